@@ -1,0 +1,35 @@
+// The graphics card's side of a frame: for the main loop, the tools and the benchmarks. Game code needs
+// draw.h.
+//
+// A frame: graphics_begin_world, Draw events; graphics_begin_post, Post Draw; graphics_begin_gui, Draw GUI;
+// graphics_end_frame. Bodies may repaint their own pictures at any time before.
+#pragma once
+#include <filesystem>
+
+struct SDL_Window;
+
+// Call before the window is made: asks SDL for the kind of OpenGL that we draw with.
+void graphics_window_hints();
+// The window needs SDL_WINDOW_OPENGL. Load the sprite data first: its pages, read from this folder, go to the
+// graphics card here. Throws std::runtime_error when the machine can't draw. Without this call nothing is
+// drawn.
+void graphics_start(SDL_Window* window, const std::filesystem::path& sprite_folder);
+// The same without any display, for tests and tools.
+void graphics_start_hidden(const std::filesystem::path& sprite_folder);
+void graphics_stop();
+bool graphics_running();
+
+void graphics_begin_world();
+void graphics_begin_post();
+void graphics_begin_gui();
+void graphics_end_frame();
+
+// The finished picture of the present frame as a PNG. Call it just before graphics_end_frame.
+bool save_picture(const std::filesystem::path& file);
+
+// What the last finished frame took.
+struct DrawCounters {
+    int draw_calls = 0, target_changes = 0, vertices = 0;
+    double milliseconds = 0;  // from the first drawing to the hand-over to the window
+};
+const DrawCounters& draw_counters();

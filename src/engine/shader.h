@@ -1,0 +1,56 @@
+// Shaders change how everything that is drawn looks, from shader_set to shader_reset. Their formulas stand in
+// src/engine/shaders/. Values belong to their shader and stay, also while another one is in use.
+//
+// Cheap to set for each single sprite, since these values travel with it: shRecolour's color, shWobble's time
+// and thres, shOutlineLight's steps and light_pos. Any other value that changes starts a new draw call.
+#pragma once
+#include <string_view>
+
+#include "engine/ids.h"
+
+inline constexpr ShaderId shRecolour{0};  // color 4: added to each texel (flashes, pulses); 0 changes nothing
+inline constexpr ShaderId shColourGrade{1};  // blackwhite 1 (1 = full colour, 0 = grey), colorM 3, colorA 3
+inline constexpr ShaderId shOutlineLight{
+    2};                                 // those three; col_light 4, col_dark 4, light_pos 2, texel_size 2,
+                                        // steps 2 (depth of the edges, width of the outline), outlCol 4
+inline constexpr ShaderId shWobble{3};  // sampler0, time, thres (0.002 to 0.008, 0 stands still)
+inline constexpr ShaderId shWave{4};    // u_amplitude, u_angle
+inline constexpr ShaderId shUnderwater{5};     // sampler0, time, thres, col 4
+inline constexpr ShaderId shWaterDisplace{6};  // displacementMap, time
+inline constexpr ShaderId shNormalLight{7};    // normalmap, lightpos 3, resolution 2, range 2
+inline constexpr ShaderId shShield{8};         // Time, Col 4, Sz 2
+inline constexpr ShaderId shPost{9};  // size 3, u_threshold, u_radius, u_amount, u_amplitude 2, u_vlight 2
+inline constexpr ShaderId shNormalMap{
+    10};  // draws normal maps: mirrored and turned ones keep facing the light
+
+void shader_set(ShaderId shader);
+void shader_reset();
+
+// A handle for a value of a shader. One for a name that the shader lacks is harmless: setting it does
+// nothing.
+struct Uniform {
+    ShaderId shader;
+    int place = -1;
+};
+Uniform shader_get_uniform(ShaderId shader, std::string_view name);
+void shader_set_uniform_f(Uniform uniform, double a, double b = 0, double c = 0, double d = 0);
+
+// What a sprite, a font or a surface is drawn from.
+struct Texture {
+    unsigned id = 0;
+    int layer = 0;
+    float texel_width = 0, texel_height = 0;
+};
+Texture sprite_get_texture(SpriteId sprite, double frame);
+Texture font_get_texture(FontId font);
+// How far one pixel of the picture reaches across its texture (which holds many pictures, at two texels a
+// pixel).
+inline double texture_get_texel_width(const Texture& texture) { return texture.texel_width; }
+inline double texture_get_texel_height(const Texture& texture) { return texture.texel_height; }
+
+// A second texture for a shader to read: noise, bumps.
+struct Sampler {
+    ShaderId shader;
+};
+Sampler shader_get_sampler_index(ShaderId shader, std::string_view name);
+void texture_set_stage(Sampler sampler, const Texture& texture);
