@@ -1,0 +1,138 @@
+#include "engine/files.h"
+
+#include <SDL.h>
+
+#include <bit>
+#include <cmath>
+#include <cstdint>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string folder = "./";
+
+fs::path utf8_path(std::string_view text) { return fs::path(std::u8string(text.begin(), text.end())); }
+
+// Names come from lists in the code, but also from profile names that players type: none may leave the
+// folder.
+std::optional<fs::path> path_of(std::string_view name) {
+    if (name.empty() || name == "." || name == ".." ||
+        name.find_first_of(std::string_view("/\\:\0", 4)) != name.npos)
+        return std::nullopt;
+    return utf8_path(data_folder()) / utf8_path(name);
+}
+}  // namespace
+
+const std::string& data_folder() { return folder; }
+
+std::string player_folder(const char* program) {
+    char* path = SDL_GetPrefPath("", program);
+    std::string result = path ? path : "./";
+    SDL_free(path);
+    return result;
+}
+
+void data_folder_set(std::string path) {
+    if (!path.empty() && path.back() != '/') path += '/';
+    std::error_code error;
+    fs::create_directories(utf8_path(path), error);
+    folder = std::move(path);
+}
+
+bool file_exists(std::string_view name) {
+    std::error_code error;
+    const auto path = path_of(name);
+    return path && fs::is_regular_file(*path, error);
+}
+
+std::optional<std::string> file_load(std::string_view name) {
+    if (!file_exists(name)) return std::nullopt;
+    std::ifstream file(*path_of(name), std::ios::binary);
+    std::string bytes((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+    if (!file && !file.eof()) return std::nullopt;
+    return bytes;
+}
+
+bool file_save(std::string_view name, std::string_view bytes) {
+    const auto path = path_of(name);
+    if (!path) return false;
+    // Written beside the old file, which it replaces only when it is complete.
+    fs::path part = *path;
+    part += ".part";
+    std::error_code error;
+    {
+        std::ofstream file(part, std::ios::binary | std::ios::trunc);
+        file.write(bytes.data(), std::streamsize(bytes.size()));
+        file.close();
+        if (!file) error = std::make_error_code(std::errc::io_error);
+    }
+    if (!error) fs::rename(part, *path, error);
+    if (!error) return true;
+    show_debug_message("could not save " + std::string(name) + ": " + error.message());
+    std::error_code ignored;
+    fs::remove(part, ignored);
+    return false;
+}
+
+bool file_delete(std::string_view name) {
+    std::error_code error;
+    const auto path = path_of(name);
+    if (path) fs::remove(*path, error);
+    return !file_exists(name);
+}
+
+// ---- buffers
+
+void BufferWriter::f32(double value) {
+    const uint32_t bits = std::bit_cast<uint32_t>(float(value));
+    for (int shift = 0; shift < 32; shift += 8) data += char(bits >> shift & 0xff);
+}
+
+void BufferWriter::text(std::string_view value) {
+    data += value.substr(0, value.find('\0'));
+    data += '\0';
+}
+
+std::optional<BufferReader> BufferReader::load(std::string_view name) {
+    auto bytes = file_load(name);
+    if (!bytes) return std::nullopt;
+    return BufferReader(std::move(*bytes));
+}
+
+double BufferReader::f32() {
+    if (data.size() - position < 4) {
+        position = data.size();
+        has_failed = true;
+        return 0;
+    }
+    uint32_t bits = 0;
+    for (int shift = 0; shift < 32; shift += 8) bits |= uint32_t(uint8_t(data[position++])) << shift;
+    const double value = std::bit_cast<float>(bits);
+    if (std::isfinite(value)) return value;
+    has_failed = true;
+    return 0;
+}
+
+int BufferReader::whole(int lowest, int highest) {
+    const double value = f32();
+    if (value >= lowest && value <= highest && value == std::floor(value)) return int(value);
+    has_failed = true;
+    return lowest;
+}
+
+std::string BufferReader::text() {
+    const size_t end = data.find('\0', position);
+    if (end == std::string::npos) {
+        position = data.size();
+        has_failed = true;
+        return {};
+    }
+    std::string value = data.substr(position, end - position);
+    position = end + 1;
+    return value;
+}

@@ -1,0 +1,79 @@
+#include "engine/input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/view.h"
+
+namespace {
+class Input : public testing::Test {
+protected:
+    void SetUp() override { input_reset(); }
+    void TearDown() override {
+        input_reset();
+        camera_reset();
+        window_area_update(gui_width, gui_height, false);
+    }
+};
+
+std::string edges(int key) {
+    input_begin_step();
+    return std::string(keyboard_check_pressed(key) ? "pressed " : "") + (keyboard_check(key) ? "held " : "") +
+           (keyboard_check_released(key) ? "released" : "");
+}
+}  // namespace
+
+TEST_F(Input, EdgesLastOneStepAndAQuickTapIsNotLost) {
+    input_key('W', true);
+    EXPECT_FALSE(keyboard_check('W')) << "nothing changes within a step";
+    EXPECT_EQ(edges('W'), "pressed held ");
+    input_key('W', true);  // the key repeats
+    EXPECT_EQ(edges('W'), "held ");
+    input_key('W', false);
+    EXPECT_EQ(edges('W'), "released");
+    EXPECT_EQ(edges('W'), "");
+
+    input_key('W', true);
+    input_key('W', false);
+    EXPECT_EQ(edges('W'), "pressed held released");
+    EXPECT_EQ(edges('W'), "");
+
+    input_key('W', true);
+    EXPECT_EQ(edges(vk::anykey), "pressed held ");
+    input_key('E', true);
+    EXPECT_EQ(edges(vk::anykey), "pressed held ") << "each key is a new press of any key";
+    input_release_all();
+    EXPECT_EQ(edges('W'), "released");
+}
+
+TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
+    for (int pad = 0; pad < gamepad_count; pad++) EXPECT_EQ(input_gamepad_connect(), pad);
+    EXPECT_EQ(input_gamepad_connect(), -1);
+    input_gamepad_button(2, gp::face1, true);
+    input_gamepad_disconnect(1);
+    input_begin_step();
+    EXPECT_TRUE(gamepad_button_check_pressed(2, gp::face1));
+    EXPECT_FALSE(gamepad_is_connected(1));
+    EXPECT_EQ(input_gamepad_connect(), 1);
+
+    input_gamepad_axis(1, gp::axislh, 0.09);
+    input_gamepad_axis(1, gp::axislv, -0.5);
+    EXPECT_EQ(gamepad_axis_value(1, gp::axislh), 0);
+    EXPECT_EQ(gamepad_axis_value(1, gp::axislv), -0.5);
+    for (const int none : {-1, 4, 1000}) {
+        input_gamepad_button(none, gp::face1, true);
+        input_gamepad_axis(none, gp::axislh, 1);
+        input_begin_step();
+        EXPECT_FALSE(gamepad_is_connected(none) || gamepad_button_check(none, gp::face1));
+        EXPECT_EQ(gamepad_axis_value(none, gp::axislh), 0);
+    }
+}
+
+TEST_F(Input, TheMouseFollowsThePictureInTheWindow) {
+    camera_set_view_pos(1000, 2000);
+    camera_set_view_size(3840, 2160);
+    window_area_update(1920, 1200, true);  // 60 black rows above and below
+    input_mouse_move(960, 60);
+    EXPECT_NEAR(device_mouse_y_to_gui(), 0, 1e-9);
+    EXPECT_NEAR(mouse_x(), 2920, 1e-9);
+    EXPECT_NEAR(mouse_y(), 2000, 1e-9);
+}
