@@ -1,0 +1,165 @@
+#include "art/lib/atlas.h"
+
+#include <stb_rect_pack.h>
+
+#include <algorithm>
+#include <cstring>
+#include <map>
+#include <stdexcept>
+
+#include "art/lib/parallel.h"
+
+namespace {
+
+constexpr int page_size = 4096;
+constexpr int bare_border =
+    4;  // bare pictures repeat their edge this far: smaller copies of the page stay clean
+
+struct Sheet {
+    PageInfo info;
+    std::vector<std::uint8_t> pixels;
+};
+
+// A picture that wants a place, and the quad that learns where it is.
+struct Parcel {
+    const PaintedFrame* frame;
+    TextureQuad* quad;
+    int border = 0;
+};
+
+void copy_pixels(Sheet& sheet, const PaintedFrame& frame, int x, int y, int border) {
+    for (int row = -border; row < frame.height + border; ++row) {
+        const std::uint8_t* from =
+            &frame.pixels[std::size_t(std::clamp(row, 0, frame.height - 1)) * frame.width * 4];
+        std::uint8_t* to = &sheet.pixels[(std::size_t(y + row) * sheet.info.width + x) * 4];
+        std::memcpy(to, from, std::size_t(frame.width) * 4);
+        for (int i = 1; i <= border; ++i) {
+            std::memcpy(to - std::ptrdiff_t(i) * 4, from, 4);
+            std::memcpy(to + std::ptrdiff_t(frame.width + i - 1) * 4,
+                        from + std::ptrdiff_t(frame.width - 1) * 4, 4);
+        }
+    }
+}
+
+void place(TextureQuad& quad, const PageInfo& page, int number, float x, float y, float width, float height) {
+    quad.page = number;
+    quad.u0 = x / float(page.width);
+    quad.v0 = y / float(page.height);
+    quad.u1 = (x + width) / float(page.width);
+    quad.v1 = (y + height) / float(page.height);
+}
+
+// Fills as few pages as possible, the last one no higher than needed.
+void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
+    while (!parcels.empty()) {
+        std::vector<stbrp_rect> places;
+        for (const Parcel& parcel : parcels)
+            places.push_back({int(places.size()), parcel.frame->width + 2 * parcel.border,
+                              parcel.frame->height + 2 * parcel.border, 0, 0, 0});
+        std::vector<stbrp_node> nodes(page_size);
+        stbrp_context context;
+        stbrp_init_target(&context, page_size, page_size, nodes.data(), int(nodes.size()));
+        stbrp_pack_rects(&context, places.data(), int(places.size()));
+
+        Sheet sheet{{page_size, 0, false}, {}};
+        for (const stbrp_rect& p : places)
+            if (p.was_packed) sheet.info.height = std::max(sheet.info.height, p.y + p.h);
+        if (sheet.info.height == 0) throw std::runtime_error("a sprite is larger than a texture page");
+        sheet.pixels.resize(std::size_t(sheet.info.width) * sheet.info.height * 4);
+
+        std::vector<Parcel> left_over;
+        for (const stbrp_rect& p : places) {
+            const Parcel& parcel = parcels[std::size_t(p.id)];
+            if (!p.was_packed) {
+                left_over.push_back(parcel);
+                continue;
+            }
+            copy_pixels(sheet, *parcel.frame, p.x + parcel.border, p.y + parcel.border, parcel.border);
+            const float inset = parcel.border > 0 ? .5f : 0.f;  // pinned to the middle of the outer texels
+            place(*parcel.quad, sheet.info, int(sheets.size()), float(p.x + parcel.border) + inset,
+                  float(p.y + parcel.border) + inset, float(parcel.frame->width) - 2 * inset,
+                  float(parcel.frame->height) - 2 * inset);
+        }
+        sheets.push_back(std::move(sheet));
+        parcels = std::move(left_over);
+    }
+}
+
+SpriteInfo describe(const SpriteRow& row, const PaintedSprite& sprite) {
+    SpriteInfo info{row.name, float(row.width), float(row.height), row.origin_x, row.origin_y};
+    info.density = row.texels_x;
+    info.shine = row.shine;
+    for (const PaintedFrame& frame : sprite) {
+        TextureQuad quad;
+        quad.left = float(frame.left) / row.texels_x - row.origin_x;
+        quad.top = float(frame.top) / row.texels_y - row.origin_y;
+        quad.right = quad.left + float(frame.width) / row.texels_x;
+        quad.bottom = quad.top + float(frame.height) / row.texels_y;
+        info.frames.push_back({quad, frame.mask});
+    }
+    return info;
+}
+
+FontInfo describe(const PaintedFont& font) {
+    FontInfo info{font.name, font.line_height, {}};
+    for (std::size_t i = 0; i < font.glyphs.size(); ++i) {
+        const PaintedFrame& glyph = font.glyphs[i];
+        TextureQuad& quad = info.glyphs[i].quad;
+        quad.left = float(glyph.left) / font.density;
+        quad.top = float(glyph.top) / font.density;
+        quad.right = float(glyph.left + glyph.width) / font.density;
+        quad.bottom = float(glyph.top + glyph.height) / font.density;
+        info.glyphs[i].advance = font.advances[i];
+    }
+    return info;
+}
+
+}  // namespace
+
+void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow>& rows,
+                const std::vector<PaintedSprite>& sprites, const std::vector<PaintedFont>& fonts) {
+    SpriteTable table;
+    std::map<std::string, int> numbers;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        numbers[rows[i].name] = int(i);
+        table.sprites.push_back(describe(rows[i], sprites[i]));
+    }
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        if (rows[i].companion.empty()) continue;
+        const auto found = numbers.find(rows[i].companion);
+        if (found == numbers.end())
+            throw std::runtime_error(rows[i].name + ": its companion " + rows[i].companion + " is no sprite");
+        table.sprites[i].companion = SpriteId{found->second};
+    }
+    for (const PaintedFont& font : fonts) table.fonts.push_back(describe(font));
+
+    // What the world shows, what lies over it, and what needs a texture of its own.
+    std::vector<Parcel> world, over_world, own;
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        for (std::size_t f = 0; f < sprites[i].size(); ++f) {
+            if (sprites[i][f].pixels.empty()) continue;
+            const Parcel parcel{&sprites[i][f], &table.sprites[i].frames[f].quad,
+                                rows[i].page == Page::bare ? bare_border : 0};
+            (rows[i].page == Page::own ? own : rows[i].folder == "ui" ? over_world : world).push_back(parcel);
+        }
+    for (std::size_t i = 0; i < fonts.size(); ++i)
+        for (std::size_t g = 0; g < fonts[i].glyphs.size(); ++g)
+            if (!fonts[i].glyphs[g].pixels.empty())
+                over_world.push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
+
+    std::vector<Sheet> sheets;
+    pack(world, sheets);
+    pack(over_world, sheets);
+    for (const Parcel& parcel : own) {
+        const PageInfo page{parcel.frame->width, parcel.frame->height, true};
+        place(*parcel.quad, page, int(sheets.size()), 0, 0, float(page.width), float(page.height));
+        sheets.push_back({page, parcel.frame->pixels});
+    }
+
+    std::filesystem::create_directories(folder);
+    parallel_for(int(sheets.size()), [&](int i) {
+        write_sprite_page(folder, sheets[std::size_t(i)].info, i, sheets[std::size_t(i)].pixels);
+    });
+    for (const Sheet& sheet : sheets) table.pages.push_back(sheet.info);
+    write_sprite_table(folder, table);
+}

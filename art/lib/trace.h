@@ -1,0 +1,10 @@
+// Finds the shape that collides in what was painted.
+#pragma once
+#include <vector>
+
+#include "art/lib/picture.h"
+#include "engine/sprite_data.h"
+
+// 1 to 4 convex polygons of up to 8 corners that cover the opaque texels, in texels from the upper left
+// corner.
+std::vector<MaskPolygon> trace(const Picture& picture);
