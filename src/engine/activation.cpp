@@ -1,0 +1,35 @@
+#include "engine/activation.h"
+
+#include <algorithm>
+
+#include "engine/room_state.h"
+
+void activate_region(const Rect& region, const std::vector<Ref<Instance>>& always_awake) {
+    RoomState& room = running_room();
+    const Instance* caller = RunningEvent::self();
+    const auto stays = [&](const Instance& instance) {
+        return region.contains(instance.position()) || &instance == caller ||
+               std::find(always_awake.begin(), always_awake.end(), Ref<Instance>(instance)) !=
+                   always_awake.end();
+    };
+    RosterWalk walk(room.by_kind[0], next_birth());
+    while (Instance* instance = walk.next()) {
+        if (!stays(*instance)) room.put_to_sleep(*instance);
+    }
+    std::vector<Instance*> woken;
+    room.sleepers.wake(region, woken);
+    for (const Ref<Instance> ref : always_awake) {
+        Instance* instance = get_alive(ref);
+        if (!instance || instance->core.life != Life::asleep) continue;
+        room.sleepers.remove(*instance);
+        woken.push_back(instance);
+    }
+    room.wake(woken);
+}
+
+void instance_activate_all() {
+    constexpr double far = 1e15;
+    std::vector<Instance*> woken;
+    running_room().sleepers.wake({-far, -far, far, far}, woken);
+    running_room().wake(woken);
+}
