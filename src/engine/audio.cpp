@@ -1,0 +1,236 @@
+#include "engine/audio.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/sound_data.h"
+#include "engine/speaker.h"
+
+struct EmitterPlace {
+    double x = 0, y = 0, z = 0;
+    Falloff falloff;
+};
+
+namespace {
+
+constexpr int heard_at_once = 64;
+
+// Below this nobody hears it. Effects reach us at a tenth of their volume at most.
+constexpr double silence = 0.0002;
+
+// The listener stands this far above the ground, so that what passes close by does not jump from ear to ear.
+constexpr double listener_height = 300;
+
+struct PlayingSound {
+    uint32_t generation = 0;
+    bool alive = false, loop = false, placed = false;
+    SoundId sound;
+    double gain = 1, pitch = 1;
+    double position = 0, length = 0;        // seconds of the sound
+    const EmitterPlace* emitter = nullptr;  // null: `place`
+    EmitterPlace place;
+
+    int source = -1;      // of the speaker
+    double loudness = 0;  // where the listener is
+
+    const EmitterPlace& where() const { return emitter ? *emitter : place; }
+};
+
+struct {
+    SoundData sounds;
+    std::unique_ptr<Speaker> speaker;
+    std::vector<PlayingSound> voices;
+    std::vector<int> free_slots;
+    EmitterPlace listener;
+    double until_retry = 0;  // seconds until a lost sound card is looked for again
+    int heard = 0;
+} audio;
+
+PlayingSound* find(Voice voice) {
+    if (voice.slot < 0 || voice.slot >= int(audio.voices.size())) return nullptr;
+    PlayingSound& found = audio.voices[voice.slot];
+    return found.alive && found.generation == voice.generation ? &found : nullptr;
+}
+
+// Also true for what is not a number.
+bool below(double value, double limit) { return !(value >= limit); }
+double sound_gain(double gain) { return below(gain, 0) ? 0 : gain; }
+double sound_pitch(double pitch) {
+    return below(pitch, 0.01) ? 0.01 : pitch;
+}  // engines at rest and in reverse
+
+Voice start(PlayingSound voice, SoundId sound, bool loop, double gain, double pitch) {
+    voice.length = audio.sounds.info(sound).seconds();
+    if (voice.length <= 0) return {};
+    voice.alive = true;
+    voice.sound = sound;
+    voice.loop = loop;
+    voice.gain = sound_gain(gain);
+    voice.pitch = sound_pitch(pitch);
+    if (audio.free_slots.empty()) {
+        audio.free_slots.push_back(int(audio.voices.size()));
+        audio.voices.emplace_back();
+    }
+    const int slot = audio.free_slots.back();
+    audio.free_slots.pop_back();
+    voice.generation = audio.voices[slot].generation + 1;
+    audio.voices[slot] = voice;
+    return {slot, voice.generation};
+}
+
+void end(PlayingSound& voice) {
+    if (voice.source >= 0) audio.speaker->stop(voice.source);
+    voice.source = -1;
+    voice.alive = false;
+    audio.free_slots.push_back(int(&voice - audio.voices.data()));
+}
+
+double loudness(const PlayingSound& voice) {
+    if (!voice.placed) return voice.gain;
+    const EmitterPlace& from = voice.where();
+    const double distance =
+        std::hypot(from.x - audio.listener.x, from.y - audio.listener.y, from.z - audio.listener.z);
+    const double range = std::max(from.falloff.silent - from.falloff.full, 1.0);
+    return voice.gain * std::clamp(1 - (distance - from.falloff.full) / range, 0.0, 1.0);
+}
+
+// Gives the speaker's sources to the loudest voices. What is heard keeps its source against others that are
+// hardly louder, and a loop against a shot that is soon over.
+void hand_out_sources() {
+    static std::vector<PlayingSound*> wanted;
+    wanted.clear();
+    for (PlayingSound& voice : audio.voices) {
+        if (!voice.alive) continue;
+        voice.loudness = loudness(voice);
+        if (voice.loudness > silence) {
+            wanted.push_back(&voice);
+        } else if (voice.source >= 0) {
+            audio.speaker->stop(voice.source);
+            voice.source = -1;
+        }
+    }
+    const auto worth = [](const PlayingSound* voice) {
+        return voice->loudness * (voice->source >= 0 ? 1.5 : 1) * (voice->loop ? 2 : 1);
+    };
+    if (wanted.size() > heard_at_once) {
+        std::ranges::nth_element(wanted, wanted.begin() + heard_at_once, std::greater(), worth);
+        for (auto loser = wanted.begin() + heard_at_once; loser != wanted.end(); ++loser) {
+            if ((*loser)->source >= 0) audio.speaker->stop((*loser)->source);
+            (*loser)->source = -1;
+        }
+        wanted.resize(heard_at_once);
+    }
+    audio.heard = int(wanted.size());
+    for (PlayingSound* voice : wanted) {
+        if (voice->source < 0)
+            voice->source = audio.speaker->start(voice->sound, voice->loop, voice->position);
+        if (voice->source < 0) continue;
+        Speaker::Direction from;
+        if (voice->placed) {  // up and down on the screen both lie ahead: ears tell left from right
+            from.right = voice->where().x - audio.listener.x;
+            from.ahead = std::hypot(voice->where().y - audio.listener.y, listener_height);
+        }
+        audio.speaker->set(voice->source, voice->loudness, voice->pitch, from);
+    }
+}
+
+// Headphones get unplugged. The loops come back on whatever card is there now.
+void return_to_card(double seconds) {
+    for (PlayingSound& voice : audio.voices) voice.source = -1;
+    audio.until_retry -= seconds;
+    if (audio.until_retry > 0) return;
+    audio.until_retry = 5;
+    audio.speaker.reset();
+    audio.speaker = std::make_unique<Speaker>(audio.sounds, false);
+}
+
+}  // namespace
+
+void EmitterRelease::operator()(EmitterPlace* place) const {
+    for (PlayingSound& voice : audio.voices)
+        if (voice.alive && voice.emitter == place) end(voice);
+    delete place;
+}
+
+Emitter audio_emitter_create(Falloff falloff) { return Emitter(new EmitterPlace{.falloff = falloff}); }
+void audio_emitter_falloff(const Emitter& emitter, Falloff falloff) {
+    if (emitter) emitter->falloff = falloff;
+}
+void audio_emitter_position(const Emitter& emitter, double x, double y, double z) {
+    if (emitter) *emitter = {x, y, z, emitter->falloff};
+}
+
+Voice audio_play_sound(SoundId sound, bool loop, double gain, double pitch) {
+    return start({}, sound, loop, gain, pitch);
+}
+Voice audio_play_sound_at(SoundId sound, double x, double y, double z, Falloff falloff, bool loop,
+                          double gain, double pitch) {
+    return start({.placed = true, .place = {x, y, z, falloff}}, sound, loop, gain, pitch);
+}
+Voice audio_play_sound_on(const Emitter& emitter, SoundId sound, bool loop, double gain, double pitch) {
+    if (!emitter) return {};
+    return start({.placed = true, .emitter = emitter.get()}, sound, loop, gain, pitch);
+}
+
+bool audio_is_playing(Voice voice) { return find(voice) != nullptr; }
+void audio_stop_sound(Voice voice) {
+    if (PlayingSound* found = find(voice)) end(*found);
+}
+void audio_sound_gain(Voice voice, double gain) {
+    if (PlayingSound* found = find(voice)) found->gain = sound_gain(gain);
+}
+void audio_sound_pitch(Voice voice, double pitch) {
+    if (PlayingSound* found = find(voice)) found->pitch = sound_pitch(pitch);
+}
+void audio_stop_all() {
+    for (PlayingSound& voice : audio.voices)
+        if (voice.alive) end(voice);
+}
+
+void audio_listener_position(double x, double y, double z) { audio.listener = {x, y, z, {}}; }
+
+void audio_start(const std::string& sound_file, Speakers speakers) {
+    audio_stop();
+    if (!audio.sounds.open(sound_file)) show_debug_message("no sounds: " + audio.sounds.error());
+    if (speakers == Speakers::none) return;
+    audio.speaker = std::make_unique<Speaker>(audio.sounds, speakers == Speakers::memory);
+    if (audio.speaker->works()) return;
+    show_debug_message("no sound card: the game goes on in silence");
+    audio.speaker.reset();
+}
+
+void audio_stop() {
+    audio_stop_all();
+    audio.speaker.reset();
+}
+
+void audio_step(double seconds) {
+    if (audio.speaker && !audio.speaker->works()) return_to_card(seconds);
+    if (audio.speaker && audio.speaker->works()) {
+        audio.speaker->begin_changes();
+        hand_out_sources();
+        audio.speaker->end_changes();
+    }
+    for (PlayingSound& voice : audio.voices) {
+        if (!voice.alive) continue;
+        voice.position += seconds * voice.pitch;
+        if (voice.position < voice.length) continue;
+        if (voice.loop) {
+            voice.position = std::fmod(voice.position, voice.length);
+        } else {
+            // The card may be a little behind the game: the last bit plays out by itself.
+            if (voice.source >= 0) audio.speaker->let_go(voice.source);
+            voice.source = -1;
+            end(voice);
+        }
+    }
+}
+
+AudioCounters audio_counters() {
+    return {int(audio.voices.size() - audio.free_slots.size()), audio.speaker ? audio.heard : 0};
+}
+
+std::vector<float> audio_mix(int frames) {
+    return audio.speaker ? audio.speaker->mix(frames) : std::vector<float>(size_t(frames) * 2);
+}

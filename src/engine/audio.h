@@ -1,0 +1,70 @@
+// Sounds, music, and the places they come from.
+//
+// A started sound is a voice. It lives by the game's own time, step by step, whether a sound card plays it or
+// not: so the game runs the same with and without one. Of all voices the 64 loudest are heard; a loop that
+// was out of earshot comes back by itself. A voice that is over stays over for ever: asking for it is
+// harmless.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/ids.h"
+
+struct Voice {
+    int slot = -1;
+    uint32_t generation = 0;
+    friend bool operator==(Voice, Voice) = default;
+};
+
+// Full volume up to `full` pixels from the listener, then fading evenly to nothing at `silent`.
+struct Falloff {
+    double full = 200, silent = 1500;
+};
+
+// A place that moves and carries sounds: one for each person and vehicle. Whoever holds it owns it; when it
+// is freed or goes away, its sounds stop. An empty one plays nothing.
+struct EmitterPlace;
+struct EmitterRelease {
+    void operator()(EmitterPlace* place) const;
+};
+using Emitter = std::unique_ptr<EmitterPlace, EmitterRelease>;
+
+Emitter audio_emitter_create(Falloff falloff = {});
+void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);
+void audio_emitter_position(const Emitter& emitter, double x, double y, double z = 0);
+inline bool audio_emitter_exists(const Emitter& emitter) { return emitter != nullptr; }
+inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }
+
+// Everywhere, at a fixed point, or on an emitter. Gain 0 plays on in silence; any pitch is taken.
+Voice audio_play_sound(SoundId sound, bool loop = false, double gain = 1, double pitch = 1);
+Voice audio_play_sound_at(SoundId sound, double x, double y, double z, Falloff falloff, bool loop = false,
+                          double gain = 1, double pitch = 1);
+Voice audio_play_sound_on(const Emitter& emitter, SoundId sound, bool loop = false, double gain = 1,
+                          double pitch = 1);
+
+bool audio_is_playing(Voice voice);
+void audio_stop_sound(Voice voice);
+void audio_sound_gain(Voice voice, double gain);
+void audio_sound_pitch(Voice voice, double pitch);
+void audio_stop_all();
+
+void audio_listener_position(double x, double y, double z = 0);
+
+// ---- For the main loop
+
+enum class Speakers {
+    none,    // every sound lives its time unheard
+    card,    // what the player hears; none if there is no sound card
+    memory,  // mixed only on request, for tests
+};
+void audio_start(const std::string& sound_file, Speakers speakers);
+void audio_stop();
+void audio_step(double seconds);  // once a step: time passes, and what is heard follows the game
+
+struct AudioCounters {
+    int voices = 0, heard = 0;
+};
+AudioCounters audio_counters();
+std::vector<float> audio_mix(int frames);  // the next samples of Speakers::memory, left and right in turn

@@ -1,0 +1,222 @@
+#include "engine/speaker.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <optional>
+#include <random>
+
+#include "engine/log.h"
+
+namespace {
+
+// The game plays effects at a tenth and music at a fifth of full volume, so that loud moments have room. This
+// lifts all of it back; the limiter behind it catches the peaks.
+constexpr float listener_gain = 10;
+
+// A few more than are ever heard at once, for those that play out or fade.
+constexpr int source_count = 80;
+
+// Long sounds are read ahead by up to four seconds, so that music survives the making of a world.
+constexpr int chunk_frames = sound_rate / 2, chunk_count = 8;
+
+struct LongSound {
+    SoundStream stream;
+    std::array<ALuint, chunk_count> chunks{};
+    std::vector<ALuint> empty;
+    int channels = 1, frames = 0, left = 0;
+    bool loop = false;
+};
+
+struct Source {
+    enum class State { free, playing, playing_out, fading } state = State::free;
+    ALuint name = 0;
+    std::optional<LongSound> long_sound;
+};
+
+ALenum format_of(int channels) { return channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
+
+}  // namespace
+
+struct Speaker::Device {
+    const SoundData& sounds;
+    ALCdevice* card = nullptr;
+    ALCcontext* context = nullptr;
+    bool in_memory = false;
+    std::array<Source, source_count> sources;
+    std::map<std::pair<int, int>, ALuint> buffers;  // of short sounds, by sound and take
+    std::minstd_rand takes{1};
+    int last_take = -1;
+
+    explicit Device(const SoundData& data) : sounds(data) {}
+
+    ALuint buffer(SoundId sound, const SoundInfo& info) {
+        // Any take but the last one, so that steps and shots do not repeat themselves.
+        int take = int(takes() % unsigned(info.takes));
+        if (take == last_take) take = (take + 1) % info.takes;
+        last_take = take;
+        const auto [entry, is_new] = buffers.try_emplace({sound.index, take}, 0);
+        if (is_new) {
+            const std::vector<int16_t> samples = sounds.load(sound, take);
+            alGenBuffers(1, &entry->second);
+            alBufferData(entry->second, format_of(info.channels), samples.data(), ALsizei(samples.size() * 2),
+                         sound_rate);
+        }
+        return entry->second;
+    }
+
+    // Reads the next piece of a long sound into an empty chunk.
+    void feed(Source& source) {
+        LongSound& sound = *source.long_sound;
+        if (sound.empty.empty()) return;
+        if (sound.left == 0 && sound.loop) {
+            sound.stream.rewind();
+            sound.left = sound.frames;
+        }
+        std::vector<int16_t> samples(size_t(chunk_frames * sound.channels));
+        const int frames = sound.stream.read(samples.data(), std::min(chunk_frames, sound.left));
+        sound.left -= frames;
+        if (frames == 0) return;
+        const ALuint chunk = sound.empty.back();
+        sound.empty.pop_back();
+        alBufferData(chunk, format_of(sound.channels), samples.data(), frames * sound.channels * 2,
+                     sound_rate);
+        alSourceQueueBuffers(source.name, 1, &chunk);
+    }
+
+    void free(Source& source) {
+        alSourceStop(source.name);
+        alSourcei(source.name, AL_BUFFER, 0);
+        if (source.long_sound) alDeleteBuffers(chunk_count, source.long_sound->chunks.data());
+        source.long_sound.reset();
+        source.state = Source::State::free;
+    }
+
+    void refresh(Source& source) {
+        if (source.state == Source::State::free) return;
+        if (source.state == Source::State::fading) return free(source);
+        ALint state = 0;
+        alGetSourcei(source.name, AL_SOURCE_STATE, &state);
+        if (source.long_sound) {
+            ALint played = 0, queued = 0;
+            alGetSourcei(source.name, AL_BUFFERS_PROCESSED, &played);
+            for (; played > 0; played--) {
+                ALuint chunk = 0;
+                alSourceUnqueueBuffers(source.name, 1, &chunk);
+                source.long_sound->empty.push_back(chunk);
+            }
+            feed(source);
+            alGetSourcei(source.name, AL_BUFFERS_QUEUED, &queued);
+            if (queued > 0 && state != AL_PLAYING) {  // the game stood still for too long
+                alSourcePlay(source.name);
+                state = AL_PLAYING;
+            }
+        }
+        if (state != AL_PLAYING && source.state == Source::State::playing_out) free(source);
+    }
+};
+
+Speaker::Speaker(const SoundData& sounds, bool in_memory) : device(std::make_unique<Device>(sounds)) {
+    device->in_memory = in_memory;
+    device->card = in_memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!device->card) return;
+    std::vector<ALCint> wishes = {ALC_FREQUENCY, sound_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (in_memory)
+        wishes.insert(wishes.end(),
+                      {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    wishes.push_back(0);
+    device->context = alcCreateContext(device->card, wishes.data());
+    if (!device->context || !alcMakeContextCurrent(device->context)) {
+        show_debug_message("the sound card does not answer");
+        return;
+    }
+    alDistanceModel(AL_NONE);
+    alListenerf(AL_GAIN, listener_gain);
+    for (Source& source : device->sources) {
+        alGenSources(1, &source.name);
+        alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(source.name, AL_MAX_GAIN, 1000);
+    }
+}
+
+Speaker::~Speaker() {
+    if (device->context) {
+        for (Source& source : device->sources) {
+            device->free(source);
+            alDeleteSources(1, &source.name);
+        }
+        for (const auto& [key, buffer] : device->buffers) alDeleteBuffers(1, &buffer);
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(device->context);
+    }
+    if (device->card) alcCloseDevice(device->card);
+}
+
+bool Speaker::works() const {
+    if (!device->context) return false;
+    if (device->in_memory || !alcIsExtensionPresent(device->card, "ALC_EXT_disconnect")) return true;
+    ALCint connected = ALC_TRUE;
+    alcGetIntegerv(device->card, ALC_CONNECTED, 1, &connected);
+    return connected == ALC_TRUE;
+}
+
+int Speaker::start(SoundId sound, bool loop, double seconds) {
+    const SoundInfo info = device->sounds.info(sound);
+    const auto found = std::ranges::find(device->sources, Source::State::free, &Source::state);
+    if (!device->context || found == device->sources.end() || info.frames == 0) return -1;
+    Source& source = *found;
+    source.state = Source::State::playing;
+    if (info.stream) {
+        LongSound& piece = source.long_sound.emplace();
+        piece.stream = SoundStream(device->sounds, sound);
+        piece.channels = info.channels;
+        piece.frames = piece.left = info.frames;
+        piece.loop = loop;
+        alGenBuffers(chunk_count, piece.chunks.data());
+        piece.empty.assign(piece.chunks.begin(), piece.chunks.end());
+        device->feed(source);
+    } else {
+        alSourcei(source.name, AL_BUFFER, ALint(device->buffer(sound, info)));
+        if (seconds > 0) alSourcef(source.name, AL_SEC_OFFSET, float(seconds));
+    }
+    alSourcei(source.name, AL_LOOPING, loop && !info.stream);
+    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, info.channels == 2);
+    alSourcef(source.name, AL_GAIN, 0);
+    alSourcePlay(source.name);
+    return int(found - device->sources.begin());
+}
+
+void Speaker::let_go(int source) { device->sources[source].state = Source::State::playing_out; }
+
+void Speaker::stop(int source) {
+    alSourcef(device->sources[source].name, AL_GAIN, 0);  // the mixer glides there; freed a step later
+    device->sources[source].state = Source::State::fading;
+}
+
+void Speaker::set(int source, double gain, double pitch, Direction from) {
+    const ALuint name = device->sources[source].name;
+    alSourcef(name, AL_GAIN, float(gain));
+    alSourcef(name, AL_PITCH, float(pitch));
+    alSource3f(name, AL_POSITION, float(from.right), 0, float(-from.ahead));
+}
+
+void Speaker::begin_changes() {
+    if (!device->context) return;
+    for (Source& source : device->sources) device->refresh(source);
+    alcSuspendContext(device->context);
+}
+
+void Speaker::end_changes() {
+    if (device->context) alcProcessContext(device->context);
+}
+
+std::vector<float> Speaker::mix(int frames) {
+    std::vector<float> samples(size_t(frames) * 2);
+    if (device->context && device->in_memory) alcRenderSamplesSOFT(device->card, samples.data(), frames);
+    return samples;
+}

@@ -1,0 +1,130 @@
+#include "engine/audio.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+
+#include "engine/sound_data.h"
+
+namespace {
+
+constexpr SoundId shot{0}, loop{1}, music{2};
+constexpr int step_frames = sound_rate / 60;
+
+// A shot of half a second, a loop of one second, both 440 Hz, and a long piece of three seconds, packed.
+void write_sounds(const std::string& path) {
+    const int frames[] = {sound_rate / 2, sound_rate, 3 * sound_rate};
+    std::string samples;
+    SoundFileEntry entries[3];
+    for (int i = 0; i < 3; i++) {
+        const size_t start = samples.size();
+        for (int n = 0; i < 2 && n < frames[i]; n++) {
+            const auto value = int16_t(1000 * std::sin(n * 440 * 2 * M_PI / sound_rate));
+            samples.append(reinterpret_cast<const char*>(&value), 2);
+        }
+        for (int n = 0; i == 2 && n < frames[i]; n += PackedBlock::samples)  // a square wave of 750 Hz
+            samples += '\x08' + std::string(8, '\xcc') + std::string(8, '\x44');
+        entries[i] = {uint32_t(frames[i]),
+                      1,
+                      1,
+                      i == 0   ? 0u
+                      : i == 1 ? 1u
+                               : 3u,
+                      uint32_t(sizeof(SoundFileHead) + sizeof entries + start),
+                      uint32_t(samples.size() - start)};
+    }
+    std::ofstream file(path, std::ios::binary);
+    const SoundFileHead head{.count = 3};
+    file.write(reinterpret_cast<const char*>(&head), sizeof head);
+    file.write(reinterpret_cast<const char*>(entries), sizeof entries);
+    file << samples;
+}
+
+struct Loudness {
+    double left = 0, right = 0;
+    double both() const { return left + right; }
+};
+
+class Audio : public testing::Test {
+protected:
+    const std::string file =
+        std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".dat";
+
+    void SetUp() override {
+        write_sounds(file);
+        audio_start(file, Speakers::memory);
+        audio_listener_position(0, 0);
+    }
+    void TearDown() override {
+        audio_stop();
+        std::remove(file.c_str());
+    }
+    // Plays on and measures the last step.
+    Loudness listen(int steps) {
+        Loudness loudness;
+        for (int i = 0; i < steps; i++) {
+            audio_step(1 / 60.0);
+            const std::vector<float> heard = audio_mix(step_frames);
+            loudness = {};
+            for (int n = 0; n < step_frames; n++) {
+                loudness.left += std::abs(heard[n * 2]) / step_frames;
+                loudness.right += std::abs(heard[n * 2 + 1]) / step_frames;
+            }
+        }
+        return loudness;
+    }
+};
+
+}  // namespace
+
+TEST_F(Audio, AVoiceLivesAsLongAsItsSoundAndNeverComesBack) {
+    const Voice first = audio_play_sound(shot, false, 0);
+    for (int i = 0; i < 29; i++) audio_step(1 / 60.0);
+    EXPECT_TRUE(audio_is_playing(first)) << "silent, but not over";
+    for (int i = 0; i < 2; i++) audio_step(1 / 60.0);
+    EXPECT_FALSE(audio_is_playing(first));
+
+    const Voice second = audio_play_sound(loop, true, 0.1, -3);
+    audio_stop_sound(first);
+    audio_sound_gain(first, 1);
+    EXPECT_TRUE(audio_is_playing(second)) << "an old voice has no power over the one in its place";
+    for (int i = 0; i < 600; i++) audio_step(1 / 60.0);
+    EXPECT_TRUE(audio_is_playing(second));
+    audio_stop_all();
+    EXPECT_FALSE(audio_is_playing(second));
+    EXPECT_FALSE(audio_is_playing(audio_play_sound({})));
+}
+
+TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
+    Emitter car = audio_emitter_create({250, 1500});
+    const Voice engine = audio_play_sound_on(car, loop, true, 0.1);
+    const double near = listen(10).both();
+    ASSERT_GT(near, 0.001);
+    audio_emitter_position(car, 200, 0);
+    const Loudness right = listen(10);
+    EXPECT_GT(right.right, right.left * 1.3);
+    audio_emitter_position(car, 0, 875);  // half way out
+    EXPECT_NEAR(listen(10).both() / near, 0.5, 0.05);
+    audio_emitter_position(car, -1600, 0);
+    EXPECT_EQ(listen(10).both(), 0);
+    EXPECT_TRUE(audio_is_playing(engine));
+    audio_emitter_position(car, 0, 0);
+    EXPECT_NEAR(listen(10).both() / near, 1, 0.05) << "the loop comes back";
+    audio_emitter_free(car);
+    EXPECT_FALSE(audio_is_playing(engine));
+    EXPECT_EQ(listen(10).both(), 0);
+    EXPECT_FALSE(audio_is_playing(audio_play_sound_on(car, loop, true)));
+}
+
+TEST_F(Audio, MusicGoesOnThroughACrowdOfShots) {
+    audio_play_sound(music, true, 0.2);
+    const double alone = listen(10).both();
+    ASSERT_GT(alone, 0.001);
+    for (int i = 0; i < 300; i++) audio_play_sound(shot, false, 0.05);
+    listen(1);
+    EXPECT_EQ(audio_counters().voices, 301);
+    EXPECT_EQ(audio_counters().heard, 64);
+    EXPECT_LT(listen(20).both(), 2.01) << "the limiter holds";
+    EXPECT_NEAR(listen(300).both() / alone, 1, 0.1) << "past the end of the piece, into its next round";
+}
