@@ -22,6 +22,7 @@ struct Vec2 {
 struct Rect {
     double left = 0, top = 0, right = 0, bottom = 0;
     constexpr Rect grown(double by) const { return {left - by, top - by, right + by, bottom + by}; }
+    constexpr Rect moved(Vec2 by) const { return {left + by.x, top + by.y, right + by.x, bottom + by.y}; }
     constexpr bool contains(Vec2 p) const {  // border included
         return p.x >= left && p.x <= right && p.y >= top && p.y <= bottom;
     }
