@@ -37,6 +37,16 @@ std::string player_folder(const char* program) {
     return result;
 }
 
+const std::string& program_data_folder() {
+    static const std::string path = [] {
+        char* base = SDL_GetBasePath();
+        const std::string result = std::string(base ? base : "./") + "data/";
+        SDL_free(base);
+        return result;
+    }();
+    return path;
+}
+
 void data_folder_set(std::string path) {
     if (!path.empty() && path.back() != '/') path += '/';
     std::error_code error;

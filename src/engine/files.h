@@ -18,6 +18,8 @@ const std::string& data_folder();
 void data_folder_set(std::string path);          // made if it is missing
 std::string player_folder(const char* program);  // where this system keeps a program's files
 
+const std::string& program_data_folder();  // pictures and sounds that came with the program
+
 // Numbers as 4-byte floats (whole ones below 16777216 survive exactly) and texts, one after the other.
 class BufferWriter {
 public:

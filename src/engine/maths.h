@@ -98,7 +98,7 @@ constexpr double clamp(double value, double low, double high) {  // with low > h
     const double raised = value > low ? value : low;
     return raised < high ? raised : high;
 }
-constexpr double lerp(double a, double b, double amount) { return a + (b - a) * amount; }
+using std::lerp;  // lerp(a, b, amount), also outside 0 to 1
 constexpr double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 double round_even(double value);  // halves go to the even number
 constexpr bool point_in_rectangle(double px, double py, double x1, double y1, double x2, double y2) {

@@ -1,0 +1,124 @@
+#include "engine/game_loop.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+#include "engine/audio.h"
+#include "engine/draw.h"
+#include "engine/files.h"
+#include "engine/frame.h"
+#include "engine/graphics.h"
+#include "engine/input.h"
+#include "engine/instance.h"
+#include "engine/maths.h"
+#include "engine/room.h"
+#include "engine/sprite_data.h"
+#include "engine/window.h"
+
+namespace {
+
+long steps = 0;
+double milliseconds = 0;
+FrameTimes times;
+bool overlay = false;
+
+double seconds_now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+
+void draw_overlay() {
+    char text[200];
+    std::snprintf(
+        text, sizeof text,
+        "%.0f fps possible   step %.2f ms   draw %.2f ms   %d draw calls   %d instances awake   %d voices, "
+        "%d heard",
+        fps_real(), times.step, times.draw, draw_counters().draw_calls, instance_number<Instance>(),
+        audio_counters().voices, audio_counters().heard);
+    draw_set_font(FontId{0});
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_set_alpha(0.6);
+    draw_set_colour(c_black);
+    draw_rectangle(0, 0, string_width(text) + 20, string_height(text) + 8, false);
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+    draw_text(10, 4, text);
+}
+
+}  // namespace
+
+void game_load(bool use_sound_card) {
+    load_sprite_data(program_data_folder());
+    audio_start(program_data_folder() + "sounds.dat", use_sound_card ? Speakers::card : Speakers::none);
+}
+
+void game_run() {
+    Pacer pacer;
+    while (!game_ended()) {
+        if (!window_listen()) game_end();
+        const int updates = pacer.updates_due(seconds_now(), room_speed, window_pace());
+        for (int i = 0; i < updates; i++)
+            if (!game_step()) return;
+        if (updates > 0) {
+            game_draw();
+        } else {
+            const double wait = pacer.wait(seconds_now(), room_speed);
+            if (wait > 0.0015) SDL_Delay(Uint32(wait * 1000 - 0.5));
+        }
+    }
+}
+
+bool game_step() {
+    if (game_ended()) return false;
+    const double start = seconds_now();
+    const double length = 1.0 / room_speed;
+    input_begin_step();
+    frame_update();
+    audio_step(length);
+    steps++;
+    milliseconds += length * 1000;
+    times.step = (seconds_now() - start) * 1000;
+    return !game_ended();
+}
+
+bool game_draw(const char* saved_as) {
+    if (!graphics_running()) return false;
+    const double start = seconds_now();
+    const Random chance = game_random();  // a drawing that rolls dice must not change the game
+    if (frame_draw(DrawPhase::bodies)) {
+        graphics_begin_world();
+        if (frame_draw(DrawPhase::world)) {
+            graphics_begin_post();
+            if (frame_draw(DrawPhase::post)) {
+                graphics_begin_gui();
+                frame_draw(DrawPhase::gui);
+                if (overlay) draw_overlay();
+            }
+        }
+    }
+    const bool saved = !saved_as || save_picture(saved_as);
+    graphics_end_frame();
+    game_random() = chance;
+    times.draw = (seconds_now() - start) * 1000;
+    return saved;
+}
+
+long step_count() { return steps; }
+double current_time() { return milliseconds; }
+const FrameTimes& frame_times() { return times; }
+double fps_real() { return 1000 / std::max(times.step + times.draw, 0.001); }
+void show_debug_overlay(bool on) { overlay = on; }
+
+int Pacer::updates_due(double now, double room_speed, double pace) {
+    const double length = 1 / room_speed;
+    if (last < 0) last = now - length;
+    const bool held_back = std::abs(pace - room_speed) < room_speed * 0.02;
+    const double late = (now - last) / length;
+    const int due = int(held_back ? std::round(late) : late + 1e-9);
+    if (due == 0) return 0;
+    last = held_back || due > most_updates ? now : last + due * length;
+    return std::min(due, most_updates);
+}
+
+double Pacer::wait(double now, double room_speed) const { return last + 1 / room_speed - now; }

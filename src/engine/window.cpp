@@ -1,0 +1,304 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+#include <string>
+
+#include "engine/files.h"
+#include "engine/graphics.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/view.h"
+
+namespace {
+
+SDL_Window* window = nullptr;
+
+// ---- keyboard. Keys count by their place, so that W A S D lie together on every keyboard.
+
+std::array<bool, SDL_NUM_SCANCODES> keys_down{};
+
+int key_code(int code) {
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return 'A' + code - SDL_SCANCODE_A;
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return '1' + code - SDL_SCANCODE_1;
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return vk::f1 + code - SDL_SCANCODE_F1;
+    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9)
+        return vk::numpad0 + 1 + code - SDL_SCANCODE_KP_1;
+    switch (code) {
+        case SDL_SCANCODE_0:
+            return '0';
+        case SDL_SCANCODE_KP_0:
+            return vk::numpad0;
+        case SDL_SCANCODE_BACKSPACE:
+            return vk::backspace;
+        case SDL_SCANCODE_TAB:
+            return vk::tab;
+        case SDL_SCANCODE_RETURN:
+        case SDL_SCANCODE_KP_ENTER:
+            return vk::enter;
+        case SDL_SCANCODE_LSHIFT:
+        case SDL_SCANCODE_RSHIFT:
+            return vk::shift;
+        case SDL_SCANCODE_LCTRL:
+        case SDL_SCANCODE_RCTRL:
+            return vk::control;
+        case SDL_SCANCODE_LALT:
+        case SDL_SCANCODE_RALT:
+            return vk::alt;
+        case SDL_SCANCODE_PAUSE:
+            return vk::pause;
+        case SDL_SCANCODE_ESCAPE:
+            return vk::escape;
+        case SDL_SCANCODE_SPACE:
+            return vk::space;
+        case SDL_SCANCODE_PAGEUP:
+            return vk::pageup;
+        case SDL_SCANCODE_PAGEDOWN:
+            return vk::pagedown;
+        case SDL_SCANCODE_END:
+            return vk::end;
+        case SDL_SCANCODE_HOME:
+            return vk::home;
+        case SDL_SCANCODE_LEFT:
+            return vk::left;
+        case SDL_SCANCODE_UP:
+            return vk::up;
+        case SDL_SCANCODE_RIGHT:
+            return vk::right;
+        case SDL_SCANCODE_DOWN:
+            return vk::down;
+        case SDL_SCANCODE_INSERT:
+            return vk::insert;
+        case SDL_SCANCODE_DELETE:
+            return vk::del;
+        case SDL_SCANCODE_KP_MULTIPLY:
+            return vk::multiply;
+        case SDL_SCANCODE_KP_PLUS:
+            return vk::add;
+        case SDL_SCANCODE_KP_MINUS:
+            return vk::subtract;
+        case SDL_SCANCODE_KP_PERIOD:
+            return vk::decimal;
+        case SDL_SCANCODE_KP_DIVIDE:
+            return vk::divide;
+        default:
+            return 0;  // has no name, yet counts as "any key"
+    }
+}
+
+void hear_key(SDL_Scancode code, bool down) {
+    keys_down[code] = down;
+    const int key = key_code(code);
+    // Two keys may mean the same, like both Shifts: it is up when the last of them is.
+    for (int other = 0; other < SDL_NUM_SCANCODES && !down; other++)
+        down = keys_down[other] && key_code(other) == key;
+    input_key(key, down);
+}
+
+// ---- gamepads
+
+std::array<SDL_GameController*, gamepad_count> gamepads{};
+
+int number_of(SDL_JoystickID id) {
+    for (int pad = 0; pad < gamepad_count; pad++)
+        if (gamepads[pad] && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepads[pad])) == id)
+            return pad;
+    return -1;
+}
+
+// Also takes in a fifth one that was waiting until another left.
+void connect_gamepads() {
+    for (int device = 0; device < SDL_NumJoysticks(); device++) {
+        if (!SDL_IsGameController(device) || number_of(SDL_JoystickGetDeviceInstanceID(device)) >= 0)
+            continue;
+        SDL_GameController* controller = SDL_GameControllerOpen(device);
+        const int pad = controller ? input_gamepad_connect() : -1;
+        if (pad >= 0)
+            gamepads[pad] = controller;
+        else if (controller)
+            SDL_GameControllerClose(controller);
+    }
+}
+
+void disconnect_gamepad(int pad) {
+    if (pad < 0) return;
+    SDL_GameControllerClose(gamepads[pad]);
+    gamepads[pad] = nullptr;
+    input_gamepad_disconnect(pad);
+}
+
+int button_code(int button) {
+    switch (button) {
+        case SDL_CONTROLLER_BUTTON_A:
+            return gp::face1;
+        case SDL_CONTROLLER_BUTTON_B:
+            return gp::face2;
+        case SDL_CONTROLLER_BUTTON_X:
+            return gp::face3;
+        case SDL_CONTROLLER_BUTTON_Y:
+            return gp::face4;
+        case SDL_CONTROLLER_BUTTON_LEFTSHOULDER:
+            return gp::shoulderl;
+        case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER:
+            return gp::shoulderr;
+        case SDL_CONTROLLER_BUTTON_BACK:
+            return gp::select;
+        case SDL_CONTROLLER_BUTTON_START:
+            return gp::start;
+        case SDL_CONTROLLER_BUTTON_LEFTSTICK:
+            return gp::stickl;
+        case SDL_CONTROLLER_BUTTON_RIGHTSTICK:
+            return gp::stickr;
+        case SDL_CONTROLLER_BUTTON_DPAD_UP:
+            return gp::padu;
+        case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+            return gp::padd;
+        case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+            return gp::padl;
+        case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+            return gp::padr;
+        default:
+            return 0;
+    }
+}
+
+void hear_axis(int pad, int axis, double value) {
+    switch (axis) {
+        case SDL_CONTROLLER_AXIS_LEFTX:
+            return input_gamepad_axis(pad, gp::axislh, value);
+        case SDL_CONTROLLER_AXIS_LEFTY:
+            return input_gamepad_axis(pad, gp::axislv, value);
+        case SDL_CONTROLLER_AXIS_RIGHTX:
+            return input_gamepad_axis(pad, gp::axisrh, value);
+        case SDL_CONTROLLER_AXIS_RIGHTY:
+            return input_gamepad_axis(pad, gp::axisrv, value);
+        case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
+            return input_gamepad_button(pad, gp::triggerl, value >= 0.5);
+        case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
+            return input_gamepad_button(pad, gp::triggerr, value >= 0.5);
+    }
+}
+
+// ---- window and mouse
+
+struct Size {
+    int width = gui_width, height = gui_height;
+};
+Size size_in_pixels() {
+    Size size;
+    if (window) SDL_GL_GetDrawableSize(window, &size.width, &size.height);
+    return size;
+}
+// Some displays count the mouse in larger units than pixels.
+double pixels_per_unit() {
+    Size units;
+    if (window) SDL_GetWindowSize(window, &units.width, &units.height);
+    return double(size_in_pixels().width) / std::max(units.width, 1);
+}
+
+void fit_picture() {
+    const Size size = size_in_pixels();
+    window_area_update(size.width, size.height, window_get_fullscreen());
+}
+
+int mouse_button(int button) {
+    return button == SDL_BUTTON_LEFT ? mb_left : button == SDL_BUTTON_RIGHT ? mb_right : mb_middle;
+}
+
+[[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+}  // namespace
+
+bool window_hear(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            return false;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (!event.key.repeat) hear_key(event.key.keysym.scancode, event.type == SDL_KEYDOWN);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button <= SDL_BUTTON_RIGHT)
+                input_mouse_button(mouse_button(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        case SDL_MOUSEWHEEL:
+            input_mouse_wheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.y
+                                                                              : event.wheel.y);
+            break;
+        case SDL_MOUSEMOTION:
+            input_mouse_move(event.motion.x * pixels_per_unit(), event.motion.y * pixels_per_unit());
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                keys_down = {};
+                input_release_all();
+            }
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit_picture();
+            break;
+        case SDL_CONTROLLERDEVICEADDED:
+            connect_gamepads();
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            disconnect_gamepad(number_of(event.cdevice.which));
+            connect_gamepads();
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            input_gamepad_button(number_of(event.cbutton.which), button_code(event.cbutton.button),
+                                 event.type == SDL_CONTROLLERBUTTONDOWN);
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            hear_axis(number_of(event.caxis.which), event.caxis.axis, event.caxis.value / 32767.0);
+            break;
+    }
+    return true;
+}
+
+bool window_listen() {
+    bool stay = true;
+    for (SDL_Event event; SDL_PollEvent(&event);) stay &= window_hear(event);
+    return stay;
+}
+
+void window_open(const char* title) {
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+    SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("no display");
+    // Without gamepads the game is still the game.
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) show_debug_message(SDL_GetError());
+    graphics_window_hints();
+    window = SDL_CreateWindow(
+        title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 1280, 720,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!window) fail("no window");
+    graphics_start(window, program_data_folder());
+    fit_picture();
+}
+
+void window_close() {
+    for (int pad = 0; pad < gamepad_count; pad++)
+        if (gamepads[pad]) disconnect_gamepad(pad);
+    if (graphics_running()) graphics_stop();
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+    SDL_Quit();
+}
+
+void window_set_fullscreen(bool on) {
+    if (!window || SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return;
+    fit_picture();
+}
+bool window_get_fullscreen() { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+
+double window_pace() {
+    SDL_DisplayMode mode;
+    if (!window || SDL_GL_GetSwapInterval() == 0 ||
+        SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN) ||
+        SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) != 0)
+        return 0;
+    return mode.refresh_rate;
+}
