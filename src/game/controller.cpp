@@ -1,0 +1,6 @@
+#include "world/grid.h"
+
+WorldGrid& world_grid() {
+    static WorldGrid grid;
+    return grid;
+}

@@ -1,0 +1,24 @@
+// Districts and what lives in them, as constant rows: cells point to their row, saved levels name it.
+#pragma once
+
+#include <string_view>
+
+struct VehicleKind;
+struct HumanKind;
+
+// Paints one cell of its district: floor, colours, buildings, props.
+struct Biome {
+    std::string_view name;
+    void (*paint)(int i, int j);
+};
+
+// Who comes next on a street or out of a door, drawn anew at every call; null for nobody.
+struct Spawn {
+    const VehicleKind* vehicle = nullptr;
+    const HumanKind* human = nullptr;
+};
+
+struct SpawnRule {
+    std::string_view name;
+    Spawn (*draw)();
+};

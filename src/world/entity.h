@@ -1,0 +1,161 @@
+// What everything in the world has in common: how it is met, moved, hurt and used.
+#pragma once
+
+#include <string_view>
+
+#include "engine/instance.h"
+#include "sprites.h"
+
+// What kind of thing it is. Code that meets an unknown thing decides by this and by TypePar, not by its type.
+enum class TypeObj : unsigned char {
+    object,
+    human,
+    vehicle,
+    ship,
+    mech,
+    build,
+    breakable,
+    wall,
+    rock,
+    tree,
+    bush,
+    wreck,
+    shore,
+    roadblock,
+    repair,
+    turret,
+    fixed,
+    lasermaze,
+    runner,
+    line,
+    slime,
+    charge,
+    egg,
+    vine,
+    pearl,
+    pearlshield,
+    none
+};
+
+// How it stands in the way of others.
+enum class TypePar : unsigned char {
+    fixed,
+    solid,
+    solids,
+    creature,
+    bush,
+    pickup,
+    vine,
+    physef,
+    shore,
+    roadblock0,
+    roadblock1,
+    laser,
+    vis,
+    none
+};
+
+// The texts by which saved levels name kinds and classes; an unknown text gives the first value.
+std::string_view name_of(TypeObj kind);
+std::string_view name_of(TypePar par);
+TypeObj type_obj(std::string_view name);
+TypePar type_par(std::string_view name);
+
+// Sides of a fight. The players stand with the police.
+enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors = 3, none = -1 };
+
+class GameObject;
+
+// What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
+struct Acting {
+    Ref<GameObject> target, follow, lockOn, inSeat, jumpOver, repair, inBushObj;
+    Ref<Instance> constructing;
+    double stunned = 0;  // steps left without control
+    bool criminal = false;
+    bool policeCar = false;
+    bool syndiEnemy = false;  // the syndicate shoots at it
+    bool wantedKill = true;   // killing it raises the killer's wanted level
+    bool canRepair = false;
+    double hidden = 0;        // above 0: in a bush, not seen by police and AI
+    double recentlySeen = 0;  // steps for which its last visible offence still counts
+    SpriteId inBushSpr = spr::bush_default;
+    double inBushTmr = 0;
+    double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
+    double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
+    double aimDir = 0;
+    double aimA = 0.1, aimA2 = 0.1, aimA3 = 0.1;  // how strongly the aim lines show
+    double shoot1x1 = 0, shoot1y1 = 0;  // muzzles: both barrels of the first gun, then the second gun
+    double shoot1x2 = 0, shoot1y2 = 0;
+    double shoot2x1 = 0, shoot2y1 = 0;
+    std::string_view carName;  // the kind of vehicle, as players read it
+};
+
+// Whatever touches, hurts or uses something else, or answers to it. Messages are plain calls; who has no
+// answer of its own loses nothing. The sender is always given, and stays readable as `io` afterwards.
+class GameObject : public Instance {
+public:
+    TypeObj typeObj = TypeObj::object;
+    TypePar typePar = TypePar::fixed;
+    bool typeCollision = true;   // movers are pushed out of it, sight ends at it
+    bool typeBCollision = true;  // shots hit it
+    bool typeJumpOver = false;   // a running person leaps over it
+    bool typeAiTarget = false;   // AI may choose it as a target
+    bool creationClear = true;   // may be removed to keep roads clear
+    bool patienceTester = true;  // an AI driver waits behind it
+    bool active = true;
+    bool frozen = false;                              // a panel holds its player's attention
+    bool explosion = false;                           // the last hit was a blast
+    bool police = false, syndi = false, vis = false;  // the side it is on
+    signed char player = -1;                          // slot of the player who controls it
+    Team team = Team::none;
+    short layers = 0;  // drawn layers above the floor, 0 for flat things
+
+    double z = 0, zheight = 4;    // bottom above the floor, and extent upward
+    double hs = 0, vs = 0;        // velocity of the body
+    double hsadd = 0, vsadd = 0;  // a push on top of it
+    double spin = 0, spd = 0;
+    double dir = 0, chassiDir = 0;         // where it moves, where it faces
+    double weightM = 0, exploWeightM = 1;  // mass in pushes, and how strongly blasts push it
+    double hp = 0, maxHp = 0, dmg = 0;
+    double hurtTmr = 0;     // flash after a hit
+    double xpHitMulti = 1;  // experience that hitting it brings
+    double gs = 1;          // its share of game speed in this step
+    double xshake = 0, yshake = 0;
+    double windShake = 1;                        // how much the wind of a rotor shakes it
+    double plx = 0;                              // height at which a flat prop is drawn
+    double layerDisM = 0;                        // distance between its drawn layers
+    double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took and alarm 10 gives back
+
+    SpriteId recoilSpr1 = spr::fx_debris_hit_1, recoilSpr2 = spr::fx_debris_hit_2;  // fly off when it is shot
+    double recoilSpin = 0, recoilIndSpd = 2;
+
+    Ref<GameObject> io;       // sender of the last message
+    Ref<GameObject> shooter;  // whom to credit for the last hit
+
+    virtual void hit_mark() {}                         // a shot: the mark that it leaves
+    virtual void impact() {}                           // a shot: its spark
+    virtual void contact(GameObject& by) { io = by; }  // something moved into it
+    virtual void hurt(GameObject& by);                 // hit by a shot or blast, which by default just ends
+    virtual void death(GameObject& by) { io = by; }    // ends a shot at once, a creature only without hp
+    virtual void use(GameObject& by, GameObject& probe) { (void)by, (void)probe; }   // a person's action key
+    virtual void drag(GameObject& by, GameObject& probe) { (void)by, (void)probe; }  // the same key, held
+    virtual void seat_taken(GameObject& by) { io = by; }                             // a person gets in
+
+    // Who does not act answers with the defaults, and what is written there is forgotten.
+    virtual Acting& acting();
+};
+
+// The base of every world entity.
+class objAllPar : public GameObject {
+public:
+    void create() override { windShake = 0; }
+};
+
+// Families that cut across the types.
+struct objInterPar : Family<GameObject> {
+};  // to be used or entered; people, shots, blasts and probes meet them
+struct objObstaclePar : Family<objAllPar> {};  // fixed and too high to vault: walkers steer round them
+struct objVisPreyPar : Family<objAllPar> {};   // hunted by visitors outside a swarm
+
+// Does the height of `me`, a mover, shot or probe, reach into the height of what it touched?
+bool height_check(const GameObject& me, const GameObject& other);

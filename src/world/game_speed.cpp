@@ -1,0 +1,27 @@
+#include "world/game_speed.h"
+
+void GameSpeed::set_hz(double steps_a_second) {
+    hz = steps_a_second;
+    gsDef = 60 / hz;
+}
+
+void GameSpeed::hold(double factor, double steps) {
+    gs = factor;
+    gsCustomTmr = steps;
+}
+
+void GameSpeed::step() {
+    gsCustomTmr -= 1;
+    if (gsCustomTmr > 0) return;
+    gsCustomTmr = 0;
+    gs += (gsDef - gs) * 0.03;
+}
+
+GameSpeed& game_speed() {
+    static GameSpeed speed;
+    return speed;
+}
+
+void gs_init(GameObject& me) { me.gs = game_speed().gs; }
+void gs_step(GameObject& me) { me.gs = game_speed().gs; }
+void gs_step_driven(GameObject& me) { me.gs = me.player >= 0 ? game_speed().gsPlayer() : game_speed().gs; }

@@ -1,0 +1,26 @@
+// One tuning for every frame rate, and slow motion. Speeds, timers and easing steps are multiplied by a
+// factor `gs`; alarms count frames and are not.
+#pragma once
+
+#include "world/entity.h"
+
+struct GameSpeed {
+    double hz = 60;          // steps a second that the game runs at: 30, 60 or 144
+    double gsDef = 1;        // the factor at normal speed, 60 / hz
+    double gs = 1;           // the world's factor now
+    double gsCustomTmr = 0;  // steps for which an effect still holds `gs`
+
+    void set_hz(double steps_a_second);
+    void hold(double factor, double steps);  // slow motion or a standstill; the newest wins
+    void step();                             // ends an effect and eases back to normal speed
+
+    // Players get their full speed back at once when an effect ends, the world slowly.
+    double gsPlayer() const { return gsCustomTmr > 0 ? gs : gsDef; }
+};
+
+GameSpeed& game_speed();
+
+// Gives the instance its factor: at creation, and at the start of each Step.
+void gs_init(GameObject& me);
+void gs_step(GameObject& me);
+void gs_step_driven(GameObject& me);  // for people, vehicles, mechs and ships, which players may drive

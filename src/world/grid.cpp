@@ -1,0 +1,149 @@
+#include "world/grid.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/maths.h"
+
+namespace {
+
+// A line of cells that starts beside (x, y). It is cut toward zero like every index.
+struct Walk {
+    double x, y;
+    void go(double distance, double dir) {
+        x += lengthdir_x(distance, dir);
+        y += lengthdir_y(distance, dir);
+    }
+};
+
+bool outside(const WorldGrid& grid, double i, double j) {
+    return lt(i, 0) || lt(j, 0) || ge(i, grid.gridSz) || ge(j, grid.gridSz);
+}
+
+bool is_land(const WorldGrid& grid, double i, double j) {
+    return !grid.at(static_cast<int>(i), static_cast<int>(j)).block;
+}
+
+template <class Borders>
+Sides check_sides(int i, int j, bool other, Borders borders) {
+    constexpr struct { int di, dj, dir; } sides[] = {{-1, 0, 180}, {1, 0, 0}, {0, -1, 90}, {0, 1, 270}};
+    const WorldGrid& grid = world_grid();
+    const bool inner = i > 0 && j > 0 && i < grid.gridSz - 1 && j < grid.gridSz - 1;
+    Sides result;
+    for (int side = 0; side < 4; ++side) {
+        const auto [di, dj, dir] = sides[side];
+        result[side] = (inner ? borders(grid.at(i + di, j + dj)) : other) ? dir : -1;
+    }
+    return result;
+}
+
+}  // namespace
+
+void WorldGrid::resize(int size) {
+    area.clear(), mainArea.clear(), mainPath.clear(), sidePath.clear(), road.clear();
+    oceanCell.clear(), shoreCell.clear();
+    pathGrid = {};
+    gridSz = size;
+    midGrid = size / 2;
+    cells_.assign(static_cast<std::size_t>(size) * size, Cell{});
+}
+
+Cell WorldGrid::look(int i, int j) const {
+    if (i >= 0 && j >= 0 && i < gridSz && j < gridSz) return at(i, j);
+    Cell cell = at(std::clamp(i, 0, gridSz - 1), std::clamp(j, 0, gridSz - 1));
+    cell.block = true;
+    cell.syndi = false;
+    cell.biomeSpawn = nullptr;
+    cell.roadSpr = -1;
+    cell.path = 0;
+    cell.roadH = cell.roadV = 0;
+    return cell;
+}
+
+Cell WorldGrid::look_at(double x, double y) const { return look(pos_cell(x), pos_cell(y)); }
+
+bool WorldGrid::inside(double i, double j) const {
+    return ge(i, 0) && ge(j, 0) && le(i, gridSz - 1) && le(j, gridSz - 1);
+}
+
+int pos_cell(double v) { return static_cast<int>(std::floor(v / 256)); }
+
+int gget_block(double i, double j) {
+    const WorldGrid& grid = world_grid();
+    return outside(grid, i, j) ? -1 : !is_land(grid, i, j);
+}
+
+int gget_road(double i, double j) {
+    const WorldGrid& grid = world_grid();
+    return outside(grid, i, j) ? -1 : grid.at(static_cast<int>(i), static_cast<int>(j)).path;
+}
+
+bool gget_floor(double i, double j) {
+    const WorldGrid& grid = world_grid();
+    return !outside(grid, i, j) && !grid.at(static_cast<int>(i), static_cast<int>(j)).water;
+}
+
+Sides gen_bio_check(int i, int j, const Biome& biome) {
+    return check_sides(i, j, true, [&](const Cell& next) { return next.biome != &biome; });
+}
+
+Sides gen_wall_check(int i, int j) {
+    const bool beach = static_cast<bool>(world_grid().at(i, j).shoreSpr);
+    return check_sides(i, j, false, [&](const Cell& next) { return next.water && !beach; });
+}
+
+bool gcheck_line_for_floor(double x, double y, double dir, double steps) {
+    const WorldGrid& grid = world_grid();
+    Walk line{x, y};
+    for (int step = 0; step < static_cast<int>(steps); ++step) {
+        line.go(1, dir);
+        if (outside(grid, line.x, line.y) || is_land(grid, line.x, line.y)) return true;
+    }
+    return false;
+}
+
+// Only the cells beside the line count, and land of the asking path itself, `pid` give or take `tol`, does
+// not.
+bool gcheck_thickline_for_floor_pid(double x, double y, double dir, double steps, double thick, double pid,
+                                    double tol) {
+    const WorldGrid& grid = world_grid();
+    Walk line{x, y};
+    for (int step = 0; step < static_cast<int>(steps); ++step) {
+        line.go(1, dir);
+        for (const double side : {dir + 90, dir + 270}) {
+            for (int width = 1; width <= static_cast<int>(thick); ++width) {
+                Walk beside = line;
+                beside.go(width, side);
+                if (outside(grid, beside.x, beside.y)) return true;
+                const int no = grid.at(static_cast<int>(beside.x), static_cast<int>(beside.y)).no;
+                if (is_land(grid, beside.x, beside.y) && gt(std::abs(no - pid) - tol, 0)) return true;
+            }
+        }
+    }
+    return false;
+}
+
+bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2) {
+    const WorldGrid& grid = world_grid();
+    for (int row = 0; row < static_cast<int>(y2 - y1 + 1); ++row)
+        for (int column = 0; column < static_cast<int>(x2 - x1 + 1); ++column)
+            if (outside(grid, x1 + column, y1 + row) || is_land(grid, x1 + column, y1 + row)) return true;
+    return false;
+}
+
+CellIndex get_nearest_road(double x, double y, int n) {
+    const WorldGrid& grid = world_grid();
+    const int ci = pos_cell(x), cj = pos_cell(y);
+    const int left = static_cast<int>(std::floor(ci - n * 0.5)),
+              top = static_cast<int>(std::floor(cj - n * 0.5));
+    CellIndex nearest{-1, -1};
+    int best = 1 << 30;
+    for (int j = std::max(top, 0); j < std::min(top + n, grid.gridSz); ++j)
+        for (int i = std::max(left, 0); i < std::min(left + n, grid.gridSz); ++i) {
+            const int distance = (i - ci) * (i - ci) + (j - cj) * (j - cj);
+            if (grid.at(i, j).roadSpr < 0 || distance >= best) continue;
+            best = distance;
+            nearest = {i, j};
+        }
+    return nearest;
+}

@@ -1,0 +1,37 @@
+// Who plays, with what, and what the settings page offers. All of it outlives a game and ends with the
+// program.
+#pragma once
+
+#include <array>
+
+#include "world/entity.h"
+
+inline constexpr int maxPlayers = 4;
+
+enum class Device : unsigned char { keyboard, gamepad };
+
+struct Player {
+    Ref<GameObject> obj;  // the person, vehicle, mech or ship in this player's hands
+    Device device = Device::gamepad;
+    int pad = 0;   // number of the gamepad
+    int prof = 0;  // profile that keeps the player's progress
+};
+
+struct Players {
+    int count = 1;  // how many play
+    std::array<Player, maxPlayers> slot;
+
+    Player& operator[](int n) { return slot[n]; }
+    auto begin() { return slot.begin(); }  // the players of this game
+    auto end() { return slot.begin() + count; }
+};
+
+Players& players();
+
+struct Settings {
+    double music = 0.2;  // volumes
+    double sfx = 0.1;
+    bool normalMap = true;  // light on the ground's relief
+};
+
+Settings& settings();
