@@ -5,6 +5,7 @@
 #include "engine/input.h"
 #include "engine/room_state.h"
 #include "engine/spatial.h"
+#include "engine/sprite_data.h"
 
 namespace {
 // An event of everybody who has it, in order of creation. Who is born later than `before` waits for the next
@@ -18,11 +19,28 @@ void run_phase(Event event, Birth before, Handler handler, Arguments... argument
     }
 }
 
+// The next frame of its sprite; past the last one it begins again.
+void animate(Instance& instance) {
+    const auto frames = static_cast<double>(sprite_info(instance.sprite_index).frames.size());
+    if (frames == 0) return;
+    instance.image_index += instance.image_speed;
+    if (instance.image_index < 0)
+        instance.image_index += frames;
+    else if (ge(instance.image_index, frames))
+        instance.image_index = std::max(0.0, instance.image_index - frames);
+    else
+        return;
+    if (!type_info(instance.core.type).handles(Event::animation_end)) return;
+    const RunningEvent running(instance, Event::animation_end);
+    instance.animation_end();
+}
+
 void start_frame(Birth before) {
     RosterWalk walk(running_room().by_kind[0], before);
     while (Instance* instance = walk.next()) {
         instance->xprevious = instance->x;
         instance->yprevious = instance->y;
+        if (instance->image_speed != 0) animate(*instance);
     }
 }
 

@@ -67,7 +67,8 @@ double random_range(double low, double high);  // low + random(high - low)
 // double.
 template <class... Choices>
 std::common_type_t<Choices...> choose(Choices... choices) {
-    const std::common_type_t<Choices...> all[] = {choices...};
+    using Choice = std::common_type_t<Choices...>;
+    const Choice all[] = {static_cast<Choice>(choices)...};
     return all[irandom(sizeof...(choices) - 1.0)];
 }
 
