@@ -1,99 +1,10 @@
 #include "engine/sprite_data.h"
 
 #include <cmath>
-#include <cstring>
 #include <fstream>
-#include <stdexcept>
-#include <type_traits>
 #include <unordered_map>
 
-namespace {
-
-constexpr std::uint32_t file_mark = 0x31525053;  // "SPR1"; a changed layout gets a new number
-
-[[noreturn]] void fail(const std::filesystem::path& file, const char* what) {
-    throw std::runtime_error(file.string() + ": " + what);
-}
-
-std::vector<char> read_file(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary | std::ios::ate);
-    if (!in) fail(file, "cannot be read; the game's data folder is missing or incomplete");
-    std::vector<char> bytes(static_cast<std::size_t>(in.tellg()));
-    in.seekg(0);
-    in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    if (!in) fail(file, "cannot be read to its end");
-    return bytes;
-}
-
-void write_file(const std::filesystem::path& file, const void* bytes, std::size_t size) {
-    std::ofstream out(file, std::ios::binary);
-    out.write(static_cast<const char*>(bytes), static_cast<std::streamsize>(size));
-    out.flush();
-    if (!out) fail(file, "cannot be written");
-}
-
-// Reading and writing pass through the same list of fields, so that the two cannot differ.
-class Writer {
-public:
-    std::vector<char> bytes;
-    void raw(void* data, std::size_t size) {
-        const char* from = static_cast<const char*>(data);
-        bytes.insert(bytes.end(), from, from + size);
-    }
-    template <class List>
-    void resize(List& list) {
-        auto count = static_cast<std::uint32_t>(list.size());
-        raw(&count, sizeof count);
-    }
-};
-
-class Reader {
-public:
-    explicit Reader(const std::filesystem::path& from) : file(from), bytes(read_file(from)) {}
-    void raw(void* data, std::size_t size) {
-        if (size > bytes.size() - at) fail(file, "is damaged");
-        if (size > 0) std::memcpy(data, bytes.data() + at, size);
-        at += size;
-    }
-    template <class List>
-    void resize(List& list) {
-        std::uint32_t count = 0;
-        raw(&count, sizeof count);
-        if (count > bytes.size() - at) fail(file, "is damaged");
-        list.resize(count);
-    }
-
-private:
-    std::filesystem::path file;
-    std::vector<char> bytes;
-    std::size_t at = 0;
-};
-
-template <class Stream, class Value>
-requires std::is_trivially_copyable_v<Value>
-void pass(Stream& stream, Value& value) { stream.raw(&value, sizeof value); }
-
-template <class Stream>
-void pass(Stream& stream, std::string& text) {
-    stream.resize(text);
-    stream.raw(text.data(), text.size());
-}
-
-template <class Stream, class Value>
-void pass(Stream& stream, std::vector<Value>& list) {
-    stream.resize(list);
-    for (Value& value : list) pass(stream, value);
-}
-
-template <class Stream>
-void pass(Stream& stream, MaskShape& mask) {
-    pass(stream, mask.kind);
-    pass(stream, mask.left);
-    pass(stream, mask.top);
-    pass(stream, mask.right);
-    pass(stream, mask.bottom);
-    pass(stream, mask.polygons);
-}
+#include "engine/archive.h"
 
 template <class Stream>
 void pass(Stream& stream, FrameInfo& frame) {
@@ -128,6 +39,10 @@ void pass(Stream& stream, SpriteTable& table) {
     pass(stream, table.pages);
 }
 
+namespace {
+
+constexpr std::uint32_t file_mark = 0x31525053;  // "SPR1"; a changed layout gets a new number
+
 std::filesystem::path table_file(const std::filesystem::path& folder) { return folder / "sprites.dat"; }
 
 std::filesystem::path page_file(const std::filesystem::path& folder, int number) {
@@ -148,17 +63,17 @@ LoadedData& loaded() {
 
 SpriteTable read_sprite_table(const std::filesystem::path& folder) {
     const std::filesystem::path file = table_file(folder);
-    Reader reader(file);
+    ArchiveReader reader(file);
     std::uint32_t mark = 0;
     pass(reader, mark);
-    if (mark != file_mark) fail(file, "belongs to another version of the game");
+    if (mark != file_mark) file_error(file, "belongs to another version of the game");
     SpriteTable table;
     pass(reader, table);
     return table;
 }
 
 void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& table) {
-    Writer writer;
+    ArchiveWriter writer;
     std::uint32_t mark = file_mark;
     pass(writer, mark);
     SpriteTable copy = table;
@@ -172,7 +87,7 @@ std::vector<std::uint8_t> read_sprite_page(const std::filesystem::path& folder, 
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(page.width) * page.height * 4);
     std::ifstream in(file, std::ios::binary);
     in.read(reinterpret_cast<char*>(pixels.data()), static_cast<std::streamsize>(pixels.size()));
-    if (!in) fail(file, "cannot be read; the game's data folder is missing or incomplete");
+    if (!in) file_error(file, "cannot be read; the game's data folder is missing or incomplete");
     return pixels;
 }
 

@@ -44,6 +44,16 @@ struct MaskShape {
     MaskPoint centre() const { return {(left + right) / 2, (top + bottom) / 2}; }
 };
 
+template <class Stream>
+void pass(Stream& stream, MaskShape& mask) {
+    pass(stream, mask.kind);
+    pass(stream, mask.left);
+    pass(stream, mask.top);
+    pass(stream, mask.right);
+    pass(stream, mask.bottom);
+    pass(stream, mask.polygons);
+}
+
 struct FrameInfo {
     TextureQuad quad;
     MaskShape mask;

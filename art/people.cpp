@@ -1,0 +1,501 @@
+// People from above, facing right: heads, torsos with arms, legs. The game lays them over each other, turns
+// each on its own and draws the outline.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+constexpr Colour pale = hex(0xF1C39B), tanned = hex(0xDDA273), brown = hex(0xB0734A), dark = hex(0x7A4A30);
+constexpr Colour hand = hex(0xE0A679);  // of all bodies: any head may sit on any of them
+
+// ---- heads -----------------------------------------------------------------------------------------------
+
+struct Face {
+    Colour skin, hair;
+    void (*cover)(Canvas& canvas, const Face& face);  // hair, hat or helmet
+    bool masked = false;                              // no skin to see
+};
+
+// Fine lines that run from one ring to another: hair, knitting.
+void strands(Canvas& canvas, int count, float from, float to, float x, float darken = .20f) {
+    for (int i = 0; i < count; ++i) {
+        const float angle = (float(i) + .5f) / float(count) * 2 * pi, u = std::cos(angle),
+                    v = std::sin(angle);
+        canvas.line({x + u * from, v * from}, {x + u * to, v * to * .95f}, .32f, .7f, darken);
+    }
+}
+
+// The hair cap: the skull without the face, its front edge in soft locks.
+Shape hairline(float front) {
+    Shape cap = ellipse(-.4f, 0, 11.4f, 10.8f);
+    const Shape skull = cap;
+    cap.distance = [skull, front](float x, float y) {
+        return std::max(skull.distance(x, y), x - front + .028f * y * y - .5f * std::sin(y * 1.3f));
+    };
+    return cap;
+}
+
+void short_hair(Canvas& canvas, const Face& face) {
+    canvas.put(hairline(4.2f), {face.hair, 17, 7, 6.5f, .7f, .35f});
+    strands(canvas, 15, 3, 10, -2.5f);
+}
+
+void side_parting(Canvas& canvas, const Face& face) {
+    canvas.put(hairline(5.4f), {face.hair, 17, 7, 6.5f, .7f, .4f});
+    for (int i = -3; i <= 3; ++i)
+        canvas.line({6, -5.5f + float(i) * .4f}, {-8.5f + std::fabs(float(i)), float(i) * 3}, .34f, .8f,
+                    .22f);
+    canvas.line({6, -5.5f}, {-9, -4.5f}, .5f, 1.2f, .35f);
+}
+
+void long_hair(Canvas& canvas, const Face& face) {
+    canvas.put(hairline(4.2f), {face.hair, 17.5f, 7, 6.5f, .7f, .5f});
+    canvas.line({4, 1.5f}, {-10, .5f}, .4f, 1, .32f);
+    strands(canvas, 16, 4, 10.5f, -2);
+}
+
+void hair_bun(Canvas& canvas, const Face& face) {
+    canvas.put(hairline(4.2f), {face.hair, 17, 7, 6.5f, .7f, .4f});
+    strands(canvas, 14, 5, 10, -3);
+    canvas.put(circle(-10.8f, 0, 4.6f), {face.hair * 1.06f, 18, 4.4f, 5, .7f, .4f});
+    canvas.emboss(rim(circle(-10.8f, 0, 2.5f), .35f), -.8f, .3f, .28f);
+}
+
+void curls(Canvas& canvas, const Face& face) {
+    Random random(5);
+    for (int i = 0; i < 36; ++i) {
+        const float angle = float(i) * 2.4f, reach = 11.4f * std::sqrt((float(i) + .5f) / 36);
+        const float x = -2.2f + reach * std::cos(angle), y = reach * std::sin(angle);
+        if (x > 4.6f) continue;
+        canvas.put(circle(x, y, random(2.5f, 3.2f)),
+                   {face.hair * random(.85f, 1.25f), 19 - reach * .38f, 2.6f, 3, .45f, .25f});
+    }
+}
+
+void bald(Canvas& canvas, const Face& face) {
+    canvas.paint(ellipse(-3, -2, 3.4f, 2.4f), white, {.strength = .30f, .soft = 1.6f});
+    for (const float side : {-1.f, 1.f})
+        canvas.paint(ellipse(-5, side * 8, 4.5f, 2.6f), face.hair, {.strength = .6f, .soft = 1.2f});
+    canvas.paint(capsule({10.4f, -3.6f}, {10.4f, 3.6f}, 1.4f), face.hair, {.strength = .9f});  // moustache
+}
+
+void baseball_cap(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(9.6f, 0, 7.4f, 7.4f) & box(12, 0, 8, 9), {face.hair * .74f, 15.5f, 2.5f, 2, .7f});
+    canvas.put(ellipse(-1, 0, 11.4f, 10.8f), {face.hair, 18.5f, 7.5f, 6.5f, .7f, .1f});
+    for (int i = 0; i < 6; ++i) {
+        const float angle = float(i) * pi / 3;
+        canvas.line({-1, 0}, {-1 + 10.5f * std::cos(angle), 10 * std::sin(angle)}, .35f, .7f, .28f);
+    }
+    canvas.put(circle(-1, 0, 1.3f), {face.hair * 1.25f, 19.5f, 1, .8f});
+    canvas.paint(box(5.4f, 0, 1.8f, 3.1f, .6f), white, {.strength = .92f});
+}
+
+void beanie(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(-1.4f, 0, 11.8f, 11.2f), {face.hair, 18.5f, 8, 7, .7f});
+    canvas.emboss(rim(ellipse(-1.4f, 0, 9.4f, 8.9f), .45f), -1, .4f, .32f);
+    strands(canvas, 20, 2.5f, 8.6f, -1.4f);
+    canvas.put(circle(-2, 0, 3), {hex(0xF6EEDC), 20.5f, 2.8f, 2.6f, .5f});
+}
+
+void police_cap(Canvas& canvas, const Face&) {
+    constexpr Colour cloth = hex(0x2A4C98), gold = hex(0xF4C64A);
+    canvas.put(ellipse(7, 0, 8.6f, 8.6f) & box(11, 0, 6, 9), {hex(0x151A24), 15.5f, 2, 2, 0, .9f});
+    canvas.put(ellipse(-1.4f, 0, 12, 12), {cloth, 18, 5, 3.5f, .8f});
+    canvas.emboss(rim(ellipse(-1.4f, 0, 8.8f, 8.8f), .45f), -.9f, .4f, .32f);
+    canvas.paint(rim(ellipse(-1.4f, 0, 10.7f, 10.7f), .75f) & box(8, 0, 6, 8), gold);
+    canvas.put(polygon({{6.6f, -2.2f}, {10, 0}, {6.6f, 2.2f}, {5.2f, 0}}),
+               {hex(0xFFE27A), 19.5f, .8f, .8f, 0, .8f});
+}
+
+void combat_helmet(Canvas& canvas, const Face& face) {
+    const Shape dome = ellipse(-.4f, 0, 12, 11.8f);
+    canvas.put(dome, {face.hair, 18.5f, 9, 8, .8f, .15f});
+    canvas.each(grow(dome, -1.2f).bounds, [&](float x, float y, Sample& s) {
+        if (dome.distance(x, y) > -1.2f) return;
+        const float patch = value_noise(x * .25f + 3, y * .25f, 8),
+                    other = value_noise(x * .28f, y * .28f + 9, 3);
+        if (patch > .62f)
+            s.colour = s.colour * .62f;
+        else if (other > .66f)
+            s.colour = mix(s.colour, hex(0xB9AC72), .6f);
+    });
+    canvas.emboss(rim(ellipse(-.4f, 0, 10.4f, 10.2f), .4f), -.9f, .4f, .3f);
+    canvas.put(box(8.2f, 0, 2.4f, 4.6f, 1.2f), {hex(0x23281C), 19, 1, 1, 0, .6f});
+}
+
+void visor_helmet(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(-.2f, 0, 12.2f, 11.8f), {face.hair, 18, 8, 7, .8f, .7f});
+    const Shape visor = (ellipse(-.2f, 0, 11.4f, 10.8f) - ellipse(-4.5f, 0, 11.5f, 13)) & box(8, 0, 8, 9);
+    canvas.put(visor, {hex(0x8FC4E8), 18.5f, 1.5f, 2, 0, 1});
+    canvas.paint(visor & box(9, -3.5f, 6, 1.6f, 0, 20), white, {.strength = .7f});
+    for (const float side : {-1.f, 1.f})
+        canvas.put(circle(2.2f, side * 9.4f, 1.9f), {hex(0x59616E), 18.5f, 1, 1, 0, .5f});
+    canvas.put(box(-4, 0, 6, 1.2f, .9f), {face.hair * 1.6f, 19.4f, .9f, 1, 0, .4f});
+}
+
+void syndicate_hood(Canvas& canvas, const Face& face) {
+    constexpr Colour red = hex(0xFF3326);
+    canvas.put(ellipse(-.4f, 0, 12, 11.4f), {face.hair, 18, 8.5f, 7.5f, .8f, .3f});
+    canvas.put(polygon({{-2, -3}, {-11, -5}, {-13.5f, 0}, {-11, 5}, {-2, 3}}, 1),
+               {face.hair * .86f, 18.6f, 3, 2.4f});
+    canvas.line({-2, 0}, {-12.6f, 0}, .45f, 1, .4f);
+    const Shape visor = (ellipse(-.4f, 0, 10.6f, 9.6f) - ellipse(-3.6f, 0, 11, 12)) & box(8, 0, 8, 7.4f);
+    canvas.put(visor, {red, 18.6f, 1, 1, 0, 0, .85f});
+    canvas.paint(visor & box(8, 0, 6, 1), hex(0xFFB59A), {.glow = .85f});
+}
+
+void hard_hat(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(1.4f, 0, 12.4f, 11.4f), {face.hair * .9f, 15.5f, 3, 2.6f, .7f, .3f});
+    canvas.put(ellipse(-1, 0, 10.4f, 10), {face.hair, 19, 7, 6, .5f, .6f});
+    for (int i = -1; i <= 1; ++i)
+        canvas.put(box(-1, float(i) * 3.6f, 8.6f, 1, .8f), {face.hair * 1.06f, 20.3f, .9f, 1, .3f, .5f});
+}
+
+void bandana(Canvas& canvas, const Face& face) {
+    canvas.put(polygon({{-9, -2}, {-14.5f, -5}, {-13, 0}, {-14.5f, 5}, {-9, 2}}, .8f),
+               {face.hair * .8f, 15, 1, 1.5f, .5f});
+    canvas.put(hairline(5), {face.hair, 17.5f, 7, 6.5f, .7f, .1f});
+    for (int i = 0; i < 9; ++i) {
+        const float angle = float(i) * 2.4f, reach = 2 + float(i) * .85f;
+        canvas.paint(circle(-2.5f + reach * std::cos(angle), reach * std::sin(angle), .95f), white,
+                     {.strength = .9f});
+    }
+}
+
+void ski_mask(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(.4f, 0, 11.6f, 10.8f), {face.hair, 17.5f, 8.5f, 7.5f, .7f});
+    strands(canvas, 18, 3, 9.6f, -1.5f, .24f);
+    for (const float side : {-1.f, 1.f}) {
+        canvas.paint(ellipse(8.2f, side * 4, 1.9f, 2.3f), tanned);
+        canvas.paint(ellipse(8.5f, side * 4, 1.2f, 1.5f), white, {.glow = .5f});
+        canvas.paint(circle(8.9f, side * 3.9f, .85f), ink);
+    }
+}
+
+void shaved_tattoo(Canvas& canvas, const Face& face) {
+    canvas.paint(ellipse(-2.5f, 0, 9, 9), face.hair, {.strength = .38f, .soft = 2});
+    for (int i = 0; i < 3; ++i)
+        canvas.paint(capsule({-7 + float(i) * 3.6f, -4}, {-4.6f + float(i) * 3.6f, 4}, .75f), hex(0x24405C),
+                     {.strength = .85f});
+    canvas.paint(ellipse(-4, -5, 2.6f, 1.8f), white, {.strength = .22f, .soft = 1.4f});
+}
+
+void hunter_hat(Canvas& canvas, const Face& face) {
+    canvas.put(ellipse(.6f, 0, 15, 14.2f), {face.hair, 16, 2, 1.6f, .8f, .15f});
+    canvas.put(ellipse(-.6f, 0, 8.8f, 8), {face.hair * 1.25f, 21, 3, 3.4f, .6f});
+    canvas.paint(rim(ellipse(-.6f, 0, 8.6f, 7.8f), .9f), hex(0xB02A22));
+    canvas.emboss(ellipse(-.6f, 0, 5.6f, 1.7f), -2, 1.5f, .3f);
+}
+
+void paint_head(Canvas& canvas, const Face& face, bool eyes_closed) {
+    if (face.cover == long_hair) {  // what falls over the shoulders
+        canvas.put(ellipse(-5, 0, 9.2f, 11.2f), {face.hair * .86f, 7, 4, 4, .7f, .2f});
+        for (int i = -3; i <= 3; ++i)
+            canvas.line({-4, float(i) * 2.6f}, {-13, float(i) * 3}, .35f, .8f, .28f);
+    }
+    const Colour skin = face.masked ? face.hair : face.skin;
+    for (const float side : {-1.f, 1.f})
+        canvas.put(ellipse(.8f, side * 10, 2.6f, 1.9f), {skin * .92f, 8, 1.5f, 2, .4f});
+    canvas.put(ellipse(11.1f, 0, 2.4f, 1.9f), {skin, 8.5f, 1.8f, 2, .4f});  // nose
+    canvas.put(ellipse(.6f, 0, 11, 10.2f), {skin, 15, 9, 8, .6f});
+    if (!face.masked) {
+        canvas.paint(ellipse(8, 0, 3, 7), skin * 1.08f, {.strength = .5f, .soft = 2});
+        for (const float side : {-1.f, 1.f}) {
+            if (eyes_closed) {
+                canvas.paint(capsule({8.3f, side * 2.8f}, {7.5f, side * 5.8f}, .6f), skin * .38f);
+            } else {
+                canvas.paint(ellipse(8.1f, side * 4.2f, 1.7f, 2.1f), white, {.gloss = 0, .glow = .5f});
+                canvas.paint(ellipse(8.7f, side * 4.1f, 1.1f, 1.25f), ink, {.gloss = 0, .glow = .5f});
+            }
+            canvas.paint(capsule({6.2f, side * 2.5f}, {5.4f, side * 6.2f}, .7f), mix(face.hair, ink, .4f),
+                         {.strength = .9f});
+        }
+    }
+    face.cover(canvas, face);
+}
+
+// Frames come in pairs: eyes open, the same face with its eyes closed.
+void heads(Recipes& recipes, const char* name, std::vector<Face> faces) {
+    recipes.paint(name, looks::person, [faces = std::move(faces)](Canvas& canvas, int frame) {
+        paint_head(canvas, faces[std::size_t(frame / 2) % faces.size()], frame % 2 == 1);
+    });
+}
+
+// ---- torsos ----------------------------------------------------------------------------------------------
+
+struct Outfit {
+    Colour main, sleeve, trim;
+    void (*detail)(Canvas& canvas, const Outfit& outfit,
+                   const Shape& cloth);  // what makes it known from above
+    bool bare_arms = false;
+    float bulk = 0;  // thickness of the cloth
+    Colour hands = hand;
+};
+
+struct Arm {
+    Point shoulder, elbow, wrist;
+};
+
+enum class Pose { at_rest, strained, holding };
+
+Arm arm_of(Pose pose, float side) {
+    const Point shoulder{-.5f, side * 14.5f};
+    switch (pose) {
+        case Pose::at_rest:
+            return {shoulder, {1, side * 19.8f}, {9.5f, side * 18.2f}};
+        case Pose::strained:
+            return {shoulder, {-7, side * 20.5f}, {3, side * 25.5f}};
+        case Pose::holding:
+            break;
+    }
+    // The right hand (lower side) at the grip, the left one further out under the barrel.
+    return side > 0 ? Arm{shoulder, {12, 17.5f}, {26.5f, 5}} : Arm{shoulder, {14, -15}, {29.5f, -2.5f}};
+}
+
+void paint_arm(Canvas& canvas, const Outfit& outfit, const Arm& arm) {
+    const float width = 4.7f + outfit.bulk * .6f;
+    const auto along = [&](float t) {
+        return Point{mix(arm.elbow.x, arm.wrist.x, t), mix(arm.elbow.y, arm.wrist.y, t)};
+    };
+    canvas.put(circle(arm.wrist.x, arm.wrist.y, 3.6f), {outfit.hands, 8, 3.2f, 4, .5f});
+    canvas.put(capsule(arm.elbow, along(.80f), width - .7f, width - 1.4f),
+               {outfit.bare_arms ? outfit.hands : outfit.sleeve, 9.5f, 4, 5, .65f});
+    if (!outfit.bare_arms)
+        canvas.paint(capsule(along(.80f), along(.86f), 3.4f), outfit.sleeve * .62f);  // cuff
+    canvas.put(capsule(arm.shoulder, arm.elbow, width + .5f, width), {outfit.sleeve, 12, 4.6f, 5.5f, .65f});
+    if (outfit.bare_arms) {
+        const Point half{mix(arm.shoulder.x, arm.elbow.x, .4f), mix(arm.shoulder.y, arm.elbow.y, .4f)};
+        canvas.put(capsule(arm.shoulder, half, width + .8f), {outfit.main, 12.5f, 4.6f, 5.5f, .65f});
+    }
+}
+
+void paint_torso(Canvas& canvas, const Outfit& outfit, Pose pose) {
+    for (const float side : {-1.f, 1.f}) paint_arm(canvas, outfit, arm_of(pose, side));
+    const Shape trunk = melt(ellipse(0, 0, 9.4f + outfit.bulk, 17.2f + outfit.bulk),
+                             ellipse(2.2f, 0, 8.5f + outfit.bulk, 12.5f), 5);
+    canvas.put(trunk, {outfit.main, 15, 7.5f, 6.5f, .8f});
+    outfit.detail(canvas, outfit, grow(trunk, -1.1f));
+    canvas.put(circle(0, 0, 5), {outfit.hands * .85f, 15.5f, 2, 1});  // neck, mostly under the head
+}
+
+void zip(Canvas& canvas, const Shape& cloth, float darken = .4f) {
+    canvas.emboss(cloth & box(7.5f, 0, 5, .45f), -.8f, .4f, darken);
+}
+
+void tee_shirt(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.paint(cloth & rim(circle(-.5f, 0, 7.4f), .9f), outfit.trim);
+    canvas.paint(cloth & box(7.2f, 0, 1.2f, 11), outfit.trim, {.strength = .92f});
+}
+
+void leather_jacket(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    zip(canvas, cloth);
+    canvas.put(cloth & rim(ellipse(-.8f, 0, 7.4f, 8.2f), 1.6f), {outfit.trim, 16.4f, 1.3f, 1.2f, .35f});
+    for (const float side : {-1.f, 1.f})
+        canvas.paint(cloth & box(0, side * 13, 9, .8f, 0, side * 6), outfit.trim, {.strength = .92f});
+}
+
+void business_suit(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.paint(cloth & polygon({{0, -5}, {11, -1.4f}, {11, 1.4f}, {0, 5}}), outfit.trim);
+    canvas.paint(cloth & polygon({{0, -1.3f}, {9, -1.1f}, {11, 0}, {9, 1.1f}, {0, 1.3f}}), hex(0xD23B3B));
+    for (const float side : {-1.f, 1.f}) canvas.line({0, side * 6.2f}, {10, side * 1.9f}, .45f, .8f, .4f);
+    canvas.emboss(cloth & box(-6.5f, 0, 4, .4f), -.6f, .4f, .3f);
+}
+
+void hooded_sweater(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.put(cloth & ellipse(-6.2f, 0, 5.2f, 8.6f), {outfit.main * 1.12f, 18, 4, 3.6f, .6f});
+    canvas.emboss(cloth & ellipse(-5, 0, 3, 5.4f), -2.2f, 2, .3f);
+    for (const float side : {-1.f, 1.f})
+        canvas.put(capsule({5.5f, side * 2.6f}, {9, side * 3.2f}, .7f), {outfit.trim, 16});
+}
+
+void summer_dress(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.paint(cloth & ellipse(1, 0, 6.2f, 7.8f), outfit.hands);
+    for (const float side : {-1.f, 1.f}) canvas.paint(cloth & box(0, side * 8.6f, 9, 1.2f), outfit.trim);
+    for (int i = 0; i < 8; ++i)
+        canvas.paint(cloth & circle(-7 + float(i % 2) * 1.8f, -13 + float(i) * 3.8f, 1.15f), outfit.trim);
+}
+
+void puffer_jacket(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    for (int i = -2; i <= 2; ++i) canvas.emboss(cloth & box(0, float(i) * 6, 12, .55f), -1.6f, .5f, .32f);
+    canvas.put(cloth & rim(ellipse(-.8f, 0, 7.6f, 8.4f), 1.9f), {outfit.trim, 17, 1.8f, 1.6f, .35f});
+}
+
+void denim_vest(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    zip(canvas, cloth);
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(cloth & box(6.3f, side * 6.2f, 2, 2.5f, .6f), {outfit.main * .82f, 16, .8f, .8f, .3f});
+        canvas.line({-7, side * 10.5f}, {7, side * 11.5f}, .4f, .6f, .3f);
+    }
+    canvas.put(cloth & rim(ellipse(-.8f, 0, 7, 7.6f), 1.2f), {outfit.trim, 16, 1, 1});
+}
+
+void striped_sweater(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    for (int i = -2; i <= 2; ++i)
+        canvas.paint(cloth & box(0, float(i) * 6.6f, 12, 1.5f), outfit.trim, {.strength = .94f});
+    canvas.put(cloth & rim(circle(-.5f, 0, 6.8f), 1), {outfit.main * .8f, 16, .9f, .8f});
+}
+
+void hunter_coat(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.put(cloth & ellipse(-7, 0, 4.6f, 11), {outfit.main * .8f, 17, 2.5f, 2, .5f});
+    zip(canvas, cloth);
+    for (const float side : {-1.f, 1.f})
+        canvas.put(cloth & polygon({{2, side * 4}, {10, side * 2}, {9, side * 7}, {1, side * 10}}, .5f),
+                   {outfit.main * 1.35f, 16.4f, 1, 1.2f, .45f});
+    canvas.put(capsule({-7, -11}, {8, 9}, 1.1f), {outfit.trim, 17.6f, 1, 1, .3f});  // bandolier
+    for (int i = 0; i < 4; ++i)
+        canvas.put(circle(-4.4f + float(i) * 3.2f, -7.6f + float(i) * 4.2f, .95f),
+                   {hex(0xE9C46A), 18.2f, .8f, .8f, 0, .8f});
+}
+
+void police_uniform(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(cloth & box(-.5f, side * 11.6f, 1.9f, 3.3f, .5f), {outfit.trim, 16, .5f, .5f, .3f});
+        canvas.paint(cloth & box(6.5f, side * 6, 1.7f, 2.3f, .4f), outfit.main * .62f);
+    }
+    canvas.put(star(6.2f, -6.2f, 2.4f, 1.3f, 5, 0, .2f), {hex(0xFFE27A), 16, .6f, .6f, 0, .8f});  // badge
+    canvas.line({4, 0}, {10, 0}, .45f, .7f, .4f);
+    canvas.put(capsule({2, 13.4f}, {4.4f, 13.4f}, 1.5f), {hex(0x15171C), 17, 1, 1, 0, .5f});  // radio
+}
+
+void army_vest(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.each([&](float x, float y, Sample& s) {
+        if (s.height < 10.5f || s.alpha <= 0) return;
+        const float patch = value_noise(x * .22f + 9, y * .22f, 5),
+                    other = value_noise(x * .25f, y * .25f + 30, 6);
+        const float shade =
+            luminance(s.colour) / std::max(.01f, luminance(outfit.main));  // keeps the ink line
+        if (patch > .62f)
+            s.colour = outfit.trim * std::min(shade, 1.f);
+        else if (other > .62f)
+            s.colour = hex(0xA79A62) * std::min(shade, 1.f);
+    });
+    for (const float side : {-1.f, 1.f})
+        canvas.put(cloth & box(0, side * 7, 9, 1.4f, .4f), {hex(0x363B28), 16.2f, .5f, .6f});
+    for (int i = -1; i <= 1; ++i)
+        canvas.put(box(7.8f, float(i) * 5.6f, 2.2f, 2.3f, .7f), {hex(0x626E42), 17, 1, 1.4f, .4f});
+    canvas.put(box(-8.3f, 0, 3.8f, 7.5f, 1.6f), {hex(0x56603A), 19, 2, 2.5f, .5f});  // pack
+}
+
+void riot_armour(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    for (const float side : {-1.f, 1.f})
+        canvas.put(ellipse(-.5f, side * 14.6f, 6.6f, 5.4f), {outfit.main * 1.35f, 17, 3, 3, .6f, .6f});
+    canvas.put(cloth & box(5.6f, 0, 3.4f, 8.6f, 1.8f), {outfit.main * 1.5f, 17, 1.5f, 1.5f, .5f, .4f});
+    canvas.put(cloth & box(-6.4f, 0, 3, 9, 1.8f), {outfit.main * 1.25f, 17, 1.5f, 1.5f, .5f, .3f});
+    canvas.paint(box(-6.4f, 0, 1.1f, 6.4f, .4f), outfit.trim, {.glow = .4f});
+}
+
+void syndicate_armour(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    const Colour plate = outfit.main * 1.35f;
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(ellipse(-.5f, side * 14.5f, 6.5f, 5.4f), {plate, 16.5f, 3, 3, .6f, .5f});
+        canvas.paint(rim(ellipse(-.5f, side * 14.5f, 4.6f, 3.6f), .65f), outfit.trim, {.glow = .6f});
+    }
+    canvas.paint(cloth & polygon({{-8.4f, -6}, {-3, 0}, {-8.4f, 6}, {-6, 0}}, .3f), outfit.trim,
+                 {.glow = .6f});
+    canvas.put(cloth & box(5.6f, 0, 3, 8, 1.5f), {plate, 17, 1.5f, 1.5f, .5f, .4f});
+    canvas.paint(box(6, 0, .8f, 5.4f, .4f), outfit.trim, {.glow = .7f});
+}
+
+void safety_vest(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.paint(cloth & box(0, side * 7.8f, 12, 1.7f), outfit.trim);
+        canvas.paint(cloth & box(0, side * 7.8f, 12, .55f), hex(0xCED6DC));
+    }
+    canvas.paint(cloth & box(-6.6f, 0, 1.7f, 18), outfit.trim);
+    zip(canvas, cloth);
+}
+
+void overall(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.put(cloth & box(6.6f, 0, 4, 7.4f, 1), {outfit.trim, 16, 1, 1, .5f});
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(cloth & capsule({-8, side * 3.2f}, {5, side * 6.6f}, 1.5f),
+                   {outfit.trim, 16.4f, 1, 1, .4f});
+        canvas.put(circle(5, side * 6, 1.1f), {hex(0xE9C46A), 17.4f, .8f, .8f, 0, .8f});
+    }
+    canvas.paint(box(7.6f, 0, 1.4f, 3, .4f), outfit.trim * .7f);
+}
+
+void medic_jacket(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
+    canvas.paint(box(-6.4f, 0, 2.6f, 1.05f) | box(-6.4f, 0, 1.05f, 2.6f), outfit.trim);
+    for (const float side : {-1.f, 1.f}) canvas.paint(cloth & box(0, side * 11.8f, 9, 1.2f), outfit.trim);
+    canvas.paint(cloth & box(6.8f, 0, 1.2f, 10), hex(0xF05A3C));
+    canvas.line({4, 0}, {10, 0}, .45f, .7f, .3f);
+}
+
+// Frames come in threes: the same outfit in each pose.
+void torsos(Recipes& recipes, const char* name, std::vector<Outfit> outfits) {
+    recipes.paint(name, looks::person, [outfits = std::move(outfits)](Canvas& canvas, int frame) {
+        paint_torso(canvas, outfits[std::size_t(frame / 3) % outfits.size()], Pose(frame % 3));
+    });
+}
+
+}  // namespace
+
+static const Family people("people.cpp", [](Recipes& recipes) {
+    constexpr Colour black = hex(0x2A2420), chestnut = hex(0x6A3A22), blond = hex(0xE0AE4A),
+                     red = hex(0xA8482A);
+    heads(recipes, "head_civilian",
+          {{pale, chestnut, short_hair},
+           {tanned, blond, long_hair},
+           {dark, black, curls},
+           {pale, red, hair_bun},
+           {tanned, hex(0xD63A3A), baseball_cap},
+           {brown, black, side_parting},
+           {pale, hex(0x8A8F98), bald},
+           {brown, hex(0x2F86C8), beanie}});
+    heads(recipes, "head_police",
+          {{pale, chestnut, police_cap},
+           {dark, black, police_cap},
+           {tanned, blond, police_cap},
+           {brown, black, police_cap}});
+    const Colour drab = hex(0x7C8852);
+    heads(recipes, "head_soldier",
+          {{pale, drab, combat_helmet},
+           {dark, drab, combat_helmet},
+           {tanned, drab, combat_helmet},
+           {brown, drab, combat_helmet}});
+    const Colour plate = hex(0x39414F);
+    heads(recipes, "head_enforcer",
+          {{pale, plate, visor_helmet, true},
+           {pale, hex(0x343A4C), visor_helmet, true},
+           {pale, hex(0x404550), visor_helmet, true},
+           {pale, hex(0x2F3948), visor_helmet, true}});
+    const Colour hood = hex(0x4A3B46);
+    heads(recipes, "head_syndicate",
+          {{pale, hood, syndicate_hood, true},
+           {pale, hex(0x3F3540), syndicate_hood, true},
+           {pale, hex(0x553A42), syndicate_hood, true},
+           {pale, hex(0x443C4C), syndicate_hood, true}});
+    heads(recipes, "head_worker",
+          {{pale, hex(0xFFC928), hard_hat},
+           {dark, hex(0xF2F0E6), hard_hat},
+           {tanned, hex(0xFF8A2A), hard_hat},
+           {brown, hex(0x4FA3D9), hard_hat}});
+    heads(recipes, "head_criminal",
+          {{tanned, hex(0xC8322C), bandana},
+           {pale, hex(0x3A3F4C), ski_mask, true},
+           {pale, hex(0x2B2A30), hunter_hat},
+           {brown, black, shaved_tattoo}});
+
+    torsos(recipes, "torso_civilian",
+           {{hex(0xF2C230), hex(0xF2C230), white, tee_shirt, true},
+            {hex(0xC8412F), hex(0xB23425), hex(0xF4E3C8), leather_jacket},
+            {hex(0x3F4F76), hex(0x39486C), hex(0xF5F5F0), business_suit},
+            {hex(0x4B3A2E), hex(0x43342A), hex(0x8C5A2E), hunter_coat, false, .4f},
+            {hex(0x2FA58C), hex(0x28917B), hex(0xE8F6EE), hooded_sweater},
+            {hex(0xE56AA0), hex(0xE56AA0), hex(0xFFE3EE), summer_dress, true},
+            {hex(0x7B4FC9), hex(0x7B4FC9), hex(0xBFA2F2), puffer_jacket, false, 1.2f},
+            {hex(0x4E7FB4), hex(0xEADFC8), hex(0xEADFC8), denim_vest},
+            {hex(0xEDE7DA), hex(0xEDE7DA), hex(0x2F6FA8), striped_sweater}});
+    torsos(recipes, "torso_police", {{hex(0x2F52A8), hex(0x294895), hex(0xF4C64A), police_uniform}});
+    torsos(recipes, "torso_soldier", {{hex(0x7C8852), hex(0x6E7A46), hex(0x464E30), army_vest}});
+    torsos(recipes, "torso_enforcer",
+           {{hex(0x343B4A), hex(0x2C323F), hex(0xEAEEF4), riot_armour, false, 1, hex(0x23272F)}});
+    torsos(recipes, "torso_syndicate",
+           {{hex(0x44363F), hex(0x3B3038), hex(0xF0302A), syndicate_armour, false, .5f, hex(0x2A2228)},
+            {hex(0x8A1F22), hex(0x3B3038), hex(0xFF6A4A), syndicate_armour, false, .5f, hex(0x2A2228)}});
+    torsos(recipes, "torso_worker",
+           {{hex(0xFF8A1F), hex(0x46698F), hex(0xF6F3A0), safety_vest},
+            {hex(0xD9DDE2), hex(0xD9DDE2), hex(0x3D6CB0), overall}});
+    torsos(recipes, "torso_paramedic", {{hex(0xEFF4F2), hex(0xE3EAE8), hex(0x18A795), medic_jacket}});
+});

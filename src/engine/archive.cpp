@@ -1,0 +1,25 @@
+#include "engine/archive.h"
+
+#include <fstream>
+#include <stdexcept>
+
+void file_error(const std::filesystem::path& file, const char* what) {
+    throw std::runtime_error(file.string() + ": " + what);
+}
+
+std::vector<char> read_file(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    if (!in) file_error(file, "cannot be read");
+    std::vector<char> bytes(static_cast<std::size_t>(in.tellg()));
+    in.seekg(0);
+    in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    if (!in) file_error(file, "cannot be read to its end");
+    return bytes;
+}
+
+void write_file(const std::filesystem::path& file, const void* bytes, std::size_t size) {
+    std::ofstream out(file, std::ios::binary);
+    out.write(static_cast<const char*>(bytes), static_cast<std::streamsize>(size));
+    out.flush();
+    if (!out) file_error(file, "cannot be written");
+}
