@@ -24,6 +24,7 @@ long steps = 0;
 double milliseconds = 0;
 FrameTimes times;
 bool overlay = false;
+bool room_began = false;  // in the last update: there is nothing to show yet
 
 double seconds_now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
@@ -61,7 +62,7 @@ void game_run() {
         for (int i = 0; i < updates; i++)
             if (!game_step()) return;
         if (updates > 0) {
-            game_draw();
+            if (!room_began) game_draw();
         } else {
             const double wait = pacer.wait(seconds_now(), room_speed);
             if (wait > 0.0015) SDL_Delay(Uint32(wait * 1000 - 0.5));
@@ -74,7 +75,7 @@ bool game_step() {
     const double start = seconds_now();
     const double length = 1.0 / room_speed;
     input_begin_step();
-    frame_update();
+    room_began = !frame_update();
     audio_step(length);
     steps++;
     milliseconds += length * 1000;
