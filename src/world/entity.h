@@ -65,6 +65,7 @@ TypePar type_par(std::string_view name);
 enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors = 3, none = -1 };
 
 class GameObject;
+struct PlayerHud;  // ui/hud.h
 
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
 struct Acting {
@@ -140,6 +141,8 @@ public:
     virtual void use(GameObject& by, GameObject& probe) { (void)by, (void)probe; }   // a person's action key
     virtual void drag(GameObject& by, GameObject& probe) { (void)by, (void)probe; }  // the same key, held
     virtual void seat_taken(GameObject& by) { io = by; }                             // a person gets in
+
+    virtual void feed_hud(PlayerHud&) {}  // whatever a player can control shows its values there, each step
 
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();

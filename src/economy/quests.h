@@ -1,0 +1,61 @@
+// The quest that runs, and how good the players are at each kind.
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "world/players.h"
+
+enum class QuestKind : unsigned char { none, race, taxi, lostItem, escort, vehicleDelivery };
+
+struct Quests {
+    QuestKind curQuest = QuestKind::none;
+    bool inQuest = false;
+    Ref<GameObject> questGiver;
+    int questStarterPlayer = -1;
+    double questGoalX = 0, questGoalY = 0, questStartX = 0, questStartY = 0;
+    double questTimer = 0;
+    double questBlack = 0;  // how dark the screen is round an offer
+    Color questBlackCol = c_black;
+    double questIconA = 1;  // opacity of the givers' icons
+
+    double targetArr = 0, targetArrDir = 0;  // arrow to the goal
+    double targetArrA = 0, targetArrAG = 0;  // its opacity; whoever wants it asks for it in every step
+
+    static constexpr double qProgAm = 0.5;  // level that each success brings
+    double qTaxi = 0, qEscort = 0, qLostItem = 0, qVehDelivery = 0, qRace = 0;
+
+    double lostItemDis = 0;
+    int lostItemInd = 0;
+    bool lostItemGet = false;
+
+    int escorts = 0;
+    double escortEneSpawnTmr = 100;
+
+    std::string_view vehBring = choose(std::string_view("Lux"), std::string_view("Eraser"),
+                                       std::string_view("V Engine"));  // the vehicle to deliver
+
+    Ref<GameObject> taxiCar;
+    std::string_view taxiType = "Calm";
+    double taxiPatience = 0;
+    int taxiCs = 0, taxiCustomers = 0;
+    bool taxiComplain = false, inTaxi = false;
+
+    std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
+    std::vector<Vec2> raceCheck;                // those of the running one
+    std::vector<Ref<GameObject>> racer;
+    int raceStart = 0;  // 3 while they race
+    int raceCurCheck = 0;
+    int raceCountDown = 3;
+    static constexpr double raceCountTmrDef = 60, raceCheckDis = 140;
+    double raceCountTmr = raceCountTmrDef;
+    std::array<bool, maxPlayers> raceFail{};
+
+    bool racing() const { return raceStart == 3; }
+};
+
+Quests& quests();
+
+void quests_step();
+void quest_fail();

@@ -1,0 +1,3 @@
+#include "engine/object_type.h"
+
+void register_enemies_types() {}

@@ -1,0 +1,58 @@
+// The game that runs. It holds every part by value; whoever needs one asks for it by its own function
+// (`weather()`, `hud()` ...) and includes that part's header only. Nobody but the game's own sources knows
+// this class.
+#pragma once
+
+#include "economy/quests.h"
+#include "economy/resources.h"
+#include "enemies/swarm.h"
+#include "environment/day_clock.h"
+#include "environment/soundtrack.h"
+#include "environment/weather.h"
+#include "people/crowd.h"
+#include "people/wanted.h"
+#include "render/decals.h"
+#include "render/draw_lists.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/particle_systems.h"
+#include "render/world_view.h"
+#include "ui/debug_switches.h"
+#include "ui/hud.h"
+#include "ui/text_boxes.h"
+#include "vehicles/traffic.h"
+#include "world/game_flow.h"
+#include "world/generation/generation.h"
+#include "world/grid.h"
+
+struct GameParts {
+    GameFlow flow;
+    WorldGrid grid;
+    Generation generation;
+    WorldView view;
+    Look look;
+    Lights lights;
+    Decals decals;
+    DrawLists draw_lists;
+    ParticleSystems particles;
+    DayClock clock;
+    Weather weather;
+    Soundtrack soundtrack;
+    Crowd crowd;
+    Wanted wanted;
+    Traffic traffic;
+    Resources resources;
+    Quests quests;
+    Swarm swarm;
+    Hud hud;
+    TextBoxes texts;
+    DebugSwitches debug;
+};
+
+class objMain final : public Instance {
+public:
+    void create() override;
+    void clean_up() override;
+
+    GameParts parts;
+};

@@ -1,0 +1,39 @@
+// Whom the police is after, and how much.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "world/players.h"
+
+struct WantedEntry {
+    Ref<GameObject> offender;
+    double level = 0;     // 0 to 5 stars
+    double timer = 0;     // steps until the police forgets
+    double amount = 0;    // what has come together; the level follows from it
+    double x = 0, y = 0;  // where the offender was last seen
+};
+
+// The police sends the first of these that has not yet as many of its type out as `count`.
+struct PoliceVehicle {
+    TypeId type;
+    int count = 1;
+};
+
+struct Wanted {
+    std::vector<WantedEntry> wanted;
+    std::vector<PoliceVehicle> wantedObj;  // by the highest level, chosen in each step
+    static constexpr double wantedTmrDef = 1000;
+    double wantedsA = 0;                                   // all levels together: above 0 there is a hunt
+    std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};   // each player's entry
+    std::array<double, maxPlayers> notorTmr{}, notorAm{};  // notoriety outlives the hunt and fades slowly
+    static constexpr double notorTmrDef = 300;
+    bool policeProtection = true;  // there is a police at all
+    double syndiAlert = 0;         // steps left of the syndicate's alarm
+};
+
+Wanted& wanted();
+
+void wanted_step();
+// An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
+void wanted_add(GameObject* offender, double amount, double start);

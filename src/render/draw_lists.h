@@ -1,0 +1,21 @@
+// Who is to be drawn in a way of their own in this frame. People and vehicles write themselves down in their
+// Step; the lists are emptied when the next frame begins.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw.h"
+#include "world/entity.h"
+
+struct HiddenPerson {
+    double x = 0, y = 0;
+    SpriteId sprite;  // of the hiding place
+};
+
+struct DrawLists {
+    std::vector<HiddenPerson> hidden;
+    std::vector<DrawRecord> carPart;       // bodies of vehicles
+    std::vector<Ref<GameObject>> topchar;  // people who leap over something: drawn above it
+};
+
+DrawLists& draw_lists();

@@ -1,0 +1,19 @@
+// What part of the world the players see in this step, in pixels, cells and decal cells.
+#pragma once
+
+#include "engine/maths.h"
+
+struct CellRange {
+    int column = 0, row = 0, columns = 0, rows = 0;
+};
+
+struct WorldView {
+    double c_vx = 0, c_vy = 0, c_cw = 1920, c_ch = 1080;  // left, top, width, height
+    CellRange floor, decals;                              // what is to be drawn
+    int camw = 0, camh = 0;                               // the camera's cell
+    int shiftw = 0, shifth = 0;                           // where it moved since the last step: -1, 0, 1
+
+    Rect rect() const { return {c_vx, c_vy, c_vx + c_cw, c_vy + c_ch}; }
+};
+
+WorldView& world_view();

@@ -1,0 +1,15 @@
+// Help and tools on the function keys. Every player has them, at any time.
+#pragma once
+
+struct DebugSwitches {
+    bool showcontrols = false;
+    bool showdebug = false;
+    int showspawn = 0;  // page of the spawn list, 0 for none
+    bool debugoverlay = false;
+    bool mortal = true;    // players can die
+    bool aiHumans = true;  // people act
+    bool aiCars = true;
+    bool genDebug = false;  // marks the paths of a new world
+};
+
+DebugSwitches& debug_switches();

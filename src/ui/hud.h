@@ -1,0 +1,69 @@
+// What each player's panel on the screen shows, and its menus.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/color.h"
+#include "engine/surface.h"
+#include "sprites.h"
+#include "world/players.h"
+
+enum class HudType : unsigned char { human, car, mech, ship };
+enum class HudMenu : unsigned char { none, build, weaponStore, skills, home };
+
+struct HudIcon {
+    SpriteId sprite;
+    double frame = 0;
+    double cooldown = 0;
+};
+
+struct ItemSlot {
+    int id = 0, count = 0;  // row of the item table, 0 for none
+};
+
+// Filled in each step by what the player controls: GameObject::feed_hud.
+struct PlayerHud {
+    HudType hudType = HudType::ship, hudTypeG = HudType::ship;  // shown, and to be shown
+    bool flyReady = false;
+    SpriteId hudSpr = spr::hud_panel_ship, hudSprHp = spr::hud_bar;
+    SpriteId hudHead;
+    double hudHeadInd = 0;
+    HudIcon hudTur, hudRep;
+    double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
+    Color hudHpC = c_white, hudEnergyC = c_white;
+    std::vector<ItemSlot> hudItm;
+    int hudItms = 0, hudItmCur = 0;
+    int hudWep1 = 0, hudWep2 = 0;  // in hand, and the other one: rows of the weapon table
+    int hudCurWep = 0;             // place of the one in hand
+    bool hudWepEquip = false;
+    int hudAmmo1 = 0, hudAmmo2 = 0, hudBackup1 = 0, hudBackup2 = 0;
+    double hudShake = 0;
+    double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
+    Surface hudSurf;                 // the painted panel
+
+    HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened
+    double hudMenuY = 80;                                       // how far it is still hidden, in pixels
+    int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
+    int hudHomeSel = 0, hudWepStoreSel = 0;
+};
+
+struct Hud {
+    std::array<PlayerHud, maxPlayers> player;
+    Hud();
+    PlayerHud& operator[](int slot) { return player[slot]; }
+
+    static constexpr int hudSurfW = 368, hudSurfH = 256;
+    static constexpr double hudYDef = 0.88;
+    int hudSurfU = 0;     // the panel to be painted next, -1 when all are up to date
+    double hudA = 0;      // opacity of everything
+    double lowHpTmr = 0;  // until panels of hurt players flash again
+    Surface mmapSurf, mmapOSurf;
+    double mmapx = 0, mmapy = 0;
+
+    void refresh() { hudSurfU = 0; }  // paints every panel anew, one a step
+};
+
+Hud& hud();
+
+void redraw_hud(int slot);

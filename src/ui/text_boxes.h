@@ -1,0 +1,36 @@
+// Words that hang in the world for a while: what people say, what just happened.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "world/entity.h"
+
+struct TextBox {
+    std::string text;
+    double x = 0, y = 0;
+    Color top = c_white, bottom = c_white;  // colours of the letters, from their top to their bottom
+    double alpha = 1;
+    double shake = 0, scaleShake = 0;
+    double time = 80;                         // until it fades
+    Ref<GameObject> follow;                   // keeps over this one
+    double driftSpeedX = 0, driftSpeedY = 0;  // in pixels a step
+    double scale = 0.5;
+    double yOffset = 0;
+
+    double driftX = 0, driftY = 0;
+    int number = 0;  // names this text for good
+};
+
+struct TextBoxes {
+    std::vector<TextBox> stext;
+    int latest = 0;
+
+    void step(double gs);
+};
+
+TextBoxes& text_boxes();
+
+// Gives the number of the new text. `replaces` ends an older one at once: a speaker keeps the number of what
+// it said and hands it back here with the next words.
+int show_text(TextBox text, int replaces = 0);

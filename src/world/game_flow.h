@@ -1,0 +1,47 @@
+// How far the running game has come: from an empty room over the tour and the arrival to its end.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/maths.h"
+
+enum class GameMode : unsigned char { world, base };
+
+struct GameFlow {
+    GameMode gameMode = GameMode::world;
+    bool ready = false;    // the world is complete
+    bool spawned = false;  // the players were started
+    bool allDead = false;
+    bool save = false;  // the level is to be saved at the start of the next frame
+
+    // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it
+    // alone.
+    struct Shot {
+        Vec2 from, speed;  // of the camera, in pixels and pixels a 60th of a second
+    };
+    static constexpr int startShowDef = 4;
+    std::array<Shot, startShowDef> shots;
+    bool setShows = false;  // the shots were chosen
+    int startShow = 0;      // the running shot
+    double startShowTime = 0, startWaitFlick = 0;
+    double startShowBlackA = 1;  // how black the screen is
+    bool startShowDone = false;
+
+    // The drive in, which ends with everybody getting out: 0 on the way, 1 arrived, 2 the black bars slide
+    // away, 3 they are gone.
+    int startReady = 0;
+    static constexpr double startWaitDef = 50;
+    double startWait = startWaitDef;  // the car stands this long before they get out
+    double blackBar = 1;              // height of the bars
+
+    int curArea = 0;      // area record of the place that the players see
+    double gridNoOn = 0;  // mean distance of the players from the start, in steps of the path
+};
+
+GameFlow& game_flow();
+
+// These two outlive a game.
+inline Vec2
+    respawn_point;  // where players come back after all of them died; x 0: at the start of the main path
+inline std::string loadLv;  // the saved level to go on in; empty for a new world
