@@ -56,7 +56,7 @@ TypeId add_type(std::string_view name, TypeInfo info, std::vector<TypeId> famili
         const TypeInfo& parent = type_info(info.parent);
         info.kinds = parent.kinds;
         for (const CollisionHandler& inherited : parent.setup.collide) {
-            const auto same = [&](const CollisionHandler& own) { return *own.partner == *inherited.partner; };
+            const auto same = [&](const CollisionHandler& own) { return own.partner == inherited.partner; };
             std::vector<CollisionHandler>& own = info.setup.collide;
             if (std::none_of(own.begin(), own.end(), same)) own.push_back(inherited);
         }
@@ -65,9 +65,6 @@ TypeId add_type(std::string_view name, TypeInfo info, std::vector<TypeId> famili
     for (const TypeId family : families) info.kinds |= type_info(family).kinds;
     for (int kind = 0; kind <= type.index; ++kind) {
         if (info.kinds[static_cast<std::size_t>(kind)]) info.kind_numbers.push_back(kind);
-    }
-    for (const CollisionHandler& handler : info.setup.collide) {
-        if (!*handler.partner) misuse(info.name + " collides with a kind that is added later");
     }
     if (!info.setup.collide.empty()) info.handlers |= 1u << static_cast<int>(Event::collision);
     for (const Event phase : phases_by_list) {

@@ -63,7 +63,7 @@ using Kinds = std::bitset<max_types>;
 
 // What to do when an instance overlaps one of a kind. Write on<objAllPar, &objBullet::hit_entity>.
 struct CollisionHandler {
-    const TypeId* partner;
+    const TypeId* partner;  // of a kind that may be added later
     void (*run)(Instance& self, Instance& other);
 };
 
