@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <optional>
 
 // ---- Chance: xoshiro256**, seeded through splitmix64.
 
@@ -47,12 +48,25 @@ void random_set_seed(double seed) {
     game_random().set_seed(static_cast<std::uint64_t>(static_cast<std::int64_t>(seed)));
 }
 
+namespace {
+std::optional<Random> fixed_seeds;
+}
+
 double randomize() {
+    constexpr int highest = 0x7FFFFFFF;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    const auto seed =
-        static_cast<double>(std::chrono::duration_cast<std::chrono::microseconds>(now).count() & 0x7FFFFFFF);
+    const double seed =
+        fixed_seeds ? fixed_seeds->whole(highest)
+                    : static_cast<double>(std::chrono::duration_cast<std::chrono::microseconds>(now).count() &
+                                          highest);
     random_set_seed(seed);
     return seed;
+}
+
+void random_fix(double seed) {
+    random_set_seed(seed);
+    look_random() = game_random();
+    fixed_seeds = game_random();
 }
 
 double random(double x) { return game_random().real(x); }

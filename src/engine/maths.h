@@ -57,7 +57,8 @@ Random& game_random();
 Random& look_random();
 
 void random_set_seed(double seed);
-double randomize();  // seeds from the clock and says with what
+double randomize();            // seeds from the clock and says with what
+void random_fix(double seed);  // from here on all chance follows from this seed, also after randomize()
 
 double random(double x);                       // 0 <= r < x; for a negative x: x < r <= 0
 int irandom(double n);                         // whole, 0 to n, both included. Divide by 10.0, not by 10

@@ -131,7 +131,6 @@ void RoomState::end() {
     ending = true;
     RosterWalk walk(everything, next_birth());
     while (Instance* instance = walk.next()) end_instance(*instance, false);
-    renew_noted_instances();
+    noted_instances.clear();
     free_destroyed();
-    ending = false;
 }

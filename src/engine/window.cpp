@@ -208,8 +208,6 @@ int mouse_button(int button) {
     return button == SDL_BUTTON_LEFT ? mb_left : button == SDL_BUTTON_RIGHT ? mb_right : mb_middle;
 }
 
-[[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
-
 }  // namespace
 
 bool window_hear(const SDL_Event& event) {
@@ -267,14 +265,14 @@ bool window_listen() {
 void window_open(const char* title) {
     SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
     SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
-    if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("no display");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) throw NoDisplay(std::string("no display: ") + SDL_GetError());
     // Without gamepads the game is still the game.
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) show_debug_message(SDL_GetError());
     graphics_window_hints();
     window = SDL_CreateWindow(
         title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 1280, 720,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_FULLSCREEN_DESKTOP);
-    if (!window) fail("no window");
+    if (!window) throw std::runtime_error(std::string("no window to draw in: ") + SDL_GetError());
     graphics_start(window, program_data_folder());
     fit_picture();
 }

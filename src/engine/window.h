@@ -1,10 +1,16 @@
 // The window, and the keyboard, mouse and gamepads that speak to it.
 #pragma once
 
+#include <stdexcept>
+
 union SDL_Event;
 
-// Opens it over the whole screen, ready to draw in. Throws std::runtime_error if there is no display, or none
-// that can draw.
+struct NoDisplay : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// Opens it over the whole screen, ready to draw in. Throws NoDisplay, or std::runtime_error if this machine
+// has one but can't draw on it.
 void window_open(const char* title);
 void window_close();
 
