@@ -17,7 +17,8 @@ int main(int argc, char** argv) {
         return 1;
     }
     std::ostringstream out;
-    out << "// Made from the asset table at build time.\n#pragma once\n#include \"engine/ids.h\"\n\nnamespace "
+    out << "// Made from the asset table at build time.\n#pragma once\n#include "
+           "\"engine/ids.h\"\n\nnamespace "
         << argv[3] << " {\n";
     std::set<std::string> seen;
     std::string line;
@@ -30,7 +31,9 @@ int main(int argc, char** argv) {
             std::fprintf(stderr, "%s: the name %s stands there twice\n", argv[1], name.c_str());
             return 1;
         }
-        out << "inline constexpr " << argv[4] << ' ' << name << '{' << number++ << "};\n";
+        const char* word_of_the_language = name == "throw" ? "_" : "";
+        out << "inline constexpr " << argv[4] << ' ' << name << word_of_the_language << '{' << number++
+            << "};\n";
     }
     out << "inline constexpr int count = " << number << ";\n}  // namespace " << argv[3] << '\n';
 

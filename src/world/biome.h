@@ -1,15 +1,17 @@
-// Districts and what lives in them, as constant rows: cells point to their row, saved levels name it.
+// Districts and what lives in them, as constant rows: cells point to their row, saved levels name it. The
+// rows of the game are in world/biomes/.
 #pragma once
 
 #include <string_view>
 
+struct CellFrame;
 struct VehicleKind;
 struct HumanKind;
 
-// Paints one cell of its district: floor, colours, buildings, props.
+// Paints one cell of its district: floor, colours, buildings, props. See world/biomes/cell_frame.h.
 struct Biome {
     std::string_view name;
-    void (*paint)(int i, int j);
+    void (*paint)(const CellFrame& at);
 };
 
 // Who comes next on a street or out of a door, drawn anew at every call; null for nobody.

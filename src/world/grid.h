@@ -47,8 +47,11 @@ struct CellIndex {
     friend bool operator==(const CellIndex&, const CellIndex&) = default;
 };
 
+// A path is carved in stretches; only within one of them do neighbours in the list lie side by side.
+enum class Stretch : unsigned char { start, middle, end };
+
 struct PathCell : CellIndex {
-    int heading = 0;  // of the path at this cell, in degrees
+    Stretch stretch = Stretch::middle;
 };
 
 class WorldGrid {

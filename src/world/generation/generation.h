@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,8 +10,8 @@
 #include "engine/maths.h"
 #include "world/grid.h"
 
-// A run of cells of one biome with a name of its own, like "Arkane City". Area 0 also stands for every cell that
-// belongs to none.
+// A run of cells of one biome with a name of its own, like "Arkane City". Area 0 also stands for every cell
+// that belongs to none.
 struct Area {
     std::string name;
     int police = 0;  // how much of its traffic is police: one car in 10 / police + 1
@@ -23,11 +24,18 @@ struct SidestepEnd : CellIndex {
     int distance = 0;
 };
 
-// Big set pieces keep a distance from each other: a biome that has placed its module n sets the cooldown, which
-// counts down with each cell off the road. All biomes share the numbers.
+// Big set pieces keep a distance from each other: a biome that has placed its module n sets the cooldown,
+// which counts down with each cell off the road. All biomes share the numbers.
 struct ModuleRow {
     int cooldown = 0;
-    int draws = 0;  // for modules that count how often they were drawn
+    int draws = 0;
+
+    // Lets it rest at every n-th draw only.
+    void rest_after(int n, int cells) {
+        if (++draws < n) return;
+        draws = 0;
+        cooldown = cells;
+    }
 };
 inline constexpr int bioModuleMax = 30;
 
@@ -38,13 +46,13 @@ struct Spacing {
     void draw() { left = base + irandom(extra); }
 };
 
-struct Generation {
-    int lvSeed = 0;
+Color draw_water_colour();
 
-    Color waterCol{16777010}, floorCol, rainCol;  // one colour in a new world; a loaded one keeps its water
+struct Generation {
+    Color waterCol = draw_water_colour();
     double waterA = 0.8;
-    Color grassCol, wallCol;
-    Color topCol;  // over the rooms of the base
+    Color floorCol, rainCol;  // the water's colour, unless the level was loaded
+    Color grassCol;
 
     std::vector<Area> areaInfo = std::vector<Area>(1);
     std::vector<SidestepEnd> sidestepEnd;
@@ -57,10 +65,12 @@ struct Generation {
 
 Generation& generation();
 
-// Makes a world, all but what needs its things to stand: gen_final2 does the rest two frames later.
+// Which world it is. Given before it is made, it brings the same one again.
+inline std::optional<int> lvSeedWanted;
+inline int lvSeed = 0;
+
+// Makes a world, all but what has to wait until its things have met: gen_final2 does the rest two frames
+// later.
 void gen_world();
 void gen_base();    // clears the ground for the home base
-void gen_final2();  // then the world is ready
-
-// The next world is this one, instead of another each time.
-void gen_use_seed(int seed);
+void gen_final2();  // then the game is ready

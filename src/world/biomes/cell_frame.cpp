@@ -1,0 +1,77 @@
+#include "world/biomes/cell_frame.h"
+
+#include <utility>
+
+CellFrame::CellFrame(int i, int j)
+    : i(i),
+      j(j),
+      cell(world_grid().at(i, j)),
+      biome(*cell.biome),
+      cellX(cell_pos(i)),
+      cellY(cell_pos(j)),
+      blockR(gget_block(i + 1, j)),
+      blockL(gget_block(i - 1, j)),
+      blockU(gget_block(i, j - 1)),
+      blockD(gget_block(i, j + 1)),
+      blockUR(gget_block(i + 1, j - 1)),
+      blockUL(gget_block(i - 1, j - 1)),
+      blockDR(gget_block(i + 1, j + 1)),
+      blockDL(gget_block(i - 1, j + 1)),
+      roadR(gget_road(i + 1, j)),
+      roadL(gget_road(i - 1, j)),
+      roadU(gget_road(i, j - 1)),
+      roadD(gget_road(i, j + 1)) {}
+
+int CellFrame::road_dir(int otherwise) const {
+    return roadD > 0 ? 270 : roadU > 0 ? 90 : roadL > 0 ? 180 : roadR > 0 ? 0 : otherwise;
+}
+
+int CellFrame::straight_road() const {
+    if (roadR == 0 && roadL == 0 && roadU > 0 && roadD > 0) return 0;
+    if (roadR > 0 && roadL > 0 && roadU == 0 && roadD == 0) return 90;
+    return -1;
+}
+
+void lay_ground(const CellFrame& at, const Ground& ground) {
+    Cell& cell = at.cell;
+    cell.spr = ground.floor;
+    cell.col = ground.colour;
+    cell.floorEf = ground.effect;
+    cell.amb = ground.day;
+    cell.ambN = ground.night;
+    cell.ambR = ground.rain;
+    cell.biomeSpawn = ground.spawn;
+    cell.popoCivChance = static_cast<short>(ground.civilians);
+    cell.shoreSpr = ground.shore;
+    if (!at.on_road()) return;
+    cell.roadSpr = ground.road;
+    cell.roadCol = ground.roadColour;
+}
+
+void name_area(const CellFrame& at, std::string name, int police) {
+    Area& area = generation().areaInfo[at.cell.myArea];
+    area.name = std::move(name);
+    area.police = police;
+}
+
+std::vector<int> land_borders(const CellFrame& at) {
+    std::vector<int> borders;
+    for (const int dir : gen_bio_check(at.i, at.j, at.biome)) {
+        const bool land = dir == 180  ? at.blockL == 0
+                          : dir == 0  ? at.blockR == 0
+                          : dir == 90 ? at.blockU == 0
+                                      : at.blockD == 0;
+        if (dir >= 0 && land) borders.push_back(dir);
+    }
+    return borders;
+}
+
+void count_down_modules() {
+    for (ModuleRow& row : generation().modules)
+        if (row.cooldown > 0) row.cooldown -= 1;
+}
+
+bool leave_empty(ModuleRow& row) {
+    row.rest_after(2, irandom(10) + 5);
+    return true;
+}

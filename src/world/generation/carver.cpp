@@ -1,0 +1,240 @@
+#include "world/generation/carver.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/log.h"
+#include "world/portal.h"
+
+namespace {
+
+int wrap_dir(int dir) { return ((dir % 360) + 360) % 360; }
+
+// A path never turns back towards its start: it goes its base direction or to one side of it.
+std::array<int, 3> headings(int base_dir) {
+    return {wrap_dir(base_dir + 90), wrap_dir(base_dir), wrap_dir(base_dir - 90)};
+}
+
+Stretch stretch_of(int step, int steps) {
+    return step == steps - 1 ? Stretch::end : step == 0 ? Stretch::start : Stretch::middle;
+}
+
+}  // namespace
+
+CellIndex ahead(CellIndex from, int dir, int cells) {
+    constexpr CellIndex unit[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+    const CellIndex step = unit[wrap_dir(dir) / 90];
+    return {from.i + step.i * cells, from.j + step.j * cells};
+}
+
+// ------------------------------------------------------------------------------------------------------
+// biomes
+
+void Carver::open_area(const Biome* biome) {
+    std::vector<Area>& areas = generation().areaInfo;
+    area = static_cast<int>(areas.size());
+    areas.push_back({.biome = biome});
+}
+
+void Carver::change_biome(PathKind kind, bool landed) {
+    const BiomeRun* previous = run;
+    do run = &runs[irandom(runs.size() - 1.0)];
+    while (run == previous || run->banned == kind || (run->noPortalStart && landed));
+    fuel = run->runLength + irandom(run->runLengthRnd);
+    open_area(run->biome);
+}
+
+// Whoever fills the land beyond a biome's reach does so until the biome is back.
+const Biome* Carver::filler() {
+    for (int draw = 0; !filling && draw < 100; ++draw) {
+        const BiomeRun& drawn = runs[irandom(runs.size() - 1.0)];
+        if (drawn.filler) filling = drawn.biome;
+    }
+    return filling ? filling : run->biome;
+}
+
+// -------------------------------------------------------------------------------------------------------
+// cells
+
+void Carver::start_step() {
+    reach = 0;
+    beyond = false;
+}
+
+void Carver::claim(CellIndex at, PathKind kind, std::optional<Stretch> stretch, int no) {
+    if (stretch)
+        beyond = false;
+    else if (run != &runs[0] && reach > run->edgeStep + irandom(run->edgeStepRnd))
+        beyond = true;
+    if (beyond && !run->edgeFill) return;
+
+    WorldGrid& grid = world_grid();
+    Cell& cell = grid.at(at.i, at.j);
+    cell.no = static_cast<short>(no);
+    cell.block = cell.water = false;
+    cell.col = generation().floorCol;
+    if (beyond) {
+        cell.biome = filler();
+    } else {
+        filling = nullptr;
+        cell.biome = run->biome;
+        if (Area& here = generation().areaInfo[area]; here.biome == run->biome) {
+            cell.myArea = static_cast<short>(area);
+            here.cells.push_back(at);
+        }
+    }
+    grid.area.push_back(at);
+    if (kind == PathKind::main) grid.mainArea.push_back(at);
+    if (!stretch) return;
+
+    fuel -= 1;
+    (kind == PathKind::main ? grid.mainPath : grid.sidePath).push_back({at, *stretch});
+    cell.path = kind == PathKind::main ? 1 : 2;
+    grid.road.push_back(at);
+}
+
+// Land grows out of the road until it would touch other land: one cell of sea stays between them.
+void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int no, PathKind kind) {
+    constexpr int off_road = 3;  // from here on every cell is quiet enough to hide something
+    const WorldGrid& grid = world_grid();
+    std::vector<SidestepEnd>& ends = generation().sidestepEnd;
+    if (run->ownThickness) thickness = run->thickness + irandom(run->thicknessRnd);
+
+    struct Flank {
+        int dir;
+        bool open;
+        CellIndex last;
+    } both[] = {{dir + 90, flanks != Flanks::right, centre}, {dir - 90, flanks != Flanks::left, centre}};
+    for (int distance = 1; distance <= thickness; ++distance)
+        for (Flank& flank : both) {
+            if (!flank.open) continue;
+            const CellIndex cell = ahead(centre, flank.dir, distance), next = ahead(cell, flank.dir);
+            if (!grid.inside(next.i, next.j)) continue;
+            if (!grid.at(cell.i, cell.j).block || !grid.at(next.i, next.j).block) {
+                ends.push_back({flank.last, distance});
+                flank.open = false;
+                continue;
+            }
+            const bool left = &flank == both;  // counts itself already, so both sides reach equally far
+            reach += left;
+            claim(cell, kind, {}, no);
+            reach += !left;
+            if (distance >= off_road) ends.push_back({cell, distance});
+            flank.last = cell;
+        }
+}
+
+// -------------------------------------------------------------------------------------------------------
+// paths
+
+void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle& style) {
+    const WorldGrid& grid = world_grid();
+    run = &runs[0];
+    fuel = run->runLength + irandom(run->runLengthRnd);
+    open_area(nullptr);
+
+    CellIndex at = start;
+    int dir = wrap_dir(base_dir), thickness = style.thickness, other_thickness = 0;
+    int to_turn = 5, to_side = style.sideEvery + irandom(style.sideEveryRnd);
+    Flanks flanks = choose(Flanks::left, Flanks::right, Flanks::both);
+    bool at_edge = false, landed = false;
+    for (int step = 0; step < steps; ++step) {
+        start_step();
+        widen(at, dir, thickness, flanks, step, PathKind::main);
+
+        if (--to_turn <= 0) {
+            thickness = other_thickness == style.thickness ? run->thickness + irandom(run->thicknessRnd)
+                                                           : style.thickness;
+            other_thickness = thickness;
+            flanks = Flanks::both;
+            to_turn = style.turn + irandom(style.turnRnd);
+            dir =
+                *draw_dir(headings(base_dir), [&](int to) { return to != dir && to != wrap_dir(dir + 180); });
+        }
+
+        if (at_edge) {
+            const std::optional<CellIndex> goal = landing(at, dir);
+            if (!goal) {
+                show_debug_message("A main path ends early: no free ground to go on");
+                return;
+            }
+            gen_transport_cell(at, *goal);
+            claim(at, PathKind::main, Stretch::end, step);
+            at = *goal;
+            change_biome(PathKind::main, true);
+            claim(at, PathKind::main, Stretch::start, step);
+            at_edge = false;
+            landed = true;
+        } else {
+            if (!landed) claim(at, PathKind::main, stretch_of(step, steps), step);
+            landed = false;
+            const CellIndex next = ahead(at, dir);
+            at_edge = !grid.inside(next.i, next.j);
+            if (!at_edge) at = next;
+        }
+
+        if (--to_side <= 0) {
+            const int side_dir = dir + choose(90, -90);
+            if (!gcheck_thickline_for_floor_pid(at.i, at.j, side_dir, 5, 3, step, 5))
+                side_path(at, style.sideLength + irandom(style.sideLengthRnd), side_dir, style, step);
+            to_side = style.sideEvery + irandom(style.sideEveryRnd);
+        }
+        if (fuel <= 0) change_biome(PathKind::main, false);
+    }
+}
+
+// Where a path that has reached the edge of the world goes on: the nearest free ground, searched in circles.
+std::optional<CellIndex> Carver::landing(CellIndex from, int& dir) const {
+    constexpr int free = 5;  // cells around it
+    const int last = world_grid().gridSz - 1;
+    for (int radius = 5; radius < 205; ++radius) {
+        double angle = choose(0, 90, 180, 270);
+        const double turn = choose(22.5, -22.5);
+        for (int i = 0; i < 16; ++i, angle += turn) {
+            const Vec2 away = polar(radius, angle);
+            const CellIndex at{static_cast<int>(clamp(std::floor(from.i + away.x), 0, last)),
+                               static_cast<int>(clamp(std::floor(from.j + away.y), 0, last))};
+            if (gcheck_rect_for_floor(at.i - free, at.j - free, at.i + free, at.j + free)) continue;
+            dir = wrap_dir(static_cast<int>(round_even(angle / 90)) * 90);
+            return at;
+        }
+    }
+    return {};
+}
+
+// `no` is the step of the main path where it branches off.
+void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& style, int no) {
+    const WorldGrid& grid = world_grid();
+    open_area(nullptr);
+    int dir = wrap_dir(base_dir), thickness = 0, to_turn = 5;
+    Flanks flanks = choose(Flanks::left, Flanks::right, Flanks::both);
+    CellIndex last = at;
+    for (int step = 0; step < steps; ++step) {
+        last = at;
+        start_step();
+        const bool on_main_path = grid.at(at.i, at.j).path == 1;
+        if (!on_main_path) widen(at, dir, thickness, flanks, no, PathKind::side);
+
+        if (--to_turn <= 0) {
+            thickness = thickness == style.thickness ? style.sideThickness + irandom(style.sideThicknessRnd)
+                                                     : style.thickness;
+            flanks = Flanks::both;
+            to_turn = style.turn + irandom(style.turnRnd);
+            const int back = wrap_dir(dir + 180);
+            const auto is_free = [&](int to) {
+                return to != back && !gcheck_thickline_for_floor_pid(at.i, at.j, to, to_turn + 1, 4, no, 10);
+            };
+            // Best a free turn, else free ground straight on, else through whatever lies there.
+            const auto ways = headings(base_dir);
+            std::optional<int> to = draw_dir(ways, [&](int way) { return way != dir && is_free(way); });
+            if (!to) to = draw_dir(ways, is_free);
+            dir = to ? *to : ways[irandom(2)];
+        }
+
+        if (!on_main_path) claim(at, PathKind::side, stretch_of(step, steps), no);
+        const CellIndex next = ahead(at, dir);
+        at = {std::clamp(next.i, 0, grid.gridSz - 1), std::clamp(next.j, 0, grid.gridSz - 1)};
+        if (fuel <= 0) change_biome(PathKind::side, false);
+    }
+    generation().gridEnd.push_back(last);
+}

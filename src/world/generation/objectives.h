@@ -1,0 +1,32 @@
+// What there is to find in a world, and how much of it was found. The list outlives its world until the next
+// one is made: the home base still shows it.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/color.h"
+#include "engine/ids.h"
+
+struct ObjectiveSpot {
+    double x = 0, y = 0;
+    bool done = false;
+};
+
+// A row of the table that the HUD shows.
+struct Objective {
+    SpriteId icon;
+    std::string_view label;
+    int done, total;
+    Color colour;
+};
+
+struct Objectives {
+    // The `clearId` of a thing is its place in its list.
+    std::vector<ObjectiveSpot> totPearl, totCrystal, totPrison, totDig, totHiddenPack;
+
+    enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
+    std::vector<Objective> totOb;
+};
+
+Objectives& objectives();
