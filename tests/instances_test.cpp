@@ -238,8 +238,10 @@ TEST_F(Instances, RoomsChangeAfterThePhaseAndCleanUpBeforeTheNextBegins) {
 TEST_F(Instances, AKeptRoomStandsStillUntilSomebodyComesBackOrDropsIt) {
     Actor& a = make("a");
     const Ref<Actor> ref = a;
+    Ref<Actor> menu;
     a.set_alarm(2, 2);
-    second_room_start = [this] { make("menu"); };
+    a.plan = {{"clean up", [&] { get_alive(menu)->set_alarm(0, 9); }}};
+    second_room_start = [&] { menu = make("menu"); };
     for (const bool dropped : {false, true}) {
         room_persistent = true;
         room_speed = 144;

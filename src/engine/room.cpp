@@ -17,18 +17,17 @@ namespace {
 struct Room {
     std::string name;
     RoomSetup setup;
-    std::unique_ptr<RoomState> kept;  // waits to be entered again
+    std::unique_ptr<RoomState> state;  // while it runs or is kept
 };
 std::vector<Room> rooms;
-std::unique_ptr<RoomState> running =
-    std::make_unique<RoomState>();  // before the first room: one without a name
+RoomState nowhere;  // before the first room and after the last
+RoomState* running = &nowhere;
 
 std::optional<RoomId> wanted;
 std::vector<RoomId> dropped;
 bool end_wanted = false, ended = false;
 
-// The running room's state goes out of force, its instances wait.
-std::unique_ptr<RoomState> leave() {
+void leave() {
     running->width = room_width;
     running->height = room_height;
     running->speed = room_speed;
@@ -41,19 +40,18 @@ std::unique_ptr<RoomState> leave() {
         space_remove(*instance);
         instance->core.life = Life::away;
     }
-    return std::exchange(running, std::make_unique<RoomState>());
+    running = &nowhere;
 }
 
-void enter(std::unique_ptr<RoomState> state) {
-    running = std::move(state);
-    room_width = running->width;
-    room_height = running->height;
-    room_speed = running->speed;
-    room_persistent = running->persistent;
-    const Rect& view = running->view;
-    camera_set_view_pos(view.left, view.top);
-    camera_set_view_size(view.right - view.left, view.bottom - view.top);
-    RosterWalk walk(running->by_kind[0], next_birth());
+void enter(RoomState& state) {
+    running = &state;
+    room_width = state.width;
+    room_height = state.height;
+    room_speed = state.speed;
+    room_persistent = state.persistent;
+    camera_set_view_pos(state.view.left, state.view.top);
+    camera_set_view_size(state.view.right - state.view.left, state.view.bottom - state.view.top);
+    RosterWalk walk(state.by_kind[0], next_birth());
     while (Instance* instance = walk.next()) {
         instance->core.life = Life::awake;
         space_add(*instance);
@@ -62,49 +60,42 @@ void enter(std::unique_ptr<RoomState> state) {
 
 void end_running() {
     running->end();
-    running = std::make_unique<RoomState>();
+    if (running->room) rooms[static_cast<std::size_t>(running->room.index)].state.reset();
+    running = &nowhere;
 }
 
 void end_kept(Room& room) {
-    if (!room.kept) return;
-    std::unique_ptr<RoomState> present = leave();
-    enter(std::move(room.kept));
+    if (!room.state || room.state.get() == running) return;
+    RoomState& present = *running;
+    leave();
+    enter(*room.state);  // its Clean Ups find it around them
     end_running();
-    enter(std::move(present));
-}
-
-void start(RoomId id) {
-    const RoomSetup& setup = rooms[static_cast<std::size_t>(id.index)].setup;
-    auto state = std::make_unique<RoomState>();
-    state->room = id;
-    state->width = setup.width;
-    state->height = setup.height;
-    state->speed = setup.speed;
-    state->sleepers.set_size(setup.width, setup.height);
-    enter(std::move(state));
-    if (setup.create) setup.create();
+    enter(present);
 }
 
 void go(RoomId to) {
-    Room& target = rooms[static_cast<std::size_t>(to.index)];
-    if (room_persistent && running->room && running->room != to) {
-        Room& left = rooms[static_cast<std::size_t>(running->room.index)];
-        left.kept = leave();
-    } else {
-        end_running();
-    }
-    if (target.kept)
-        enter(std::move(target.kept));
+    if (room_persistent && running->room && running->room != to)
+        leave();
     else
-        start(to);
+        end_running();
+    Room& room = rooms[static_cast<std::size_t>(to.index)];
+    if (room.state) return enter(*room.state);
+    room.state = std::make_unique<RoomState>();
+    room.state->room = to;
+    room.state->width = room.setup.width;
+    room.state->height = room.setup.height;
+    room.state->speed = room.setup.speed;
+    room.state->sleepers.set_size(room.setup.width, room.setup.height);
+    enter(*room.state);
+    if (room.setup.create) room.setup.create();
 }
 }  // namespace
 
 RoomState& running_room() { return *running; }
 
 RoomState& room_of(const Instance& instance) {
-    if (instance.core.room == running->room.index) return *running;
-    return *rooms[static_cast<std::size_t>(instance.core.room)].kept;
+    const int room = instance.core.room;
+    return room < 0 ? nowhere : *rooms[static_cast<std::size_t>(room)].state;
 }
 
 RoomId add_room(std::string_view name, const RoomSetup& setup) {

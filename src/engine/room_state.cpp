@@ -131,6 +131,7 @@ void RoomState::end() {
     ending = true;
     RosterWalk walk(everything, next_birth());
     while (Instance* instance = walk.next()) end_instance(*instance, false);
-    noted_instances.clear();
+    renew_noted_instances();
     free_destroyed();
+    ending = false;
 }
