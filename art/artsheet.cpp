@@ -7,6 +7,7 @@
 #include "art/lib/shape.h"
 #include "art/lib/stage.h"
 #include "art/lib/workshop.h"
+#include "art/scene.h"
 
 namespace {
 
@@ -98,12 +99,16 @@ int main(int argc, char** argv) try {
         std::fprintf(stderr, "usage: artsheet [night] [grass] [zoom=2] [frames=12] NAME...\n");
         return 2;
     }
+    const bool scene = request.names[0] == "scene";
+    const std::vector<std::string> cast{"people", "vehicles", "wep_held"};
     std::vector<SpriteRow> rows;
     for (const SpriteRow& row : read_sprite_rows(std::filesystem::path(ART_FOLDER) / "sprites.tsv"))
-        if (wanted(row, request.names)) rows.push_back(row);
+        if (wanted(row, scene ? cast : request.names)) rows.push_back(row);
     if (rows.empty()) throw std::runtime_error("no sprite or folder begins so");
     const auto sprites = Workshop{ART_FOLDER, ART_CACHE}.paint(rows);
-    save_png(contact_sheet(request, rows, sprites), "artsheet.png");
+    save_png(scene ? paint_scene(rows, sprites, request.zoom, request.night)
+                   : contact_sheet(request, rows, sprites),
+             "artsheet.png");
     std::printf("artsheet.png\n");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "artsheet: %s\n", error.what());

@@ -249,7 +249,7 @@ Arm arm_of(Pose pose, float side) {
             break;
     }
     // The right hand (lower side) at the grip, the left one further out under the barrel.
-    return side > 0 ? Arm{shoulder, {12, 17.5f}, {26.5f, 5}} : Arm{shoulder, {14, -15}, {29.5f, -2.5f}};
+    return side > 0 ? Arm{shoulder, {12.5f, 18}, {27.5f, 4.5f}} : Arm{shoulder, {14.5f, -15.5f}, {31, -2.5f}};
 }
 
 void paint_arm(Canvas& canvas, const Outfit& outfit, const Arm& arm) {
@@ -429,6 +429,122 @@ void torsos(Recipes& recipes, const char* name, std::vector<Outfit> outfits) {
     });
 }
 
+// ---- legs ------------------------------------------------------------------------------------------------
+
+struct Trousers {
+    Colour cloth, shoe;
+    bool armoured = false;
+};
+
+constexpr int walk_frames = 27, lying_frames = 29;
+constexpr float drawn_longer = 1.5f;  // the game stretches walking legs along x, so they are painted shorter
+
+// Where a foot is during the walk, in pixels before the body. The game moves a body 3.33 px for each frame of
+// its legs: a foot on the ground goes back by just that, so it does not slide. In the first quarter and the
+// last it stands, between them it swings forward. At frame 0 both feet are beside each other: that is
+// standing, too.
+struct Step {
+    float forward, lift;
+};
+
+Step step_at(float phase) {
+    constexpr float ground_speed = walk_frames / .3f;  // px for a whole cycle
+    phase -= std::floor(phase);
+    if (phase < .25f) return {-phase * ground_speed, 0};
+    if (phase > .75f) return {(1 - phase) * ground_speed, 0};
+    const float t = (phase - .25f) * 2, reach = ground_speed / 4;
+    return {mix(-reach, reach, smoothstep(0, 1, t)), std::sin(t * pi)};
+}
+
+void paint_leg(Canvas& canvas, const Trousers& trousers, Point hip, Point knee, Point foot, float lift,
+               float squeeze) {
+    const auto part = [squeeze](const Shape& shape) { return stretched(shape, 1 / squeeze, 1); };
+    const Point heel{foot.x - 2.5f, foot.y}, toe{foot.x + 5, foot.y + (foot.y > 0 ? .6f : -.6f)};
+    canvas.put(part(capsule(heel, toe, 3.9f, 3.6f)), {trousers.shoe, 5 + lift * 3, 3, 3.5f, .7f});
+    canvas.put(part(capsule({toe.x - 1, toe.y}, toe, 2.3f)), {trousers.shoe * 1.5f, 6 + lift * 3, 2, 2});
+    canvas.put(part(capsule(knee, {foot.x - 2, foot.y}, 4.7f, 4.1f)),
+               {trousers.cloth * .94f, 8 + lift * 2, 4.2f, 5, .7f});
+    canvas.put(part(capsule(hip, knee, 5.4f, 4.8f)), {trousers.cloth, 9.5f, 4.6f, 5, .6f});
+    if (!trousers.armoured) return;
+    const Point shin{mix(knee.x, foot.x, .45f), mix(knee.y, foot.y, .45f)};
+    canvas.put(part(capsule(knee, shin, 3.4f, 2.8f)), {hex(0x6A5560), 12 + lift * 2, 2, 2, .6f, .5f});
+    canvas.paint(part(circle(knee.x + 1, knee.y, 1.5f)), hex(0xF0302A), {.glow = .6f});
+}
+
+void paint_walk(Canvas& canvas, const Trousers& trousers, int frame) {
+    for (const float side : {-1.f, 1.f}) {
+        const Step step = step_at(float(frame) / walk_frames + (side > 0 ? .5f : 0));
+        const Point hip{0, side * 6}, foot{step.forward + 1, side * 7};
+        const Point knee{foot.x * .55f + step.lift * 3, side * 6.8f};
+        paint_leg(canvas, trousers, hip, knee, foot, step.lift, drawn_longer);
+    }
+}
+
+// Lying, sitting and swimming: the hips at the left, the feet to the right.
+void paint_lying_legs(Canvas& canvas, const Trousers& trousers, int frame) {
+    const float phase = float(frame) / lying_frames * 2 * pi;
+    for (const float side : {-1.f, 1.f}) {
+        const float kick = frame == 0 ? 0 : std::sin(phase * 2 + (side > 0 ? pi : 0) + .6f);
+        const Point hip{-12, side * 5.5f}, knee{1.5f - kick * 1.5f, side * (7.5f + kick * 2)};
+        paint_leg(canvas, trousers, hip, knee, {14 + kick * 3, side * (7.5f - kick * 2.5f)}, 0, 1);
+    }
+}
+
+void legs(Recipes& recipes, const std::string& name, const Trousers& trousers) {
+    recipes.paint(name, looks::person,
+                  [trousers](Canvas& canvas, int frame) { paint_walk(canvas, trousers, frame); });
+    recipes.paint(name + "_i", looks::person,
+                  [trousers](Canvas& canvas, int frame) { paint_lying_legs(canvas, trousers, frame); });
+}
+
+// ---- what goes with people -------------------------------------------------------------------------------
+
+void parachute(Canvas& canvas, int) {
+    constexpr int panels = 12;
+    const Shape cloth = star(0, 0, 54, 50.5f, panels, 0, 1);
+    canvas.each(cloth.bounds, [&](float x, float y, Sample& s) {
+        const float covered = canvas.cover(cloth.distance(x, y));
+        if (covered <= 0) return;
+        const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + 1) * panels;
+        const float across = turn - std::floor(turn) - .5f;  // -.5 to .5 from seam to seam
+        const bool light = int(turn) % 2 == 0;
+        s.colour = grey(light ? .96f : .66f) * (radius > 8 && radius < 11 ? .7f : 1);
+        s.height = 40 - radius * radius * .009f - across * across * radius * .5f;
+        s.alpha = covered;
+    });
+    for (int i = 0; i < panels; ++i) {
+        const float angle = float(i) * 2 * pi / panels;
+        canvas.line({8 * std::cos(angle), 8 * std::sin(angle)}, {52 * std::cos(angle), 52 * std::sin(angle)},
+                    .6f, 1, .45f);
+    }
+    canvas.put(circle(0, 0, 6), {grey(.25f), 34, 2, 2, .8f});
+}
+
+void impact_mark(Canvas& canvas, int) {
+    for (int i = -2; i <= 2; ++i) {
+        const float angle = float(i) * .42f, from = 15, to = i % 2 ? 21 : 24.f;
+        canvas.put(capsule({from * std::cos(angle), from * std::sin(angle)},
+                           {to * std::cos(angle), to * std::sin(angle)}, 1.9f, .8f),
+                   {white, 4, 1, 1});
+    }
+}
+
+void skull(Canvas& canvas, int) {
+    const Shape bone = melt(circle(0, -5, 19), box(0, 13, 10.5f, 9, 4), 5);
+    canvas.put(bone, {grey(.95f), 12, 9, 7, 1.6f});
+    for (const float side : {-1.f, 1.f})
+        canvas.put(ellipse(side * 8, -3, 5.4f, 6, side * 12), {grey(.10f), 8});
+    canvas.put(polygon({{0, 4}, {3, 9.5f}, {-3, 9.5f}}, .6f), {grey(.10f), 8});
+    for (int i = -1; i <= 1; ++i) canvas.line({float(i) * 5, 14}, {float(i) * 5, 22}, .9f, 2, .75f);
+}
+
+void tablet(Canvas& canvas, int) {
+    canvas.put(box(14, 0, 15, 9, 2.4f), {hex(0x2B313C), 6, 1.6f, 2, .8f, .5f});
+    canvas.put(box(14, 0, 12.4f, 6.8f, 1), {hex(0x1C5F86), 5.6f, 0, 0, 0, 0, .6f});
+    canvas.paint(box(9, -2, 4.5f, 1, .4f) | box(9, 1.4f, 4.5f, 1, .4f), hex(0x8FE3FF), {.glow = .8f});
+    canvas.paint(circle(20.5f, 0, 3.4f), hex(0xFFC24A), {.glow = .8f});
+}
+
 }  // namespace
 
 static const Family people("people.cpp", [](Recipes& recipes) {
@@ -498,4 +614,13 @@ static const Family people("people.cpp", [](Recipes& recipes) {
            {{hex(0xFF8A1F), hex(0x46698F), hex(0xF6F3A0), safety_vest},
             {hex(0xD9DDE2), hex(0xD9DDE2), hex(0x3D6CB0), overall}});
     torsos(recipes, "torso_paramedic", {{hex(0xEFF4F2), hex(0xE3EAE8), hex(0x18A795), medic_jacket}});
+
+    // One pair of jeans for everybody: the game darkens them for hunters.
+    legs(recipes, "leg_human", {hex(0x56719E), hex(0x33343C)});
+    legs(recipes, "leg_syndicate", {hex(0x3E343C), hex(0x241F25), true});
+
+    recipes.paint("held_device", looks::prop, tablet);
+    recipes.paint("eject_canopy", looks::grey, parachute);
+    recipes.paint("fx_impact_mark", looks::flat, impact_mark);
+    recipes.paint("fx_death_marker", looks::grey, skull);
 });

@@ -75,6 +75,6 @@ std::vector<PaintedFrame> paint_frame(const SpriteRow& row, const Recipes::Recip
         if (row.normals) frames.push_back(finish_frame(row, lit.normals));
     }
     if (recipe.outline)
-        for (PaintedFrame& painted : frames) painted.mask = mask_from(recipe.outline(frame));
+        for (PaintedFrame& painted : frames) painted.mask = mask_from(recipe.outline(row, frame));
     return frames;
 }

@@ -16,7 +16,7 @@ class Recipes {
 public:
     using Paint = std::function<void(Canvas& canvas, int frame)>;
     using Compose = std::function<Picture(const SpriteRow& row, int frame)>;
-    using Outline = std::function<std::vector<std::vector<Point>>(int frame)>;
+    using Outline = std::function<std::vector<std::vector<Point>>(const SpriteRow& row, int frame)>;
 
     // Paints each frame on a canvas of the table's size; then it is lit. For a sprite with normal maps, frame
     // counts the pairs.

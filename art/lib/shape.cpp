@@ -251,3 +251,11 @@ Shape placed(const Shape& shape, float x, float y, float degrees, float scale) {
                        scale;
             }};
 }
+
+Shape stretched(const Shape& shape, float along_x, float along_y) {
+    const Bounds& b = shape.bounds;
+    return {{b.left * along_x, b.top * along_y, b.right * along_x, b.bottom * along_y},
+            [f = shape.distance, along_x, along_y, smaller = std::min(along_x, along_y)](float x, float y) {
+                return f(x / along_x, y / along_y) * smaller;
+            }};
+}

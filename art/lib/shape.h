@@ -46,3 +46,4 @@ Shape grow(const Shape& shape, float by);                 // below 0: shrink
 Shape rim(const Shape& shape, float half_width);          // only the line along its edge
 Shape mirrored(const Shape& shape);                       // with its mirror image over the x axis
 Shape placed(const Shape& shape, float x, float y, float degrees = 0, float scale = 1);
+Shape stretched(const Shape& shape, float along_x, float along_y);

@@ -1,0 +1,6 @@
+// A street with people and cars put together as the game does, to judge sprites where they belong.
+#pragma once
+#include "art/lib/sprite.h"
+
+Picture paint_scene(const std::vector<SpriteRow>& rows, const std::vector<PaintedSprite>& sprites, float zoom,
+                    bool night);
