@@ -276,6 +276,7 @@ int main(int argc, char** argv) {
 
     for (size_t a : order)
         for (size_t b : order) {
+            if (recipes().at(rows[a].name) == stand_in || recipes().at(rows[b].name) == stand_in) continue;
             const double limit = b < a ? wanted_difference(rows[a], rows[b]) : 0;
             if (limit == 0) continue;
             const double apart = difference(made[a].openings[0], made[b].openings[0]);

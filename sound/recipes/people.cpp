@@ -89,8 +89,8 @@ SOUND(body_fall_2) { return falls(random); }
 
 SOUND(body_hit_wall) {
     Signal out = silence(0.4);
-    add(out, thud(random, random.between(130, 165), 2.5, 0.08), 0.001);
-    add(out, thud(random, random.between(75, 95), 4, 0.13), 0.004, 0.8);
+    add(out, thud(random, random.between(130, 165), 1.2, 0.06), 0.001);
+    add(out, thud(random, random.between(75, 95), 4, 0.13), 0.004, 0.45);
     add(out, struck(wood(random, random.between(280, 380), 0.03), 1, 0.8, random, 0.06), 0.0, 0.35);
     add(out, cloth(random, 0.2, 1300), 0.01, 0.3);
     add(out, debris(random, 0.4, 0.05, 0.07, 12, false), 0, 0.35);

@@ -237,7 +237,7 @@ SOUND(crash_heavy) {
     }
     add(out, crumple(random, 0.4, 0.0035), 0.012, 0.8);
     add(out, glass_shards(random, length, 90, 2600, 9500, 0.04, 0.05, 0.17), 0.04, 0.3);
-    add(out, scrape(random, 0.3, 1800, 900), 0.3, 0.16);
+    add(out, scrape(random, 0.3, 1800, 900), 0.25, 0.08);
     out = drive(to_peak(std::move(out)), 2.2);
     return fade_ends(in_room(out, {0.5, 0.4, 0.8, 0.008, 5000, 120}, 0.22, length), 0, 0.2);
 }
