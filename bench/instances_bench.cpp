@@ -102,7 +102,7 @@ void loop_over_movers(benchmark::State& state) {
     double sum = 0;
     for (auto _ : state) {
         for (const BenchMover& mover : instances<BenchMover>()) sum += mover.x;
-        noted_instances.clear();
+        noted.clear();
     }
     benchmark::DoNotOptimize(sum);
 }

@@ -72,11 +72,11 @@ RunningEvent::~RunningEvent() {
 Instance* RunningEvent::self() { return running_self; }
 
 void renew_noted_instances() {
-    for (Instance* instance : noted_instances) {
+    for (Instance* instance : noted.list) {
         if (instance->core.life == Life::awake) space_renew(*instance);
         if (instance->core.life == Life::asleep) room_of(*instance).sleepers.renew(*instance);
     }
-    noted_instances.clear();
+    noted.clear();
 }
 
 void misuse(std::string_view what) {

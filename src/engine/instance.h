@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/collision.h"
 #include "engine/color.h"
 #include "engine/ids.h"
 #include "engine/motion.h"
@@ -42,7 +43,7 @@ struct InstanceCore {
     int sleep_cell = -1, sleep_place = -1;  // where it lies among the sleepers
 };
 
-class Instance : public Motion {
+class Instance : public Motion, public Collider {
 public:
     double x = 0, y = 0;
     double xprevious = 0, yprevious = 0;  // where the frame began
@@ -178,9 +179,17 @@ const Roster& awake_of_kind(TypeId kind);
 const Roster& all_instances();  // awake and asleep
 
 // Whoever hands out an instance notes it: it may be moved or turned, and queries look at it again.
-inline std::vector<Instance*> noted_instances;
+struct NotedInstances {
+    std::vector<Instance*> list;
+    std::size_t caught_up = 0;  // so many were there at the last query
+    void clear() {
+        list.clear();
+        caught_up = 0;
+    }
+};
+inline NotedInstances noted;
 inline void note(Instance& instance) {
-    if (noted_instances.empty() || noted_instances.back() != &instance) noted_instances.push_back(&instance);
+    if (noted.list.empty() || noted.list.back() != &instance) noted.list.push_back(&instance);
 }
 
 template <class T>

@@ -102,19 +102,23 @@ void TurnedMask::turn(const MaskShape* new_shape, double new_xscale, double new_
         if (solid) edges = around;
         return;
     }
-    const double half_width = (shape->right - shape->left) / 2.0 * xscale;
-    const double half_height = (shape->bottom - shape->top) / 2.0 * yscale;
-    Vec2 reach;
-    if (shape->kind == MaskShape::Kind::circle) {
-        reach = {std::hypot(half_width * cosine, half_height * sine),
-                 std::hypot(half_width * sine, half_height * cosine)};
-    } else {
-        reach = {std::abs(half_width * cosine) + std::abs(half_height * sine),
-                 std::abs(half_width * sine) + std::abs(half_height * cosine)};
+    if (shape->kind == MaskShape::Kind::box) {
         box_shaped = cosine == 0 || sine == 0;
+        edges = around({shape->left, shape->top, shape->right, shape->bottom});
+        return;
     }
+    const double width = shape->radius() * xscale, height = shape->radius() * yscale;
+    const Vec2 reach{std::hypot(width * cosine, height * sine), std::hypot(width * sine, height * cosine)};
     const Vec2 middle = turned(as_vec(shape->centre()));
     edges = {middle.x - reach.x, middle.y - reach.y, middle.x + reach.x, middle.y + reach.y};
+}
+
+Rect TurnedMask::around(const Rect& own) const {
+    const double width = (own.right - own.left) / 2 * xscale, height = (own.bottom - own.top) / 2 * yscale;
+    const Vec2 reach{std::abs(width * cosine) + std::abs(height * sine),
+                     std::abs(width * sine) + std::abs(height * cosine)};
+    const Vec2 middle = turned({(own.left + own.right) / 2, (own.top + own.bottom) / 2});
+    return {middle.x - reach.x, middle.y - reach.y, middle.x + reach.x, middle.y + reach.y};
 }
 
 // Points and lines are brought into the unscaled, unturned mask, where a stretched circle is still a circle.

@@ -28,6 +28,7 @@ public:
     }
     bool empty() const { return !solid; }
     const Rect& box() const { return edges; }  // all 0 for an empty mask
+    Rect around(const Rect& own) const;        // the box of a part of the unturned picture
     bool fills_box() const { return box_shaped; }
 
     // The arguments are measured from the mask's origin.

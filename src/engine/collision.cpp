@@ -1,0 +1,306 @@
+#include "engine/collision.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/collision_neighbours.h"
+#include "engine/room_state.h"
+#include "engine/spatial.h"
+#include "engine/sprite_data.h"
+
+// ----------------------------------------------------------------------------------------- what a search
+// tests
+
+namespace {
+// One class for each Search::Shape: the area that a hit must reach into, and the test of one instance.
+class MaskTest {
+public:
+    explicit MaskTest(const Search& search) : mask(mask_of(*search.asker)), place(search.from) {}
+    Rect area() const { return mask.box().moved(place); }
+    bool hits(SpaceEntry& entry) {
+        const TurnedMask& other = entry.mask();
+        const Vec2 offset = entry.instance->position() - place;
+        if (mask.empty() || other.empty() || !boxes_overlap(mask.box(), other.box().moved(offset)))
+            return false;
+        if (mask.fills_box() && other.fills_box()) return true;
+        if (!outline) outline.emplace(mask);
+        return outline->overlaps(MaskOutline(other), offset);
+    }
+
+private:
+    TurnedMask mask;
+    Vec2 place;
+    std::optional<MaskOutline> outline;
+};
+
+struct PointTest {
+    const Search& search;
+    Rect area() const { return {search.from.x, search.from.y, search.from.x, search.from.y}; }
+    bool hits(SpaceEntry& entry) const {
+        const Vec2 point = search.from - entry.instance->position();
+        const TurnedMask& mask = entry.mask();
+        return search.look.exact ? mask.covers(point) : box_covers(mask.box(), point);
+    }
+};
+
+struct CircleTest {
+    const Search& search;
+    Rect area() const {
+        return Rect{search.from.x, search.from.y, search.from.x, search.from.y}.grown(search.radius);
+    }
+    bool hits(SpaceEntry& entry) const {
+        const Vec2 centre = search.from - entry.instance->position();
+        const TurnedMask& mask = entry.mask();
+        if (search.look.exact) return mask.meets_circle(centre, search.radius);
+        return !mask.empty() && box_meets_circle(mask.box(), centre, search.radius);
+    }
+};
+
+struct LineTest {
+    const Search& search;
+    bool hits(SpaceEntry& entry) const {
+        const Vec2 place = entry.instance->position();
+        const TurnedMask& mask = entry.mask();
+        if (search.look.exact) return mask.meets_line(search.from - place, search.to - place);
+        return !mask.empty() && box_meets_line(mask.box(), search.from - place, search.to - place);
+    }
+};
+
+struct RectangleTest {
+    const Search& search;
+    Rect area() const {
+        const auto [left, right] = std::minmax(search.from.x, search.to.x);
+        const auto [top, bottom] = std::minmax(search.from.y, search.to.y);
+        return {left, top, right, bottom};
+    }
+    bool hits(SpaceEntry& entry) const {
+        const Rect around = area().moved(Vec2{} - entry.instance->position());
+        const TurnedMask& mask = entry.mask();
+        if (search.look.exact) return mask.meets_box(around);
+        return !mask.empty() && boxes_overlap(mask.box(), around);
+    }
+};
+
+// Calls visit(entry, birth, test) for everybody who may be a hit; true ends the search.
+template <class Visit>
+bool look_around(const Search& search, TypeId kind, Visit visit) {
+    space.catch_up();
+    const Instance* left_out = search.look.not_me ? search.asker : nullptr;
+    const auto visit_others = [&](auto& test) {
+        return [&](SpaceEntry& entry, Birth birth) {
+            return entry.instance != left_out && visit(entry, birth, test);
+        };
+    };
+    const auto run = [&](auto test) { return space.search(test.area(), kind, visit_others(test)); };
+    switch (search.shape) {
+        case Search::Shape::mask:
+            return run(MaskTest(search));
+        case Search::Shape::point:
+            return run(PointTest{search});
+        case Search::Shape::circle:
+            return run(CircleTest{search});
+        case Search::Shape::rectangle:
+            return run(RectangleTest{search});
+        case Search::Shape::line:
+            break;
+    }
+    LineTest test{search};
+    return space.search_line(search.from, search.to, kind, visit_others(test));
+}
+
+double distance_to_box(Vec2 p, const Rect& box) {
+    return std::hypot(std::max({0.0, box.left - p.x, p.x - box.right}),
+                      std::max({0.0, box.top - p.y, p.y - box.bottom}));
+}
+
+// The first created one that was born after `after` and before `before`.
+Instance* find_next(const Search& search, TypeId kind, Birth after, Birth before) {
+    Instance* first = nullptr;
+    look_around(search, kind, [&](SpaceEntry& entry, Birth birth, auto& test) {
+        if (birth > after && birth < before && test.hits(entry)) first = entry.instance, before = birth;
+        return false;
+    });
+    return first;
+}
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------- queries
+
+Instance* find_first(const Search& search, TypeId kind) {
+    Instance* first = find_next(search, kind, 0, next_birth());
+    if (first) note(*first);
+    return first;
+}
+
+Instance* find_any(const Search& search, TypeId kind, const InstanceTest& fits) {
+    Instance* found = nullptr;
+    look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
+        if (!test.hits(entry) || !fits(*entry.instance)) return false;
+        found = entry.instance;
+        return true;
+    });
+    if (found) note(*found);
+    return found;
+}
+
+void find_all(const Search& search, TypeId kind, ReusedList<Instance*>& hits) {
+    look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
+        if (test.hits(entry)) hits.push_back(entry.instance);
+        return false;
+    });
+    std::sort(hits.begin(), hits.end(),
+              [](const Instance* a, const Instance* b) { return a->core.birth < b->core.birth; });
+}
+
+bool place_is_taken(const Search& search, TypeId kind) {
+    return look_around(search, kind, [](SpaceEntry& entry, Birth, auto& test) { return test.hits(entry); });
+}
+
+bool is_hit(const Search& search, const Instance& one) {
+    SpaceEntry* entry = space.find(one);
+    if (!entry || &one == search.asker) return false;
+    switch (search.shape) {
+        case Search::Shape::mask:
+            return MaskTest(search).hits(*entry);
+        case Search::Shape::point:
+            return PointTest{search}.hits(*entry);
+        case Search::Shape::circle:
+            return CircleTest{search}.hits(*entry);
+        case Search::Shape::line:
+            return LineTest{search}.hits(*entry);
+        case Search::Shape::rectangle:
+            return RectangleTest{search}.hits(*entry);
+    }
+    return false;
+}
+
+Instance* find_nearest(double x, double y, int rank, TypeId kind) {
+    struct Candidate {
+        double distance;
+        Birth birth;
+        Instance* instance;
+    };
+    const int count = instance_number(kind);
+    if (count == 0) return nullptr;
+    rank = std::clamp(rank, 1, count);
+    space.catch_up();
+    ReusedList<Candidate> near;
+    // Growing squares around the point, until enough are no farther than the square's edge.
+    for (double reach = 256;; reach *= 2) {
+        constexpr double everywhere = 8192;
+        near.clear();
+        if (reach < everywhere) {
+            space.search(Rect{x, y, x, y}.grown(reach), kind, [&](SpaceEntry& entry, Birth birth) {
+                const double distance = distance_to_box({x, y}, entry.box());
+                if (distance < reach) near.push_back({distance, birth, entry.instance});
+                return false;
+            });
+        } else {
+            RosterWalk walk(awake_of_kind(kind), next_birth());
+            while (Instance* one = walk.next())
+                near.push_back({one->distance_to_point(x, y), one->core.birth, one});
+        }
+        if (reach >= everywhere || static_cast<int>(near.size()) >= rank) break;
+    }
+    const auto nth = near.begin() + (rank - 1);
+    std::nth_element(near.begin(), nth, near.end(), [](const Candidate& a, const Candidate& b) {
+        return a.distance != b.distance ? a.distance < b.distance : a.birth < b.birth;
+    });
+    note(*nth->instance);
+    return nth->instance;
+}
+
+// ------------------------------------------------------------------------------------------------ instances
+
+const Instance* Collider::me() const { return static_cast<const Instance*>(this); }
+
+Rect Collider::bbox() const { return mask_of(*me()).box().moved(me()->position()); }
+
+double Collider::distance_to_point(double x, double y) const { return distance_to_box({x, y}, bbox()); }
+
+double Collider::sprite_width() const { return sprite_info(me()->sprite_index).width * me()->image_xscale; }
+double Collider::sprite_height() const { return sprite_info(me()->sprite_index).height * me()->image_yscale; }
+
+Instance* Collider::find_along(Vec2 start, double radius, Vec2 step, int steps, TypeId kind,
+                               const InstanceTest& fits) const {
+    // Everybody near the whole way at once; then, for each, the first stop from which the circle reaches it.
+    Search circle{Search::Shape::circle, me(), start, {}, radius};
+    Instance* first = nullptr;
+    int first_stop = steps;
+    Birth first_birth = 0;
+    const Vec2 end = start + step * std::max(0, steps - 1);
+    const Rect way = Rect{std::min(start.x, end.x), std::min(start.y, end.y), std::max(start.x, end.x),
+                          std::max(start.y, end.y)}
+                         .grown(radius);
+    space.catch_up();
+    space.search(way, kind, [&](SpaceEntry& entry, Birth birth) {
+        const Rect near = entry.box().grown(radius);
+        if (entry.instance == me() || !box_meets_line(near, start, end) || !fits(*entry.instance))
+            return false;
+        for (int stop = 0; stop < steps && stop <= first_stop; ++stop) {
+            circle.from = start + step * stop;
+            if (!near.contains(circle.from) || !CircleTest{circle}.hits(entry)) continue;
+            if (stop < first_stop || birth < first_birth) {
+                first = entry.instance;
+                first_stop = stop;
+                first_birth = birth;
+            }
+            break;
+        }
+        return false;
+    });
+    if (first) note(*first);
+    return first;
+}
+
+void Collider::potential_step(Vec2 goal, double length, TypeId obstacles) {
+    Instance& self = const_cast<Instance&>(*me());
+    const Vec2 here = self.position();
+    const double distance = point_distance(here, goal);
+    if (eq(distance, 0)) return;
+    constexpr int look_ahead = 3;
+    Neighbours around(self, obstacles, look_ahead * std::abs(length));
+    const auto is_free = [&](Vec2 place) { return !around.place_meeting(place.x, place.y); };
+    if (distance <= length && is_free(goal)) {
+        self.x = goal.x;
+        self.y = goal.y;
+        return;
+    }
+
+    constexpr double most_turn = 30;  // in one step
+    const double to_goal = point_direction(here, goal);
+    for (int turn = 0; turn<180; turn = turn> 0 ? -turn : 10 - turn) {
+        const double direction = to_goal + turn;
+        if (gt(std::abs(angle_difference(direction, self.direction())), most_turn)) continue;
+        const Vec2 step = polar(length, direction);
+        if (!is_free(here + step) || !is_free(here + step * look_ahead)) continue;
+        self.x = here.x + step.x;
+        self.y = here.y + step.y;
+        self.set_direction(direction);
+        return;
+    }
+    self.set_direction(self.direction() + most_turn);  // always to the same side, or corners would trap it
+}
+
+// -------------------------------------------------------------------------------------------------- events
+
+// Each pair is tested when its turn comes: an earlier handler may have pushed the two apart, or others
+// together. Who is born meanwhile meets nobody before the next frame.
+void run_collision_events() {
+    const Birth before = next_birth();
+    RosterWalk walk(running_room().by_event[static_cast<std::size_t>(Event::collision)], before);
+    while (Instance* self = walk.next()) {
+        for (const CollisionHandler& handler : type_info(self->core.type).setup.collide) {
+            Birth last = 0;
+            while (instance_exists(*self)) {
+                const Search touching{Search::Shape::mask, self, self->position()};
+                Instance* other = find_next(touching, *handler.partner, last, before);
+                if (!other) break;
+                last = other->core.birth;
+                const RunningEvent event(*self, Event::collision);
+                note(*other);
+                handler.run(*self, *other);
+            }
+        }
+    }
+}
