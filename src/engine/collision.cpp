@@ -12,10 +12,11 @@
 // tests
 
 namespace {
-// One class for each Search::Shape: the area that a hit must reach into, and the test of one instance.
+// One class for each CollisionSearch::Shape: the area that a hit must reach into, and the test of one
+// instance.
 class MaskTest {
 public:
-    explicit MaskTest(const Search& search) : mask(mask_of(*search.asker)), place(search.from) {}
+    explicit MaskTest(const CollisionSearch& search) : mask(mask_of(*search.asker)), place(search.from) {}
     Rect area() const { return mask.box().moved(place); }
     bool hits(SpaceEntry& entry) {
         const TurnedMask& other = entry.mask();
@@ -34,40 +35,40 @@ private:
 };
 
 struct PointTest {
-    const Search& search;
+    const CollisionSearch& search;
     Rect area() const { return {search.from.x, search.from.y, search.from.x, search.from.y}; }
     bool hits(SpaceEntry& entry) const {
         const Vec2 point = search.from - entry.instance->position();
         const TurnedMask& mask = entry.mask();
-        return search.look.exact ? mask.covers(point) : box_covers(mask.box(), point);
+        return search.options.exact ? mask.covers(point) : box_covers(mask.box(), point);
     }
 };
 
 struct CircleTest {
-    const Search& search;
+    const CollisionSearch& search;
     Rect area() const {
         return Rect{search.from.x, search.from.y, search.from.x, search.from.y}.grown(search.radius);
     }
     bool hits(SpaceEntry& entry) const {
         const Vec2 centre = search.from - entry.instance->position();
         const TurnedMask& mask = entry.mask();
-        if (search.look.exact) return mask.meets_circle(centre, search.radius);
+        if (search.options.exact) return mask.meets_circle(centre, search.radius);
         return !mask.empty() && box_meets_circle(mask.box(), centre, search.radius);
     }
 };
 
 struct LineTest {
-    const Search& search;
+    const CollisionSearch& search;
     bool hits(SpaceEntry& entry) const {
         const Vec2 place = entry.instance->position();
         const TurnedMask& mask = entry.mask();
-        if (search.look.exact) return mask.meets_line(search.from - place, search.to - place);
+        if (search.options.exact) return mask.meets_line(search.from - place, search.to - place);
         return !mask.empty() && box_meets_line(mask.box(), search.from - place, search.to - place);
     }
 };
 
 struct RectangleTest {
-    const Search& search;
+    const CollisionSearch& search;
     Rect area() const {
         const auto [left, right] = std::minmax(search.from.x, search.to.x);
         const auto [top, bottom] = std::minmax(search.from.y, search.to.y);
@@ -76,16 +77,16 @@ struct RectangleTest {
     bool hits(SpaceEntry& entry) const {
         const Rect around = area().moved(Vec2{} - entry.instance->position());
         const TurnedMask& mask = entry.mask();
-        if (search.look.exact) return mask.meets_box(around);
+        if (search.options.exact) return mask.meets_box(around);
         return !mask.empty() && boxes_overlap(mask.box(), around);
     }
 };
 
 // Calls visit(entry, birth, test) for everybody who may be a hit; true ends the search.
 template <class Visit>
-bool look_around(const Search& search, TypeId kind, Visit visit) {
+bool look_around(const CollisionSearch& search, TypeId kind, Visit visit) {
     space.catch_up();
-    const Instance* left_out = search.look.not_me ? search.asker : nullptr;
+    const Instance* left_out = search.options.not_me ? search.asker : nullptr;
     const auto visit_others = [&](auto& test) {
         return [&](SpaceEntry& entry, Birth birth) {
             return entry.instance != left_out && visit(entry, birth, test);
@@ -93,15 +94,15 @@ bool look_around(const Search& search, TypeId kind, Visit visit) {
     };
     const auto run = [&](auto test) { return space.search(test.area(), kind, visit_others(test)); };
     switch (search.shape) {
-        case Search::Shape::mask:
+        case CollisionSearch::Shape::mask:
             return run(MaskTest(search));
-        case Search::Shape::point:
+        case CollisionSearch::Shape::point:
             return run(PointTest{search});
-        case Search::Shape::circle:
+        case CollisionSearch::Shape::circle:
             return run(CircleTest{search});
-        case Search::Shape::rectangle:
+        case CollisionSearch::Shape::rectangle:
             return run(RectangleTest{search});
-        case Search::Shape::line:
+        case CollisionSearch::Shape::line:
             break;
     }
     LineTest test{search};
@@ -114,7 +115,7 @@ double distance_to_box(Vec2 p, const Rect& box) {
 }
 
 // The first created one that was born after `after` and before `before`.
-Instance* find_next(const Search& search, TypeId kind, Birth after, Birth before) {
+Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Birth before) {
     Instance* first = nullptr;
     look_around(search, kind, [&](SpaceEntry& entry, Birth birth, auto& test) {
         if (birth > after && birth < before && test.hits(entry)) first = entry.instance, before = birth;
@@ -126,13 +127,13 @@ Instance* find_next(const Search& search, TypeId kind, Birth after, Birth before
 
 // ------------------------------------------------------------------------------------------------- queries
 
-Instance* find_first(const Search& search, TypeId kind) {
+Instance* find_first(const CollisionSearch& search, TypeId kind) {
     Instance* first = find_next(search, kind, 0, next_birth());
     if (first) note(*first);
     return first;
 }
 
-Instance* find_any(const Search& search, TypeId kind, const InstanceTest& fits) {
+Instance* find_any(const CollisionSearch& search, TypeId kind, const InstanceTest& fits) {
     Instance* found = nullptr;
     look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
         if (!test.hits(entry) || !fits(*entry.instance)) return false;
@@ -143,7 +144,7 @@ Instance* find_any(const Search& search, TypeId kind, const InstanceTest& fits) 
     return found;
 }
 
-void find_all(const Search& search, TypeId kind, ReusedList<Instance*>& hits) {
+void find_all(const CollisionSearch& search, TypeId kind, ReusedList<Instance*>& hits) {
     look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
         if (test.hits(entry)) hits.push_back(entry.instance);
         return false;
@@ -152,23 +153,23 @@ void find_all(const Search& search, TypeId kind, ReusedList<Instance*>& hits) {
               [](const Instance* a, const Instance* b) { return a->core.birth < b->core.birth; });
 }
 
-bool place_is_taken(const Search& search, TypeId kind) {
+bool place_is_taken(const CollisionSearch& search, TypeId kind) {
     return look_around(search, kind, [](SpaceEntry& entry, Birth, auto& test) { return test.hits(entry); });
 }
 
-bool is_hit(const Search& search, const Instance& one) {
+bool is_hit(const CollisionSearch& search, const Instance& one) {
     SpaceEntry* entry = space.find(one);
     if (!entry || &one == search.asker) return false;
     switch (search.shape) {
-        case Search::Shape::mask:
+        case CollisionSearch::Shape::mask:
             return MaskTest(search).hits(*entry);
-        case Search::Shape::point:
+        case CollisionSearch::Shape::point:
             return PointTest{search}.hits(*entry);
-        case Search::Shape::circle:
+        case CollisionSearch::Shape::circle:
             return CircleTest{search}.hits(*entry);
-        case Search::Shape::line:
+        case CollisionSearch::Shape::line:
             return LineTest{search}.hits(*entry);
-        case Search::Shape::rectangle:
+        case CollisionSearch::Shape::rectangle:
             return RectangleTest{search}.hits(*entry);
     }
     return false;
@@ -224,7 +225,7 @@ double Collider::sprite_height() const { return sprite_info(me()->sprite_index).
 Instance* Collider::find_along(Vec2 start, double radius, Vec2 step, int steps, TypeId kind,
                                const InstanceTest& fits) const {
     // Everybody near the whole way at once; then, for each, the first stop from which the circle reaches it.
-    Search circle{Search::Shape::circle, me(), start, {}, radius};
+    CollisionSearch circle{CollisionSearch::Shape::circle, me(), start, {}, radius};
     Instance* first = nullptr;
     int first_stop = steps;
     Birth first_birth = 0;
@@ -293,7 +294,7 @@ void run_collision_events() {
         for (const CollisionHandler& handler : type_info(self->core.type).setup.collide) {
             Birth last = 0;
             while (instance_exists(*self)) {
-                const Search touching{Search::Shape::mask, self, self->position()};
+                const CollisionSearch touching{CollisionSearch::Shape::mask, self, self->position()};
                 Instance* other = find_next(touching, *handler.partner, last, before);
                 if (!other) break;
                 last = other->core.birth;

@@ -13,34 +13,34 @@
 #include "engine/object_type.h"
 #include "engine/reused_list.h"
 
-struct Look {
+struct CollisionOptions {
     bool exact = true;   // test the mask, else the upright box around it
     bool not_me = true;  // leave out who asks
 };
 
 // A place to search. The queries below fill it in.
-struct Search {
+struct CollisionSearch {
     enum class Shape { mask, point, circle, line, rectangle };
     Shape shape;
     const Instance* asker;  // null: nobody
     Vec2 from, to = {};     // a place or centre; the ends of a line, the corners of a rectangle
     double radius = 0;
-    Look look = {};
+    CollisionOptions options = {};
 };
 using InstanceTest = std::function<bool(Instance&)>;
 
-Instance* find_first(const Search& search, TypeId kind);
-Instance* find_any(const Search& search, TypeId kind, const InstanceTest& fits);
-void find_all(const Search& search, TypeId kind, ReusedList<Instance*>& hits);
-bool place_is_taken(const Search& search, TypeId kind);
-bool is_hit(const Search& search, const Instance& one);
+Instance* find_first(const CollisionSearch& search, TypeId kind);
+Instance* find_any(const CollisionSearch& search, TypeId kind, const InstanceTest& fits);
+void find_all(const CollisionSearch& search, TypeId kind, ReusedList<Instance*>& hits);
+bool place_is_taken(const CollisionSearch& search, TypeId kind);
+bool is_hit(const CollisionSearch& search, const Instance& one);
 
 // The hits of a list query. A loop over them skips who has ended since.
 //     for (objHuman& human : collision_circle_list<objHuman>(x, y, 48)) ...
 template <class T>
 class Hits {
 public:
-    Hits(const Search& search, TypeId kind) { find_all(search, kind, list); }
+    Hits(const CollisionSearch& search, TypeId kind) { find_all(search, kind, list); }
 
     bool empty() const { return list.empty(); }
     int size() const { return static_cast<int>(list.size()); }
@@ -77,53 +77,57 @@ public:
     // Would my mask, moved to x, y, overlap one of them?
     template <class T>
     bool place_meeting(double x, double y) const {
-        return place_is_taken({Search::Shape::mask, me(), {x, y}}, type_of<T>());
+        return place_is_taken({CollisionSearch::Shape::mask, me(), {x, y}}, type_of<T>());
     }
     bool place_meeting(double x, double y, const Instance& other) const {
-        return is_hit({Search::Shape::mask, me(), {x, y}}, other);
+        return is_hit({CollisionSearch::Shape::mask, me(), {x, y}}, other);
     }
     template <class T>
     Member<T>* instance_place(double x, double y) const {
-        return first<T>({Search::Shape::mask, me(), {x, y}});
+        return first<T>({CollisionSearch::Shape::mask, me(), {x, y}});
     }
     template <class T>
     Hits<T> instance_place_list(double x, double y) const {
-        return {{Search::Shape::mask, me(), {x, y}}, type_of<T>()};
+        return {{CollisionSearch::Shape::mask, me(), {x, y}}, type_of<T>()};
     }
 
     // Whose mask covers the point, reaches into the circle, is crossed by the line?
     template <class T>
-    Member<T>* collision_point(double x, double y, Look look = {}) const {
-        return first<T>({Search::Shape::point, me(), {x, y}, {}, 0, look});
+    Member<T>* collision_point(double x, double y, CollisionOptions options = {}) const {
+        return first<T>({CollisionSearch::Shape::point, me(), {x, y}, {}, 0, options});
     }
-    bool collision_point(double x, double y, const Instance& one, Look look = {}) const {  // also myself
-        return is_hit({Search::Shape::point, nullptr, {x, y}, {}, 0, look}, one);
-    }
-    template <class T>
-    Member<T>* collision_circle(double x, double y, double radius, Look look = {}) const {
-        return first<T>({Search::Shape::circle, me(), {x, y}, {}, radius, look});
+    bool collision_point(double x, double y, const Instance& one,
+                         CollisionOptions options = {}) const {  // also myself
+        return is_hit({CollisionSearch::Shape::point, nullptr, {x, y}, {}, 0, options}, one);
     }
     template <class T>
-    Hits<T> collision_circle_list(double x, double y, double radius, Look look = {}) const {
-        return {{Search::Shape::circle, me(), {x, y}, {}, radius, look}, type_of<T>()};
+    Member<T>* collision_circle(double x, double y, double radius, CollisionOptions options = {}) const {
+        return first<T>({CollisionSearch::Shape::circle, me(), {x, y}, {}, radius, options});
     }
     template <class T>
-    Member<T>* collision_line(double x1, double y1, double x2, double y2, Look look = {}) const {
-        return first<T>({Search::Shape::line, me(), {x1, y1}, {x2, y2}, 0, look});
+    Hits<T> collision_circle_list(double x, double y, double radius, CollisionOptions options = {}) const {
+        return {{CollisionSearch::Shape::circle, me(), {x, y}, {}, radius, options}, type_of<T>()};
     }
     template <class T>
-    Hits<T> collision_line_list(double x1, double y1, double x2, double y2, Look look = {}) const {
-        return {{Search::Shape::line, me(), {x1, y1}, {x2, y2}, 0, look}, type_of<T>()};
+    Member<T>* collision_line(double x1, double y1, double x2, double y2,
+                              CollisionOptions options = {}) const {
+        return first<T>({CollisionSearch::Shape::line, me(), {x1, y1}, {x2, y2}, 0, options});
+    }
+    template <class T>
+    Hits<T> collision_line_list(double x1, double y1, double x2, double y2,
+                                CollisionOptions options = {}) const {
+        return {{CollisionSearch::Shape::line, me(), {x1, y1}, {x2, y2}, 0, options}, type_of<T>()};
     }
 
     // For lines of sight: one that crosses the line and for which `blocks` is true, whichever is found first.
     // A long line that is blocked early costs little. `blocks` takes a T& and only looks.
     template <class T, class Test>
-    Member<T>* collision_line_blocker(double x1, double y1, double x2, double y2, Look look,
+    Member<T>* collision_line_blocker(double x1, double y1, double x2, double y2, CollisionOptions options,
                                       const Test& blocks) const {
         const auto test = [&blocks](Instance& one) { return blocks(static_cast<Member<T>&>(one)); };
         return static_cast<Member<T>*>(
-            find_any({Search::Shape::line, me(), {x1, y1}, {x2, y2}, 0, look}, type_of<T>(), std::ref(test)));
+            find_any({CollisionSearch::Shape::line, me(), {x1, y1}, {x2, y2}, 0, options}, type_of<T>(),
+                     std::ref(test)));
     }
 
     // For locking on: a circle moves from x, y in steps. The first that it reaches and that `fits`, of
@@ -155,7 +159,7 @@ public:
 
 private:
     template <class T>
-    static Member<T>* first(const Search& search) {
+    static Member<T>* first(const CollisionSearch& search) {
         return static_cast<Member<T>*>(find_first(search, type_of<T>()));
     }
     const Instance* me() const;
@@ -167,32 +171,33 @@ private:
 // ------------------------------------------------------------------------------------------ asked by nobody
 
 template <class T>
-Member<T>* collision_point(double x, double y, Look look = {}) {
+Member<T>* collision_point(double x, double y, CollisionOptions options = {}) {
     return static_cast<Member<T>*>(
-        find_first({Search::Shape::point, nullptr, {x, y}, {}, 0, look}, type_of<T>()));
+        find_first({CollisionSearch::Shape::point, nullptr, {x, y}, {}, 0, options}, type_of<T>()));
 }
 template <class T>
-Member<T>* collision_circle(double x, double y, double radius, Look look = {}) {
+Member<T>* collision_circle(double x, double y, double radius, CollisionOptions options = {}) {
     return static_cast<Member<T>*>(
-        find_first({Search::Shape::circle, nullptr, {x, y}, {}, radius, look}, type_of<T>()));
+        find_first({CollisionSearch::Shape::circle, nullptr, {x, y}, {}, radius, options}, type_of<T>()));
 }
 template <class T>
-Hits<T> collision_circle_list(double x, double y, double radius, Look look = {}) {
-    return {{Search::Shape::circle, nullptr, {x, y}, {}, radius, look}, type_of<T>()};
+Hits<T> collision_circle_list(double x, double y, double radius, CollisionOptions options = {}) {
+    return {{CollisionSearch::Shape::circle, nullptr, {x, y}, {}, radius, options}, type_of<T>()};
 }
 template <class T>
-Member<T>* collision_line(double x1, double y1, double x2, double y2, Look look = {}) {
+Member<T>* collision_line(double x1, double y1, double x2, double y2, CollisionOptions options = {}) {
     return static_cast<Member<T>*>(
-        find_first({Search::Shape::line, nullptr, {x1, y1}, {x2, y2}, 0, look}, type_of<T>()));
+        find_first({CollisionSearch::Shape::line, nullptr, {x1, y1}, {x2, y2}, 0, options}, type_of<T>()));
 }
 template <class T>
-Hits<T> collision_line_list(double x1, double y1, double x2, double y2, Look look = {}) {
-    return {{Search::Shape::line, nullptr, {x1, y1}, {x2, y2}, 0, look}, type_of<T>()};
+Hits<T> collision_line_list(double x1, double y1, double x2, double y2, CollisionOptions options = {}) {
+    return {{CollisionSearch::Shape::line, nullptr, {x1, y1}, {x2, y2}, 0, options}, type_of<T>()};
 }
 // All whose box reaches into the rectangle; its corners may come in any order.
 template <class T>
-Hits<T> collision_rectangle_list(double x1, double y1, double x2, double y2, Look look = {.exact = false}) {
-    return {{Search::Shape::rectangle, nullptr, {x1, y1}, {x2, y2}, 0, look}, type_of<T>()};
+Hits<T> collision_rectangle_list(double x1, double y1, double x2, double y2,
+                                 CollisionOptions options = {.exact = false}) {
+    return {{CollisionSearch::Shape::rectangle, nullptr, {x1, y1}, {x2, y2}, 0, options}, type_of<T>()};
 }
 
 // The n-th nearest, counted from 1, by the distance from the point to their boxes. A rank out of range counts
