@@ -10,13 +10,15 @@
 // groups. Without a graphics card every verb does nothing, quickly, while sizes and widths still answer.
 #pragma once
 #include <concepts>
+#include <string>
 #include <string_view>
 #include <type_traits>
 
 #include "engine/color.h"
 #include "engine/ids.h"
+#include "engine/maths.h"
 
-// ---------------------------------------------------------------------------------------------------- state
+// ---- State
 
 enum class Blend {
     normal,    // laid over what is there, by alpha
@@ -42,7 +44,7 @@ void matrix_set(const Matrix& world);
 void matrix_reset();  // the default: nothing is changed
 const Matrix& matrix_get();
 
-// -------------------------------------------------------------------------------------------------- sprites
+// ---- Sprites
 
 // A sprite as it is to be drawn: what lights, decals and queued roofs are kept as.
 struct DrawRecord {
@@ -76,11 +78,8 @@ void draw_sprite_general(SpriteId sprite, double frame, double x, double y, doub
 
 // A part of a frame (in its pixels, from its upper left corner) pulled onto any four corners, in the order
 // top left, top right, bottom right, bottom left: walls between the storeys of a house, ribbons, wedges.
-struct Corner {
-    double x = 0, y = 0;
-};
 void draw_sprite_quad(SpriteId sprite, double frame, double left, double top, double width, double height,
-                      const Corner (&corners)[4], Color colour, double alpha);
+                      const Vec2 (&corners)[4], Color colour, double alpha);
 
 // Fills the whole view or target; one tile's origin lies at x, y. Only for seamless pictures.
 void draw_sprite_tiled_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
@@ -94,8 +93,7 @@ double sprite_get_yoffset(SpriteId sprite);
 int sprite_get_number(SpriteId sprite);
 inline bool sprite_exists(SpriteId sprite) { return static_cast<bool>(sprite); }
 
-// ------------------------------------------------------------------------ shapes, in draw colour and draw
-// alpha
+// ---- Shapes, in draw colour and draw alpha
 
 void draw_set_colour(Color colour);  // default: white
 void draw_set_alpha(double alpha);   // default: 1
@@ -108,8 +106,7 @@ void draw_circle(double x, double y, double radius, bool outline);
 void draw_line_width(double x1, double y1, double x2, double y2, double width);
 void draw_arrow(double x1, double y1, double x2, double y2, double size);  // size: length of the filled head
 
-// ------------------------------------------------------------------------- text, in draw colour and draw
-// alpha
+// ---- Text, in draw colour and draw alpha
 
 enum class HAlign { left, centre, right };
 enum class VAlign { top, middle, bottom };
@@ -123,20 +120,19 @@ public:
     template <class T>
     requires std::convertible_to<T, std::string_view> Text(const T& text) : text_(text) {}
     template <class T>
-    requires std::is_arithmetic_v<T> Text(T number) { write(static_cast<double>(number)); }
+    requires std::is_arithmetic_v<T> Text(T number)
+        : digits_(string(static_cast<double>(number))), text_(digits_) {}
     Text(const Text&) = delete;
     std::string_view view() const { return text_; }
 
 private:
-    void write(double number);
-    char digits_[32];
+    std::string digits_;
     std::string_view text_;
 };
 
 void draw_text(double x, double y, const Text& text);
 void draw_text_transformed(double x, double y, const Text& text, double xscale, double yscale, double angle);
-// Own colours for the corners top left, top right, bottom right, bottom left of the whole line, and own
-// alpha.
+// Colours for the corners top left, top right, bottom right, bottom left of the whole line; own alpha.
 void draw_text_colour(double x, double y, const Text& text, Color top_left, Color top_right,
                       Color bottom_right, Color bottom_left, double alpha);
 void draw_text_transformed_colour(double x, double y, const Text& text, double xscale, double yscale,

@@ -4,6 +4,7 @@
 // Cheap to set for each single sprite, since these values travel with it: shRecolour's color, shWobble's time
 // and thres, shOutlineLight's steps and light_pos. Any other value that changes starts a new draw call.
 #pragma once
+#include <cstdint>
 #include <string_view>
 
 #include "engine/ids.h"
@@ -38,7 +39,9 @@ void shader_set_uniform_f(Uniform uniform, double a, double b = 0, double c = 0,
 // What a sprite, a font or a surface is drawn from.
 struct Texture {
     unsigned id = 0;
-    int layer = 0;
+    std::uint16_t layer = 0;
+    bool repeat = false;  // seamless, goes on beyond its edges
+    bool shine = false;   // its highlights stay bright under a tint
     float texel_width = 0, texel_height = 0;
 };
 Texture sprite_get_texture(SpriteId sprite, double frame);

@@ -1,33 +1,35 @@
 // Pictures that the game paints while it runs.
 //
 // A Surface is a large one with a texture of its own: a layer of the world, the map. A Picture is a small one
-// that a thing paints of itself, a person or a car: hundreds share one large texture and are drawn in one
-// call. Both are owners: moved, never copied, freed with whoever holds them. Inside them 0, 0 is the upper
-// left corner, the camera has no say, the matrix does. Their content is undefined until the first
-// draw_clear_alpha.
+// that a thing paints of itself, a person or a car: hundreds share a texture and are drawn in one call. Both
+// are owners: moved, never copied, freed with whoever holds them. Inside them 0, 0 is the upper left corner,
+// and the matrix counts, but not the camera. Their content is undefined until the first draw_clear_alpha.
 #pragma once
-#include <memory>
+#include <cstdint>
 
 #include "engine/color.h"
 #include "engine/shader.h"
 
 class Surface {
 public:
-    Surface();  // none: drawing it or into it does nothing
+    Surface() = default;  // none: drawing it or into it does nothing
     Surface(int width, int height);
-    Surface(Surface&&) noexcept;
-    Surface& operator=(Surface&&) noexcept;
+    Surface(Surface&& other) noexcept;
+    Surface& operator=(Surface&& other) noexcept;
     ~Surface();
 
-    explicit operator bool() const { return width_ > 0; }
     int width() const { return width_; }
     int height() const { return height_; }
+    Texture texture() const;
 
 private:
-    friend struct SurfaceAccess;
+    friend struct Target target_of(const Surface& surface);
     int width_ = 0, height_ = 0;
     unsigned texture_ = 0, framebuffer_ = 0;
 };
+
+inline bool surface_exists(const Surface& surface) { return surface.width() > 0; }
+inline Texture surface_get_texture(const Surface& surface) { return surface.texture(); }
 
 // Targets nest: a reset gives the drawing back to whoever had it before.
 void surface_set_target(const Surface& surface);
@@ -41,39 +43,40 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,
                             Color colour = c_white, double alpha = 1);
 
-inline bool surface_exists(const Surface& surface) { return static_cast<bool>(surface); }
-Texture surface_get_texture(const Surface& surface);
-
-// The picture of the world, 1920 x 1080 for the whole run. What is drawn outside of any surface lands in it
-// through the camera; a room's GUI and its Post Draw go to the window instead.
+// The picture of the world, 1920 x 1080 for the whole run. Draw events land in it, through the camera.
 const Surface& application_surface();
 // On: the engine itself shows it in the window. The game turns that off and shows it through a shader.
 void application_surface_draw_enable(bool on);
 
-// Two texels stand for each pixel of a picture, like in the sprites that are drawn into it.
+// As fine as the sprites that are drawn into it: two texels for each pixel. When room runs short, one that
+// nobody has drawn for some seconds is given up. So a body asks surface_exists each frame, and paints itself
+// anew if it must.
 class Picture {
 public:
     static constexpr int largest = 252;
 
     Picture() = default;             // none: drawing it or into it does nothing
-    Picture(int width, int height);  // in pixels, each up to `largest`
-    Picture(Picture&&) noexcept;
-    Picture& operator=(Picture&&) noexcept;
+    Picture(int width, int height);  // in pixels, up to `largest`
+    Picture(Picture&& other) noexcept;
+    Picture& operator=(Picture&& other) noexcept;
     ~Picture();
 
-    explicit operator bool() const { return width_ > 0; }
     int width() const { return width_; }
     int height() const { return height_; }
 
 private:
-    friend struct PictureAccess;
+    friend bool surface_exists(const Picture& picture);
+    friend void surface_set_target(Picture& picture);
+    friend void draw_picture_ext(const Picture&, double, double, double, double, double, Color, double);
     int width_ = 0, height_ = 0;
-    int cell_ = -1;
+    int cell_ = -1;            // of the shared sheets
+    std::uint32_t lease_ = 0;  // the cell is ours as long as it knows this number
 };
 
-void surface_set_target(const Picture& picture);
-void draw_picture(const Picture& picture, double x, double y);  // its middle lies at x, y
+bool surface_exists(const Picture& picture);  // it is painted and still there
+void surface_set_target(Picture& picture);    // surface_reset_target ends this one, too
+
+// Its middle lies at x, y.
+void draw_picture(const Picture& picture, double x, double y);
 void draw_picture_ext(const Picture& picture, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha);
-inline bool surface_exists(const Picture& picture) { return static_cast<bool>(picture); }
-Texture surface_get_texture(const Picture& picture);

@@ -1,0 +1,207 @@
+// The one road from the drawing verbs to the graphics card. Only the drawing sources include this.
+//
+// Every verb ends in quads. They are written straight into the card's memory, in pixels of their target, each
+// with all that sets one sprite apart from the next. A quad that needs another target, blend mode, shader or
+// texture than those before it sends them off first.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/draw.h"
+#include "engine/graphics.h"
+#include "engine/shader.h"
+
+// All that the verbs set and later verbs find again.
+struct DrawState {
+    Blend blend = Blend::normal;
+    bool red = true, green = true, blue = true, opacity = true;  // channels that are written
+    bool fog = false;
+    Color fog_colour;
+    bool smooth = true;
+    ShaderId shader;
+    Matrix world;
+
+    Color colour;
+    double alpha = 1;
+    FontId font;
+    HAlign halign = HAlign::left;
+    VAlign valign = VAlign::top;
+};
+
+// Where drawing goes, and how the coordinates of the verbs become pixels there.
+struct Target {
+    unsigned framebuffer = 0;  // 0: the window, whose first row is the lowest
+    int width = 0, height = 0;
+    Matrix placement;
+    int left = 0, top = 0, right = 0, bottom = 0;  // nothing is drawn outside of this part
+    std::uint64_t* last_batch = nullptr;  // for a part of a shared sheet: which batch drew there last
+    bool opaque = false;                  // its alpha is never written
+
+    bool is_part() const { return left > 0 || top > 0 || right < width || bottom < height; }
+};
+
+struct BatchVertex {
+    float x, y;            // pixels of the target
+    float u, v;            // shares of the texture
+    std::uint32_t colour;  // red, green, blue, alpha, from the lowest byte up
+    std::uint32_t flash;   // added to red, green and blue, as signed bytes; the highest one is the shine
+    std::uint32_t effect;  // what the shader asks of each sprite: sway, or outline and light
+    std::uint32_t layer;   // of the texture
+};
+
+// Corners: top left, top right, bottom right, bottom left.
+struct Quad {
+    float x[4], y[4];
+    float u[4], v[4];
+    std::uint32_t colour[4];
+};
+
+// What a shader asks of each sprite, ready for its vertices.
+struct ShaderLook {
+    std::uint32_t flash = 0, effect = 0;
+    bool reaches_out = false;  // it paints beside a shape: quads take the clear margin of their frame along
+    bool swaying = false;
+    bool lit = false;  // from a place in the coordinates of the verbs
+    double light_x = 0, light_y = 0;
+};
+
+class Batch {
+public:
+    void start();
+    void stop();
+    bool running() const { return running_; }
+
+    DrawState state;
+    void state_changed();                       // call after any change; it takes effect with the next quad
+    void reset_state();                         // at a frame's end
+    void look_changed();                        // a value changed that travels with each sprite
+    void before_value_change(ShaderId shader);  // a value is about to change that all quads of a call share
+
+    const Target& target() const { return target_; }
+    void push_target(const Target& target);
+    void pop_target();
+    void replace_targets(const Target& target);
+
+    const Matrix& transform() const {
+        return transform_;
+    }  // from the verbs' coordinates to the target's pixels
+    bool reaches_out() const { return look_.reaches_out; }
+    std::uint32_t packed(Color colour, double alpha) const {
+        const double held = alpha >= 1 ? 1 : alpha > 0 ? alpha : 0;
+        const auto share = static_cast<std::uint32_t>(held * 255 + 0.5);
+        return share << 24 | (state.fog ? 0 : static_cast<std::uint32_t>(colour.packed()));
+    }
+
+    void add(const Texture& texture, const Quad& quad);
+    void add_mesh(const Texture& texture, unsigned vertex_array, int vertices);
+    void clear(Color colour, double alpha);
+    void flush();
+    void bind_framebuffer(unsigned framebuffer);
+
+    DrawCounters counters;  // of the present frame
+    std::uint64_t frame = 0;
+
+private:
+    // What all quads of one call share.
+    struct Key {
+        ShaderId shader;
+        unsigned texture = 0;
+        bool repeat = false, smooth = true;
+        Blend blend = Blend::normal;
+        bool red = true, green = true, blue = true, opacity = true;
+        unsigned framebuffer = 0;
+        int width = 0, height = 0;
+        bool clipped = false;
+        int left = 0, top = 0, right = 0, bottom = 0;
+        friend bool operator==(const Key&, const Key&) = default;
+    };
+    Key key_for(const Texture& texture, bool clipped) const;
+    void begin(const Texture& texture, bool clipped);
+    void apply(const Key& key, bool swaying, const Matrix& placement);
+    void set_clip(bool on, const Key& key);
+    std::uint32_t light_on(const Quad& quad) const;
+
+    bool running_ = false;
+    bool changed_ = true;
+    ShaderLook look_;
+    Matrix transform_;
+    Target target_;
+    std::vector<Target> below_;
+
+    // The batch that is being filled.
+    Key key_;
+    bool key_swaying_ = false;
+    std::uint64_t number_ = 1;
+    BatchVertex* memory_ = nullptr;
+    int first_ = 0, count_ = 0, room_ = 0;
+
+    unsigned vertex_array_ = 0, buffer_ = 0, indices_ = 0;
+    unsigned samplers_[2][2] = {};  // [smooth][repeat]
+    unsigned framebuffer_ = 0;
+};
+
+Batch& batch();
+
+// -1 to 1 as the card reads a signed byte.
+inline std::uint32_t signed_byte(double share) {
+    const double held = share > -1 ? share < 1 ? share : 1 : -1;
+    return static_cast<std::uint32_t>(static_cast<int>(held * 127 + (held < 0 ? -0.5 : 0.5))) & 255;
+}
+
+// First the inner, then the outer.
+inline Matrix combined(const Matrix& outer, const Matrix& inner) {
+    return {
+        outer.xx * inner.xx + outer.xy * inner.yx,         outer.xx * inner.xy + outer.xy * inner.yy,
+        outer.yx * inner.xx + outer.yy * inner.yx,         outer.yx * inner.xy + outer.yy * inner.yy,
+        outer.xx * inner.x + outer.xy * inner.y + outer.x, outer.yx * inner.x + outer.yy * inner.y + outer.y};
+}
+
+// The corners of a rectangle that `placed` carries to the target.
+inline void set_corners(Quad& quad, const Matrix& placed, double left, double top, double right,
+                        double bottom) {
+    const double x[4] = {left, right, right, left}, y[4] = {top, top, bottom, bottom};
+    for (int i = 0; i < 4; ++i) {
+        quad.x[i] = static_cast<float>(placed.xx * x[i] + placed.xy * y[i] + placed.x);
+        quad.y[i] = static_cast<float>(placed.yx * x[i] + placed.yy * y[i] + placed.y);
+    }
+}
+
+// The same order of corners on the texture.
+inline void set_uv(Quad& quad, float u0, float v0, float u1, float v1) {
+    quad.u[0] = quad.u[3] = u0;
+    quad.u[1] = quad.u[2] = u1;
+    quad.v[0] = quad.v[1] = v0;
+    quad.v[2] = quad.v[3] = v1;
+}
+
+// ---- shader.cpp
+
+void shaders_start();
+void shaders_stop();
+ShaderLook shader_look(ShaderId shader);
+const std::array<float, 4>& shader_values(Uniform uniform);
+// Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1.
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3]);
+
+// Steps on the way to the glow of shPost.
+inline constexpr ShaderId glowBright{11}, glowBlur{12}, glowStreak{13};
+
+// ---- surface.cpp
+
+class Surface;
+Target target_of(const Surface& surface);
+void pictures_stop();
+
+// ---- sprite_pages.cpp
+
+// A frame as the card holds it. One-pixel sprites are pinned to the middle of their texel.
+struct ReadyQuad {
+    float left = 0, top = 0, right = 0, bottom = 0;  // from the origin, in pixels of the world
+    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+    Texture texture;
+};
+void sprite_pages_start(const std::filesystem::path& folder);
+void sprite_pages_stop();
+const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin);  // null: nothing to draw
+const ReadyQuad* ready_glyph(FontId font, char character, bool with_margin);

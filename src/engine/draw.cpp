@@ -1,0 +1,265 @@
+#include "engine/draw.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/batch.h"
+#include "engine/sprite_data.h"
+
+// ---- State
+
+void gpu_set_blendmode(Blend mode) {
+    batch().state.blend = mode;
+    batch().state_changed();
+}
+
+void gpu_set_colourwriteenable(bool red, bool green, bool blue, bool alpha) {
+    DrawState& state = batch().state;
+    state.red = red;
+    state.green = green;
+    state.blue = blue;
+    state.opacity = alpha;
+    batch().state_changed();
+}
+
+void gpu_set_fog(bool on, Color colour) {
+    batch().state.fog = on;
+    batch().state.fog_colour = colour;
+    batch().state_changed();
+}
+
+void gpu_set_texfilter(bool smooth) {
+    batch().state.smooth = smooth;
+    batch().state_changed();
+}
+
+Matrix matrix_build(double x, double y, double angle, double xscale, double yscale) {
+    if (angle == 0) return {xscale, 0, 0, yscale, x, y};
+    const double small = angle - 360 * std::floor(angle / 360 + 0.5);
+    const auto radians = static_cast<float>(small * std::numbers::pi / 180);
+    const double c = std::cos(radians), s = std::sin(radians);
+    return {xscale * c, yscale * s, -xscale * s, yscale * c, x, y};
+}
+
+void matrix_set(const Matrix& world) {
+    batch().state.world = world;
+    batch().state_changed();
+}
+
+void matrix_reset() { matrix_set({}); }
+const Matrix& matrix_get() { return batch().state.world; }
+
+void draw_clear_alpha(Color colour, double alpha) { batch().clear(colour, alpha); }
+
+// ---- Sprites
+
+namespace {
+
+// The frame, shifted by an offset that the sprite's own scale and turn apply to.
+void draw_frame(const ReadyQuad& frame, const Matrix& own, double dx, double dy,
+                const std::uint32_t (&colours)[4]) {
+    Quad quad;
+    set_corners(quad, combined(batch().transform(), own), frame.left + dx, frame.top + dy, frame.right + dx,
+                frame.bottom + dy);
+    set_uv(quad, frame.u0, frame.v0, frame.u1, frame.v1);
+    std::copy(std::begin(colours), std::end(colours), quad.colour);
+    batch().add(frame.texture, quad);
+}
+
+}  // namespace
+
+void draw_sprite(SpriteId sprite, double frame, double x, double y) {
+    draw_sprite_ext(sprite, frame, x, y, 1, 1, 0, c_white, 1);
+}
+
+void draw_sprite_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
+                     double angle, Color colour, double alpha) {
+    const Batch& b = batch();
+    if (!b.running() || alpha <= 0) return;
+    const ReadyQuad* ready = ready_frame(sprite, frame, b.reaches_out());
+    if (!ready) return;
+    const std::uint32_t packed = b.packed(colour, alpha);
+    draw_frame(*ready, matrix_build(x, y, angle, xscale, yscale), 0, 0, {packed, packed, packed, packed});
+}
+
+void draw_record(const DrawRecord& r, double alpha_factor) {
+    draw_sprite_ext(r.sprite, r.frame, r.x, r.y, r.xscale, r.yscale, r.angle, r.colour,
+                    r.alpha * alpha_factor);
+}
+
+void draw_sprite_general(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
+                         double angle, Color top_left, Color top_right, Color bottom_right, Color bottom_left,
+                         double alpha) {
+    const Batch& b = batch();
+    if (!b.running() || alpha <= 0) return;
+    const ReadyQuad* ready = ready_frame(sprite, frame, b.reaches_out());
+    if (!ready) return;
+    const SpriteInfo& info = sprite_info(sprite);
+    draw_frame(*ready, matrix_build(x, y, angle, xscale, yscale), info.origin_x, info.origin_y,
+               {b.packed(top_left, alpha), b.packed(top_right, alpha), b.packed(bottom_right, alpha),
+                b.packed(bottom_left, alpha)});
+}
+
+void draw_sprite_quad(SpriteId sprite, double frame, double left, double top, double width, double height,
+                      const Vec2 (&corners)[4], Color colour, double alpha) {
+    Batch& b = batch();
+    if (!b.running() || alpha <= 0) return;
+    const ReadyQuad* ready = ready_frame(sprite, frame, true);
+    if (!ready) return;
+    const SpriteInfo& info = sprite_info(sprite);
+    const auto along = [](float from, float to, float u0, float u1, double at) {
+        return u0 + (u1 - u0) * static_cast<float>((at - from) / (to - from));
+    };
+    const double x = left - info.origin_x, y = top - info.origin_y;
+    Quad quad;
+    set_uv(quad, along(ready->left, ready->right, ready->u0, ready->u1, x),
+           along(ready->top, ready->bottom, ready->v0, ready->v1, y),
+           along(ready->left, ready->right, ready->u0, ready->u1, x + width),
+           along(ready->top, ready->bottom, ready->v0, ready->v1, y + height));
+    const Matrix& t = b.transform();
+    for (int i = 0; i < 4; ++i) {
+        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
+        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
+        quad.colour[i] = b.packed(colour, alpha);
+    }
+    b.add(ready->texture, quad);
+}
+
+void draw_sprite_tiled_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
+                           Color colour, double alpha) {
+    Batch& b = batch();
+    if (!b.running() || alpha <= 0 || xscale == 0 || yscale == 0) return;
+    const ReadyQuad* ready = ready_frame(sprite, frame, false);
+    if (!ready || !ready->texture.repeat) return;
+
+    // The target's corners, as they lie in the coordinates of the verbs, say which part of the pattern shows.
+    const Target& target = b.target();
+    const Matrix& t = b.transform();
+    const double size = t.xx * t.yy - t.xy * t.yx;
+    if (size == 0) return;
+    const double width = (ready->right - ready->left) * xscale,
+                 height = (ready->bottom - ready->top) * yscale;
+    const double corner_x[4] = {double(target.left), double(target.right), double(target.right),
+                                double(target.left)};
+    const double corner_y[4] = {double(target.top), double(target.top), double(target.bottom),
+                                double(target.bottom)};
+    double u[4], v[4];
+    for (int i = 0; i < 4; ++i) {
+        const double px = corner_x[i] - t.x, py = corner_y[i] - t.y;
+        u[i] = ((t.yy * px - t.xy * py) / size - x - ready->left * xscale) / width;
+        v[i] = ((t.xx * py - t.yx * px) / size - y - ready->top * yscale) / height;
+    }
+    Quad quad;
+    for (int i = 0; i < 4; ++i) {
+        quad.x[i] = static_cast<float>(corner_x[i]);
+        quad.y[i] = static_cast<float>(corner_y[i]);
+        quad.u[i] = static_cast<float>(u[i] - std::floor(u[0]));  // small numbers stay exact on the card
+        quad.v[i] = static_cast<float>(v[i] - std::floor(v[0]));
+        quad.colour[i] = b.packed(colour, alpha);
+    }
+    b.add(ready->texture, quad);
+}
+
+double sprite_get_width(SpriteId sprite) { return sprite_info(sprite).width; }
+double sprite_get_height(SpriteId sprite) { return sprite_info(sprite).height; }
+double sprite_get_xoffset(SpriteId sprite) { return sprite_info(sprite).origin_x; }
+double sprite_get_yoffset(SpriteId sprite) { return sprite_info(sprite).origin_y; }
+int sprite_get_number(SpriteId sprite) { return static_cast<int>(sprite_info(sprite).frames.size()); }
+
+Texture sprite_get_texture(SpriteId sprite, double frame) {
+    const ReadyQuad* ready = ready_frame(sprite, frame, false);
+    return ready ? ready->texture : Texture();
+}
+
+// ---- Shapes
+
+void draw_set_colour(Color colour) { batch().state.colour = colour; }
+void draw_set_alpha(double alpha) { batch().state.alpha = alpha; }
+Color draw_get_colour() { return batch().state.colour; }
+
+namespace {
+
+using Colours = Color[4];
+
+// Plain colour: the one texel of the white pixel, pulled onto four corners.
+void fill(const Vec2 (&corners)[4], const Colours& colours) {
+    Batch& b = batch();
+    if (!b.running() || b.state.alpha <= 0) return;
+    const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
+    if (!white) return;
+    Quad quad;
+    set_uv(quad, white->u0, white->v0, white->u1, white->v1);
+    const Matrix& t = b.transform();
+    for (int i = 0; i < 4; ++i) {
+        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
+        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
+        quad.colour[i] = b.packed(colours[i], b.state.alpha);
+    }
+    b.add(white->texture, quad);
+}
+
+void fill(const Vec2 (&corners)[4]) {
+    const Color c = batch().state.colour;
+    fill(corners, {c, c, c, c});
+}
+
+void line(Vec2 from, Vec2 to, double width, Color from_colour, Color to_colour) {
+    const double length = point_distance(from, to);
+    if (length == 0) return;
+    const Vec2 side{(from.y - to.y) / length * width / 2, (to.x - from.x) / length * width / 2};
+    fill({from - side, to - side, to + side, from + side}, {from_colour, to_colour, to_colour, from_colour});
+}
+
+}  // namespace
+
+void draw_line_width(double x1, double y1, double x2, double y2, double width) {
+    const Color c = batch().state.colour;
+    line({x1, y1}, {x2, y2}, width, c, c);
+}
+
+void draw_rectangle(double x1, double y1, double x2, double y2, bool outline) {
+    const Color c = batch().state.colour;
+    draw_rectangle_colour(x1, y1, x2, y2, c, c, c, c, outline);
+}
+
+void draw_rectangle_colour(double x1, double y1, double x2, double y2, Color top_left, Color top_right,
+                           Color bottom_right, Color bottom_left, bool outline) {
+    const double left = std::min(x1, x2), right = std::max(x1, x2), top = std::min(y1, y2),
+                 bottom = std::max(y1, y2);
+    if (!outline) {
+        fill({{left, top}, {right, top}, {right, bottom}, {left, bottom}},
+             {top_left, top_right, bottom_right, bottom_left});
+        return;
+    }
+    // One pixel wide, inside the corners; no pixel twice, or half-clear frames get dark corners.
+    line({left, top + .5}, {right, top + .5}, 1, top_left, top_right);
+    line({right - .5, top + 1}, {right - .5, bottom - 1}, 1, top_right, bottom_right);
+    line({right, bottom - .5}, {left, bottom - .5}, 1, bottom_right, bottom_left);
+    line({left + .5, bottom - 1}, {left + .5, top + 1}, 1, bottom_left, top_left);
+}
+
+void draw_circle(double x, double y, double radius, bool outline) {
+    const double size = std::abs(radius);
+    const int parts = std::clamp(static_cast<int>(size), 8, 48) * 2;
+    const auto rim = [&](int part, double r) {
+        const double angle = part * 2 * std::numbers::pi / parts;
+        return Vec2{x + r * std::cos(angle), y + r * std::sin(angle)};
+    };
+    if (outline) {
+        for (int i = 0; i < parts; ++i)
+            fill({rim(i, size), rim(i + 1, size), rim(i + 1, size - 1), rim(i, size - 1)});
+    } else {
+        for (int i = 0; i < parts; i += 2) fill({{x, y}, rim(i, size), rim(i + 1, size), rim(i + 2, size)});
+    }
+}
+
+void draw_arrow(double x1, double y1, double x2, double y2, double size) {
+    const Vec2 from{x1, y1}, tip{x2, y2};
+    const double length = point_distance(from, tip);
+    if (length == 0) return;
+    const Vec2 way = (tip - from) * (1 / length);
+    const Vec2 neck = tip - way * std::min(size, length), side = Vec2{-way.y, way.x} * (size / 2);
+    draw_line_width(from.x, from.y, neck.x, neck.y, 1);
+    fill({neck - side, tip, tip, neck + side});
+}

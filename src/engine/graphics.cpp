@@ -1,0 +1,172 @@
+#include "engine/graphics.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <stb_image_write.h>
+
+#include <chrono>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/batch.h"
+#include "engine/glow.h"
+#include "engine/surface.h"
+#include "engine/view.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+SDL_Window* window = nullptr;
+SDL_Window* own_window = nullptr;  // the hidden one
+SDL_GLContext context = nullptr;
+bool show_application_surface = true;
+Surface world_picture;
+DrawCounters last_frame;
+Clock::time_point frame_start;
+bool window_painted = false;
+
+// The world as the camera sees it. Nobody sees through the whole picture, so its alpha stays at 1.
+Target world_target() {
+    Target target = target_of(world_picture);
+    const double xscale = gui_width / camera_get_view_width(), yscale = gui_height / camera_get_view_height();
+    target.placement = {xscale, 0, 0, yscale, -camera_get_view_x() * xscale, -camera_get_view_y() * yscale};
+    target.opaque = true;
+    return target;
+}
+
+// The part of the window that picture and GUI share.
+Target window_target() {
+    Target target;
+    SDL_GL_GetDrawableSize(window, &target.width, &target.height);
+    const WindowArea& area = window_area();
+    target.placement = {double(area.width) / gui_width,
+                        0,
+                        0,
+                        double(area.height) / gui_height,
+                        double(area.x),
+                        double(area.y)};
+    target.left = area.x;
+    target.top = area.y;
+    target.right = area.x + area.width;
+    target.bottom = area.y + area.height;
+    return target;
+}
+
+void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
+    window = on;
+    context = SDL_GL_CreateContext(window);
+    if (!context || epoxy_gl_version() < 33)
+        throw std::runtime_error(
+            "This computer's graphics driver does not offer OpenGL 3.3, which the game needs.");
+    SDL_GL_SetSwapInterval(1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    shaders_start();
+    batch().start();
+    sprite_pages_start(sprite_folder);
+    world_picture = Surface(gui_width, gui_height);
+    batch().replace_targets(world_target());
+}
+
+}  // namespace
+
+void graphics_window_hints() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+void graphics_start(SDL_Window* on, const std::filesystem::path& sprite_folder) { start(on, sprite_folder); }
+
+void graphics_start_hidden(const std::filesystem::path& sprite_folder) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
+    graphics_window_hints();
+    own_window = SDL_CreateWindow("", 0, 0, gui_width, gui_height, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+    if (!own_window)
+        throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
+    start(own_window, sprite_folder);
+}
+
+void graphics_stop() {
+    if (!context) return;
+    batch().flush();
+    world_picture = Surface();
+    glow_stop();
+    pictures_stop();
+    sprite_pages_stop();
+    shaders_stop();
+    batch().stop();
+    SDL_GL_DeleteContext(context);
+    if (own_window) SDL_DestroyWindow(own_window);
+    window = own_window = nullptr;
+    context = nullptr;
+}
+
+bool graphics_running() { return batch().running(); }
+
+const Surface& application_surface() {
+    if (!surface_exists(world_picture))
+        world_picture = Surface(gui_width, gui_height);  // its size without graphics
+    return world_picture;
+}
+void application_surface_draw_enable(bool on) { show_application_surface = on; }
+
+void graphics_begin_world() {
+    if (!batch().running()) return;
+    frame_start = Clock::now();
+    batch().replace_targets(world_target());
+    draw_clear_alpha(c_black, 1);
+}
+
+void graphics_begin_post() {
+    Batch& b = batch();
+    if (!b.running()) return;
+    Target whole = window_target();
+    whole.left = whole.top = 0;
+    whole.right = whole.width;
+    whole.bottom = whole.height;
+    b.replace_targets(whole);
+    draw_clear_alpha(c_black, 1);  // the borders, too
+    b.replace_targets(window_target());
+    window_painted = true;
+    if (show_application_surface) draw_surface_stretched(world_picture, 0, 0, gui_width, gui_height);
+}
+
+void graphics_begin_gui() {}
+
+void graphics_end_frame() {
+    Batch& b = batch();
+    if (!b.running()) return;
+    b.flush();
+    const std::chrono::duration<double, std::milli> taken = Clock::now() - frame_start;
+    last_frame = b.counters;
+    last_frame.milliseconds = taken.count();
+    b.counters = {};
+    ++b.frame;
+    b.reset_state();
+    if (window_painted) SDL_GL_SwapWindow(window);  // a frame that ended early leaves the last picture standing
+    window_painted = false;
+    b.replace_targets(world_target());
+}
+
+const DrawCounters& draw_counters() { return last_frame; }
+
+bool save_picture(const std::filesystem::path& file) {
+    if (!batch().running()) return false;
+    batch().flush();
+    batch().bind_framebuffer(0);
+    const Target target = window_target();
+    const int width = target.right - target.left, height = target.bottom - target.top, row = width * 3;
+    std::vector<unsigned char> pixels(static_cast<std::size_t>(row) * static_cast<std::size_t>(height));
+    glReadPixels(target.left, target.height - target.bottom, width, height, GL_RGB, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    // The card counts rows from below.
+    return stbi_write_png(file.string().c_str(), width, height, 3,
+                          &pixels[pixels.size() - static_cast<std::size_t>(row)], -row) != 0;
+}

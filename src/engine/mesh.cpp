@@ -1,0 +1,60 @@
+#include "engine/mesh.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "engine/batch.h"
+
+Vertex::Vertex(double px, double py, double pu, double pv, Color colour, double opacity)
+    : x(static_cast<float>(px)),
+      y(static_cast<float>(py)),
+      u(static_cast<float>(pu)),
+      v(static_cast<float>(pv)),
+      red(static_cast<std::uint8_t>(colour_get_red(colour))),
+      green(static_cast<std::uint8_t>(colour_get_green(colour))),
+      blue(static_cast<std::uint8_t>(colour_get_blue(colour))),
+      alpha(static_cast<std::uint8_t>(std::clamp(opacity, 0.0, 1.0) * 255 + 0.5)) {}
+
+Mesh::Mesh(std::span<const Vertex> triangles) : vertices_(static_cast<int>(triangles.size() / 3 * 3)) {
+    if (vertices_ == 0 || !batch().running()) return;
+    batch().flush();
+    glGenVertexArrays(1, &array_);
+    glBindVertexArray(array_);
+    glGenBuffers(1, &buffer_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size_bytes()), triangles.data(),
+                 GL_STATIC_DRAW);
+    const auto attribute = [](unsigned place, int size, GLenum type, bool share, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, size, type, share, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, red));
+}
+
+Mesh::Mesh(Mesh&& other) noexcept
+    : vertices_(std::exchange(other.vertices_, 0)),
+      array_(std::exchange(other.array_, 0)),
+      buffer_(std::exchange(other.buffer_, 0)) {}
+
+Mesh& Mesh::operator=(Mesh&& other) noexcept {
+    std::swap(vertices_, other.vertices_);
+    std::swap(array_, other.array_);
+    std::swap(buffer_, other.buffer_);
+    return *this;
+}
+
+Mesh::~Mesh() {
+    if (!array_ || !batch().running()) return;
+    glDeleteVertexArrays(1, &array_);
+    glDeleteBuffers(1, &buffer_);
+}
+
+void draw_mesh(const Mesh& mesh, const Texture& texture) {
+    if (mesh.array_ && texture.id) batch().add_mesh(texture, mesh.array_, mesh.vertices_);
+}

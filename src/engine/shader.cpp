@@ -1,0 +1,286 @@
+#include "engine/shader.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+#include "engine/batch.h"
+#include "engine/log.h"
+#include "engine/shader_files.h"
+
+namespace {
+
+struct ValueRow {
+    std::string_view name;
+    int size = 0;  // 0 ends the list
+    std::array<float, 4> start{};
+    bool in_vertices = false;  // travels with each sprite
+};
+
+struct ShaderRow {
+    std::string_view file;
+    std::array<ValueRow, 9> values;
+    std::string_view sampler;
+};
+
+// In the order of the constants in shader.h. A start value changes nothing in the picture.
+constexpr ShaderRow rows[] = {
+    {"shRecolour", {{{"color", 4, {}, true}}}},
+    {"shColourGrade", {{{"blackwhite", 1, {1}}, {"colorM", 3, {1, 1, 1}}, {"colorA", 3}}}},
+    {"shOutlineLight",
+     {{{"col_light", 4},
+       {"col_dark", 4},
+       {"light_pos", 2, {}, true},
+       {"texel_size", 2},
+       {"steps", 2, {}, true},
+       {"outlCol", 4, {0, 0, 0, 1}},
+       {"blackwhite", 1, {1}},
+       {"colorM", 3, {1, 1, 1}},
+       {"colorA", 3}}}},
+    {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
+    {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
+    {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
+    {"shWaterDisplace", {{{"time", 1}}}, "displacementMap"},
+    {"shNormalLight", {{{"lightpos", 3}, {"resolution", 2, {1920, 1080}}, {"range", 2}}}, "normalmap"},
+    {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
+    {"shPost",
+     {{{"size", 3},
+       {"u_threshold", 1, {1}},
+       {"u_radius", 1},
+       {"u_amount", 1},
+       {"u_amplitude", 2},
+       {"u_vlight", 2}}},
+     "glow"},
+    {"shNormalMap", {}},
+    {"glowBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
+    {"glowBlur", {{{"way", 2}}}},
+    {"glowStreak", {{{"streak", 2}}}},
+};
+constexpr int row_count = std::size(rows);
+
+struct Program {
+    std::array<std::array<float, 4>, 9> values{};
+    Texture second;  // what the sampler reads
+
+    unsigned id = 0;
+    int row_x = -1, row_y = -1;
+    std::array<int, 9> places{};
+    bool changed = true;
+};
+
+std::array<Program, row_count>& programs() {
+    static std::array<Program, row_count> all = [] {
+        std::array<Program, row_count> fresh;
+        for (int i = 0; i < row_count; ++i)
+            for (std::size_t v = 0; v < rows[i].values.size(); ++v)
+                fresh[i].values[v] = rows[i].values[v].start;
+        return fresh;
+    }();
+    return all;
+}
+
+bool known(ShaderId shader) { return shader && shader.index < row_count; }
+
+std::string_view built_in(std::string_view name) {
+    for (const ShaderFile& file : shader_files())
+        if (file.name == name) return file.text;
+    return {};
+}
+
+unsigned compile(GLenum stage, std::string_view name, std::initializer_list<std::string_view> parts) {
+    std::string text = "#version 330 core\n";
+    for (const std::string_view part : parts) text += part;
+    const unsigned shader = glCreateShader(stage);
+    const char* source = text.c_str();
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    int fine = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+    if (!fine) {
+        char message[2000] = "";
+        glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+        glDeleteShader(shader);
+        throw std::runtime_error("The shader " + std::string(name) + " does not compile:\n" + message);
+    }
+    return shader;
+}
+
+// Replaces the program only when the new text compiles.
+template <class Find>
+void build(int number, const Find& text) {
+    const ShaderRow& row = rows[number];
+    const unsigned vertex = compile(GL_VERTEX_SHADER, "vertex", {text("vertex")});
+    const unsigned fragment =
+        compile(GL_FRAGMENT_SHADER, row.file,
+                {text("common"), text(row.file), "\nvoid main() { result = shade(); }\n"});
+    const unsigned id = glCreateProgram();
+    glAttachShader(id, vertex);
+    glAttachShader(id, fragment);
+    glLinkProgram(id);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+
+    Program& program = programs()[static_cast<std::size_t>(number)];
+    if (program.id) glDeleteProgram(program.id);
+    program.id = id;
+    program.changed = true;
+    program.row_x = glGetUniformLocation(id, "to_screen_x");
+    program.row_y = glGetUniformLocation(id, "to_screen_y");
+    for (std::size_t i = 0; i < row.values.size(); ++i)
+        program.places[i] =
+            row.values[i].size ? glGetUniformLocation(id, std::string(row.values[i].name).c_str()) : -1;
+    glUseProgram(id);
+    glUniform1i(glGetUniformLocation(id, "picture"), 0);
+    if (!row.sampler.empty()) glUniform1i(glGetUniformLocation(id, std::string(row.sampler).c_str()), 1);
+}
+
+std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0, 255.0)); }
+
+}  // namespace
+
+void shaders_start() {
+    for (int i = 0; i < row_count; ++i) build(i, built_in);
+}
+
+void shaders_stop() {
+    for (Program& program : programs()) {
+        if (program.id) glDeleteProgram(program.id);
+        program.id = 0;
+    }
+}
+
+void graphics_reload_shaders(const std::filesystem::path& folder) {
+    if (!batch().running()) return;
+    batch().flush();
+    const auto read = [&folder](std::string_view name) {
+        std::ifstream in(folder / (std::string(name) + ".glsl"));
+        std::ostringstream text;
+        text << in.rdbuf();
+        return text.str();
+    };
+    try {
+        for (int i = 0; i < row_count; ++i) build(i, read);
+        show_debug_message("Shaders are read anew");
+    } catch (const std::runtime_error& error) {
+        show_debug_message(error.what());
+    }
+}
+
+ShaderLook shader_look(ShaderId shader) {
+    ShaderLook look;
+    if (shader == shRecolour) {
+        const auto& color = programs()[shRecolour.index].values[0];
+        look.flash = signed_byte(color[0]) | signed_byte(color[1]) << 8 | signed_byte(color[2]) << 16;
+    } else if (shader == shWobble) {
+        // The wind's picture repeats, so only the fraction of the way through it counts.
+        const auto& values = programs()[shWobble.index].values;
+        const double way = values[0][0] * 0.05;
+        look.effect = static_cast<std::uint32_t>((way - std::floor(way)) * 65535) |
+                      static_cast<std::uint32_t>(std::clamp(values[1][0] * 1000.0, 0.0, 15.9) * 4096) << 16;
+        look.swaying = look.effect >> 16 != 0;
+        look.reaches_out = look.swaying;
+    } else if (shader == shOutlineLight) {
+        const auto& values = programs()[shOutlineLight.index].values;
+        const auto& steps = values[4];
+        look.effect = byte(steps[0] * 16) | byte(steps[1] * 16) << 8;
+        look.reaches_out = steps[1] > 0;
+        look.lit = steps[0] > 0;
+        look.light_x = values[2][0];
+        look.light_y = values[2][1];
+    } else if (shader == shUnderwater || shader == shWave) {
+        look.reaches_out = true;
+    }
+    return look;
+}
+
+const std::array<float, 4>& shader_values(Uniform uniform) {
+    static const std::array<float, 4> none{};
+    return uniform.place < 0 ? none
+                             : programs()[static_cast<std::size_t>(uniform.shader.index)]
+                                   .values[static_cast<std::size_t>(uniform.place)];
+}
+
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3]) {
+    const int number = known(shader) ? shader.index : shRecolour.index;
+    Program& program = programs()[static_cast<std::size_t>(number)];
+    glUseProgram(program.id);
+    glUniform3fv(program.row_x, 1, row_x);
+    glUniform3fv(program.row_y, 1, row_y);
+    if (!rows[number].sampler.empty()) {
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, program.second.id);
+    }
+    if (!program.changed) return;
+    program.changed = false;
+    for (std::size_t i = 0; i < program.places.size(); ++i) {
+        const float* value = program.values[i].data();
+        switch (rows[number].values[i].size) {
+            case 1:
+                glUniform1fv(program.places[i], 1, value);
+                break;
+            case 2:
+                glUniform2fv(program.places[i], 1, value);
+                break;
+            case 3:
+                glUniform3fv(program.places[i], 1, value);
+                break;
+            case 4:
+                glUniform4fv(program.places[i], 1, value);
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+void shader_set(ShaderId shader) {
+    Batch& b = batch();
+    if (b.state.shader == shader) return;
+    b.state.shader = shader;
+    b.state_changed();
+}
+
+void shader_reset() { shader_set({}); }
+
+Uniform shader_get_uniform(ShaderId shader, std::string_view name) {
+    if (known(shader))
+        for (std::size_t i = 0; i < rows[shader.index].values.size(); ++i)
+            if (rows[shader.index].values[i].size && rows[shader.index].values[i].name == name)
+                return {shader, static_cast<int>(i)};
+    return {};
+}
+
+void shader_set_uniform_f(Uniform uniform, double a, double b, double c, double d) {
+    if (uniform.place < 0) return;
+    Program& program = programs()[static_cast<std::size_t>(uniform.shader.index)];
+    std::array<float, 4>& value = program.values[static_cast<std::size_t>(uniform.place)];
+    const std::array<float, 4> wanted = {static_cast<float>(a), static_cast<float>(b), static_cast<float>(c),
+                                         static_cast<float>(d)};
+    if (value == wanted) return;
+    if (rows[uniform.shader.index].values[static_cast<std::size_t>(uniform.place)].in_vertices) {
+        value = wanted;
+        if (batch().state.shader == uniform.shader) batch().look_changed();
+    } else {
+        batch().before_value_change(uniform.shader);
+        value = wanted;
+        program.changed = true;
+    }
+}
+
+Sampler shader_get_sampler_index(ShaderId shader, std::string_view name) {
+    return known(shader) && !name.empty() && rows[shader.index].sampler == name ? Sampler{shader} : Sampler{};
+}
+
+void texture_set_stage(Sampler sampler, const Texture& texture) {
+    if (!known(sampler.shader)) return;
+    Program& program = programs()[static_cast<std::size_t>(sampler.shader.index)];
+    if (program.second.id == texture.id) return;
+    batch().before_value_change(sampler.shader);
+    program.second = texture;
+}

@@ -1,0 +1,33 @@
+// What every shader finds ready. Its own file then defines vec4 shade(): the colour of one pixel, not multiplied
+// by alpha.
+uniform sampler2DArray picture;
+
+in vec2 uv;
+in vec4 tint;
+flat in vec4 flash;   // added to the colour; the fourth value is 1 for art whose highlights shine
+flat in vec4 effect;  // four bytes, 0 to 255: each shader reads them its own way
+flat in float layer;
+
+out vec4 result;
+
+vec4 texel(vec2 at) { return texture(picture, vec3(at, layer)); }
+
+// Tinted, with highlights that keep some of their white, then flashed.
+vec4 painted(vec4 t) {
+    float brightest = max(max(tint.r, tint.g), tint.b);
+    float shine = flash.a * 0.5 * smoothstep(0.78, 1.0, max(max(t.r, t.g), t.b));
+    return vec4(t.rgb * tint.rgb + shine * (brightest - tint.rgb) + flash.rgb, t.a * tint.a);
+}
+
+// blackwhite: 1 leaves the colours, 0 makes them grey.
+vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added) {
+    return mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, blackwhite) * multiplied + added;
+}
+
+// Moved by scrolling noise, up to so many pixels of the world. Art has two texels for each of them.
+vec2 swayed(sampler2DArray noise, vec2 at, float phase, float pixels) {
+    vec2 size = vec2(textureSize(picture, 0).xy);
+    vec2 spot = at * size / 1024.0;
+    vec2 wind = vec2(texture(noise, vec3(spot + phase, 0)).r, texture(noise, vec3(spot.yx - phase, 0)).r);
+    return at + (wind - 0.5) * 4.0 * pixels / size;
+}

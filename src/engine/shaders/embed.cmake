@@ -1,0 +1,11 @@
+# embed.cmake: writes the shader files in FOLDER into the source file OUTPUT, so that the game needs none of them.
+file(GLOB files ${FOLDER}/*.glsl)
+set(text "// Made from src/engine/shaders at build time.\n#include \"engine/shader_files.h\"\n\n")
+string(APPEND text "const std::vector<ShaderFile>& shader_files() {\n    static const std::vector<ShaderFile> files = {\n")
+foreach(file ${files})
+  get_filename_component(name ${file} NAME_WE)
+  file(READ ${file} content)
+  string(APPEND text "{\"${name}\", R\"glsl(${content})glsl\"},\n")
+endforeach()
+string(APPEND text "    };\n    return files;\n}\n")
+file(WRITE ${OUTPUT} "${text}")

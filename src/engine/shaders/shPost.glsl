@@ -1,0 +1,25 @@
+// The finished picture. Its glow was blurred before, at a fraction of the size.
+uniform sampler2DArray glow;
+uniform vec3 size;
+uniform float u_amount;
+uniform vec2 u_amplitude, u_vlight;
+
+float grain(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453) - 0.5; }
+
+vec4 shade() {
+    vec3 c = painted(texel(uv)).rgb;
+    vec3 light = texture(glow, vec3(uv, 0)).rgb * u_amount * 0.35;
+    c += light * (1.0 - 0.6 * clamp(c, 0.0, 1.0));
+
+    // Darks are calm and a little blue, brights full and warm, with a soft contrast between.
+    float grey = dot(c, vec3(0.299, 0.587, 0.114));
+    c = mix(vec3(grey), c, mix(0.72, 1.04, smoothstep(0.0, 0.5, grey)));
+    c += mix(vec3(-0.006, 0.0, 0.012), vec3(0.012, 0.004, -0.008), smoothstep(0.1, 0.8, grey));
+    c = clamp(c, 0.0, 1.0);
+    c = mix(c, c * c * (3.0 - 2.0 * c), 0.25);
+
+    vec2 off = uv - 0.5;
+    c *= 1.0 - 0.35 * dot(off, off);
+    c += grain(floor(uv * size.xy)) * u_amplitude.x * u_amplitude.y * 0.1;
+    return vec4(c, 1.0);
+}

@@ -1,0 +1,157 @@
+// Brings the texture pages to the graphics card. Pages of one width lie in one texture, so that sprites from
+// all of them are drawn together; seamless pictures keep a texture of their own.
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <future>
+#include <vector>
+
+#include "engine/batch.h"
+#include "engine/sprite_data.h"
+
+namespace {
+
+constexpr int smallest_copy = 4;  // halved so often, pictures still have a clear texel between them
+
+// Frames of all sprites, one after the other, with and without the margin that effects paint into.
+struct ReadySprite {
+    int first = 0, count = 0;
+};
+std::vector<ReadySprite> sprites;
+std::vector<ReadyQuad> tight, with_margins;
+std::vector<ReadyQuad> tight_glyphs, glyphs_with_margins;
+std::vector<unsigned> textures;
+
+struct Place {
+    Texture texture;
+    float height = 1;  // share of the texture that the page fills
+};
+
+unsigned new_texture(int width, int height, int layers) {
+    unsigned id = 0;
+    glGenTextures(1, &id);
+    textures.push_back(id);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, id);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, smallest_copy);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    return id;
+}
+
+std::vector<Place> load_pages(const std::filesystem::path& folder) {
+    const std::vector<PageInfo>& pages = sprite_data().pages;
+    std::vector<std::future<std::vector<std::uint8_t>>> pixels;
+    int width = 0, height = 0, layers = 0;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        pixels.push_back(std::async(std::launch::async, [&folder, &pages, i] {
+            return read_sprite_page(folder, pages[i], static_cast<int>(i));
+        }));
+        if (pages[i].repeat) continue;
+        width = std::max(width, pages[i].width);
+        height = std::max(height, pages[i].height);
+        ++layers;
+    }
+    const unsigned shared = layers ? new_texture(width, height, layers) : 0;
+
+    std::vector<Place> places;
+    std::uint16_t layer = 0;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        const PageInfo& page = pages[i];
+        const std::vector<std::uint8_t> bytes = pixels[i].get();
+        Place place;
+        place.texture.id = page.repeat ? new_texture(page.width, page.height, 1) : shared;
+        place.texture.repeat = page.repeat;
+        place.texture.layer = page.repeat ? 0 : layer++;
+        place.texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
+        place.texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
+        place.height = page.repeat ? 1 : static_cast<float>(page.height) / static_cast<float>(height);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, place.texture.id);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, place.texture.layer, page.width, page.height, 1,
+                        GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+        places.push_back(place);
+    }
+    for (const unsigned id : textures) {
+        glBindTexture(GL_TEXTURE_2D_ARRAY, id);
+        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    }
+    return places;
+}
+
+ReadyQuad ready(const TextureQuad& quad, const std::vector<Place>& places, bool shine) {
+    if (quad.page < 0) return {};
+    const Place& place = places[static_cast<std::size_t>(quad.page)];
+    ReadyQuad ready{quad.left,    quad.top,
+                    quad.right,   quad.bottom,
+                    quad.u0,      quad.v0 * place.height,
+                    quad.u1,      quad.v1 * place.height,
+                    place.texture};
+    ready.texture.shine = shine;
+    if (ready.u1 > ready.u0) ready.texture.texel_width = (ready.u1 - ready.u0) / (quad.right - quad.left);
+    if (ready.v1 > ready.v0) ready.texture.texel_height = (ready.v1 - ready.v0) / (quad.bottom - quad.top);
+    return ready;
+}
+
+// Without the outer part of the margin: what is plainly drawn needs only a soft edge.
+ReadyQuad trimmed(ReadyQuad quad, float by) {
+    const float width = quad.right - quad.left, height = quad.bottom - quad.top;
+    if (width <= 2 * by || height <= 2 * by) return quad;
+    const float u = (quad.u1 - quad.u0) * by / width, v = (quad.v1 - quad.v0) * by / height;
+    return {quad.left + by, quad.top + by, quad.right - by, quad.bottom - by, quad.u0 + u,
+            quad.v0 + v,    quad.u1 - u,   quad.v1 - v,     quad.texture};
+}
+
+}  // namespace
+
+void sprite_pages_start(const std::filesystem::path& folder) {
+    const std::vector<Place> places = load_pages(folder);
+    for (const SpriteInfo& sprite : sprite_data().sprites) {
+        sprites.push_back({static_cast<int>(tight.size()), static_cast<int>(sprite.frames.size())});
+        for (const FrameInfo& frame : sprite.frames) {
+            const ReadyQuad quad = ready(frame.quad, places, sprite.shine);
+            // A quad that is exactly its frame has no margin: floors, seamless pictures, single pixels.
+            const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
+                              frame.quad.right == sprite.width - sprite.origin_x &&
+                              frame.quad.bottom == sprite.height - sprite.origin_y;
+            with_margins.push_back(quad);
+            tight.push_back(bare ? quad : trimmed(quad, 7));
+        }
+    }
+    for (const FontInfo& font : sprite_data().fonts)
+        for (const GlyphInfo& glyph : font.glyphs) {
+            glyphs_with_margins.push_back(ready(glyph.quad, places, false));
+            tight_glyphs.push_back(trimmed(glyphs_with_margins.back(), 3));
+        }
+}
+
+void sprite_pages_stop() {
+    glDeleteTextures(static_cast<GLsizei>(textures.size()), textures.data());
+    for (auto* list : {&tight, &with_margins, &tight_glyphs, &glyphs_with_margins}) list->clear();
+    sprites.clear();
+    textures.clear();
+}
+
+const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin) {
+    if (static_cast<std::size_t>(sprite.index) >= sprites.size()) return nullptr;
+    const ReadySprite& s = sprites[static_cast<std::size_t>(sprite.index)];
+    int number = 0;
+    if (frame >= 0 && frame < s.count) {
+        number = static_cast<int>(frame);
+    } else {
+        if (!std::isfinite(frame)) return nullptr;
+        const double wrapped = std::fmod(std::floor(frame), s.count);
+        number = static_cast<int>(wrapped < 0 ? wrapped + s.count : wrapped);
+    }
+    const ReadyQuad& quad = (with_margin ? with_margins : tight)[static_cast<std::size_t>(s.first + number)];
+    return quad.texture.id ? &quad : nullptr;
+}
+
+const ReadyQuad* ready_glyph(FontId font, char character, bool with_margin) {
+    constexpr int first = FontInfo::first_code, count = FontInfo::last_code - first + 1;
+    const int code = static_cast<unsigned char>(character) - first;
+    const std::size_t place = static_cast<std::size_t>(font.index * count + code);
+    if (!font || code < 0 || code >= count || place >= tight_glyphs.size()) return nullptr;
+    const ReadyQuad& quad = (with_margin ? glyphs_with_margins : tight_glyphs)[place];
+    return quad.texture.id ? &quad : nullptr;
+}
