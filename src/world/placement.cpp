@@ -1,0 +1,67 @@
+#include "world/placement.h"
+
+#include "world/grid.h"
+
+bool cell_is_clear(double x, double y) { return world_grid().look_at(x, y).clear; }
+
+bool Spare::operator()(const GameObject& other) const {
+    return (creatures && other.typePar == TypePar::creature) ||
+           (vines && (other.typePar == TypePar::vine || other.typeObj == TypeObj::vine)) ||
+           (ships && other.typeObj == TypeObj::ship);
+}
+
+namespace {
+
+// Tries places on growing rings around the instance and moves it to the first free one.
+template <class Angle, class Free>
+bool search_rings(GameObject& me, int rings, int steps, double ringStep, Angle first_angle, Free free) {
+    const Vec2 origin = me.position();
+    for (int ring = 0; ring < rings; ++ring) {
+        const double radius = 1 + ring * ringStep;
+        double angle = first_angle();
+        for (int step = 0; step < steps; ++step) {
+            const Vec2 at{origin.x + lx(angle) * radius, origin.y + ly(angle) * radius};
+            if (free(at)) {
+                me.x = at.x;
+                me.y = at.y;
+                return true;
+            }
+            angle = wrap_angle(angle + 360.0 / steps);
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, Spare spare) {
+    objAllPar* other = me.instance_place<objAllPar>(me.x, me.y);
+    if (!other || !other->typeCollision) return other;
+    if (spare(*other)) return nullptr;
+    search_rings(
+        me, rings, steps, ringStep, [] { return 0.0; },
+        [&](Vec2 at) { return !me.place_meeting<objAllPar>(at.x, at.y); });
+    return other;
+}
+
+bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int steps, double ringStep,
+                     Spare spare) {
+    if (!other.typeCollision || spare(other) || &other == &me) return false;
+    return search_rings(
+        me, static_cast<int>(maxDist / ringStep), steps, ringStep, [] { return random(360); },
+        [&](Vec2 at) { return !me.place_meeting(at.x, at.y, other); });
+}
+
+bool solid_between(const GameObject& me, double x1, double y1, double x2, double y2,
+                   const GameObject* exclude) {
+    return me.collision_line_blocker<objAllPar>(x1, y1, x2, y2, {}, [&](const objAllPar& other) {
+        const bool solid =
+            other.typeCollision || other.typePar == TypePar::fixed || other.typePar == TypePar::solids;
+        return solid && &other != exclude;
+    }) != nullptr;
+}
+
+Vec2 rot_cord(double x, double y, double angle) {
+    const double sine = dsin(angle), cosine = dcos(angle);
+    return {x * cosine + y * sine, y * cosine - x * sine};
+}
