@@ -52,7 +52,31 @@ struct GameParts {
 class objMain final : public Instance {
 public:
     void create() override;
+    void begin_step() override;  // who is awake, and what shines
+    void on_alarm(int number) override;
+    void key_press(int key) override;  // the debug tools: debug_tools.cpp
+    void mouse_held(int button) override;
+    void step() override;  // what happens in a frame, in order: controller_step.cpp
     void clean_up() override;
+    ~objMain() override;
+
+    enum Alarm : int {
+        generate,      // makes the world
+        finish_world,  // what needs its things to stand
+        everybody_dead,
+        redraw_huds,
+        return_from_pause,
+        save_level
+    };
 
     GameParts parts;
+
+private:
+    void refresh_activation();
+    void save_and_reload();
+    void end_life();
+
+    int update = 5;  // steps until the next look at who is near enough to be awake
 };
+
+objMain* controller();  // null outside a game

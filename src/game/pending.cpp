@@ -1,15 +1,84 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
+#include "economy/dig_spots.h"
+#include "economy/level_save.h"
+#include "economy/profiles.h"
+#include "economy/quests.h"
+#include "enemies/swarm.h"
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "environment/weather.h"
+#include "people/crowd.h"
 #include "people/kinds.h"
+#include "people/player_people.h"
+#include "people/wanted.h"
 #include "render/camera.h"
 #include "render/wipes.h"
+#include "ui/hud.h"
 #include "vehicles/kinds.h"
+#include "vehicles/start_car.h"
+#include "vehicles/traffic.h"
 #include "world/biomes/cell_frame.h"
+#include "world/game_flow.h"
 #include "world/portal.h"
+#include "world/rooms.h"
 
-// ---- Camera
+// ---- Camera and wipes. Until they come, the view stands around the camera and wipes act at once.
 void objCamera::create() {}
-void objCamera::step() {}
+void objCamera::step() {
+    camera_set_view_size(1920 * zoom, 1080 * zoom);
+    camera_set_view_pos(x - 960 * zoom, y - 540 * zoom);
+}
+objCamera* camera() {
+    for (objCamera& eye : instances<objCamera>()) return &eye;
+    return nullptr;
+}
+void fade_from(const WipeStyle&) {}
+void fade_to(RoomId room, const WipeStyle&) { room_goto(room); }
+void fade_to_respawn() {
+    players_fall_in();
+    game_flow().allDead = false;
+}
+bool wiping() { return false; }
+
+// ---- People and police
+double civilians_about() { return 0; }
+void spawn_civilian_humans() {}
+Ref<GameObject> drop_player(int, Vec2) { return {}; }
+void wanted_step() {}
+void wanted_add(GameObject*, double, double) {}
+
+// ---- Vehicles
+void spawn_start_car(Vec2) {}
+void spawn_civilian_cars() {}
+void spawn_popo_cars() {}
+void spawn_ambu_cars() {}
+
+// ---- Time and weather
+void tod_step() {}
+void water_step() {}
+void rain_step() {}
+void wind_step() {}
+
+// ---- Economy
+void quests_step() {}
+void quest_fail() {}
+void dig_spots_glitter(double) {}
+bool save_all() { return false; }
+void prof_init() {}
+void prof_load(int) {}
+void xp_add(int, double, GameObject&) {}
+
+// ---- Enemies
+void spawn_water_visitor(int, int) {}
+
+// ---- Menus and the home base. Until they come, the menu begins a game at once.
+void open_main_menu() { room_goto(rooms.game); }
+void open_pause_screen() { room_goto(rooms.game); }
+void open_home_base() { begin_game(GameMode::base); }
+
+// ---- HUD
+void redraw_hud(int) {}
 
 // ---- Kinds of vehicles and people
 struct VehicleKind {};
@@ -24,4 +93,4 @@ void biome_border_decal(const CellFrame&) {}
 void gen_digspot(const CellFrame&) {}
 void gen_transport_cell(CellIndex, CellIndex) {}
 void gen_base() {}
-void gen_final2() {}
+void gen_final2() { game_flow().ready = true; }

@@ -1,0 +1,6 @@
+// The whole level in a file: every thing in the world, its cells and its stains.
+#pragma once
+
+inline constexpr const char* saved_level = "temp.sva";
+
+[[nodiscard]] bool save_all();  // false: nothing was written, an older file stays
