@@ -22,8 +22,6 @@ GameParts& parts() {
 }
 }  // namespace
 
-objMain* controller() { return running; }
-
 GameFlow& game_flow() { return parts().flow; }
 WorldGrid& world_grid() { return parts().grid; }
 Generation& generation() { return parts().generation; }

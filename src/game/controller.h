@@ -16,8 +16,10 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
+#include "render/renderer.h"
 #include "render/world_view.h"
 #include "ui/debug_switches.h"
+#include "ui/gui_layer.h"
 #include "ui/hud.h"
 #include "ui/text_boxes.h"
 #include "vehicles/traffic.h"
@@ -57,6 +59,9 @@ public:
     void key_press(int key) override;  // the debug tools: debug_tools.cpp
     void mouse_held(int button) override;
     void step() override;  // what happens in a frame, in order: controller_step.cpp
+    void draw() override { draw_all(); }
+    void post_draw() override { draw_to_window(); }
+    void draw_gui() override { draw_gui_layer(); }
     void clean_up() override;
     ~objMain() override;
 
@@ -78,5 +83,3 @@ private:
 
     int update = 5;  // steps until the next look at who is near enough to be awake
 };
-
-objMain* controller();  // null outside a game

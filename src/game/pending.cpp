@@ -1,5 +1,16 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
+//
+// The developers' tools (game/debug_tools.cpp) still lack those that need things from below. At the mouse:
+//   T held                  a farm civilian, who stays there: AI state "idle". In the home base only with the
+//                           debug panel open
+//   Alt + left              an AI ambulance (objCarPlain, car_ambu) with two paramedics
+//   Ctrl + right            objSprayCash with am 5, hs 32
+//   Alt + right             objItemBox with one or two random items, each as many as one purchase gives
+//   K + right held          a car that explodes in two frames, if no wreck lies within 64 px
+//   L + right held          three objEBullet in random directions: speed 30, yellow, length 3, dmg 5, of no
+//   team Ctrl + middle           objSpinFloor, five times its size
+// And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/dig_spots.h"
 #include "economy/level_save.h"
 #include "economy/profiles.h"
@@ -13,7 +24,9 @@
 #include "people/player_people.h"
 #include "people/wanted.h"
 #include "render/camera.h"
+#include "render/renderer.h"
 #include "render/wipes.h"
+#include "ui/gui_layer.h"
 #include "ui/hud.h"
 #include "vehicles/kinds.h"
 #include "vehicles/start_car.h"
@@ -76,6 +89,10 @@ void spawn_water_visitor(int, int) {}
 void open_main_menu() { room_goto(rooms.game); }
 void open_pause_screen() { room_goto(rooms.game); }
 void open_home_base() { begin_game(GameMode::base); }
+
+// ---- Pictures
+void draw_all() {}
+void draw_gui_layer() {}
 
 // ---- HUD
 void redraw_hud(int) {}

@@ -4,8 +4,8 @@ namespace {
 template <class Lamp>
 void collect_all(std::vector<DrawRecord>& list) {
     for (const Lamp& lamp : instances<Lamp>())
-        list.push_back({lamp.sprite_index, lamp.image_index, lamp.x, lamp.y, lamp.image_xscale, lamp.image_yscale,
-                        lamp.image_angle, lamp.image_blend, lamp.image_alpha});
+        list.push_back({lamp.sprite_index, lamp.image_index, lamp.x, lamp.y, lamp.image_xscale,
+                        lamp.image_yscale, lamp.image_angle, lamp.image_blend, lamp.image_alpha});
 }
 }  // namespace
 
