@@ -590,7 +590,7 @@ static const Family people("people.cpp", [](Recipes& recipes) {
     heads(recipes, "head_criminal",
           {{tanned, hex(0xC8322C), bandana},
            {pale, hex(0x3A3F4C), ski_mask, true},
-           {pale, hex(0x2B2A30), hunter_hat},
+           {pale, hex(0x41424E), hunter_hat},
            {brown, black, shaved_tattoo}});
 
     torsos(recipes, "torso_civilian",
@@ -612,7 +612,7 @@ static const Family people("people.cpp", [](Recipes& recipes) {
             {hex(0x8A1F22), hex(0x3B3038), hex(0xFF6A4A), syndicate_armour, false, .5f, hex(0x2A2228)}});
     torsos(recipes, "torso_worker",
            {{hex(0xFF8A1F), hex(0x46698F), hex(0xF6F3A0), safety_vest},
-            {hex(0xD9DDE2), hex(0xD9DDE2), hex(0x3D6CB0), overall}});
+            {hex(0x3D6CB0), hex(0xE3DFD2), hex(0x6C9BDD), overall}});
     torsos(recipes, "torso_paramedic", {{hex(0xEFF4F2), hex(0xE3EAE8), hex(0x18A795), medic_jacket}});
 
     // One pair of jeans for everybody: the game darkens them for hunters.

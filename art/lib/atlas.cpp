@@ -6,12 +6,13 @@
 #include <cstring>
 #include <map>
 #include <stdexcept>
+#include <string_view>
 
 #include "art/lib/parallel.h"
 
 namespace {
 
-constexpr int page_size = 4096;
+constexpr int page_size = 2048;  // small, so that the last one wastes little
 constexpr int bare_border =
     4;  // bare pictures repeat their edge this far: smaller copies of the page stay clean
 
@@ -49,8 +50,25 @@ void place(TextureQuad& quad, const PageInfo& page, int number, float x, float y
     quad.v1 = (y + height) / float(page.height);
 }
 
+// Frames that look alike share one place: closed eyes under a hat, spare frames. Returns those that repeat
+// another one, each with the quad to copy from.
+std::vector<std::pair<TextureQuad*, const TextureQuad*>> take_out_repeats(std::vector<Parcel>& parcels) {
+    std::map<std::pair<int, std::string_view>, const TextureQuad*> known;  // by width and pixels
+    std::vector<std::pair<TextureQuad*, const TextureQuad*>> repeats;
+    std::erase_if(parcels, [&](const Parcel& parcel) {
+        const std::vector<std::uint8_t>& pixels = parcel.frame->pixels;
+        const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size());
+        const auto [place, is_new] =
+            known.try_emplace({parcel.frame->width * 16 + parcel.border, bytes}, parcel.quad);
+        if (!is_new) repeats.emplace_back(parcel.quad, place->second);
+        return !is_new;
+    });
+    return repeats;
+}
+
 // Fills as few pages as possible, the last one no higher than needed.
 void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
+    const auto repeats = take_out_repeats(parcels);
     while (!parcels.empty()) {
         std::vector<stbrp_rect> places;
         for (const Parcel& parcel : parcels)
@@ -82,6 +100,10 @@ void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
         }
         sheets.push_back(std::move(sheet));
         parcels = std::move(left_over);
+    }
+    for (const auto& [quad, like] : repeats) {
+        quad->page = like->page;
+        quad->u0 = like->u0, quad->v0 = like->v0, quad->u1 = like->u1, quad->v1 = like->v1;
     }
 }
 
