@@ -6,6 +6,9 @@
 #include <cstdlib>
 #include <map>
 
+#include "engine/frame.h"
+#include "engine/room.h"
+#include "game/types.h"
 #include "world/biomes/biomes.h"
 #include "world/generation/generation.h"
 
@@ -61,8 +64,11 @@ int main(int argc, char** argv) {
     const int seed = std::atoi(argv[1]), count = std::max(std::atoi(argv[2]), 1);
     const int side = world_grid().gridSz * zoom + 4;
     Picture picture{side * std::min(count, columns), side * ((count + columns - 1) / columns)};
+    register_types();
+    room_goto(add_room("world_map", {.width = 150 * 256, .height = 150 * 256}));
     for (int n = 0; n < count; ++n) {
-        generation() = {};
+        room_restart();
+        frame_update();
         lvSeedWanted = seed + n;
         gen_world();
         draw_world(picture, n % columns * side, n / columns * side);

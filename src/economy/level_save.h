@@ -1,6 +1,6 @@
-// The whole level in a file: every thing in the world, its cells and its stains.
+// Worlds on disk.
 #pragma once
 
-inline constexpr const char* saved_level = "temp.sva";
+#include <string_view>
 
-[[nodiscard]] bool save_all();  // false: nothing was written, an older file stays
+bool load_all(std::string_view file);  // false if it is no good: nothing has changed then

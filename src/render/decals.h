@@ -15,3 +15,5 @@ struct Decals {
 };
 
 Decals& decals();
+
+void add_decal(const DrawRecord& decal);  // nothing outside the world or without a sprite

@@ -41,7 +41,7 @@ Sides check_sides(int i, int j, bool other, Borders borders) {
 
 void WorldGrid::resize(int size) {
     area.clear(), mainArea.clear(), mainPath.clear(), sidePath.clear(), road.clear();
-    oceanCell.clear(), shoreCell.clear();
+    shoreCell.clear();
     pathGrid = {};
     gridSz = size;
     midGrid = size / 2;

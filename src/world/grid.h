@@ -47,13 +47,6 @@ struct CellIndex {
     friend bool operator==(const CellIndex&, const CellIndex&) = default;
 };
 
-// A path is carved in stretches; only within one of them do neighbours in the list lie side by side.
-enum class Stretch : unsigned char { start, middle, end };
-
-struct PathCell : CellIndex {
-    Stretch stretch = Stretch::middle;
-};
-
 class WorldGrid {
 public:
     WorldGrid() { resize(150); }
@@ -76,10 +69,9 @@ public:
     bool inside(double i, double j) const;
 
     // Lists of cells, in the order of their making.
-    std::vector<CellIndex> area, mainArea;  // land; a cell claimed twice stands here twice
-    std::vector<PathCell> mainPath, sidePath;
-    std::vector<CellIndex> road;
-    std::vector<CellIndex> oceanCell, shoreCell;
+    std::vector<CellIndex> area, mainArea;            // land; a cell claimed twice stands here twice
+    std::vector<CellIndex> mainPath, sidePath, road;  // road cells along their paths, and all of them
+    std::vector<CellIndex> shoreCell;                 // water beside land
 
     PathGrid pathGrid;  // open where vehicles may plan a way: roads in the world, rooms in the base
 

@@ -1,4 +1,6 @@
+#include "sprites.h"
 #include "world/entity.h"
+#include "world/shore.h"
 
 void register_world_types() {
     add_type<GameObject, Instance>("GameObject");
@@ -6,4 +8,7 @@ void register_world_types() {
     add_family<objObstaclePar>("objObstaclePar");
     add_family<objVisPreyPar>("objVisPreyPar");
     add_type<objAllPar, GameObject>("objAllPar");
+    add_type<objShorePar, Instance>("objShorePar");
+    add_type<objShoreEdge, objShorePar>("objShoreEdge", {.sprite = spr::shore_grass});
+    add_type<objShoreBridge, objShorePar>("objShoreBridge", {.sprite = spr::shore_bridge});
 }

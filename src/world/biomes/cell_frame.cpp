@@ -2,6 +2,11 @@
 
 #include <utility>
 
+#include "economy/dig_spot.h"
+#include "engine/collision.h"
+#include "render/decals.h"
+#include "world/generation/objectives.h"
+
 CellFrame::CellFrame(int i, int j)
     : i(i),
       j(j),
@@ -64,6 +69,32 @@ std::vector<int> land_borders(const CellFrame& at) {
         if (dir >= 0 && land) borders.push_back(dir);
     }
     return borders;
+}
+
+void biome_border_decal(const CellFrame& at) {
+    constexpr struct {
+        int di, dj, dir;  // each seam is painted once, by the cell on its left or upper side
+    } sides[] = {{1, 0, 0}, {0, 1, 270}};
+    for (const auto& [di, dj, dir] : sides) {
+        const int i = at.i + di, j = at.j + dj;
+        if (!gget_floor(i, j) || world_grid().at(i, j).biome == &at.biome) continue;
+        add_decal({.sprite = spr::decal_biome_border,
+                   .x = at.cellX + di * 128,
+                   .y = at.cellY + dj * 128,
+                   .angle = dir + choose(0.0, 180.0),
+                   .colour = merge_colour(at.cell.col, c_black, 0.5)});
+    }
+}
+
+void gen_digspot(const CellFrame& at) {
+    Spacing& spacing = generation().digSpot;
+    if (!spacing.is_due()) return;
+    const double x = at.cellX + random_range(-128, 128), y = at.cellY + random_range(-128, 128);
+    if (at.cell.water || collision_circle<objObstaclePar>(x, y, 8)) return;  // the next cell tries again
+    spacing.restart();
+    std::vector<ObjectiveSpot>& spots = objectives().totDig;
+    instance_create<objDigSpot>(x, y).clearId = static_cast<int>(spots.size());
+    spots.push_back({x, y});
 }
 
 void count_down_modules() {

@@ -15,10 +15,6 @@ std::array<int, 3> headings(int base_dir) {
     return {wrap_dir(base_dir + 90), wrap_dir(base_dir), wrap_dir(base_dir - 90)};
 }
 
-Stretch stretch_of(int step, int steps) {
-    return step == steps - 1 ? Stretch::end : step == 0 ? Stretch::start : Stretch::middle;
-}
-
 }  // namespace
 
 CellIndex ahead(CellIndex from, int dir, int cells) {
@@ -39,8 +35,8 @@ void Carver::open_area(const Biome* biome) {
 void Carver::change_biome(PathKind kind, bool landed) {
     const BiomeRun* previous = run;
     do run = &runs[irandom(runs.size() - 1.0)];
-    while (run == previous || run->banned == kind || (run->noPortalStart && landed));
-    fuel = run->runLength + irandom(run->runLengthRnd);
+    while (run == previous || run->banned == kind || (run->no_landing && landed));
+    fuel = run->length();
     open_area(run->biome);
 }
 
@@ -57,16 +53,16 @@ const Biome* Carver::filler() {
 // cells
 
 void Carver::start_step() {
-    reach = 0;
+    reached = 0;
     beyond = false;
 }
 
-void Carver::claim(CellIndex at, PathKind kind, std::optional<Stretch> stretch, int no) {
-    if (stretch)
+void Carver::claim(CellIndex at, PathKind kind, bool road, int no) {
+    if (road)
         beyond = false;
-    else if (run != &runs[0] && reach > run->edgeStep + irandom(run->edgeStepRnd))
+    else if (run != &runs[0] && reached > run->reach())
         beyond = true;
-    if (beyond && !run->edgeFill) return;
+    if (beyond && !run->filled) return;
 
     WorldGrid& grid = world_grid();
     Cell& cell = grid.at(at.i, at.j);
@@ -85,10 +81,10 @@ void Carver::claim(CellIndex at, PathKind kind, std::optional<Stretch> stretch, 
     }
     grid.area.push_back(at);
     if (kind == PathKind::main) grid.mainArea.push_back(at);
-    if (!stretch) return;
+    if (!road) return;
 
     fuel -= 1;
-    (kind == PathKind::main ? grid.mainPath : grid.sidePath).push_back({at, *stretch});
+    (kind == PathKind::main ? grid.mainPath : grid.sidePath).push_back(at);
     cell.path = kind == PathKind::main ? 1 : 2;
     grid.road.push_back(at);
 }
@@ -98,7 +94,7 @@ void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int 
     constexpr int off_road = 3;  // from here on every cell is quiet enough to hide something
     const WorldGrid& grid = world_grid();
     std::vector<SidestepEnd>& ends = generation().sidestepEnd;
-    if (run->ownThickness) thickness = run->thickness + irandom(run->thicknessRnd);
+    if (run->always_thick) thickness = static_cast<int>(run->thickness());
 
     struct Flank {
         int dir;
@@ -116,9 +112,9 @@ void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int 
                 continue;
             }
             const bool left = &flank == both;  // counts itself already, so both sides reach equally far
-            reach += left;
-            claim(cell, kind, {}, no);
-            reach += !left;
+            reached += left;
+            claim(cell, kind, false, no);
+            reached += !left;
             if (distance >= off_road) ends.push_back({cell, distance});
             flank.last = cell;
         }
@@ -130,12 +126,12 @@ void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int 
 void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle& style) {
     const WorldGrid& grid = world_grid();
     run = &runs[0];
-    fuel = run->runLength + irandom(run->runLengthRnd);
+    fuel = run->length();
     open_area(nullptr);
 
     CellIndex at = start;
     int dir = wrap_dir(base_dir), thickness = style.thickness, other_thickness = 0;
-    int to_turn = 5, to_side = style.sideEvery + irandom(style.sideEveryRnd);
+    int to_turn = 5, to_side = style.sideEvery();
     Flanks flanks = choose(Flanks::left, Flanks::right, Flanks::both);
     bool at_edge = false, landed = false;
     for (int step = 0; step < steps; ++step) {
@@ -143,11 +139,10 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
         widen(at, dir, thickness, flanks, step, PathKind::main);
 
         if (--to_turn <= 0) {
-            thickness = other_thickness == style.thickness ? run->thickness + irandom(run->thicknessRnd)
-                                                           : style.thickness;
+            thickness = other_thickness == style.thickness ? run->thickness() : style.thickness;
             other_thickness = thickness;
             flanks = Flanks::both;
-            to_turn = style.turn + irandom(style.turnRnd);
+            to_turn = style.turn();
             dir =
                 *draw_dir(headings(base_dir), [&](int to) { return to != dir && to != wrap_dir(dir + 180); });
         }
@@ -159,14 +154,14 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
                 return;
             }
             gen_transport_cell(at, *goal);
-            claim(at, PathKind::main, Stretch::end, step);
+            claim(at, PathKind::main, true, step);
             at = *goal;
             change_biome(PathKind::main, true);
-            claim(at, PathKind::main, Stretch::start, step);
+            claim(at, PathKind::main, true, step);
             at_edge = false;
             landed = true;
         } else {
-            if (!landed) claim(at, PathKind::main, stretch_of(step, steps), step);
+            if (!landed) claim(at, PathKind::main, true, step);
             landed = false;
             const CellIndex next = ahead(at, dir);
             at_edge = !grid.inside(next.i, next.j);
@@ -176,8 +171,8 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
         if (--to_side <= 0) {
             const int side_dir = dir + choose(90, -90);
             if (!gcheck_thickline_for_floor_pid(at.i, at.j, side_dir, 5, 3, step, 5))
-                side_path(at, style.sideLength + irandom(style.sideLengthRnd), side_dir, style, step);
-            to_side = style.sideEvery + irandom(style.sideEveryRnd);
+                side_path(at, style.sideLength(), side_dir, style, step);
+            to_side = style.sideEvery();
         }
         if (fuel <= 0) change_biome(PathKind::main, false);
     }
@@ -216,10 +211,9 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
         if (!on_main_path) widen(at, dir, thickness, flanks, no, PathKind::side);
 
         if (--to_turn <= 0) {
-            thickness = thickness == style.thickness ? style.sideThickness + irandom(style.sideThicknessRnd)
-                                                     : style.thickness;
+            thickness = thickness == style.thickness ? style.sideThickness() : style.thickness;
             flanks = Flanks::both;
-            to_turn = style.turn + irandom(style.turnRnd);
+            to_turn = style.turn();
             const int back = wrap_dir(dir + 180);
             const auto is_free = [&](int to) {
                 return to != back && !gcheck_thickline_for_floor_pid(at.i, at.j, to, to_turn + 1, 4, no, 10);
@@ -231,7 +225,7 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
             dir = to ? *to : ways[irandom(2)];
         }
 
-        if (!on_main_path) claim(at, PathKind::side, stretch_of(step, steps), no);
+        if (!on_main_path) claim(at, PathKind::side, true, no);
         const CellIndex next = ahead(at, dir);
         at = {std::clamp(next.i, 0, grid.gridSz - 1), std::clamp(next.j, 0, grid.gridSz - 1)};
         if (fuel <= 0) change_biome(PathKind::side, false);

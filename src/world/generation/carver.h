@@ -13,23 +13,22 @@ enum class PathKind { none, main, side };
 // How a biome runs along the paths.
 struct BiomeRun {
     const Biome* biome;
-    double runLength;  // road cells before it ends, and how many more at most
-    int runLengthRnd;
-    int edgeStep, edgeStepRnd;  // cells that it reaches sideways, both sides together
-    bool edgeFill = false;      // beyond that, another biome fills the land; else there is none
-    bool filler = false;        // may fill so
-    bool ownThickness = false;  // paths are this thick in it, instead of what they would be
-    int thickness = 2, thicknessRnd = 4;
-    bool noPortalStart = false;  // never where a path lands after a jump
+    Roll length;              // in road cells
+    Roll reach;               // cells beside the road that it takes at each step, both sides together
+    bool filled;              // beyond its reach another biome fills the land, else there is none
+    bool filler;              // it may fill so
+    Roll thickness;           // cells to each side of the road
+    bool always_thick;        // so everywhere, else only on some stretches
+    bool no_landing = false;  // never where a path lands after a jump
     PathKind banned = PathKind::none;
 };
 
 struct PathStyle {
-    int thickness = 2;                            // cells to each side
-    int sideThickness = 2, sideThicknessRnd = 6;  // side paths alternate between this and the above
-    int turn = 2, turnRnd = 10;                   // cells between two turns
-    int sideLength = 15, sideLengthRnd = 40;
-    int sideEvery = 2, sideEveryRnd = 3;  // cells between two side paths
+    int thickness = 2;         // cells to each side
+    Roll sideThickness{2, 6};  // side paths alternate between this and the above
+    Roll turn{2, 10};          // cells between two turns
+    Roll sideLength{15, 40};
+    Roll sideEvery{2, 3};  // cells between two side paths
 };
 
 CellIndex ahead(CellIndex from, int dir, int cells = 1);  // for directions along the grid
@@ -60,16 +59,15 @@ private:
     void start_step();  // the reach of the biome is counted anew
     enum class Flanks { both, left, right };
     void widen(CellIndex centre, int dir, int thickness, Flanks flanks, int no, PathKind kind);
-    // `stretch` is given for road cells, `no` grows away from the centre of the world.
-    void claim(CellIndex at, PathKind kind, std::optional<Stretch> stretch, int no);
+    // Makes land: the road itself, or what lies beside it. `no` grows away from the centre of the world.
+    void claim(CellIndex at, PathKind kind, bool road, int no);
     const Biome* filler();
 
     std::span<const BiomeRun> runs;
     const BiomeRun* run = nullptr;
-    double fuel = 0;  // road cells left of the run
-    bool fuel_is_out = false;
-    int reach = 0;        // cells of this step beside the road
-    bool beyond = false;  // the reach has gone past what the biome takes
+    double fuel = 0;      // road cells left of the run
+    int reached = 0;      // cells of this step beside the road
+    bool beyond = false;  // more than the biome takes
     const Biome* filling = nullptr;
     int area = 0;
 };

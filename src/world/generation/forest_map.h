@@ -1,4 +1,5 @@
-// The map that every new world follows.
+// The map that every new world follows: its colours, its ten biomes, and the four main paths.
 #pragma once
 
-void gen_map_forest();
+void draw_world_colours();
+void carve_forest_map();

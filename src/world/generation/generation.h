@@ -39,11 +39,19 @@ struct ModuleRow {
 };
 inline constexpr int bioModuleMax = 30;
 
+// A number that differs each time: `least`, and up to `extra` more.
+struct Roll {
+    double least;
+    int extra = 0;
+    double operator()() const { return least + irandom(extra); }
+};
+
 // How many calls or cells lie between two things that are strewn over the world.
 struct Spacing {
-    int base, extra;
-    int left = 0;
-    void draw() { left = base + irandom(extra); }
+    Roll roll;
+    double left = roll();
+    bool is_due() { return --left <= 0; }
+    void restart() { left = roll(); }
 };
 
 Color draw_water_colour();
@@ -60,7 +68,7 @@ struct Generation {
 
     std::array<ModuleRow, bioModuleMax> modules;
     int roadLightCount = 99;  // straight road cells since the last lamp
-    Spacing digSpot{3, 7}, pearl{100, 50}, crystal{100, 50}, cage{50, 20}, hiddenPack{100, 50};
+    Spacing digSpot{{3, 7}}, pearl{{100, 50}}, crystal{{100, 50}}, cage{{50, 20}}, hiddenPack{{100, 50}};
 };
 
 Generation& generation();

@@ -27,6 +27,8 @@ struct Objectives {
 
     enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
     std::vector<Objective> totOb;
+
+    void count();  // when everything is placed: the table starts anew
 };
 
 Objectives& objectives();

@@ -1,28 +1,96 @@
+// The order in which a world is made. Two frames lie between the two halves: in them, all that was placed
+// meets and sets itself up.
 #include <algorithm>
 #include <chrono>
 
+#include "economy/base_rooms.h"
+#include "economy/level_save.h"
+#include "economy/races.h"
 #include "engine/log.h"
+#include "environment/day_clock.h"
+#include "environment/weather.h"
+#include "render/camera.h"
+#include "render/ground_meshes.h"
+#include "render/ocean.h"
+#include "render/world_map.h"
 #include "sounds.h"
-#include "world/biomes/biomes.h"
+#include "sprites.h"
+#include "world/biomes/cell_frame.h"
+#include "world/game_flow.h"
+#include "world/generation/collectibles.h"
 #include "world/generation/forest_map.h"
 #include "world/generation/generation.h"
+#include "world/generation/objectives.h"
+#include "world/shore.h"
 
 namespace {
 
-void clear_grid() {
+// Tells developers how long each part took.
+class Stopwatch {
+public:
+    void lap(std::string what) {
+        const auto now = Clock::now();
+        const std::chrono::duration<double, std::milli> taken = now - start;
+        show_debug_message(what + ": " + string(taken.count()));
+        start = now;
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point start = Clock::now();
+};
+
+// Every cell alike and closed, to be changed by what follows.
+void clear_grid(int size, const Cell& cell) {
     WorldGrid& grid = world_grid();
-    grid.resize(grid.gridSz);
-    grid.pathGrid = mp_grid_create(0, 0, grid.gridSz, grid.gridSz, 256, 256);
-    for (int j = 0; j < grid.gridSz; ++j)
-        for (int i = 0; i < grid.gridSz; ++i) {
+    grid.resize(size);
+    grid.pathGrid = mp_grid_create(0, 0, size, size, 256, 256);
+    for (int j = 0; j < size; ++j)
+        for (int i = 0; i < size; ++i) {
             mp_grid_add_cell(grid.pathGrid, i, j);
-            Cell& cell = grid.at(i, j);
-            cell.biome = &bio_ocean;
-            cell.amb = cell.ambN = snd::amb_default;
-            cell.ambR = snd::rain_open;
-            cell.xs = static_cast<signed char>(choose(1, -1));
-            cell.ys = static_cast<signed char>(choose(1, -1));
+            Cell& here = grid.at(i, j) = cell;
+            here.xs = static_cast<signed char>(choose(1, -1));
+            here.ys = static_cast<signed char>(choose(1, -1));
         }
+}
+
+void paint_cells() {
+    const int size = world_grid().gridSz;
+    for (int j = 0; j < size; ++j)
+        for (int i = 0; i < size; ++i) {
+            const CellFrame at(i, j);
+            at.biome.paint(at);
+        }
+}
+
+// Removes what stands across the road between two cells, like the fences of districts.
+void clear_path(const std::vector<CellIndex>& path) {
+    constexpr double side = 80;  // lamps and hydrants stand further out
+    for (std::size_t n = 1; n < path.size(); ++n) {
+        const CellIndex from = path[n - 1], to = path[n];
+        if (std::abs(from.i - to.i) + std::abs(from.j - to.j) != 1) continue;  // another path begins
+        const double x1 = cell_pos(std::min(from.i, to.i)), x2 = cell_pos(std::max(from.i, to.i));
+        const double y1 = cell_pos(std::min(from.j, to.j)), y2 = cell_pos(std::max(from.j, to.j));
+        const double wide = from.i == to.i ? side : 0, high = from.j == to.j ? side : 0;
+        for (objAllPar& thing :
+             collision_rectangle_list<objAllPar>(x1 - wide, y1 - high, x2 + wide, y2 + high, {.exact = true}))
+            if (thing.creationClear) instance_destroy(thing);
+    }
+}
+
+void make_ocean() { instance_create_layer<objOcean>(0, 0, Layer::ocean); }
+
+std::vector<RoadPiece> lay_roads(bool loaded) {
+    const std::vector<CellIndex>& roads = world_grid().road;
+    std::vector<RoadPiece> pieces;
+    for (const CellIndex at : roads) {
+        if (game_flow().gameMode == GameMode::world && !pieces.empty() && pieces.size() % 5 == 0)
+            q_load_races(at.i, at.j);
+        pieces.push_back(road_tile(at.i, at.j, !loaded));
+        mp_grid_clear_rectangle(world_grid().pathGrid, at.i * 256, at.j * 256, at.i * 256 + 255,
+                                at.j * 256 + 255);
+    }
+    return pieces;
 }
 
 }  // namespace
@@ -34,11 +102,83 @@ Color draw_water_colour() {
 }
 
 void gen_world() {
+    Stopwatch watch;
     randomize();
     lvSeed = lvSeedWanted ? *lvSeedWanted : irandom(999999999);
     lvSeedWanted.reset();
     random_set_seed(lvSeed);
     show_debug_message(std::to_string(lvSeed));
-    clear_grid();
-    gen_map_forest();
+    generation() = {};
+    clear_grid(
+        150,
+        {.biome = &bio_ocean, .amb = snd::amb_default, .ambN = snd::amb_default, .ambR = snd::rain_open});
+    watch.lap("gen_world gridloop");
+
+    draw_world_colours();
+    if (loadLv.empty() || !load_all(loadLv)) {
+        loadLv.clear();
+        respawn_point = {};
+        objectives() = {};
+        carve_forest_map();
+        watch.lap("gen main path");
+        paint_cells();
+    }
+    watch.lap("gen paint");
+
+    make_ocean();
+    if (loadLv.empty()) {
+        clear_path(world_grid().sidePath);
+        clear_path(world_grid().mainPath);
+    }
+    watch.lap("gen_final");
+}
+
+// A dark cave of closed cells, of which the rooms will be dug out.
+void gen_base() {
+    Generation& world = generation();
+    world.floorCol = make_colour_rgb(100, 50, 20);
+    respawn_point = {};
+    clear_grid(50, {.amb = snd::amb_default,
+                    .ambN = snd::amb_default,
+                    .ambR = snd::rain_soft,
+                    .col = world.floorCol,
+                    .overCol = make_colour_rgb(50, 20, 10),
+                    .spr = 0,
+                    .no = 0,
+                    .water = false});
+    const double middle = cell_pos(world_grid().midGrid);
+    if (objCamera* eye = camera()) eye->show_place(middle, middle);
+    weather().cloud = weather().noCloud = 0;  // and none will come
+    make_ocean();
+
+    DayClock& light = day_clock();
+    light.elight = {0.5, 0.3, 0.2, 0.3};
+    light.edark = {0, 0, 0, 0.3};
+    light.darkAm = light.darkAmG = 0;
+    light.darkCol = c_black;
+    light.ambCol = make_colour_rgb(64, 38, 25);
+    light.ambDirX = light.ambDirY = -5000;
+}
+
+void gen_final2() {
+    Stopwatch watch;
+    random_set_seed(lvSeed);  // what happened since the first half does not count
+    const bool is_world = game_flow().gameMode == GameMode::world, is_new = loadLv.empty();
+    if (is_new && is_world) place_collectibles();
+    if (is_new && !is_world) lay_out_base();
+    gen_shores();
+
+    const std::vector<CellIndex>& roads = world_grid().road;
+    const std::vector<RoadPiece> pieces = lay_roads(!is_new);
+    if (is_world)
+        for (std::size_t n = 5; n < roads.size(); n += 5) q_load_races(roads[n].i, roads[n].j);
+    watch.lap("PREPARE QUESTS");
+    build_ground_meshes(pieces);
+    watch.lap("DRAW WORLD BUFFER");
+    paint_world_map();
+    watch.lap("CREATE MINIMAP");
+
+    if (is_new) objectives().count();
+    loadLv.clear();
+    game_flow().ready = true;
 }

@@ -1,7 +1,0 @@
-#include "render/draw_lists.h"
-
-void DrawLists::clear() {
-    hidden.clear();
-    carPart.clear();
-    topchar.clear();
-}

@@ -1,0 +1,21 @@
+// The whole world as one picture, painted once when it is ready. What moves or breaks later does not change
+// it.
+#pragma once
+
+#include <vector>
+
+#include "engine/maths.h"
+#include "engine/surface.h"
+
+struct WorldMap {
+    static constexpr int mapSz = 2000;                           // pixels a side
+    static constexpr double mapPercent = mapSz / (150 * 256.0);  // pixels of the picture for one of the world
+    static constexpr double mapZoom = 1.5;                       // how large it is shown
+
+    Surface picture;
+    std::vector<Vec2> pearls;  // places in the world
+};
+
+WorldMap& world_map();
+
+void paint_world_map();

@@ -1,0 +1,18 @@
+#include "world/generation/objectives.h"
+
+#include "sprites.h"
+#include "world/entity.h"
+
+Objectives& objectives() {
+    static Objectives all;
+    return all;
+}
+
+void Objectives::count() {
+    const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
+    totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
+             {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
+             {spr::icon_package, "Hidden Packages", 0, total(totHiddenPack), c_lime},
+             {spr::icon_dig, "Dig areas", 0, total(totDig), make_colour_rgb(128, 0, 0)},
+             {spr::icon_base, "Bases", 0, 3, make_colour_rgb(255, 160, 64)}};
+}

@@ -1,0 +1,24 @@
+// The coast: beaches and piers on the water cells beside the land. Whoever stands on one is not in the water.
+#pragma once
+
+#include "engine/instance.h"
+
+class objShorePar : public Instance {
+public:
+    void create() override { image_speed = 0; }
+
+    double aimDir = 0;  // from the land out to the water: the beach runs out into it that way
+};
+
+class objShoreEdge final : public objShorePar {};
+
+// A pier that rocks on the water, with up to two boats at its end.
+class objShoreBridge final : public objShorePar {
+public:
+    void step() override;
+
+    double angStart = 0;  // it rocks about this angle
+};
+
+// Lays beaches around every shore cell, and piers where the water is wide enough.
+void gen_shores();
