@@ -2,6 +2,7 @@
 // is the body, all the rest (glass, lamps, signs, trim) shows through its holes from the floor pan below.
 #include "art/lib/noise.h"
 #include "art/lib/recipe.h"
+#include "art/vehicle_frames.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ struct Build {
     float pillar = -6;                   // between the side windows
     bool rear_glass = true, side_glass = true;
     float rear_side_glass = -90;  // no side windows behind this
-    Colour paint = grey(.80f);
+    Colour paint = grey(.87f);
     bool own_colours = false;  // painted as it is, not grey for the game to tint
 };
 
@@ -138,7 +139,7 @@ void paint_body(Canvas& canvas, const Car& car) {
             body = {glass_colour(surface, x, y), surface.height - .5f, covered};
         else if (surface.kind == Surface::gap)
             body = {rubber, surface.height - .3f, covered};
-        body.colour = mix(body.colour, body.colour * .28f, smoothstep(-1.5f, -.8f, distance));  // ink
+        body.colour = mix(body.colour, body.colour * .28f, smoothstep(-1.1f, -.5f, distance));  // ink
         const float alpha = covered + s.alpha * (1 - covered);
         if (s.alpha > 0) {
             body.colour = mix(s.colour, body.colour, covered / alpha);
@@ -450,44 +451,6 @@ Lit paint_car(const SpriteRow& row, const Kind& kind) {
     return shade(canvas, looks::car);
 }
 
-// The body's share, in its own colours or grey for the game to tint.
-Picture body_of(const Lit& lit, bool own_colours) {
-    if (!own_colours) return tinted_part(lit);
-    Picture body = lit.picture;
-    for (std::size_t i = 0; i < body.texels.size(); ++i) body.texels[i] = body.texels[i] * lit.tint[i];
-    return body;
-}
-
-// What shows where the body has holes or dents: all that the game doesn't colour, and bare metal.
-Picture floor_pan(const Lit& lit) {
-    constexpr Colour metal = hex(0x22262E);
-    Picture pan = lit.picture;
-    for (std::size_t i = 0; i < pan.texels.size(); ++i) {
-        Texel& texel = pan.texels[i];
-        texel.colour = mix(texel.colour, metal * texel.alpha, lit.tint[i]);
-    }
-    return pan;
-}
-
-Picture burnt(const Lit& lit, int seed) {
-    Picture wreck = lit.picture;
-    for (int y = 0; y < wreck.height; ++y)
-        for (int x = 0; x < wreck.width; ++x) {
-            Texel& texel = wreck.at(x, y);
-            if (texel.alpha <= 0) continue;
-            const float value = luminance(texel.colour) / texel.alpha, u = float(x), v = float(y);
-            const float soot = fractal_noise(u * .035f, v * .035f, seed, 3),
-                        rust = fractal_noise(u * .06f, v * .06f, seed + 5, 3);
-            const bool paint = lit.tint[std::size_t(y) * wreck.width + x] > .5f;
-            Colour colour = grey(paint ? .10f + .22f * value : .05f + .07f * value);
-            if (paint && rust > .54f) colour = mix(colour, hex(0x8A4A22) * (.45f + .6f * value), .75f);
-            if (soot > .56f) colour = colour * .62f;
-            if (paint && rust < .36f) colour = colour + grey(.10f);  // ash
-            texel.colour = colour * texel.alpha;
-        }
-    return wreck;
-}
-
 // The mask follows the body and leaves the mirrors out.
 std::vector<std::vector<Point>> hull_of(const Car& car) {
     const float length = car.half_length;
@@ -583,9 +546,9 @@ static const Family cars("cars.cpp", [](Recipes& recipes) {
                 case 0:
                     return floor_pan(lit);
                 case 1:
-                    return body_of(lit, kind.build.own_colours);
+                    return body(lit, kind.build.own_colours);
                 default:
-                    return burnt(lit, int(row.name.size()) + row.width);
+                    return burnt_wreck(lit, row.width);
             }
         });
         recipes.shape(name, [&kind](const SpriteRow& row, int) {

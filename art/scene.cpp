@@ -69,11 +69,45 @@ void car(Cast& cast, Stage& stage, const std::string& kind, float x, float y, fl
     stage.light(x - std::cos(angle) * reach, y - std::sin(angle) * reach, 36, {.8f, .06f, .04f});
 }
 
+// Boats, helicopters, the motorbike: floor pan and body, as cars.
+void craft(Cast& cast, const std::string& name, float x, float y, float degrees, Colour tint) {
+    cast.draw(Layer::mid, name, 0, x, y, {.degrees = degrees});
+    cast.draw(Layer::mid, name, 1, x, y, {.degrees = degrees, .tint = tint});
+}
+
+void fleet(Cast& cast, float x, float y) {
+    cast.draw(Layer::low, "panzer_tracks", 2, x, y, {});
+    cast.draw(Layer::mid, "car_body_panzer", 1, x, y, {.tint = hex(0x8A9A5E)});
+    cast.draw(Layer::top, "car_body_panzer", 0, x, y, {.degrees = -20, .tint = hex(0x9AAB6A)});
+    for (const float axle : {-30.f, 29.f})
+        cast.draw(Layer::low, "tyre_car", axle > 0 ? 1 : 3, x + 150 + axle, y, {});
+    craft(cast, "car_body_lux", x + 150, y, 0, hex(0x35C4A8));
+    cast.draw(Layer::mid, "car_body_adel", 2, x + 270, y, {});
+    craft(cast, "moto_body", x + 375, y, 0, hex(0xE2574C));
+    craft(cast, "moto_body_lying", x + 465, y, 0, hex(0xE2574C));
+    craft(cast, "boat_jet", x + 590, y, 0, hex(0xF2EEE0));
+    craft(cast, "boat_shoss", x + 780, y, 0, hex(0xF6F4EA));
+    craft(cast, "heli_normo", x + 30, y + 115, 0, hex(0xF5D033));
+    cast.draw(Layer::top, "rotor_blade", 1, x + 30, y + 115, {.degrees = 35});
+    craft(cast, "heli_caryer", x + 250, y + 115, 0, hex(0x8A9A5E));
+    for (const float hub : {54.f, -52.f})
+        cast.draw(Layer::top, "rotor_blade", 0, x + 250 + hub, y + 115, {.degrees = hub});
+    const Colour mech = hex(0xF0B040);
+    for (const float side : {-1.f, 1.f}) {
+        cast.draw(Layer::mid, "mech_leg", 0, x + 470 + side * 8, y + 115 + side * 15, {.tint = mech});
+        cast.draw(Layer::mid, "mech_arm", 0, x + 470, y + 115 + side * 26, {.tint = mech});
+    }
+    cast.draw(Layer::mid, "mech_torso", 0, x + 470, y + 115, {.tint = mech});
+    cast.draw(Layer::mid, "mech_head", 0, x + 476, y + 115, {.tint = mech});
+    cast.draw(Layer::mid, "mech_hook", 0, x + 560, y + 115, {});
+    cast.draw(Layer::mid, "base_droid", 0, x + 620, y + 115, {});
+}
+
 }  // namespace
 
 Picture paint_scene(const std::vector<SpriteRow>& rows, const std::vector<PaintedSprite>& sprites, float zoom,
                     bool night) {
-    constexpr int width = 1900, height = 1060;
+    constexpr int width = 1900, height = 1400;
     Stage stage(width, height, zoom, hex(0x4A4A55));
     Cast cast(rows, sprites, stage);
     const float right = float(width) / zoom, bottom = float(height) / zoom;
@@ -115,6 +149,7 @@ Picture paint_scene(const std::vector<SpriteRow>& rows, const std::vector<Painte
         person(cast, people[i], x, y, float(int(i * 47) % 120 - 60));
         x += people[i].weapon.empty() ? 80 : 115;
     }
+    fleet(cast, 100, y + 130);
     if (night)
         for (float lamp = 150; lamp < right; lamp += 420)
             stage.light(lamp, bottom * .72f, 230, {.95f, .70f, .38f});

@@ -48,6 +48,7 @@ std::vector<std::uint8_t> to_bytes(const Picture& picture) {
 }
 
 void save_png(const Picture& picture, const std::filesystem::path& file) {
+    stbi_write_png_compression_level = 3;  // looked at once: quick rather than small
     if (!stbi_write_png(file.string().c_str(), picture.width, picture.height, 4, to_bytes(picture).data(),
                         picture.width * 4))
         throw std::runtime_error(file.string() + ": cannot be written");

@@ -17,7 +17,7 @@ struct Look {
 
 namespace looks {
 inline constexpr Look person{.60f, 1.25f, .9f, 6, .50f, .75f, 1.10f};
-inline constexpr Look car{.62f, 1.10f, 1.0f, 7, .35f, .18f, 1.06f};
+inline constexpr Look car{.55f, 1.05f, 1.0f, 7, .35f, .18f, 1.10f};
 inline constexpr Look prop{.58f, 1.15f, 1.0f, 6, .50f, .55f, 1.10f};  // creatures and icons too
 inline constexpr Look grey{.58f, 1.15f, 1.0f, 6, .50f, 0, 1.10f};     // a prop that the game tints
 inline constexpr Look roof{.50f, 1.15f, .8f, 7, .45f, 0, 1.08f};

@@ -1,0 +1,445 @@
+// What drives, floats and flies besides cars: tank, motorbike, boats, helicopters, mech. Wheels, doors and
+// the marks that vehicles leave. Everything points right.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+#include "art/vehicle_frames.h"
+
+namespace {
+
+constexpr Colour rubber = hex(0x1B1D22), steel = hex(0x8F98A6), iron = hex(0x3A404B), chrome = hex(0xC3CAD3);
+constexpr Colour glass_low = hex(0x172330), glass_high = hex(0x6690AA), head_lamp = hex(0xF4F6DA),
+                 tail_lamp = hex(0xE0322B);
+
+// Painted grey for the game's colour.
+Material paint(float value, float height, float bevel = 0, float drop = 0, float ink_line = .8f,
+               float gloss = .7f) {
+    return {grey(value), height, bevel, drop, ink_line, gloss, 0, 1};
+}
+
+// Curved glass with two streaks of sky.
+void window(Canvas& canvas, const Shape& shape, float height) {
+    canvas.put(grow(shape, 1.1f), {rubber, height - .6f});
+    canvas.put(shape, {glass_low, height, 3, 1.4f});
+    const Bounds& b = shape.bounds;
+    canvas.each(b, [&](float x, float y, Sample& s) {
+        const float covered = canvas.cover(shape.distance(x, y));
+        if (covered <= 0) return;
+        const float up = saturate((x - b.left) / (b.right - b.left));
+        const float stripe = std::fabs(std::fmod(x * .55f + y + 200, 24.f) - 8);
+        Colour colour = mix(glass_low, glass_high, .55f - .45f * up);
+        if (stripe < 2.6f || (stripe > 3.8f && stripe < 5)) colour = mix(colour, hex(0xCBEAF2), .32f);
+        s.colour = mix(s.colour, colour, covered);
+    });
+}
+
+void highlight(Canvas& canvas, const Shape& shape, float strength = .4f, float soft = 1) {
+    canvas.each(grow(shape, soft).bounds, [&](float x, float y, Sample& s) {
+        if (s.gloss > .3f)
+            s.colour = mix(s.colour, white, (1 - smoothstep(-soft, soft, shape.distance(x, y))) * strength);
+    });
+}
+
+// Frames of a vehicle that the game colours: floor, body with holes for glass and trim, burnt wreck.
+using Draw = void (*)(Canvas& canvas);
+
+void vehicle(Recipes& recipes, const std::string& name, Draw draw) {
+    recipes.compose(name, [draw](const SpriteRow& row, int frame) {
+        Canvas canvas(row);
+        draw(canvas);
+        const Lit lit = shade(canvas, looks::car);
+        return frame == 0 ? floor_pan(lit) : frame == 1 ? body(lit) : burnt_wreck(lit, row.width);
+    });
+}
+
+// ---- tank ------------------------------------------------------------------------------------------------
+
+void tank_hull(Canvas& canvas) {
+    const Shape hull = polygon({{-62, -26}, {50, -26}, {62, -14}, {62, 14}, {50, 26}, {-62, 26}}, 2.5f);
+    canvas.put(hull, paint(.74f, 14, 4, 4, 1));
+    canvas.put(polygon({{-58, -21}, {34, -21}, {40, -12}, {40, 12}, {34, 21}, {-58, 21}}, 2),
+               paint(.84f, 18, 2.5f, 3));
+    canvas.put(circle(0, 0, 19), paint(.62f, 19, 2, 2, 1));
+    for (int i = 0; i < 6; ++i) canvas.put(box(-51 + float(i) * 4.4f, 0, 1.2f, 14, .8f), {rubber, 17});
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(box(50, side * 17, 3, 3.4f, 1), {head_lamp, 17, 1, 1, .6f, 0, .75f});
+        canvas.put(box(-61.5f, side * 19, 1.2f, 3, .6f), {tail_lamp, 17, 0, 0, .3f, 0, .7f});
+        canvas.put(box(-24, side * 23.8f, 14, 2, .8f), paint(.66f, 20, 1, 1.4f, .6f));
+        canvas.put(capsule({14, side * 23.8f}, {34, side * 23.8f}, 1.3f),
+                   {hex(0x8A5A34), 20, 1.2f, 1.5f, .5f});
+    }
+    canvas.put(box(32, 8, 5, 4.6f, 1.6f), paint(.70f, 20, 1.4f, 1.6f));
+    canvas.put(box(51, 0, 2.2f, 7, .8f), paint(.60f, 17, 1, 1));
+}
+
+void tank_turret(Canvas& canvas) {
+    canvas.put(capsule({14, 0}, {60, 0}, 3.6f, 3), paint(.72f, 20, 3, 4, .9f));
+    canvas.put(box(62, 0, 4.6f, 4.6f, 1.4f), paint(.58f, 21, 2, 3, .9f));
+    canvas.put(box(40, 0, 3, 4.4f, 1), paint(.62f, 21, 1.6f, 2, .6f));
+    const Shape turret =
+        polygon({{-24, -13}, {-8, -18}, {10, -15}, {20, -7}, {20, 7}, {10, 15}, {-8, 18}, {-24, 13}}, 2);
+    canvas.put(turret, paint(.86f, 26, 5, 6, 1));
+    canvas.put(circle(-6, 6, 6.6f), paint(.66f, 29, 2, 2.5f, .8f));
+    canvas.emboss(rim(circle(-6, 6, 4), .4f), -.8f, .4f, .35f);
+    canvas.put(box(-9, -8, 4, 3, 1), paint(.56f, 28, 1.2f, 1.6f, .6f));
+    canvas.put(box(-25, 0, 3, 9, 1), paint(.56f, 23, 1.4f, 2, .8f));
+    canvas.put(box(8, -7.4f, 2, 2.4f, .8f), {glass_high, 28, .8f, .8f, .5f, .6f});
+}
+
+void tank_tracks(Canvas& canvas, int frame) {
+    constexpr float pitch = 6;  // one link a loop
+    const float shift = float(frame) / 8 * pitch;
+    canvas.put(box(0, 0, 58, 25, 2), {hex(0x262A31), 4});
+    for (const float side : {-1.f, 1.f}) {
+        const Shape belt = box(0, side * 30, 65, 6, 5);
+        canvas.put(belt, {hex(0x3B3F47), 9, 3, 4, .8f});
+        for (int i = -12; i <= 12; ++i) {
+            const Shape link = box(float(i) * pitch + shift, side * 30, 1.9f, 5.4f, .8f) & grow(belt, -.8f);
+            canvas.put(link, {hex(0x6A7079), 10.5f, .8f, 1, .35f, .3f});
+        }
+    }
+}
+
+// ---- motorbike -------------------------------------------------------------------------------------------
+
+void motorbike(Canvas& canvas) {
+    canvas.put(capsule({-28, 0}, {-20, 0}, 4), {rubber, 5, 3, 3, .6f});
+    canvas.put(capsule({22, 0}, {31, 0}, 3.6f), {rubber, 5, 3, 3, .6f});
+    canvas.put(box(-2, 0, 12, 7, 3), {iron, 7, 2, 3, .7f, .4f});  // engine
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(capsule({-2, side * 6.5f}, {-29, side * 6.2f}, 1.9f, 2.4f),
+                   {chrome, 9, 1.8f, 3, .5f, .9f});  // exhausts
+        canvas.put(capsule({15, side * 3}, {28, side * 3.4f}, 1.2f), {chrome, 9, 1, 1.5f, .4f, .9f});  // fork
+        canvas.put(capsule({17, side * 2}, {12.5f, side * 11.6f}, 1.2f),
+                   {iron, 14, 1, 1.5f, .4f, .6f});  // bars
+        canvas.put(capsule({12.9f, side * 10}, {11.8f, side * 13}, 1.8f), {rubber, 15, 1.4f, 2, .4f});
+        canvas.put(ellipse(18, side * 10.6f, 2, 1.5f), {steel, 15, 1, 1, .4f, .8f});
+    }
+    canvas.put(capsule({-33, 0}, {-21, 0}, 3.6f, 4.6f), paint(.82f, 11, 3.4f, 4, .8f));       // tail
+    canvas.put(capsule({-20, 0}, {-5, 0}, 4.6f, 4), {hex(0x2A2420), 14, 3.5f, 4, .8f, .3f});  // saddle
+    canvas.line({-12, -3.4f}, {-12, 3.4f}, .4f, .8f, .4f);
+    canvas.put(melt(ellipse(3, 0, 8, 6), ellipse(9, 0, 5.6f, 4.4f), 3),
+               paint(.88f, 17, 5, 6, .8f, .9f));  // tank
+    canvas.put(circle(3, 0, 1.6f), {chrome, 19, 1, 1, .4f, .9f});
+    canvas.put(ellipse(20, 0, 4.6f, 5.2f), paint(.80f, 15, 3, 3, .8f));
+    canvas.put(ellipse(22.6f, 0, 2.6f, 3.8f), {head_lamp, 15.5f, 1.4f, 1, .6f, 0, .8f});
+    canvas.put(capsule({26, 0}, {32, 0}, 2.8f), paint(.84f, 9, 2.4f, 3, .7f));  // mudguard
+    canvas.put(box(-35, 0, .9f, 2.6f, .6f), {tail_lamp, 11, 0, 0, 0, 0, .8f});
+}
+
+void fallen_motorbike(Canvas& canvas) {
+    for (const float x : {-23.f, 23.f}) {
+        canvas.put(ellipse(x, 5, 10.5f, 10), {rubber, 6, 2, 2, .7f});
+        canvas.put(ellipse(x, 5, 6.8f, 6.4f), {hex(0x4A505B), 5, 1, 1, .4f, .4f});
+        canvas.put(circle(x, 5, 2), {chrome, 8, 1.4f, 1.5f, .4f, .9f});
+        for (int i = 0; i < 6; ++i) {
+            const float angle = float(i) * pi / 3;
+            canvas.put(capsule({x, 5}, {x + 6.4f * std::cos(angle), 5 + 6 * std::sin(angle)}, .6f),
+                       {steel, 7});
+        }
+    }
+    canvas.put(capsule({10, -9}, {22, 4}, 1.5f), {chrome, 9, 1.2f, 1.5f, .5f, .9f});
+    canvas.put(polygon({{-10, -2}, {8, -3}, {6, 8}, {-8, 8}}, 2), {iron, 8, 2, 3, .7f, .4f});
+    canvas.put(capsule({-4, 8}, {-27, 9}, 2.2f), {chrome, 10, 1.8f, 2.5f, .5f, .9f});
+    canvas.put(polygon({{-30, -7}, {-6, -6}, {-8, -1}, {-28, -2}}, 1.8f),
+               {hex(0x2A2420), 11, 2.6f, 3, .8f, .3f});
+    canvas.put(polygon({{-7, -9}, {9, -11}, {13, -5}, {6, 1}, {-6, -1}}, 2), paint(.88f, 13, 4, 5, .8f, .9f));
+    canvas.put(polygon({{-34, -6}, {-26, -4}, {-27, 0}, {-34, -2}}, 1), paint(.80f, 11, 2, 2, .7f));
+    canvas.put(capsule({10, -10}, {6, -15}, 1.5f), {rubber, 12, 1.2f, 1.5f, .4f});
+    canvas.put(ellipse(17, -9, 3.2f, 3.8f), {head_lamp, 11, 2, 2, .7f, 0, .7f});
+}
+
+// ---- wheels, doors, marks --------------------------------------------------------------------------------
+
+// Both wheels of an axle, or a single one: frame 3 is straight.
+void wheel(Canvas& canvas, float x, float y, float half_length, float half_width, float degrees) {
+    canvas.put(box(x, y, half_length, half_width, 2.2f, degrees), {rubber, 8, 2.4f, 3, .5f});
+    for (int i = -2; i <= 2; ++i) {
+        const float along = float(i) * half_length * .36f, turn = degrees * pi / 180;
+        canvas.put(
+            box(x + along * std::cos(turn), y + along * std::sin(turn), .7f, half_width - .7f, .5f, degrees),
+            {hex(0x4A4E57), 8.6f, .6f, .6f});
+    }
+}
+
+float steering(int frame) { return float(frame - 3) * 9; }  // left turns first: up on the screen
+
+// ---- boats -----------------------------------------------------------------------------------------------
+
+// Blunt at the stern, pointed at the bow.
+Shape boat_outline(float half_length, float half_width, float by = 0) {
+    return {{-half_length - by, -half_width - by, half_length + by, half_width + by}, [=](float x, float y) {
+                const float t = (x + half_length) / (2 * half_length);
+                const float width =
+                    half_width *
+                    std::pow(std::max(0.f, 1 - std::pow(saturate(t * 1.02f - .02f), 3.2f)), .62f) *
+                    mix(.90f, 1, smoothstep(0, .3f, t));
+                const float slope = .5f * half_width / half_length;
+                return std::max((std::fabs(y) - width) / std::sqrt(1 + slope * slope),
+                                std::fabs(x) - half_length) -
+                       by;
+            }};
+}
+
+void seat(Canvas& canvas, float x, float y, Colour colour, float height) {
+    canvas.put(box(x, y, 5, 5.6f, 2), {colour, height, 2, 2, .7f});
+    canvas.put(box(x - 5, y, 2, 5.6f, 1.4f), {colour * .8f, height + 4, 1.6f, 2, .7f});
+}
+
+void jet_boat(Canvas& canvas) {
+    const Shape hull = boat_outline(63, 27);
+    canvas.put(hull, paint(.88f, 12, 5, 6, 1, .9f));
+    canvas.put(boat_outline(63, 27, -4), paint(.80f, 12.5f, 1, 1, .5f));
+    canvas.put(box(-13, 0, 27, 15.5f, 5), {hex(0x5B4632), 6, 0, 0, 1});  // cockpit
+    for (int i = 0; i < 7; ++i)
+        canvas.line({-39, -12 + float(i) * 4}, {13, -12 + float(i) * 4}, .35f, .6f, .3f);
+    for (const float side : {-1.f, 1.f}) {
+        seat(canvas, -6, side * 7.4f, hex(0xF0E6D2), 10);
+        seat(canvas, -28, side * 7.4f, hex(0xF0E6D2), 10);
+    }
+    canvas.put(rim(circle(7, 7.4f, 3), .8f), {rubber, 13, .8f, 1});
+    window(canvas, (ellipse(4, 0, 17, 19) - ellipse(-5, 0, 18.5f, 22)) & box(14, 0, 12, 17), 15);
+    for (const float side : {-1.f, 1.f}) {
+        const Shape stripe = boat_outline(63, 27, -7) - boat_outline(63, 27, -10);
+        canvas.each(stripe.bounds, [&](float x, float y, Sample& s) {
+            if (x > 24 && s.tint > .5f)
+                s.colour = mix(s.colour, grey(.42f), canvas.cover(stripe.distance(x, y)) * (side > 0));
+        });
+        canvas.put(circle(48, side * 5, 1.6f), {chrome, 14, 1, 1, .4f, .9f});
+    }
+    canvas.put(box(-58, 0, 7, 9, 2.4f), {iron, 14, 2.4f, 3, .8f, .5f});  // jet
+    canvas.put(box(-59, 0, 3.6f, 5.6f, 1.4f), {hex(0xD8402F), 16, 1.4f, 2, .5f, .6f});
+    highlight(canvas, capsule({28, -9}, {50, -4}, 1.8f, .8f), .5f);
+}
+
+void yacht(Canvas& canvas) {
+    canvas.put(boat_outline(87, 39), paint(.92f, 14, 6, 7, 1, .9f));
+    const Shape deck = boat_outline(87, 39, -5.5f);
+    canvas.put(deck, {hex(0xC68A52), 12, 0, 0, .8f});
+    for (int i = -8; i <= 8; ++i)
+        canvas.emboss(box(0, float(i) * 4.4f, 87, .35f) & grow(deck, -1), -.6f, .3f, .30f);
+    canvas.put(box(-8, 0, 44, 24, 11), paint(.90f, 24, 5, 6, 1, .8f));  // cabin
+    window(canvas, (ellipse(10, 0, 28, 25) - ellipse(2, 0, 28, 29)) & box(32, 0, 12, 19), 25);
+    for (const float side : {-1.f, 1.f}) window(canvas, box(-10, side * 20.4f, 24, 2, 1.4f), 24);
+    canvas.put(box(-12, 0, 28, 14, 6), paint(.97f, 31, 4, 5, .9f, .8f));  // bridge
+    canvas.put(box(2, 0, 5, 10, 2.4f), {glass_high, 32, 1.6f, 1.4f, .8f, .6f});
+    canvas.put(rim(circle(-22, 0, 5), 1.1f), {chrome, 34, 1, 1.4f, .5f, .9f});  // radar
+    canvas.put(capsule({-22, -5}, {-22, 5}, 1.2f), {steel, 35, 1, 1, .4f, .7f});
+    for (const float side : {-1.f, 1.f}) {
+        seat(canvas, -66, side * 14, hex(0xF4F0E4), 17);
+        canvas.put(rim(circle(-60, side * 30, 3.8f), 1.5f),
+                   {hex(0xF05A3C), 16, 1.2f, 1.5f, .4f});  // life belts
+    }
+    canvas.put(box(-70, 0, 4, 6, 1.4f), {hex(0x8A5A34), 16, 1.4f, 2, .7f});
+    canvas.put(circle(58, 0, 6), {hex(0xF4F0E4), 15, 2, 2, .8f});
+    canvas.put(capsule({70, 0}, {84, 0}, 1.3f), {chrome, 17, 1, 1.4f, .5f, .9f});
+}
+
+// ---- helicopters -----------------------------------------------------------------------------------------
+
+void light_helicopter(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(capsule({-16, side * 24}, {46, side * 24}, 2), {iron, 4, 1.6f, 2, .6f, .6f});  // skids
+        for (const float x : {2.f, 30.f})
+            canvas.put(capsule({x, side * 10}, {x, side * 24}, 1.4f), {iron, 5, 1, 1, .4f, .5f});
+    }
+    canvas.put(capsule({-8, 0}, {-66, 0}, 7, 3), paint(.84f, 14, 4.5f, 6, .9f));  // tail boom
+    canvas.put(polygon({{-74, -13}, {-66, -13}, {-61, 0}, {-66, 13}, {-74, 13}, {-71, 0}}, 1),
+               paint(.74f, 14, 1.6f, 2, .8f));
+    canvas.put(capsule({-70, 3}, {-70, 11}, 1.5f), {hex(0xF05A3C), 17, 1, 1, .4f});
+    canvas.put(melt(ellipse(24, 0, 33, 19), ellipse(2, 0, 20, 16), 8),
+               paint(.90f, 24, 12, 13, 1, .9f));  // cabin
+    window(canvas, (ellipse(27, 0, 27, 15.5f) & box(46, 0, 17, 20)) - box(46, 0, 30, .9f), 24);
+    for (const float side : {-1.f, 1.f})
+        window(canvas, ellipse(27, 0, 27, 16) & box(18, side * 12.6f, 8, 2.8f, 1), 23);
+    canvas.put(box(-2, 0, 15, 8, 4), {iron, 28, 3, 3, .8f, .4f});  // engine
+    for (int i = 0; i < 4; ++i) canvas.line({-10 + float(i) * 4, -6}, {-10 + float(i) * 4, 6}, .6f, 1, .45f);
+    canvas.put(circle(0, 0, 4.6f), {chrome, 33, 3, 3, .8f, .9f});
+    highlight(canvas, capsule({10, -8}, {22, -9}, 2, 1), .5f);
+}
+
+void transport_helicopter(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(capsule({-48, side * 23}, {28, side * 23}, 6.5f, 6),
+                   paint(.72f, 12, 5, 6, .9f));  // sponsons
+        canvas.put(box(-56, side * 27, 5, 3, 1.6f), {rubber, 6, 2, 2, .6f});
+        canvas.put(box(44, side * 24, 4.4f, 2.6f, 1.4f), {rubber, 6, 2, 2, .6f});
+    }
+    canvas.put(box(0, 0, 84, 21, 15), paint(.86f, 26, 10, 10, 1, .7f));
+    canvas.put(box(-12, 0, 66, 8, 4), paint(.74f, 30, 3, 3, .8f, .5f));
+    for (int i = 0; i < 8; ++i)
+        canvas.line({-60 + float(i) * 12, -19}, {-60 + float(i) * 12, 19}, .35f, .7f, .3f);
+    window(canvas, (box(0, 0, 82, 18, 14) & box(71, 0, 9, 17)) - box(70, 0, 14, .9f), 25);
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 4; ++i)
+            canvas.put(circle(-38 + float(i) * 22, side * 16.6f, 2.3f), {glass_high, 23, 1, 1, .7f, .6f});
+    for (const float x : {54.f, -52.f}) {
+        canvas.put(circle(x, 0, 9.4f), {iron, 33, 3, 3, .9f, .4f});
+        canvas.put(circle(x, 0, 4.6f), {chrome, 37, 3, 3, .7f, .9f});
+    }
+    canvas.put(box(-86, 0, 4, 13, 2), {hex(0x2A2F38), 16, 1, 2, .8f});  // ramp
+}
+
+void rotor(Canvas& canvas, int frame) {
+    const float value = frame == 0 ? .42f : .34f;
+    canvas.put(capsule({-78, 0}, {78, 0}, 2.7f), {grey(value), 6, 1.6f, 1.6f, .6f, .3f});
+    for (const float side : {-1.f, 1.f}) {
+        canvas.paint(box(side * 72, 0, 4, 3), hex(0xF4D35E));
+        canvas.put(box(side * 12, 0, 6, 3.2f, 1), {grey(.55f), 7.5f, 1, 1, .5f, .5f});
+    }
+    canvas.put(circle(0, 0, 5), {grey(.7f), 9, 3, 3, .7f, .8f});
+}
+
+// ---- mech and droid --------------------------------------------------------------------------------------
+
+void mech_cockpit(Canvas& canvas) {
+    canvas.put(polygon({{-11, -8}, {4, -11}, {13, -6}, {13, 6}, {4, 11}, {-11, 8}}, 2),
+               {grey(.86f), 20, 4, 5, 1, .6f});
+    canvas.put(polygon({{3, -7.6f}, {11, -4.4f}, {11, 4.4f}, {3, 7.6f}}, 1.2f),
+               {hex(0x2A4A60), 20, 1.4f, 1.4f, .9f, 1});
+    canvas.paint(polygon({{5, -5}, {8, -4}, {6, 3}, {4, 3}}), hex(0xBFE8F4), {.strength = .8f});
+    canvas.put(box(-7, 0, 3, 4, 1), {grey(.5f), 22, 1, 1.4f, .6f, .4f});
+    canvas.put(circle(-2, -7, 1.5f), {hex(0xFF5A3C), 22, 1, 1, .4f, 0, .7f});
+}
+
+void mech_shoulders(Canvas& canvas) {
+    canvas.put(box(-12, 0, 8, 12, 3), {grey(.52f), 14, 3, 4, 1, .4f});  // engine
+    for (int i = -1; i <= 1; ++i) canvas.line({-18, float(i) * 6}, {-7, float(i) * 6}, .7f, 1.2f, .5f);
+    canvas.put(polygon({{-13, -19}, {9, -17}, {16, -8}, {16, 8}, {9, 17}, {-13, 19}}, 3),
+               {grey(.80f), 20, 5, 6, 1.1f, .6f});
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(box(-1, side * 20, 10, 6.4f, 3), {grey(.92f), 25, 3, 4, 1, .6f});
+        canvas.put(circle(-1, side * 20, 2.4f), {grey(.5f), 26, 1.4f, 1.4f, .6f, .7f});
+        for (int i = 0; i < 3; ++i)
+            canvas.paint(box(5 + float(i) * 2.4f, side * 20, .8f, 5, 0, 20 * side), grey(.42f),
+                         {.strength = .8f});
+    }
+    canvas.put(rim(circle(2, 0, 9.5f), 1.2f), {grey(.55f), 21, 1, 1.4f, .6f});
+}
+
+void mech_limb(Canvas& canvas) {
+    canvas.put(capsule({-12, 0}, {7, 0}, 5, 4), {grey(.66f), 9, 3.5f, 4, .9f, .5f});
+    canvas.put(box(-7, 0, 4, 5.6f, 1.6f), {grey(.86f), 12, 2, 2.4f, .8f, .6f});
+    canvas.put(polygon({{4, -7}, {12, -8.4f}, {15, -4}, {15, 4}, {12, 8.4f}, {4, 7}}, 1),
+               {grey(.80f), 8, 2.4f, 3, .9f, .4f});
+    for (const float y : {-4.f, 0.f, 4.f}) canvas.put(box(14, y, 2, 1.2f, .6f), {grey(.5f), 9, .8f, 1, .4f});
+}
+
+void mech_gun(Canvas& canvas) {
+    canvas.put(circle(0, 0, 6.6f), {grey(.74f), 14, 3, 4, .9f, .5f});
+    canvas.put(box(12, 0, 9, 5.4f, 1.6f), {grey(.84f), 15, 2.4f, 3, .9f, .5f});
+    for (const float side : {-1.f, 1.f})
+        canvas.put(capsule({20, side * 2.7f}, {31, side * 2.7f}, 1.8f), {grey(.42f), 13, 1.6f, 2, .5f, .8f});
+    canvas.put(box(29, 0, 1.8f, 5.4f, 1), {grey(.6f), 15, 1, 1.4f, .6f, .6f});
+}
+
+void grappling_hook(Canvas& canvas) {
+    canvas.put(capsule({-10, 0}, {2, 0}, 2.6f), {steel, 8, 2, 2.4f, .7f, .8f});
+    for (const float degrees : {-38.f, 0.f, 38.f}) {
+        const Shape claw =
+            stroke({{0, 0}, {6, 0}, {10.5f, degrees == 0 ? 0 : (degrees > 0 ? -3.f : 3.f)}}, 1.6f);
+        canvas.put(placed(claw, 0, 0, degrees), {chrome, 9, 1.5f, 1.6f, .6f, .8f});
+    }
+    canvas.put(circle(0, 0, 3.6f), {hex(0xF6C232), 11, 2.4f, 2.4f, .7f, .5f});
+    canvas.put(rim(circle(-10, 0, 2), .8f), {iron, 9});
+}
+
+void walking_droid(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f})
+        for (const float x : {-1.f, 1.f}) {
+            canvas.put(stroke({{x * 4, side * 5}, {x * 8.4f, side * 10}, {x * 11, side * 13}}, 1.7f),
+                       {iron, 6, 1.5f, 2, .6f, .5f});
+            canvas.put(circle(x * 11, side * 13, 2.1f), {hex(0xF6C232), 5, 1.5f, 1.5f, .5f});
+        }
+    canvas.put(ellipse(0, 0, 10, 8.6f), {hex(0xE9EDF2), 15, 6, 6, .9f, .7f});
+    canvas.put(box(-4, 0, 3.4f, 5, 1.2f), {hex(0xF08A2A), 16, 1.2f, 1.4f, .6f, .3f});
+    canvas.put(ellipse(6, 0, 3.2f, 4), {hex(0x1B2733), 15, 2, 2, .7f, 1});
+    canvas.paint(circle(6.8f, 0, 1.7f), hex(0x8FF0A0), {.glow = .95f});
+}
+
+// Lines of rubber on the road; prints join, so they run past the frame's ends.
+void skid(Canvas& canvas, float y, float half_width) {
+    const Shape line = box(0, y, 21, half_width, 0);
+    canvas.each(line.bounds, [&](float x, float v, Sample& s) {
+        const float tread = .72f + .28f * value_noise(x * .35f, v * 1.3f, 4);
+        s = {white, 1,
+             canvas.cover(line.distance(x, v)) * tread * (1 - .35f * std::fabs(v - y) / half_width)};
+    });
+}
+
+void scrape(Canvas& canvas, int) {
+    canvas.each({-17, -22, 17, 22}, [&](float x, float y, Sample& s) {
+        const float across = 1 - std::fabs(y) / 22, groove = value_noise(x * .08f, y * .9f, 7);
+        s = {white, 1,
+             saturate(across * 2.4f) * smoothstep(.30f, .75f, groove) * canvas.cover(std::fabs(x) - 16.5f)};
+    });
+}
+
+// Clouds and sky as paint mirrors them: soft bands that join at the tile's borders.
+Picture sky_reflection(const SpriteRow& row, int) {
+    Picture picture(row.width, row.height);
+    for (int y = 0; y < row.height; ++y)
+        for (int x = 0; x < row.width; ++x) {
+            const float u = float(x) / 64, v = float(y) / 64;
+            const float warp = repeating_noise(u, v, 4, 11, 2);
+            const float bands = .5f + .5f * std::sin((float(x) + float(y)) / 256 * 2 * pi * 2 + warp * 7);
+            const float value =
+                .46f + .34f * smoothstep(.45f, .62f, bands) + .12f * smoothstep(.80f, .88f, bands);
+            picture.at(x, y) = {grey(value), 1};
+        }
+    return picture;
+}
+
+}  // namespace
+
+static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
+    recipes.compose("car_body_panzer", [](const SpriteRow& row, int frame) {
+        Canvas canvas(row);
+        (frame == 0 ? tank_turret : tank_hull)(canvas);
+        const Lit lit = shade(canvas, looks::car);
+        return frame == 2 ? burnt_wreck(lit, 5) : lit.picture;
+    });
+    recipes.shape("car_body_panzer", [](const SpriteRow&, int) {
+        return std::vector<std::vector<Point>>{
+            {{-65, -34}, {62, -34}, {65, -28}, {65, 28}, {62, 34}, {-65, 34}}};
+    });
+    recipes.paint("panzer_tracks", looks::car, tank_tracks);
+
+    vehicle(recipes, "moto_body", motorbike);
+    vehicle(recipes, "moto_body_lying", fallen_motorbike);
+    vehicle(recipes, "boat_jet", jet_boat);
+    vehicle(recipes, "boat_shoss", yacht);
+    vehicle(recipes, "heli_normo", light_helicopter);
+    vehicle(recipes, "heli_caryer", transport_helicopter);
+    recipes.paint("rotor_blade", looks::grey, rotor);
+
+    recipes.paint("tyre_car", looks::car, [](Canvas& canvas, int frame) {
+        for (const float side : {-1.f, 1.f}) wheel(canvas, 0, side * 19, 8.6f, 3.6f, steering(frame));
+    });
+    recipes.paint("tyre_vengine", looks::car, [](Canvas& canvas, int frame) {
+        for (const float side : {-1.f, 1.f}) wheel(canvas, 0, side * 15, 9.6f, 4.8f, steering(frame));
+    });
+    recipes.paint("tyre_moto", looks::car,
+                  [](Canvas& canvas, int frame) { wheel(canvas, 0, 0, 9.4f, 2.8f, steering(frame)); });
+    recipes.paint("car_door", looks::grey, [](Canvas& canvas, int) {
+        canvas.put(box(-9, 0, 9, 2, 1.2f), {grey(.82f), 6, 1.4f, 2, .6f, .6f});
+        canvas.paint(box(-9, .5f, 6.5f, .7f, .4f), hex(0x2B3644));
+        canvas.put(box(-15, -1, 1.4f, .6f, .4f), {grey(.96f), 7, 0, 0, 0, .8f});
+    });
+
+    recipes.paint("skid_mark", looks::flat, [](Canvas& canvas, int) {
+        for (const float side : {-1.f, 1.f}) skid(canvas, side * 18, 3);
+    });
+    recipes.paint("skid_mark_moto", looks::flat, [](Canvas& canvas, int) { skid(canvas, 0, 2.4f); });
+    recipes.paint("scrape_mark", looks::flat, scrape);
+    recipes.compose("body_sheen", sky_reflection);
+
+    const auto single = [&](const char* name, const Look& look, Draw draw) {
+        recipes.paint(name, look, [draw](Canvas& canvas, int) { draw(canvas); });
+    };
+    single("mech_head", looks::grey, mech_cockpit);
+    single("mech_torso", looks::grey, mech_shoulders);
+    single("mech_leg", looks::grey, mech_limb);
+    single("mech_arm", looks::grey, mech_gun);
+    single("mech_hook", looks::prop, grappling_hook);
+    single("base_droid", looks::prop, walking_droid);
+});
