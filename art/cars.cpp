@@ -21,7 +21,7 @@ struct Build {
     float pillar = -6;                   // between the side windows
     bool rear_glass = true, side_glass = true;
     float rear_side_glass = -90;  // no side windows behind this
-    Colour paint = grey(.87f);
+    Colour paint = grey(.84f);
     bool own_colours = false;  // painted as it is, not grey for the game to tint
 };
 

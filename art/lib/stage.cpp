@@ -29,7 +29,7 @@ Texel sample(const PaintedFrame& frame, float x, float y) {
 Texel tinted(Texel texel, Colour tint, bool shine) {
     Texel result{texel.colour * tint, texel.alpha};
     if (!shine || texel.alpha <= 0) return result;
-    const float bright = smoothstep(.78f, 1, luminance(texel.colour) / texel.alpha) * texel.alpha * .5f;
+    const float bright = smoothstep(.90f, 1, luminance(texel.colour) / texel.alpha) * texel.alpha * .5f;
     const float most = std::max({tint.r, tint.g, tint.b});
     result.colour = result.colour + Colour{most - tint.r, most - tint.g, most - tint.b} * bright;
     return result;

@@ -15,7 +15,7 @@ vec4 texel(vec2 at) { return texture(picture, vec3(at, layer)); }
 // Tinted, with highlights that keep some of their white, then flashed.
 vec4 painted(vec4 t) {
     float brightest = max(max(tint.r, tint.g), tint.b);
-    float shine = flash.a * 0.5 * smoothstep(0.78, 1.0, max(max(t.r, t.g), t.b));
+    float shine = flash.a * 0.5 * smoothstep(0.9, 1.0, max(max(t.r, t.g), t.b));
     return vec4(t.rgb * tint.rgb + shine * (brightest - tint.rgb) + flash.rgb, t.a * tint.a);
 }
 
