@@ -42,6 +42,24 @@ struct QuietMover : Mover {
     void meet_body(Body&) { meetings.push_back(name + " says nothing"); }
 };
 
+// A blast lives for one step after that of its birth, and throws a splinter on its first hit.
+struct Blast : Body {
+    std::string name = "splinter";
+    int life = 1;
+    void step() override {
+        if (life-- == 0) instance_destroy(*this);
+    }
+    void hit(Wall&) {
+        meetings.push_back(name);
+        if (name == "blast" && life == 1) instance_create<Blast>(x, y);
+    }
+};
+struct Gunner : Body {
+    void step() override {
+        if (instance_number<Blast>() == 0) instance_create<Blast>(x, y).name = "blast";
+    }
+};
+
 enum Picture { square, disc, bar, corner, two_frames, empty, picture_count };
 SpriteId sprite(Picture picture) { return {picture}; }
 
@@ -90,6 +108,8 @@ protected:
                                    .collide = {on<Body, &Mover::meet_body>, on<Wall, &Mover::meet_wall>}});
             add_type<QuietMover, Mover>(
                 "QuietMover", {.sprite = sprite(square), .collide = {on<Body, &QuietMover::meet_body>}});
+            add_type<Blast, Body>("Blast", {.sprite = sprite(square), .collide = {on<Wall, &Blast::hit>}});
+            add_type<Gunner, Body>("Gunner");
             return add_room("collision_test", {.width = 10000, .height = 10000});
         }();
         load_pictures();
@@ -315,6 +335,17 @@ TEST_F(Collision, EventsComeInOrderOfCreationAndAPushCancelsThem) {
     frame_update();
     EXPECT_EQ(meetings, (std::vector<std::string>{"a meets 3", "a meets 2", "a meets 4", "b meets 3",
                                                   "b meets 4", "b meets a wall"}));
+}
+
+TEST_F(Collision, ABlastOfOneStepHurtsTwiceAndItsSplintersWaitForTheNextFrame) {
+    instance_create<Wall>(5, 0);
+    instance_create<Gunner>(0, 0);
+    frame_update();
+    EXPECT_EQ(meetings, (std::vector<std::string>{"blast"}));
+    frame_update();
+    EXPECT_EQ(meetings, (std::vector<std::string>{"blast", "blast", "splinter"}));
+    frame_update();
+    EXPECT_EQ(meetings, (std::vector<std::string>{"blast", "blast", "splinter"}));
 }
 
 TEST_F(Collision, AChildReplacesOnlyTheHandlerAgainstTheSameKind) {

@@ -42,6 +42,14 @@ TypeInfo& type_info(TypeId type) {
 
 int type_count() { return static_cast<int>(types().size()); }
 
+void check_types() {
+    for (const TypeInfo& info : types()) {
+        for (const CollisionHandler& handler : info.setup.collide) {
+            if (!*handler.partner) misuse(info.name + " collides with a kind that was never added");
+        }
+    }
+}
+
 std::string_view object_get_name(TypeId type) { return type ? std::string_view(type_info(type).name) : ""; }
 
 void type_is_missing(const char* name) {

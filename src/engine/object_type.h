@@ -91,6 +91,7 @@ struct TypeInfo {
 
 TypeInfo& type_info(TypeId type);  // ends the program's event for an empty id
 int type_count();
+void check_types();  // when a room starts: did everything that types speak of get added?
 std::string_view object_get_name(TypeId type);  // empty for an empty id
 inline bool is_kind(TypeId type, TypeId kind) {
     return type && kind && type_info(type).kinds[static_cast<std::size_t>(kind.index)];

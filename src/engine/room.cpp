@@ -80,6 +80,7 @@ void go(RoomId to) {
         end_running();
     Room& room = rooms[static_cast<std::size_t>(to.index)];
     if (room.state) return enter(*room.state);
+    check_types();
     room.state = std::make_unique<RoomState>();
     room.state->room = to;
     room.state->width = room.setup.width;
