@@ -93,6 +93,9 @@ protected:
     std::vector<Body*> bodies;
 };
 
+BENCHMARK_F(Crowd, NoQuestion)(benchmark::State& state) {  // what the others spend on moving
+    each_mover(state, [](Mover& m) { return m.x; });
+}
 BENCHMARK_F(Crowd, PlaceMeeting)(benchmark::State& state) {
     each_mover(state, [](Mover& m) { return m.place_meeting<Body>(m.x + 4, m.y); });
 }

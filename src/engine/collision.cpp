@@ -187,7 +187,7 @@ Instance* find_nearest(double x, double y, int rank, TypeId kind) {
     space.catch_up();
     ReusedList<Candidate> near;
     // Growing squares around the point, until enough are no farther than the square's edge.
-    for (double reach = 256;; reach *= 2) {
+    for (double reach = 64;; reach *= 2) {
         constexpr double everywhere = 8192;
         near.clear();
         if (reach < everywhere) {

@@ -46,16 +46,15 @@ struct InstanceCore {
 class Instance : public Motion, public Collider {
 public:
     double x = 0, y = 0;
-    double xprevious = 0, yprevious = 0;  // where the frame began
-    double xstart = 0, ystart = 0;        // where it was created
     SpriteId sprite_index;
     SpriteId mask_index;  // collides in place of the sprite, if set
-    double image_index = 0, image_speed = 1;
-    double image_xscale = 1, image_yscale = 1, image_angle = 0, image_alpha = 1;
-    double depth = 0;  // draw events run from the greatest to the smallest
+    double image_index = 0, image_xscale = 1, image_yscale = 1, image_angle = 0;  // up to here: what collides
+    double image_speed = 1, image_alpha = 1;
     Color image_blend = c_white;
-    bool visible =
-        false;  // see TypeSetup; counts only for types that are added as visible or draw themselves
+    bool visible = false;  // see TypeSetup; counts only for types added as visible or that draw themselves
+    double depth = 0;      // draw events run from the greatest to the smallest
+    double xprevious = 0, yprevious = 0;  // where the frame began
+    double xstart = 0, ystart = 0;        // where it was created
     InstanceCore core;
 
     Instance() = default;

@@ -25,23 +25,6 @@ double squared_distance(Vec2 p, Vec2 from, Vec2 to) {
     return dot(off, off);
 }
 
-// The part of a line that lies on the inner side of every edge given to it so far.
-struct ClippedLine {
-    Vec2 start, way;
-    double from = 0, to = 1;
-
-    // False when nothing of the line is left.
-    bool keep_inside(Vec2 on_edge, Vec2 normal) {
-        const double outside = dot(start - on_edge, normal), change = dot(way, normal);
-        if (change == 0) return outside < 0;
-        if (change < 0)
-            from = std::max(from, -outside / change);
-        else
-            to = std::min(to, -outside / change);
-        return from < to;
-    }
-};
-
 // Does the test hold for each edge of the polygon?
 template <class Test>
 bool all_edges(const MaskPolygon& polygon, Test test) {
@@ -64,12 +47,19 @@ bool box_meets_circle(const Rect& box, Vec2 centre, double radius) {
     return radius > tolerance && right * right + down * down < (radius - tolerance) * (radius - tolerance);
 }
 
+// Two convex shapes are apart if all of one lies beyond an edge of the other; a line's edges are its two
+// sides.
 bool box_meets_line(const Rect& box, Vec2 from, Vec2 to) {
     if (from == to) return box_covers(box, from);
-    ClippedLine line{from + hair, to - from};
-    const Vec2 first{box.left, box.top}, last{box.right, box.bottom};
-    return line.keep_inside(first, {-1, 0}) && line.keep_inside(first, {0, -1}) &&
-           line.keep_inside(last, {1, 0}) && line.keep_inside(last, {0, 1});
+    from = from + hair;
+    to = to + hair;
+    if (std::max(from.x, to.x) <= box.left || std::min(from.x, to.x) >= box.right) return false;
+    if (std::max(from.y, to.y) <= box.top || std::min(from.y, to.y) >= box.bottom) return false;
+    const Vec2 side = outward(from, to);
+    const Vec2 centre{(box.left + box.right) / 2 - from.x, (box.top + box.bottom) / 2 - from.y};
+    const double reach =
+        (box.right - box.left) / 2 * std::abs(side.x) + (box.bottom - box.top) / 2 * std::abs(side.y);
+    return std::abs(dot(centre, side)) < reach;
 }
 
 void TurnedMask::turn(const MaskShape* new_shape, double new_xscale, double new_yscale, double new_angle) {
@@ -140,9 +130,17 @@ bool TurnedMask::meets_line(Vec2 from, Vec2 to) const {
     const Vec2 start = unturned(from + hair), end = unturned(to + hair);
     if (shape->kind == MaskShape::Kind::circle)
         return squared_distance(as_vec(shape->centre()), start, end) < shape->radius() * shape->radius();
+    const Vec2 side = outward(start, end);
     return std::ranges::any_of(shape->polygons, [&](const MaskPolygon& polygon) {
-        ClippedLine line{start, end - start};
-        return all_edges(polygon, [&](Vec2 corner, Vec2 normal) { return line.keep_inside(corner, normal); });
+        bool left = false, right = false;  // are there corners on either side?
+        return all_edges(polygon,
+                         [&](Vec2 corner, Vec2 normal) {
+                             const double off = dot(corner - start, side);
+                             left = left || off < 0;
+                             right = right || off > 0;
+                             return dot(start - corner, normal) < 0 || dot(end - corner, normal) < 0;
+                         }) &&
+               left && right;
     });
 }
 

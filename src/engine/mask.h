@@ -26,6 +26,7 @@ public:
         if (new_shape == shape && new_xscale == xscale && new_yscale == yscale && new_angle == angle) return;
         turn(new_shape, new_xscale, new_yscale, new_angle);
     }
+    const MaskShape* picture() const { return shape; }
     bool empty() const { return !solid; }
     const Rect& box() const { return edges; }  // all 0 for an empty mask
     Rect around(const Rect& own) const;        // the box of a part of the unturned picture

@@ -18,27 +18,28 @@ TurnedMask mask_of(const Instance& instance) {
     return passing.mask();
 }
 
-const TurnedMask& SpaceEntry::mask() {
-    const SpriteId now = instance->mask_index ? instance->mask_index : instance->sprite_index;
-    if (now != sprite || instance->image_index != frame) {
-        sprite = now;
-        frame = instance->image_index;
-        shape = &sprite_frame(sprite_info(sprite), frame).mask;
-    }
-    turned.set(shape, instance->image_xscale, instance->image_yscale, instance->image_angle);
-    return turned;
+void SpaceEntry::take_picture(SpriteId new_sprite) {
+    sprite = new_sprite;
+    frame = instance->image_index;
+    turned.set(&sprite_frame(sprite_info(sprite), frame).mask, instance->image_xscale, instance->image_yscale,
+               instance->image_angle);
 }
 
 bool SpaceEntry::is_listed_right() {
     constexpr double rounding = 0.5;  // boxes are listed as floats
     const Rect now = box();
-    return left + rounding <= now.left && top + rounding <= now.top && right - rounding >= now.right &&
-           bottom - rounding >= now.bottom;
+    return now.left - rounding >= listed.x - listed.half_width &&
+           now.right + rounding <= listed.x + listed.half_width &&
+           now.top - rounding >= listed.y - listed.half_height &&
+           now.bottom + rounding <= listed.y + listed.half_height;
 }
 
 void Space::add(Instance& instance) {
     const std::size_t slot = instance.core.id.slot;
-    if (slot >= entries.size()) entries.resize(std::max(slot + 1, entries.size() * 2));
+    if (slot >= entries.size()) {
+        entries.resize(std::max(slot + 1, entries.size() * 2));
+        seen_by.resize(entries.size());
+    }
     entries[slot] = {};
     entries[slot].instance = &instance;
     list(entries[slot]);
@@ -79,24 +80,21 @@ void Space::list(SpaceEntry& entry) {
     constexpr double end_of_numbers = 1e8;
     const bool somewhere = area.left > -end_of_numbers && area.top > -end_of_numbers &&
                            area.right < end_of_numbers && area.bottom < end_of_numbers;
-    if (!somewhere) area = {0, 0, -1, -1};
-    entry.left = static_cast<float>(area.left);
-    entry.top = static_cast<float>(area.top);
-    entry.right = static_cast<float>(area.right);
-    entry.bottom = static_cast<float>(area.bottom);
-    const Listing listing{entry.left,
-                          entry.top,
-                          entry.right,
-                          entry.bottom,
-                          entry.instance->core.id.slot,
-                          static_cast<std::uint32_t>(entry.instance->core.type.index),
-                          entry.instance->core.birth};
-    each_cell(entry, [&](Cell& cell) { cell.push_back(listing); });
+    entry.listed = {};
+    if (somewhere)
+        entry.listed = {static_cast<float>((area.left + area.right) / 2),
+                        static_cast<float>((area.top + area.bottom) / 2),
+                        static_cast<float>((area.right - area.left) / 2),
+                        static_cast<float>((area.bottom - area.top) / 2)};
+    const InstanceCore& core = entry.instance->core;
+    const Listing listing{entry.listed, core.id.slot, static_cast<std::uint32_t>(core.type.index),
+                          core.birth};
+    each_cell(entry.listed, [&](Cell& cell) { cell.push_back(listing); });
 }
 
 void Space::unlist(SpaceEntry& entry) {
     const std::uint32_t slot = entry.instance->core.id.slot;
-    each_cell(entry, [&](Cell& cell) {
+    each_cell(entry.listed, [&](Cell& cell) {
         const auto found =
             std::find_if(cell.begin(), cell.end(), [&](const Listing& one) { return one.slot == slot; });
         *found = cell.back();
@@ -105,13 +103,15 @@ void Space::unlist(SpaceEntry& entry) {
 }
 
 template <class Change>
-void Space::each_cell(const SpaceEntry& entry, Change change) {
-    if (entry.right < entry.left) return;
-    constexpr float largest = 32 * cell_size;
-    if (entry.right - entry.left > largest || entry.bottom - entry.top > largest) return change(giants);
-    const int last_column = cell_number(entry.right), last_row = cell_number(entry.bottom);
-    for (int row = cell_number(entry.top); row <= last_row; ++row)
-        for (int column = cell_number(entry.left); column <= last_column; ++column) change(cell(column, row));
+void Space::each_cell(const ListedBox& box, Change change) {
+    if (box.half_width < 0) return;
+    constexpr float largest = 16 * cell_size;
+    if (box.half_width > largest || box.half_height > largest) return change(giants);
+    const int last_column = cell_number(box.x + box.half_width),
+              last_row = cell_number(box.y + box.half_height);
+    for (int row = cell_number(box.y - box.half_height); row <= last_row; ++row)
+        for (int column = cell_number(box.x - box.half_width); column <= last_column; ++column)
+            change(cell(column, row));
 }
 
 const Kinds& Space::types_of(TypeId kind) {
@@ -129,7 +129,7 @@ const Kinds& Space::types_of(TypeId kind) {
 // latest notes only, and once at those that have come since the last query. The event's end looks at all of
 // them.
 void Space::catch_up() {
-    constexpr std::size_t latest = 64;
+    constexpr std::size_t latest = 16;
     const std::size_t count = noted.list.size();
     const std::size_t from = std::min(noted.caught_up, count > latest ? count - latest : 0);
     for (std::size_t i = from; i < count; ++i) renew(*noted.list[i]);

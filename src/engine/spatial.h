@@ -20,25 +20,36 @@ void run_collision_events();            // the collision phase
 
 TurnedMask mask_of(const Instance& instance);  // also of sleepers and the dead
 
-// An awake instance with its mask and the box that it is listed by.
-class SpaceEntry {
+// The box that an instance is listed by.
+struct ListedBox {
+    float x = 0, y = 0, half_width = -1, half_height = -1;  // its middle; below 0 it is nowhere
+};
+
+// An awake instance with its mask. Two lines of the processor's cache: searches read many of them.
+class alignas(64) SpaceEntry {
 public:
     Instance* instance = nullptr;  // null: nobody
 
-    const TurnedMask& mask();  // as the instance's fields are now
+    const TurnedMask& mask() {  // as the instance's fields are now
+        const SpriteId now = instance->mask_index ? instance->mask_index : instance->sprite_index;
+        if (now != sprite || instance->image_index != frame) take_picture(now);
+        turned.set(turned.picture(), instance->image_xscale, instance->image_yscale, instance->image_angle);
+        return turned;
+    }
     Rect box() { return mask().box().moved(instance->position()); }
 
 private:
     friend class Space;
+    void take_picture(SpriteId new_sprite);
     bool is_listed_right();
 
-    float left = 0, top = 0, right = 0, bottom = 0;
-    int times_listed = 0;
     SpriteId sprite;
+    int times_listed = 0;
     double frame = 0;
-    const MaskShape* shape = nullptr;
     TurnedMask turned;
+    ListedBox listed;
 };
+static_assert(sizeof(SpaceEntry) == 128);
 
 // Cells of 128 px, in a square that repeats without end: places outside the room need no thought.
 class Space {
@@ -65,35 +76,36 @@ private:
     static constexpr int cell_size = 128, cells_across = 128;
 
     struct Listing {
-        float left, top, right, bottom;
+        ListedBox box;
         std::uint32_t slot, type;
         Birth birth;
-
-        bool in_cell(float cell_left, float cell_top) const {
-            return left < cell_left + cell_size && right >= cell_left && top < cell_top + cell_size &&
-                   bottom >= cell_top;
-        }
     };
     using Cell = std::vector<Listing>;
 
-    static int cell_number(double place) { return static_cast<int>(std::floor(place / cell_size)); }
-    static float cell_start(int number) { return static_cast<float>(number) * cell_size; }
+    static int cell_number(double place) {  // rounds down
+        const int cut = static_cast<int>(place / cell_size);
+        return cut - (place < cut * static_cast<double>(cell_size));
+    }
     Cell& cell(int column, int row) {
         constexpr int wrap = cells_across - 1;
         return cells[static_cast<std::size_t>((row & wrap) * cells_across + (column & wrap))];
     }
     template <class Change>
-    void each_cell(const SpaceEntry& entry, Change change);
+    void each_cell(const ListedBox& box, Change change);
     void list(SpaceEntry& entry);
     void unlist(SpaceEntry& entry);
     const Kinds& types_of(TypeId kind);
     template <class Visit>
     bool search_everybody(const Kinds& types, Visit visit);
+    template <class Overlaps, class Visit>
+    bool search_cell(const Cell& cell, const Kinds& types, Overlaps overlaps, Visit visit);
 
-    std::vector<SpaceEntry> entries;  // by the instance's slot
+    std::vector<SpaceEntry> entries;     // by the instance's slot
+    std::vector<std::uint32_t> seen_by;  // likewise: the last search that came by
     std::vector<Cell> cells = std::vector<Cell>(cells_across * cells_across);
     Cell giants;  // too large for cells, looked at by every search
     std::vector<Kinds> types_by_kind;
+    std::uint32_t searches = 0;
 };
 
 extern Space space;
@@ -109,52 +121,58 @@ bool Space::search_everybody(const Kinds& types, Visit visit) {
     return false;
 }
 
+template <class Overlaps, class Visit>
+bool Space::search_cell(const Cell& cell, const Kinds& types, Overlaps overlaps, Visit visit) {
+    const std::uint32_t search = searches;
+    for (const Listing& one : cell) {
+        if (!overlaps(one.box) || !types[one.type]) continue;
+        if (seen_by[one.slot] == search) continue;  // it lies in several cells
+        seen_by[one.slot] = search;
+        if (visit(entries[one.slot], one.birth)) return true;
+    }
+    return false;
+}
+
 template <class Visit>
 bool Space::search(const Rect& area, TypeId kind, Visit visit) {
     const Kinds& types = types_of(kind);
     constexpr double widest = cell_size * (cells_across - 1);
     if (!(area.right - area.left < widest && area.bottom - area.top < widest))
         return search_everybody(types, visit);
-    const auto left = static_cast<float>(area.left), top = static_cast<float>(area.top),
-               right = static_cast<float>(area.right), bottom = static_cast<float>(area.bottom);
-    const auto search_cell = [&](const Cell& cell, float cell_left, float cell_top) {
-        for (const Listing& one : cell) {
-            if (one.left > right || one.right < left || one.top > bottom || one.bottom < top) continue;
-            // Who lies in several cells counts in the first one that the search comes to.
-            if (std::max(one.left, left) < cell_left || std::max(one.top, top) < cell_top) continue;
-            if (types[one.type] && visit(entries[one.slot], one.birth)) return true;
-        }
-        return false;
+    ++searches;
+    const auto x = static_cast<float>((area.left + area.right) / 2),
+               y = static_cast<float>((area.top + area.bottom) / 2),
+               half_width = static_cast<float>((area.right - area.left) / 2),
+               half_height = static_cast<float>((area.bottom - area.top) / 2);
+    const auto overlaps = [=](const ListedBox& box) {
+        return (std::abs(box.x - x) <= box.half_width + half_width) &
+               (std::abs(box.y - y) <= box.half_height + half_height);
     };
-    const int first_column = cell_number(left), last_column = cell_number(right),
-              last_row = cell_number(bottom);
-    for (int row = cell_number(top); row <= last_row; ++row)
+    const int first_column = cell_number(area.left), last_column = cell_number(area.right),
+              last_row = cell_number(area.bottom);
+    for (int row = cell_number(area.top); row <= last_row; ++row)
         for (int column = first_column; column <= last_column; ++column)
-            if (search_cell(cell(column, row), cell_start(column), cell_start(row))) return true;
-    return search_cell(giants, -INFINITY, -INFINITY);
+            if (search_cell(cell(column, row), types, overlaps, visit)) return true;
+    return search_cell(giants, types, overlaps, visit);
 }
 
 template <class Visit>
 bool Space::search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit) {
     const Kinds& types = types_of(kind);
     const Vec2 way = to - from;
+    const double length = std::abs(way.x) + std::abs(way.y);
     constexpr double longest = 100000;
-    if (!(std::abs(way.x) + std::abs(way.y) < longest)) return search_everybody(types, visit);
+    if (!(length < longest)) return search_everybody(types, visit);
+    ++searches;
 
-    // Does the endless line through both ends pass a listed box? Its direction's normal tells in a few
-    // products.
-    const double length = std::max(1e-9, std::abs(way.x) + std::abs(way.y));
-    const auto normal_x = static_cast<float>(-way.y / length), normal_y = static_cast<float>(way.x / length);
-    const auto start_x = static_cast<float>(from.x), start_y = static_cast<float>(from.y);
-    const auto passes = [&](const Listing& one) {
-        const float off =
-            (one.left + one.right - 2 * start_x) * normal_x + (one.top + one.bottom - 2 * start_y) * normal_y;
-        const float reach =
-            (one.right - one.left) * std::abs(normal_x) + (one.bottom - one.top) * std::abs(normal_y);
-        return std::abs(off) <= reach;
+    // Does the endless line through both ends pass the box? Products with the line's normal tell.
+    const auto normal_x = length > 0 ? static_cast<float>(-way.y / length) : 0,
+               normal_y = length > 0 ? static_cast<float>(way.x / length) : 0;
+    const auto x = static_cast<float>(from.x), y = static_cast<float>(from.y);
+    const auto overlaps = [=](const ListedBox& box) {
+        return std::abs((box.x - x) * normal_x + (box.y - y) * normal_y) <=
+               box.half_width * std::abs(normal_x) + box.half_height * std::abs(normal_y);
     };
-    for (const Listing& one : giants)
-        if (types[one.type] && passes(one) && visit(entries[one.slot], one.birth)) return true;
 
     // From cell to cell, each time across the border that the line reaches first. Boxes have room to spare,
     // so a line through a cell's corner may take either way.
@@ -162,20 +180,11 @@ bool Space::search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit) {
     int cells_left = std::abs(cell_number(to.x) - column) + std::abs(cell_number(to.y) - row);
     const int right = way.x < 0 ? -1 : 1, down = way.y < 0 ? -1 : 1;
     const double column_time = cell_size / std::abs(way.x), row_time = cell_size / std::abs(way.y);
-    double next_column = way.x == 0 ? INFINITY : (cell_start(column + (right > 0)) - from.x) / way.x;
-    double next_row = way.y == 0 ? INFINITY : (cell_start(row + (down > 0)) - from.y) / way.y;
-    float last_left = INFINITY, last_top = INFINITY;
+    double next_column = way.x == 0 ? INFINITY : ((column + (right > 0)) * cell_size - from.x) / way.x;
+    double next_row = way.y == 0 ? INFINITY : ((row + (down > 0)) * cell_size - from.y) / way.y;
     for (;;) {
-        const float left = cell_start(column), top = cell_start(row);
-        for (const Listing& one : cell(column, row)) {
-            if (!passes(one) || !types[one.type]) continue;
-            if (!one.in_cell(left, top) || one.in_cell(last_left, last_top))
-                continue;  // seen in the last cell
-            if (visit(entries[one.slot], one.birth)) return true;
-        }
-        if (cells_left-- == 0) return false;
-        last_left = left;
-        last_top = top;
+        if (search_cell(cell(column, row), types, overlaps, visit)) return true;
+        if (cells_left-- == 0) return search_cell(giants, types, overlaps, visit);
         if (next_column < next_row) {
             next_column += column_time;
             column += right;
