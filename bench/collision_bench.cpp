@@ -1,15 +1,14 @@
 // Queries in a crowded neighbourhood: 1,500 bodies near the view, 200 of them moving.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <random>
 
+#include "bench_pictures.h"
 #include "engine/collision_neighbours.h"
 #include "engine/frame.h"
 #include "engine/instance.h"
 #include "engine/path_grid.h"
 #include "engine/room.h"
-#include "engine/sprite_data.h"
 
 namespace {
 
@@ -19,33 +18,11 @@ struct Mover : Body {};
 constexpr int body_count = 1500, mover_count = 200;
 constexpr double width = 3400, height = 2000;  // what is awake around the view of a walking player
 
-// House corners, people, trunks, fences: half of the masks are precise polygons, and most are turned.
-void load_pictures() {
-    SpriteTable table;
-    const auto add = [&](MaskShape mask) {
-        SpriteInfo& info = table.sprites.emplace_back();
-        info.frames.push_back({{}, std::move(mask)});
-    };
-    const MaskPolygon octagon{
-        8, {{{-10, -24}, {10, -24}, {24, -10}, {24, 10}, {10, 24}, {-10, 24}, {-24, 10}, {-24, -10}}}};
-    const MaskPolygon bar{4, {{{-40, -6}, {40, -6}, {40, 6}, {-40, 6}}}};
-    const MaskPolygon leg{4, {{{-40, 6}, {-28, 6}, {-28, 40}, {-40, 40}}}};
-    add({MaskShape::Kind::polygons, -24, -24, 24, 24, {octagon}});
-    add({MaskShape::Kind::polygons, -40, -6, 40, 40, {bar, leg}});
-    add({MaskShape::Kind::circle, -12, -12, 12, 12, {}});
-    add({MaskShape::Kind::box, -40, -6, 40, 6, {bar}});
-    const auto folder = std::filesystem::temp_directory_path() / "collision_bench";
-    std::filesystem::create_directories(folder);
-    write_sprite_table(folder, table);
-    load_sprite_data(folder);
-    std::filesystem::remove_all(folder);
-}
-
 class Crowd : public benchmark::Fixture {
 public:
     void SetUp(benchmark::State&) override {
         static const RoomId room = [] {
-            load_pictures();
+            load_bench_pictures();
             add_type<Body, Instance>("Body");
             add_type<Mover, Body>("Mover");
             return add_room("collision_bench", {.width = width, .height = height});

@@ -1,26 +1,18 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
-#include "engine/frame.h"
-#include "engine/instance.h"
-#include "engine/room.h"
-#include "game/types.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
 #include "world/generation/generation.h"
 
 namespace {
 
 void make_world(int seed) {
-    static const RoomId room = [] {
-        register_types();
-        return add_room("generation_test", {.width = 150 * 256, .height = 150 * 256});
-    }();
-    room_goto(room);
-    frame_update();
+    load_whole_game();
     lvSeedWanted = seed;
-    gen_world();
-    frame_update();
-    frame_update();
-    gen_final2();
+    start_game("world");
+    do game_step();
+    while (!game_flow().ready);
 }
 
 }  // namespace

@@ -6,10 +6,10 @@
 #include <cstdlib>
 #include <map>
 
-#include "engine/frame.h"
-#include "engine/room.h"
-#include "game/types.h"
+#include "engine/game_loop.h"
+#include "game/start.h"
 #include "world/biomes/biomes.h"
+#include "world/game_flow.h"
 #include "world/generation/generation.h"
 
 namespace {
@@ -64,13 +64,13 @@ int main(int argc, char** argv) {
     const int seed = std::atoi(argv[1]), count = std::max(std::atoi(argv[2]), 1);
     const int side = world_grid().gridSz * zoom + 4;
     Picture picture{side * std::min(count, columns), side * ((count + columns - 1) / columns)};
-    register_types();
-    room_goto(add_room("world_map", {.width = 150 * 256, .height = 150 * 256}));
+    game_load(false);
+    add_types_and_rooms();
     for (int n = 0; n < count; ++n) {
-        room_restart();
-        frame_update();
         lvSeedWanted = seed + n;
-        gen_world();
+        start_game("world");
+        do game_step();
+        while (!game_flow().ready);
         draw_world(picture, n % columns * side, n / columns * side);
     }
     return stbi_write_png(argv[3], picture.width, picture.height, 3, picture.bytes.data(), 0) ? 0 : 1;

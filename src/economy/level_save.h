@@ -1,6 +1,7 @@
-// Worlds on disk.
+// The whole level in a file: every thing in the world, its cells and its stains.
 #pragma once
 
-#include <string_view>
+inline constexpr const char* saved_level = "temp.sva";
 
-bool load_all(std::string_view file);  // false if it is no good: nothing has changed then
+[[nodiscard]] bool save_all();  // false: nothing was written, an older file stays
+[[nodiscard]] bool load_all();  // false if the file is no good: nothing has changed then

@@ -40,7 +40,8 @@ struct Quests {
     std::string_view taxiType = "Calm";
     double taxiPatience = 0;
     int taxiCs = 0, taxiCustomers = 0;
-    bool taxiComplain = false, inTaxi = false;
+    int taxiComplain = 0;  // steps for which a complaint of the customer still counts
+    bool inTaxi = false;
 
     std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
     std::vector<Vec2> raceCheck;                // those of the running one
@@ -51,6 +52,9 @@ struct Quests {
     static constexpr double raceCountTmrDef = 60, raceCheckDis = 140;
     double raceCountTmr = raceCountTmrDef;
     std::array<bool, maxPlayers> raceFail{};
+
+    void fade_overlays();        // icons and darkness round an offer
+    void ease_arrow(double gs);  // to the goal that quests_step asked for
 
     bool racing() const { return raceStart == 3; }
 };

@@ -4,6 +4,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/draw.h"
 #include "engine/room_state.h"
 #include "engine/spatial.h"
 
@@ -154,6 +155,10 @@ const Roster& awake_of_kind(TypeId kind) {
     return running_room().by_kind[static_cast<std::size_t>(kind.index)];
 }
 const Roster& all_instances() { return running_room().everything; }
+
+void Instance::draw() {
+    if (visible) draw_self(*this);
+}
 
 // --------------------------------------------------------------------------------------------------- alarms
 

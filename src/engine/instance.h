@@ -75,7 +75,7 @@ public:
     virtual void step() {}
     virtual void body_picture() {}  // repaint the own picture, if something changed
     virtual void draw_begin() {}
-    virtual void draw() {}
+    virtual void draw();  // unless overridden: the own sprite, if `visible`
     virtual void post_draw() {}
     virtual void draw_gui() {}
     virtual void destroy() {}   // by instance_destroy only

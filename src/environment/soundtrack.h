@@ -11,12 +11,14 @@ struct Soundtrack {
 
     Voice musicSnd;
     SoundId musicCur, musicGoal;  // what plays, and what should
-    double musicVol = 1;
-    double musicPitch = 1, musicPitchG = 1;
+    double musicVol = 1, musicPitch = 1;
     bool deathSound = false;  // the sting is over, the quiet loop plays
 
     void step(double gs);  // once the world is there
-    void stop();
+
+private:
+    void play_ambience(double gs);
+    void play_music(double gs);
 };
 
 Soundtrack& soundtrack();

@@ -1,10 +1,23 @@
 #include "game/controller.h"
 
+#include <algorithm>
+
+#include "economy/level_save.h"
+#include "engine/activation.h"
+#include "engine/room.h"
+#include "game/debug_objects.h"
+#include "render/camera.h"
+#include "render/wipes.h"
+#include "ui/life_over.h"
+#include "world/game_speed.h"
+
+// ---------------------------------------------------------------------------------------------------- parts
+
 namespace {
 objMain* running = nullptr;
 
 GameParts& parts() {
-    static GameParts spare;
+    static GameParts spare;  // for whoever asks while no game runs
     return running ? running->parts : spare;
 }
 }  // namespace
@@ -32,8 +45,144 @@ Hud& hud() { return parts().hud; }
 TextBoxes& text_boxes() { return parts().texts; }
 DebugSwitches& debug_switches() { return parts().debug; }
 
-void objMain::create() { running = this; }
+// ----------------------------------------------------------------------------------------- beginning and end
 
+void objMain::create() {
+    running = this;
+    set_gamepad_order();
+    room_speed = static_cast<int>(game_speed().hz);
+    application_surface_draw_enable(false);  // the renderer shows it through a shader of its own
+    const double centre = cell_pos(parts.grid.midGrid);
+    instance_create<objCamera>(centre, centre);
+    instance_create<objDebug>(x, y);
+    fade_from({.delay = 2});
+    set_alarm(generate, 2);
+}
+
+// The parts free what they own; sounds would play on.
 void objMain::clean_up() {
+    for (const Voice voice : {parts.weather.rainSnd1, parts.weather.rainSnd2, parts.weather.windSnd,
+                              parts.soundtrack.ambSnd, parts.soundtrack.musicSnd})
+        audio_stop_sound(voice);
+    application_surface_draw_enable(true);
+}
+
+// Until here its parts answer to whatever else ends with the room.
+objMain::~objMain() {
     if (running == this) running = nullptr;
+}
+
+// ------------------------------------------------------------------------------------------ start of a frame
+
+void objMain::begin_step() {
+    parts.quests.targetArrAG = 0;
+    if (parts.quests.taxiComplain > 0) --parts.quests.taxiComplain;
+    parts.draw_lists.clear();
+    parts.lights.collect();
+    if (!parts.flow.save) {
+        refresh_activation();
+        return;
+    }
+    game_speed().hold(0, 3);
+    instance_activate_all();
+    set_alarm(save_level, 1);  // still in this frame
+}
+
+// Only what is near the view lives, and racers everywhere.
+void objMain::refresh_activation() {
+    if (update > 0) {
+        --update;
+        return;
+    }
+    update = 8;
+    constexpr double borderExtra = 768;
+    std::vector<Ref<Instance>> racers;
+    if (parts.quests.racing()) racers.assign(parts.quests.racer.begin(), parts.quests.racer.end());
+    activate_region(parts.view.rect().grown(borderExtra), racers);
+}
+
+void objMain::on_alarm(int number) {
+    switch (number) {
+        case generate:
+            if (loadLv.empty()) respawn_point = {};  // it lay in another world
+            if (parts.flow.gameMode == GameMode::world)
+                gen_world();
+            else
+                gen_base();
+            set_alarm(finish_world, 3);  // in two frames: things have met by then, and set themselves up
+            break;
+        case finish_world:
+            gen_final2();
+            break;
+        case everybody_dead:
+            if (std::ranges::none_of(players(), [](const Player& player) {
+                    const GameObject* body = get(player.obj);
+                    return body && body->keeps_player_alive();
+                }))
+                end_life();
+            break;
+        case redraw_huds:
+            parts.hud.refresh();
+            break;
+        case return_from_pause:
+            room_persistent = false;
+            if (pauseRet == PauseReturn::restart) room_restart();
+            if (pauseRet == PauseReturn::abandonQuest) quest_fail();
+            pauseRet = PauseReturn::none;
+            break;
+        case save_level:
+            save_and_reload();
+            break;
+    }
+}
+
+// The same world goes on from the file. If that can't be written, it just goes on.
+void objMain::save_and_reload() {
+    parts.flow.save = false;
+    if (save_all()) {
+        loadLv = saved_level;
+        room_restart();
+    } else if (const objCamera* eye = camera()) {
+        show_text({.text = "SAVE FAILED", .x = eye->x, .y = eye->y, .top = c_red, .scale = 1});
+    }
+}
+
+void objMain::end_life() {
+    parts.flow.allDead = true;
+    audio_stop_all();
+    game_speed().hold(0.02, 70);
+    parts.soundtrack.musicSnd = audio_play_sound(snd::music_death_sting, false, settings().music);
+    parts.soundtrack.musicCur = snd::music_death_sting;
+    objCamera* eye = camera();
+    if (!eye) return;
+    eye->set_speed(0);
+    eye->zoomG -= 0.2;
+    eye->zoomSpd = 0.05;
+    eye->targets = 0;
+    if (parts.flow.gameMode == GameMode::world) instance_create<objExpdFail>(eye->x, eye->y);
+}
+
+// ------------------------------------------------------------------------- what others tell the running game
+
+void begin_game(GameMode mode) {
+    GameParts& game = instance_create<objMain>(0, 0).parts;
+    game.flow.gameMode = mode;
+    if (mode == GameMode::world) return;
+    game.swarm.visSpawns = false;
+    for (PlayerHud& player : game.hud.player) player.hudType = player.hudTypeG = HudType::human;
+}
+
+void player_fell() {
+    if (running) running->set_alarm(objMain::everybody_dead, 2);
+}
+
+void players_arrived() {
+    game_flow().startReady = 1;
+    hud().hudA = 1;
+    if (running) running->set_alarm(objMain::redraw_huds, 10);
+}
+
+void keep_room_for_pause() {
+    room_persistent = true;
+    if (running) running->set_alarm(objMain::return_from_pause, 2);
 }

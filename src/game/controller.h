@@ -16,9 +16,11 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
+#include "render/renderer.h"
 #include "render/world_map.h"
 #include "render/world_view.h"
 #include "ui/debug_switches.h"
+#include "ui/gui_layer.h"
 #include "ui/hud.h"
 #include "ui/text_boxes.h"
 #include "vehicles/traffic.h"
@@ -54,7 +56,32 @@ struct GameParts {
 class objMain final : public Instance {
 public:
     void create() override;
+    void begin_step() override;  // who is awake, and what shines
+    void on_alarm(int number) override;
+    void key_press(int key) override;  // the debug tools: debug_tools.cpp
+    void mouse_held(int button) override;
+    void step() override;  // what happens in a frame, in order: controller_step.cpp
+    void draw() override { draw_all(); }
+    void post_draw() override { draw_to_window(); }
+    void draw_gui() override { draw_gui_layer(); }
     void clean_up() override;
+    ~objMain() override;
+
+    enum Alarm : int {
+        generate,      // makes the world
+        finish_world,  // what needs its things to stand
+        everybody_dead,
+        redraw_huds,
+        return_from_pause,
+        save_level
+    };
 
     GameParts parts;
+
+private:
+    void refresh_activation();
+    void save_and_reload();
+    void end_life();
+
+    int update = 5;  // steps until the next look at who is near enough to be awake
 };

@@ -1,9 +1,71 @@
 #include "game/start.h"
 
-void add_types_and_rooms() {}
+#include <nlohmann/json.hpp>
 
-void choose_players(const std::vector<int>&) {}
+#include "environment/day_clock.h"
+#include "game/game_init.h"
+#include "game/splash.h"
+#include "game/types.h"
+#include "render/camera.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/players.h"
+#include "world/rooms.h"
 
-bool start_game(std::string_view) { return false; }
+void add_types_and_rooms() {
+    register_types();
+    constexpr double world = 150 * 256, base = 50 * 256;
+    rooms = {
+        .start = add_room("start", {.create = [] { instance_create<objInit>(0, 0); }}),
+        .splash = add_room("splash", {.create = [] { instance_create<objMadeBy>(0, 0); }}),
+        .menu = add_room("menu", {.create = open_main_menu}),
+        .base = add_room("base", {.width = base, .height = base, .create = open_home_base}),
+        .game = add_room("game",
+                         {.width = world, .height = world, .create = [] { begin_game(GameMode::world); }}),
+        .pause = add_room("pause", {.create = open_pause_screen}),
+    };
+    game_init();
+}
 
-void game_state(Json&) {}
+void choose_players(const std::vector<int>& devices) {
+    players().count = static_cast<int>(clamp(devices.size(), 1, maxPlayers));
+    for (int slot = 0; slot < players().count && !devices.empty(); ++slot) {
+        const int device = devices[slot];
+        players()[slot].device = device == keyboard_and_mouse ? Device::keyboard : Device::gamepad;
+        players()[slot].pad = device;
+    }
+}
+
+bool start_game(std::string_view place) {
+    const std::pair<std::string_view, RoomId> places[] = {
+        {"splash", rooms.splash}, {"menu", rooms.menu}, {"world", rooms.game}, {"base", rooms.base}};
+    for (const auto& [name, room] : places) {
+        if (name != place) continue;
+        room_goto(room);
+        return true;
+    }
+    return false;
+}
+
+void game_state(Json& state) {
+    const GameFlow& flow = game_flow();
+    state["ready"] = flow.ready;
+    state["spawned"] = flow.spawned;
+    state["allDead"] = flow.allDead;
+    state["seed"] = lvSeed;
+    state["area"] = generation().areaInfo[flow.curArea].name;
+    const DayClock& clock = day_clock();
+    state["clock"] = clock._hour * 100 + clock._min;
+    state["speed"] = game_speed().gs;
+    if (const objCamera* eye = camera()) state["zoom"] = eye->zoom;
+    Json& list = state["players"] = Json::array();
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        if (!body) {
+            list.push_back(nullptr);
+            continue;
+        }
+        list.push_back({{"type", body->object_name()}, {"x", body->x}, {"y", body->y}, {"hp", body->hp}});
+    }
+}

@@ -2,6 +2,8 @@
 #include "game/types.h"
 
 #include "game/controller.h"
+#include "game/debug_objects.h"
+#include "game/splash.h"
 
 void register_world_types();
 void register_render_types();
@@ -25,5 +27,9 @@ void register_types() {
     register_economy_types();
     register_enemies_types();
     register_ship_types();
+    add_type<objInit, Instance>("objInit");
+    add_type<objMadeBy, Instance>("objMadeBy");
     add_type<objMain, Instance>("objMain");
+    add_type<objDebug, Instance>("objDebug");
+    add_type<objTestObj, Instance>("objTestObj", {.visible = true});
 }

@@ -9,8 +9,11 @@ struct Crowd {
     static constexpr double civHumSpawnTmrDef = 30, civHumSpawnTmrDefRnd = 50;
     double civHumSpawnTmr = civHumSpawnTmrDef + random(civHumSpawnTmrDefRnd);
     int charId = 0;  // number of the next person
+
+    void count();
 };
 
 Crowd& crowd();
 
+double civilians_about();  // objCivilian, and half of every objHCorpse
 void spawn_civilian_humans();

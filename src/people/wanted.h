@@ -30,6 +30,8 @@ struct Wanted {
     static constexpr double notorTmrDef = 300;
     bool policeProtection = true;  // there is a police at all
     double syndiAlert = 0;         // steps left of the syndicate's alarm
+
+    void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts
 };
 
 Wanted& wanted();

@@ -16,6 +16,8 @@ struct DrawLists {
     std::vector<HiddenPerson> hidden;
     std::vector<DrawRecord> carPart;       // bodies of vehicles
     std::vector<Ref<GameObject>> topchar;  // people who leap over something: drawn above it
+
+    void clear();
 };
 
 DrawLists& draw_lists();

@@ -34,6 +34,9 @@ struct Look {
     Surface nsurf, lsurf, msurf, dsurf, csurf, tsurf;
     double nsurfm = 1, msurfm = 1, dsurfm = 0.2, csurfm = 1, tsurfm = 1;
     double elightMSzM = 1, elightCSzM = 1, elightTSzM = 2;  // width of the lit edges on msurf, csurf, tsurf
+
+    void fade_far_layers(double zoom, double gs);
+    void advance(double gs);  // the clock and its waves
 };
 
 Look& look();

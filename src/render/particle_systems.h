@@ -7,6 +7,8 @@ struct ParticleSystems {
     ParticleSystem psBelow, psMid, psAbove;  // live at game speed
     ParticleSystem psMidA;                   // lives at its own
     double psUpdateTmr = 0;
+
+    void step(double gs);
 };
 
 ParticleSystems& particle_systems();

@@ -1,16 +1,20 @@
-// Screen wipes: a shape that closes over the picture, or opens it.
+// Screen wipes: black closes over the picture with a line along its edge, or opens it.
 #pragma once
 
 #include "engine/color.h"
 #include "engine/ids.h"
 
-// Opens the picture. Nothing while another one does.
-void fade_from(Color colour, Color outline, double outline_thickness, double speed, double start_timer);
+struct WipeStyle {
+    Color line = c_white;
+    double thickness = 16;  // of the line
+    double speed = 0.02;    // share of the picture in a step
+    double delay = 0;       // steps before it moves
+};
 
-// Closes it, then goes to the room.
-void fade_to(RoomId room);
+void fade_from(const WipeStyle& style = {});             // opens; nothing while another one opens
+void fade_to(RoomId room, const WipeStyle& style = {});  // closes, then goes to the room; likewise
 
-// Closes it; then the players fall in again, and it opens. Only while all of them are dead.
+// Closes; then the players fall in again, and the world is back. Only while all of them are dead.
 void fade_to_respawn();
 
-bool wiping();  // one of the closing ones runs
+bool wiping();  // a closing one runs

@@ -13,6 +13,10 @@ struct WorldView {
     int camw = 0, camh = 0;                               // the camera's cell
     int shiftw = 0, shifth = 0;                           // where it moved since the last step: -1, 0, 1
 
+    void read();                      // the camera's view, first thing in a step
+    void count_visible();             // the ranges of what is to be drawn
+    void follow(double x, double y);  // the camera is here now
+
     Rect rect() const { return {c_vx, c_vy, c_vx + c_cw, c_vy + c_ch}; }
 };
 

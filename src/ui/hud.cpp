@@ -1,7 +1,115 @@
 #include "ui/hud.h"
 
+#include "engine/audio.h"
+#include "engine/draw.h"
+#include "engine/maths.h"
+#include "engine/view.h"
+#include "people/wanted.h"
+#include "render/camera.h"
+#include "sounds.h"
+#include "ui/hud_effects.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+
+namespace {
+
+struct PanelSprites {
+    SpriteId panel, health;
+};
+
+PanelSprites panel_of(HudType type) {
+    switch (type) {
+        case HudType::human:
+            return {spr::hud_panel_human, spr::hud_bar_steps};
+        case HudType::car:
+            return {spr::hud_panel_car, spr::hud_panel_car};
+        case HudType::mech:
+            return {spr::hud_panel_mech, spr::hud_bar_steps};
+        case HudType::ship:
+            break;
+    }
+    return {spr::hud_panel_ship, spr::hud_bar_steps};
+}
+
+void play_slide(SoundId sound) { audio_play_sound(sound, false, settings().sfx, 0.9 + random(0.2)); }
+
+// One menu slides out before the next one slides in.
+void slide_menu(PlayerHud& player) {
+    constexpr double step = 16;
+    if (player.hudMenu != player.hudMenuG) {
+        if (player.hudMenuY == 0) play_slide(snd::ui_menu_close);
+        if (player.hudMenuY < PlayerHud::hudMenuHidden) player.hudMenuY += step;
+        if (player.hudMenuY >= PlayerHud::hudMenuHidden) player.hudMenu = player.hudMenuG;
+    } else if (player.hudMenu != HudMenu::none) {
+        if (player.hudMenuY == PlayerHud::hudMenuHidden) play_slide(snd::ui_menu_open);
+        if (player.hudMenuY > 0) player.hudMenuY -= step;
+    }
+}
+
+// The bar rises from the panel, red and fading.
+void flash_health(const PlayerHud& player) {
+    const objCamera* eye = camera();
+    if (!eye) return;
+    auto& flash = instance_create<objFadeEfHudBarA>(eye->x, eye->y);
+    flash.xfix = gui_width * player.hudX;
+    flash.yfix = gui_height * player.hudY;
+    flash.sprite_index = player.hudSprHp;
+    const double frames = sprite_get_number(player.hudSprHp);
+    flash.image_index = frames - frames * player.hudHpP;
+    flash.image_blend = c_red;
+    flash.vs = -2;
+    flash.disSpd = 0.01;
+    flash.image_alpha = 0.4;
+}
+
+}  // namespace
+
 Hud::Hud() {
     player[1].hudX = 0.85;
     player[2].hudX = 0.38;
     player[3].hudX = 0.62;
+}
+
+void Hud::step(double gs) {
+    lowHpTmr = lowHpTmr > 0 ? lowHpTmr - 1 : 20;
+    double path_numbers = 0;
+    for (int slot = 0; slot < players().count; ++slot) {
+        PlayerHud& one = player[slot];
+        slide_menu(one);
+        wanted().forget_slowly(slot, gs);
+        GameObject* body = get(players()[slot].obj);
+        if (!body) continue;
+        if (game_flow().gameMode == GameMode::world)
+            path_numbers += world_grid().look_at(body->x, body->y).no;
+        one.hudShake += (0 - one.hudShake) * 0.1;
+        show_body(one, *body);
+        if (lowHpTmr <= 0 && !game_flow().allDead && lt(one.hudHpP, 0.5)) flash_health(one);
+    }
+    game_flow().gridNoOn = path_numbers / players().count;
+}
+
+// The panel slides away, changes, and comes back when the player drives something else.
+void Hud::show_body(PlayerHud& one, GameObject& body) {
+    if (one.hudType == one.hudTypeG) {
+        body.feed_hud(one);
+        one.hudY += (hudYDef - one.hudY) * 0.2;
+    } else if (lt(one.hudY, 1.2)) {
+        one.hudY += 0.05;
+    } else {
+        one.hudType = one.hudTypeG;
+        const PanelSprites sprites = panel_of(one.hudType);
+        one.hudSpr = sprites.panel;
+        one.hudSprHp = sprites.health;
+        refresh();
+    }
+}
+
+void Hud::redraw_next() {
+    if (hudSurfU < 0) return;
+    if (hudSurfU < players().count) {
+        redraw_hud(hudSurfU);
+        ++hudSurfU;
+    } else {
+        hudSurfU = -1;
+    }
 }

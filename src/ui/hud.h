@@ -43,7 +43,8 @@ struct PlayerHud {
     Surface hudSurf;                 // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened
-    double hudMenuY = 80;                                       // how far it is still hidden, in pixels
+    double hudMenuY = hudMenuHidden;                            // how far it is still hidden, in pixels
+    static constexpr double hudMenuHidden = 80;
     int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
     int hudHomeSel = 0, hudWepStoreSel = 0;
 };
@@ -62,8 +63,14 @@ struct Hud {
     double mmapx = 0, mmapy = 0;
 
     void refresh() { hudSurfU = 0; }  // paints every panel anew, one a step
+    void redraw_next();
+
+    void step(double gs);  // once the players are there
+
+private:
+    void show_body(PlayerHud& one, GameObject& body);
 };
 
 Hud& hud();
 
-void redraw_hud(int slot);
+void redraw_hud(int slot);  // paints the panel of a player anew

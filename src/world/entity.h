@@ -86,6 +86,7 @@ struct Acting {
     double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
     double aimDir = 0;
+    double hmove = 0, vmove = 0;                  // steering, -1 to 1
     double aimA = 0.1, aimA2 = 0.1, aimA3 = 0.1;  // how strongly the aim lines show
     double shoot1x1 = 0, shoot1y1 = 0;  // muzzles: both barrels of the first gun, then the second gun
     double shoot1x2 = 0, shoot1y2 = 0;
@@ -145,6 +146,9 @@ public:
     virtual void seat_taken(GameObject& by) { io = by; }                             // a person gets in
 
     virtual void feed_hud(PlayerHud&) {}  // whatever a player can control shows its values there, each step
+
+    // Is a player who holds it still in the game? People who fall from the sky are, before they have hp.
+    virtual bool keeps_player_alive() const { return hp > 0; }
 
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();

@@ -8,6 +8,8 @@
 
 enum class GameMode : unsigned char { world, base };
 
+inline bool fastStart = false;  // games begin without the tour
+
 struct GameFlow {
     GameMode gameMode = GameMode::world;
     bool ready = false;    // the world is complete
@@ -26,7 +28,7 @@ struct GameFlow {
     int startShow = 0;      // the running shot
     double startShowTime = 0, startWaitFlick = 0;
     double startShowBlackA = 1;  // how black the screen is
-    bool startShowDone = false;
+    bool startShowDone = fastStart;
 
     // The drive in, which ends with everybody getting out: 0 on the way, 1 arrived, 2 the black bars slide
     // away, 3 they are gone.
@@ -41,7 +43,24 @@ struct GameFlow {
 
 GameFlow& game_flow();
 
-// These two outlive a game.
+// These outlive a game.
 inline Vec2
     respawn_point;  // where players come back after all of them died; x 0: at the start of the main path
 inline std::string loadLv;  // the saved level to go on in; empty for a new world
+
+Vec2 start_point();  // where players arrive: the respawn point, or the start of the main path
+
+// Begins a game in the running room.
+void begin_game(GameMode mode);
+
+// ---- What whoever notices it tells the game
+
+void player_fell();      // a player's last person, mech or ship is gone: if nobody is left, life is over
+void players_arrived();  // the start car has let everybody out
+void players_fall_in();  // brings everybody from the sky, at the start point
+
+// The room waits while the pause room runs. Two steps after the return it goes on, with what was chosen
+// there.
+enum class PauseReturn : unsigned char { none, restart, abandonQuest };
+inline PauseReturn pauseRet = PauseReturn::none;
+void keep_room_for_pause();

@@ -19,7 +19,10 @@ struct Player {
 
 struct Players {
     int count = 1;  // how many play
-    std::array<Player, maxPlayers> slot;
+    std::array<Player, maxPlayers> slot{{{.device = Device::keyboard, .pad = 0, .prof = 0},
+                                         {.pad = 0, .prof = 1},
+                                         {.pad = 2, .prof = 2},
+                                         {.pad = 3, .prof = 3}}};
 
     Player& operator[](int n) { return slot[n]; }
     auto begin() { return slot.begin(); }  // the players of this game
@@ -27,6 +30,9 @@ struct Players {
 };
 
 Players& players();
+
+// Numbers the gamepads anew for those who play: one each, in the order of the slots.
+void set_gamepad_order();
 
 struct Settings {
     double music = 0.2;  // volumes

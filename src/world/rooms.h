@@ -7,3 +7,8 @@ struct Rooms {
     RoomId start, splash, menu, base, game, pause;
 };
 inline Rooms rooms;
+
+// What stands in them at first.
+void open_main_menu();
+void open_pause_screen();
+void open_home_base();

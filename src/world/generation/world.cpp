@@ -115,9 +115,8 @@ void gen_world() {
     watch.lap("gen_world gridloop");
 
     draw_world_colours();
-    if (loadLv.empty() || !load_all(loadLv)) {
+    if (loadLv.empty() || !load_all()) {
         loadLv.clear();
-        respawn_point = {};
         objectives() = {};
         carve_forest_map();
         watch.lap("gen main path");
@@ -137,7 +136,6 @@ void gen_world() {
 void gen_base() {
     Generation& world = generation();
     world.floorCol = make_colour_rgb(100, 50, 20);
-    respawn_point = {};
     clear_grid(50, {.amb = snd::amb_default,
                     .ambN = snd::amb_default,
                     .ambR = snd::rain_soft,
@@ -147,7 +145,7 @@ void gen_base() {
                     .no = 0,
                     .water = false});
     const double middle = cell_pos(world_grid().midGrid);
-    if (objCamera* eye = camera()) eye->show_place(middle, middle);
+    if (objCamera* eye = camera()) eye->x = eye->y = middle;
     weather().cloud = weather().noCloud = 0;  // and none will come
     make_ocean();
 

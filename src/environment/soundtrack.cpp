@@ -1,0 +1,92 @@
+#include "environment/soundtrack.h"
+
+#include "economy/quests.h"
+#include "engine/maths.h"
+#include "environment/day_clock.h"
+#include "people/wanted.h"
+#include "render/world_view.h"
+#include "world/biome.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+namespace {
+
+SoundId ambience_here() {
+    const WorldView& view = world_view();
+    const Cell cell = world_grid().look(view.camw, view.camh);
+    if (gt(wanted().syndiAlert, 0) && cell.biome && cell.biome->name == "bio_syndi")
+        return snd::amb_syndi_alarm;
+    return day_clock().night ? cell.ambN : cell.amb;
+}
+
+struct Music {
+    SoundId piece;
+    double pitch = 1;
+};
+
+// Its pitch tells how tense it is.
+Music music_of_quest() {
+    const Quests& quest = quests();
+    switch (quest.curQuest) {
+        case QuestKind::race:
+            return {quest.raceStart > 0 ? snd::music_race : SoundId{}};
+        case QuestKind::taxi:
+            return {snd::music_taxi, quest.taxiComplain > 0 ? 0.5 : 1};
+        case QuestKind::lostItem:
+            return {snd::music_lost_item,
+                    quest.lostItemGet ? 1 : clamp(1.5 - quest.lostItemDis * 0.0005, 0.6, 1.5)};
+        case QuestKind::escort:
+            return {snd::music_escort};
+        case QuestKind::vehicleDelivery:
+        case QuestKind::none:
+            break;
+    }
+    return {};
+}
+
+}  // namespace
+
+void Soundtrack::step(double gs) {
+    play_ambience(gs);
+    play_music(gs);
+}
+
+// A new place fades the old sound out, then its own in.
+void Soundtrack::play_ambience(double gs) {
+    const SoundId here = ambience_here();
+    if (here == ambCur) {
+        if (lt(ambVol, 1)) ambVol += 0.1 * gs;
+    } else if (gt(ambVol, 0)) {
+        ambVol -= 0.1 * gs;
+    } else {
+        audio_stop_sound(ambSnd);
+        ambSnd = audio_play_sound(here, true, 0);
+        ambCur = here;
+    }
+    audio_sound_gain(ambSnd, settings().sfx * ambVol);
+}
+
+void Soundtrack::play_music(double gs) {
+    const Music wish = music_of_quest();
+    musicGoal = wish.piece;
+    if (game_flow().allDead) {  // the sting, played by the end of the last life, then a quiet loop
+        if (!deathSound && !audio_is_playing(musicSnd)) {
+            deathSound = true;
+            musicVol = 0;
+        }
+        musicGoal = deathSound ? snd::music_after_death : snd::music_death_sting;
+    }
+    if (musicCur == musicGoal) {
+        if (lt(musicVol, 1)) musicVol += 0.01 * gs;
+    } else if (gt(musicVol, 0)) {
+        musicVol -= 0.01 * gs;
+    } else {
+        audio_stop_sound(musicSnd);
+        musicSnd = audio_play_sound(musicGoal, true, 0);
+        musicCur = musicGoal;
+    }
+    musicPitch += (wish.pitch - musicPitch) * 0.05 * gs;
+    audio_sound_gain(musicSnd, settings().music * musicVol);
+    audio_sound_pitch(musicSnd, musicPitch);
+}

@@ -1,0 +1,117 @@
+#include "game/arrival.h"
+
+#include "people/player_people.h"
+#include "render/camera.h"
+#include "ui/hud.h"
+#include "vehicles/start_car.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+namespace {
+
+Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
+
+void show_shot(const GameFlow& flow) {
+    objCamera* eye = camera();
+    if (!eye) return;
+    eye->x = flow.shots[flow.startShow].from.x;
+    eye->y = flow.shots[flow.startShow].from.y;
+}
+
+// Three shots pan along roads, to the right and to the left in turn, each over another part of the world. The
+// last one rises to where the players will arrive.
+void choose_shots(GameFlow& flow) {
+    const std::vector<CellIndex>& road = world_grid().road;
+    const double slice = static_cast<double>(road.size()) / GameFlow::startShowDef;
+    double way = 1;
+    for (int i = 0; i < GameFlow::startShowDef - 1; ++i) {
+        const CellIndex cell = road[static_cast<std::size_t>(i * slice + random(slice))];
+        flow.shots[i] = {{cell.i * 256 - 500 * way, cell.j * 256.0}, {2 * way, 0}};
+        way = -way;
+    }
+    flow.shots.back() = {centre(world_grid().mainPath[0]) + Vec2{0, 500}, {0, -5}};
+    flow.setShows = true;
+    show_shot(flow);
+}
+
+// Each shot comes out of the black and goes back into it while the camera moves on. The last one ends
+// abruptly.
+void tour(GameFlow& flow) {
+    const double gsDef = game_speed().gsDef;
+    if (objCamera* eye = camera()) {
+        eye->x += flow.shots[flow.startShow].speed.x * gsDef;
+        eye->y += flow.shots[flow.startShow].speed.y * gsDef;
+    }
+    if (lt(flow.startShowTime, 100)) {
+        if (gt(flow.startShowBlackA, 0)) {
+            if (lt(flow.startWaitFlick, 5))
+                flow.startWaitFlick += gsDef;
+            else
+                flow.startShowBlackA -= 0.05 * gsDef;
+        }
+        flow.startShowTime += gsDef;
+        return;
+    }
+    flow.startWaitFlick = 0;
+    const bool last = flow.startShow == GameFlow::startShowDef - 1;
+    if (lt(flow.startShowBlackA, 1)) flow.startShowBlackA += 0.05 * gsDef;
+    if (last) {
+        flow.startShowDone = true;
+        flow.startShowBlackA = 0;
+    } else if (ge(flow.startShowBlackA, 1)) {
+        ++flow.startShow;
+        flow.startShowTime = 0;
+        show_shot(flow);
+    }
+}
+
+// Also in a saved world, wherever the players' house may stand.
+void drive_in() {
+    spawn_start_car(centre(world_grid().mainPath[0]) + Vec2{32, 1024});
+    for (PlayerHud& player : hud().player) player.hudType = player.hudTypeG = HudType::car;
+}
+
+}  // namespace
+
+Vec2 start_point() {
+    if (respawn_point.x != 0) return respawn_point;
+    const WorldGrid& grid = world_grid();
+    return grid.mainPath.empty() ? centre({grid.midGrid, grid.midGrid}) : centre(grid.mainPath[0]);
+}
+
+void arrive() {
+    GameFlow& flow = game_flow();
+    if (!flow.ready) return;
+    if (world_grid().mainPath.empty() || world_grid().road.empty())
+        flow.startShowDone = true;  // the home base
+    if (flow.startShowDone) {
+        flow.startShowBlackA = 0;
+        flow.spawned = true;
+        if (flow.gameMode == GameMode::world)
+            drive_in();
+        else
+            players_fall_in();
+    } else if (flow.setShows) {
+        tour(flow);
+    } else {
+        choose_shots(flow);
+    }
+}
+
+void players_fall_in() {
+    for (int slot = 0; slot < players().count; ++slot) {
+        players()[slot].obj = drop_player(slot, start_point());
+        hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
+    }
+    hud().hudA = 1;
+    hud().refresh();
+    if (game_flow().gameMode == GameMode::base && game_flow().startReady == 0) game_flow().startReady = 1;
+}
+
+void slide_black_bars_away() {
+    GameFlow& flow = game_flow();
+    if (flow.startReady < 1 || le(flow.blackBar, 0)) return;
+    flow.blackBar -= 0.05 * game_speed().gsDef;
+    flow.startReady = le(flow.blackBar, 0) ? 3 : 2;
+}

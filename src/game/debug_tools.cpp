@@ -1,0 +1,109 @@
+// The developers' keys and mouse tools. They work for everybody whenever a game runs; those that would spoil
+// what players have need the debug panel (F2) to be open. What is placed comes to the mouse.
+#include "engine/game_loop.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "game/controller.h"
+#include "render/camera.h"
+#include "render/wipes.h"
+#include "ui/hud_effects.h"
+#include "world/rooms.h"
+
+namespace {
+
+void toggle(bool& value) { value = !value; }
+
+void toggle_wind(Weather& weather) {
+    if (!weather.wind) {
+        weather.windDir = random(360);
+        weather.windSpd = irandom(4) + 6;
+    }
+    toggle(weather.wind);
+}
+
+void next_outline_width(double& width) {
+    constexpr std::array widths = {0.0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.8};
+    for (std::size_t i = 0; i < widths.size(); ++i) {
+        if (!eq(width, widths[i])) continue;
+        width = widths[(i + 1) % widths.size()];
+        return;
+    }
+}
+
+void toggle_people(bool& act) {
+    toggle(act);
+    auto& notice = instance_create<objFadeEfTextHud>(gui_width * 0.5, gui_height * 0.25);
+    notice.text = act ? "HUMAN AI ON" : "HUMAN AI OFF";
+    notice.start = 50;
+    notice.hs = 2;
+}
+
+}  // namespace
+
+void objMain::key_press(int key) {
+    GameFlow& flow = parts.flow;
+    DebugSwitches& debug = parts.debug;
+    switch (key) {
+        case vk::f1:
+            toggle(debug.showcontrols);
+            break;
+        case vk::f2:
+            toggle(debug.showdebug);
+            break;
+        case vk::f3:
+            debug.showspawn = (debug.showspawn + 1) % 4;
+            break;
+        case vk::f5:
+            next_outline_width(parts.look.outlM);
+            break;
+        case vk::f6:
+            toggle(parts.weather.rain);
+            break;
+        case vk::f7:
+            toggle_wind(parts.weather);
+            break;
+        case vk::f8:
+            toggle_people(debug.aiHumans);
+            break;
+        case vk::f12:
+            randomize();
+            break;
+        case vk::divide:
+            toggle(debug.debugoverlay);
+            show_debug_overlay(debug.debugoverlay);
+            break;
+        case vk::home:  // everybody is forgiven
+            for (WantedEntry& entry : parts.wanted.wanted) entry.timer = 1;
+            break;
+        case vk::tab:
+            if (debug.showdebug) wanted_add(get(players()[0].obj), 30, 30);
+            break;
+        case vk::backspace:  // a new game, with the space bar for two
+            if (!debug.showdebug) break;
+            if (keyboard_check(vk::space)) players().count = 2;
+            room_goto(rooms.game);
+            break;
+        case 'M': {
+            HudMenu& menu = parts.hud[0].hudMenuG;
+            if (menu == HudMenu::build)
+                menu = HudMenu::weaponStore;
+            else if (menu == HudMenu::weaponStore)
+                menu = HudMenu::build;
+            break;
+        }
+        case 'P':
+            if (flow.gameMode == GameMode::world && flow.ready && flow.spawned && !flow.allDead && !wiping())
+                flow.save = true;
+            break;
+    }
+}
+
+void objMain::mouse_held(int button) {
+    if (button != mb_middle || keyboard_check(vk::control)) return;
+    for (const Player& player : players()) {
+        GameObject* body = get(player.obj);
+        if (!body) continue;
+        body->x = mouse_x();
+        body->y = mouse_y();
+    }
+}

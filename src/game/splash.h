@@ -1,0 +1,22 @@
+// What a player sees first.
+#pragma once
+
+#include "engine/instance.h"
+
+// The start room has only this: it sets the game up and moves on.
+class objInit final : public Instance {
+public:
+    void create() override;
+};
+
+// The credits. Any key skips them.
+class objMadeBy final : public Instance {
+public:
+    void create() override;
+    void step() override;
+    void draw() override;
+
+private:
+    double alpha = 0;
+    int time = 300;  // steps that they stay
+};

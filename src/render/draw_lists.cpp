@@ -1,0 +1,7 @@
+#include "render/draw_lists.h"
+
+void DrawLists::clear() {
+    hidden.clear();
+    carPart.clear();
+    topchar.clear();
+}

@@ -1,0 +1,32 @@
+// Small pictures that hold, fade and go: sparks, splashes, rubble, rings. Create one and set what differs
+// from the defaults; all amounts are for one step at normal speed. The type decides in which pass of the
+// world it is drawn.
+#pragma once
+
+#include "engine/instance.h"
+
+class objFadeEf : public Instance {
+public:
+    void create() override { image_speed = 0; }
+    void step() override;
+
+    double start = 0;      // steps before it fades
+    double disSpd = 0.1;   // opacity lost in a step, or won while it comes up
+    bool fadesIn = false;  // comes up to alphaG first
+    double alphaG = 1;
+    double hs = 0, vs = 0;        // motion in pixels
+    double hsm = 1, vsm = 1;      // what a step leaves of it
+    double spin = 0, spinM = 1;   // turn in degrees, and what a step leaves of it
+    double xsadd = 0, ysadd = 0;  // growth of the scales
+    double ind = 0, indspd = 0;   // frame, and frames in a step
+    bool indEndDest = false;      // ends after the last frame
+
+protected:
+    // For children that live by a time or at a place of their own.
+    bool hold_and_fade(double gs);                      // false when nothing is left to see
+    void drift(double& at_x, double& at_y, double gs);  // moves, slows down, turns and grows
+    void stay_with_camera();                            // else it could fall asleep, out of view
+};
+
+struct objFadeEfHigh : objFadeEf {};  // over the world: the usual one
+struct objFadeEfSky : objFadeEf {};   // over roofs and clouds

@@ -1,0 +1,26 @@
+#include "engine/surface.h"
+#include "engine/view.h"
+#include "environment/weather.h"
+#include "render/look.h"
+#include "render/renderer.h"
+
+void draw_to_window() {
+    static const Uniform size = shader_get_uniform(shPost, "size"),
+                         threshold = shader_get_uniform(shPost, "u_threshold"),
+                         radius = shader_get_uniform(shPost, "u_radius"),
+                         amount = shader_get_uniform(shPost, "u_amount"),
+                         amplitude = shader_get_uniform(shPost, "u_amplitude"),
+                         vlight = shader_get_uniform(shPost, "u_vlight");
+    const Look& by = look();
+    const Surface& picture = application_surface();
+    shader_set(shPost);
+    shader_set_uniform_f(size, picture.width(), picture.height(), 0);
+    shader_set_uniform_f(threshold, by.thres);
+    shader_set_uniform_f(radius, by.radius + by.radiusadd);
+    shader_set_uniform_f(amount, by.amount);
+    shader_set_uniform_f(amplitude, by.amplitude, by.glitterStr);
+    shader_set_uniform_f(vlight, by.vlightLength, by.vlightIntensity);
+    const Color tint = merge_colour(c_white, weather().rainCol, weather().rainA * 0.5);
+    draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
+    shader_reset();
+}

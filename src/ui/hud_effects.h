@@ -1,0 +1,26 @@
+// Short-lived pictures and words on the screen, over or under the players' panels.
+#pragma once
+
+#include <string>
+
+#include "render/fade_effects.h"
+
+// Placed at xfix, yfix on the screen. Slow motion leaves it alone.
+class objFadeEfHud : public objFadeEf {
+public:
+    void create() override;
+    void step() override;
+
+    double xfix = 0, yfix = 0;
+};
+struct objFadeEfHudBar : objFadeEfHud {};   // hurt flash, under the panels
+struct objFadeEfHudBarA : objFadeEfHud {};  // low health, over them
+
+// A notice: x and y are its middle on the screen.
+class objFadeEfTextHud final : public objFadeEf {
+public:
+    void step() override;
+    void draw_gui() override;
+
+    std::string text;
+};

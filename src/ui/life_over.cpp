@@ -1,0 +1,106 @@
+#include "ui/life_over.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <string_view>
+
+#include "engine/draw.h"
+#include "engine/maths.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "render/wipes.h"
+#include "sprites.h"
+#include "ui/menu_input.h"
+#include "world/game_speed.h"
+#include "world/rooms.h"
+
+namespace {
+constexpr std::string_view title = "LIFE OVER";
+constexpr double letters = title.size();
+constexpr std::array<std::string_view, 3> choices = {"Retry", "Restart (New Map)", "Quit"};
+constexpr double middle = gui_width * 0.5;
+}  // namespace
+
+// Slow motion does not slow it.
+void objExpdFail::step() {
+    const double gs = game_speed().gsDef;
+    if (gt(beginTmr, 0)) {
+        beginTmr -= gs;
+        return;
+    }
+    if (lt(blackA, 0.6)) blackA += 0.004 * gs;
+    if (lt(letter, letters)) {
+        letter = std::min(letter + 0.15 * gs, letters);
+        return;
+    }
+    slide += 64 * gs;
+    finalTmr -= gs;
+    if (gt(finalTmr, 0)) return;
+    if (lt(optsA, 1)) {
+        optsA += 0.05;
+    } else {
+        choose();
+    }
+}
+
+void objExpdFail::choose() {
+    const MenuInput input = menu_input(0);
+    if (input.confirm) {
+        if (sel == 0) fade_to_respawn();
+        if (sel == 1) fade_to(rooms.game);
+        if (sel == 2) fade_to(rooms.base);
+        instance_destroy(*this);
+        return;
+    }
+    sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(choices.size()) - 1);
+}
+
+void objExpdFail::draw_gui() {
+    if (gt(beginTmr, 0)) return;
+    draw_set_colour(c_black);
+    draw_set_alpha(blackA);
+    draw_rectangle(0, 0, gui_width, gui_height, false);
+
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_set_font(fnt::font_title);
+    draw_title(string_width("A") * 1.5);
+
+    draw_set_font(fnt::font_menu);
+    draw_set_alpha(optsA);
+    const double row = string_height("A") * 1.5;
+    const double top = gui_height * 0.95 - row * choices.size();
+    for (int i = 0; i < static_cast<int>(choices.size()); ++i) {
+        draw_set_colour(i == sel ? c_yellow : Color(0x808080));
+        draw_text_transformed(middle, top + row * i, choices[i], 1.5, 1.5, 0);
+    }
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_set_alpha(1);
+}
+
+// The next letter comes as four rings of red copies, which close in on its place.
+void objExpdFail::draw_title(double letter_distance) {
+    const double y = gui_height * 0.5;
+    const double first = middle - (letters - 1) * 0.5 * letter_distance;
+    if (lt(letter, letters)) {
+        const double whole = std::floor(letter + tolerance);
+        const double x = first + letter_distance * whole;
+        const std::string_view next = title.substr(static_cast<std::size_t>(whole), 1);
+        draw_set_colour(c_red);
+        for (int ring = 0; ring < 4; ++ring) {
+            const double d = (8 + 16 * ring) * (1 - (letter - whole));
+            for (const auto& [right, down] :
+                 {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, -1}, {-1, -1}, {-1, 1}, {1, 1}})
+                draw_text(x + right * d, y + down * d, next);
+        }
+    }
+    const double width = string_width(title);
+    const double line_x = std::min(slide - middle - width * 0.5, middle);
+    draw_sprite_ext(spr::px_centre, 0, line_x, y + string_height("A") * 0.6, width, 6, 0, c_red, 1);
+    for (int i = 0; i < round_even(letter); ++i) {
+        const Color dark = 0x404040;
+        draw_text_colour(first + i * letter_distance, y, title.substr(i, 1), c_white, c_white, dark, dark, 1);
+    }
+}

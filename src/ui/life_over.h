@@ -1,0 +1,22 @@
+// "LIFE OVER": after the last player fell, the words come letter by letter, then the choice how to go on.
+#pragma once
+
+#include "engine/instance.h"
+
+class objExpdFail final : public Instance {
+public:
+    void step() override;
+    void draw_gui() override;
+
+private:
+    void choose();
+    void draw_title(double letter_distance);
+
+    double beginTmr = 100;  // steps of nothing
+    double blackA = 0;      // the veil
+    double letter = 0;      // how many have come; the fraction belongs to the next one
+    double slide = 0;       // how far the line under the title has come, in pixels
+    double finalTmr = 60;   // steps from the last letter to the choices
+    double optsA = 0;       // their opacity: they can be chosen once it is 1
+    int sel = 0;
+};

@@ -1,0 +1,203 @@
+// From the first picture to the last life: what a player goes through, played with the real game.
+#include <gtest/gtest.h>
+
+#include "economy/quests.h"
+#include "engine/input.h"
+#include "engine/room.h"
+#include "render/camera.h"
+#include "render/world_view.h"
+#include "ui/hud.h"
+#include "ui/life_over.h"
+#include "ui/text_boxes.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/rooms.h"
+
+namespace {
+
+// What a player controls, and anything else in the world.
+struct Body : objAllPar {
+    int steps = 0;
+    void create() override { hp = 1; }
+    void step() override { ++steps; }
+};
+
+class GameFlowTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Body, objAllPar>("PlayersBody");
+    }
+    void SetUp() override { input_reset(); }
+
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static int steps_until(const std::function<bool()>& done) {
+        int count = 0;
+        while (!done() && count < 2000) game_step(), ++count;
+        return count;
+    }
+    static void press(int key) {
+        input_key(key, true);
+        game_step();
+        input_key(key, false);
+        game_step();
+    }
+    static void begin(const char* place, int count = 1) {
+        choose_players(std::vector<int>(count, keyboard_and_mouse));
+        start_game(place);
+        game_step();
+        steps_until([] { return game_flow().spawned; });
+        for (int slot = 0; slot < count; ++slot) players()[slot].obj = body_near_camera();
+    }
+    static Body& body_near_camera(double right = 0) {
+        return instance_create<Body>(camera()->x + right, camera()->y);
+    }
+};
+
+}  // namespace
+
+TEST_F(GameFlowTest, SplashEndsByItselfOrByAnyKey) {
+    const auto over = [] { return room_current() != rooms.splash; };
+    start_game("splash");
+    game_step();
+    EXPECT_EQ(steps_until(over), 341);
+
+    start_game("splash");
+    game_step();
+    input_key('X', true);
+    EXPECT_LE(steps_until(over), 2);
+}
+
+TEST_F(GameFlowTest, TourIsAsLongAtEveryFrameRateAndInSlowMotion) {
+    for (const double hz : {60, 30, 144}) {
+        game_speed().set_hz(hz);
+        start_game("world");
+        game_step();
+        steps_until([] { return game_flow().ready; });
+        game_speed().hold(0.02, 100000);
+        const double seconds = steps_until([] { return game_flow().spawned; }) / hz;
+        EXPECT_NEAR(seconds, 7.7, 0.2) << "at " << hz;
+    }
+    game_speed() = {};
+}
+
+TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
+    begin("world", 2);
+    const int world = lvSeed;
+    instance_destroy(players()[0].obj);
+    player_fell();
+    steps(5);
+    EXPECT_FALSE(game_flow().allDead) << "one is left";
+
+    get(players()[1].obj)->hp = 0;
+    player_fell();
+    steps(2);
+    EXPECT_TRUE(game_flow().allDead);
+    EXPECT_DOUBLE_EQ(game_speed().gs, 0.02);
+    press(vk::enter);
+    EXPECT_EQ(instance_number<objExpdFail>(), 1) << "nothing to choose from yet";
+
+    const auto choices_shown = [] { steps(320); };
+    choices_shown();
+    press('W');  // above the first choice there is none
+    press(vk::enter);
+    steps(60);
+    EXPECT_FALSE(game_flow().allDead) << "Retry";
+    EXPECT_EQ(lvSeed, world);
+    EXPECT_TRUE(game_flow().ready);
+
+    player_fell();
+    choices_shown();
+    press('S');
+    press(vk::enter);
+    steps_until([] { return game_flow().ready && !game_flow().spawned; });
+    EXPECT_NE(lvSeed, world) << "Restart (New Map)";
+}
+
+TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
+    begin("world");
+    Body& near = body_near_camera(960 + 700);
+    Body& far = body_near_camera(960 + 900);
+    Body& racer = body_near_camera(960 + 900);
+    quests().raceStart = 3;
+    quests().racer = {racer};
+    steps(10);
+    near.steps = far.steps = racer.steps = 0;
+    steps(20);
+    EXPECT_EQ(near.steps, 20);
+    EXPECT_EQ(far.steps, 0);
+    EXPECT_EQ(racer.steps, 20);
+}
+
+TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
+    begin("world");
+    Body& body = body_near_camera();
+    const int world = lvSeed;
+    const auto pause_and_return = [](PauseReturn choice) {
+        keep_room_for_pause();
+        room_goto(rooms.pause);
+        game_step();
+        pauseRet = choice;
+        room_goto(rooms.game);
+        steps(5);
+    };
+    pause_and_return(PauseReturn::none);
+    EXPECT_TRUE(instance_exists(body));
+    EXPECT_FALSE(room_persistent);
+    pause_and_return(PauseReturn::restart);
+    steps_until([] { return game_flow().ready; });
+    EXPECT_NE(lvSeed, world);
+    EXPECT_EQ(pauseRet, PauseReturn::none);
+}
+
+TEST_F(GameFlowTest, SeveralPlayersStayInView) {
+    begin("world", 2);
+    GameObject& runaway = *get(players()[1].obj);
+    runaway.x += 5000;
+    game_step();
+    EXPECT_DOUBLE_EQ(runaway.x, world_view().rect().right - 16);
+}
+
+TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
+    begin("world");
+    PlayerHud& panel = hud()[0];
+    panel.hudType = panel.hudTypeG = HudType::car;
+    steps(60);
+    EXPECT_NEAR(panel.hudY, Hud::hudYDef, 0.001);
+    panel.hudTypeG = HudType::human;
+    steps(3);
+    EXPECT_EQ(panel.hudType, HudType::car);
+    EXPECT_GT(panel.hudY, 1);
+    steps(60);
+    EXPECT_EQ(panel.hudType, HudType::human);
+    EXPECT_NEAR(panel.hudY, Hud::hudYDef, 0.001);
+
+    panel.hudMenuG = HudMenu::build;
+    steps(6);
+    EXPECT_EQ(panel.hudMenuY, 0);
+    panel.hudMenuG = HudMenu::skills;
+    steps(3);
+    EXPECT_EQ(panel.hudMenu, HudMenu::build) << "still sliding out";
+    steps(9);
+    EXPECT_EQ(panel.hudMenu, HudMenu::skills);
+}
+
+TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {
+    begin("world");
+    Body& speaker = body_near_camera();
+    const int first = show_text({.text = "Hey", .time = 20, .follow = speaker});
+    speaker.x += 50;
+    game_step();
+    ASSERT_EQ(text_boxes().stext.size(), 1u);
+    EXPECT_DOUBLE_EQ(text_boxes().stext[0].x, speaker.x);
+    show_text({.text = "Watch out", .time = 20}, first);
+    game_step();
+    ASSERT_EQ(text_boxes().stext.size(), 1u);
+    EXPECT_EQ(text_boxes().stext[0].text, "Watch out");
+    steps(31);
+    EXPECT_TRUE(text_boxes().stext.empty());
+}
