@@ -2,6 +2,7 @@
 // is the body, all the rest (glass, lamps, signs, trim) shows through its holes from the floor pan below.
 #include "art/lib/noise.h"
 #include "art/lib/recipe.h"
+#include "art/lib/trace.h"
 #include "art/vehicle_frames.h"
 
 namespace {
@@ -452,14 +453,17 @@ Lit paint_car(const SpriteRow& row, const Kind& kind) {
 }
 
 // The mask follows the body and leaves the mirrors out.
-std::vector<std::vector<Point>> hull_of(const Car& car) {
-    const float length = car.half_length;
-    std::vector<Point> corners;
-    for (const float x : {-length + .5f, -length * .86f, length * .80f, length - .5f})
-        corners.push_back({x, -car.half_width_at(x)});
-    for (const float x : {length - .5f, length * .80f, -length * .86f, -length + .5f})
-        corners.push_back({x, car.half_width_at(x)});
-    return {corners};
+std::vector<MaskPolygon> hull_of(const Car& car) {
+    std::vector<MaskPoint> outline;
+    const float end = car.half_length - .5f;
+    constexpr int steps = 14;
+    for (int i = 0; i <= steps; ++i) {
+        const float x = mix(-end, end, float(i) / steps);
+        outline.push_back({x, -car.half_width_at(x)});
+    }
+    for (int i = steps; i >= 0; --i)
+        outline.push_back({outline[std::size_t(i)].x, -outline[std::size_t(i)].y});
+    return {largest_inside(outline)};
 }
 
 const std::vector<Kind>& kinds() {

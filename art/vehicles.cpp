@@ -2,6 +2,7 @@
 // the marks that vehicles leave. Everything points right.
 #include "art/lib/noise.h"
 #include "art/lib/recipe.h"
+#include "art/lib/trace.h"
 #include "art/vehicle_frames.h"
 
 namespace {
@@ -399,8 +400,7 @@ static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
         return frame == 2 ? burnt_wreck(lit, 5) : lit.picture;
     });
     recipes.shape("car_body_panzer", [](const SpriteRow&, int) {
-        return std::vector<std::vector<Point>>{
-            {{-65, -34}, {62, -34}, {65, -28}, {65, 28}, {62, 34}, {-65, 34}}};
+        return std::vector{largest_inside({{-65, -34}, {65, -34}, {65, 34}, {-65, 34}})};
     });
     recipes.paint("panzer_tracks", looks::car, tank_tracks);
 

@@ -9,22 +9,18 @@ Recipes& registered() {
     return recipes;
 }
 
-MaskShape mask_from(const std::vector<std::vector<Point>>& outline) {
-    MaskShape mask{MaskShape::Kind::polygons, 1e9f, 1e9f, -1e9f, -1e9f, {}};
-    for (const std::vector<Point>& corners : outline) {
-        MaskPolygon polygon;
-        if (corners.size() > polygon.corners.size())
-            throw std::runtime_error("a mask polygon has too many corners");
-        for (const Point& corner : corners) {
-            polygon.corners[std::size_t(polygon.corner_count++)] = {corner.x, corner.y};
+MaskShape mask_from(std::vector<MaskPolygon> polygons) {
+    if (polygons.empty()) return {};
+    MaskShape mask{MaskShape::Kind::polygons, 1e9f, 1e9f, -1e9f, -1e9f, std::move(polygons)};
+    for (const MaskPolygon& polygon : mask.polygons)
+        for (int i = 0; i < polygon.corner_count; ++i) {
+            const MaskPoint& corner = polygon.corners[std::size_t(i)];
             mask.left = std::min(mask.left, corner.x);
             mask.top = std::min(mask.top, corner.y);
             mask.right = std::max(mask.right, corner.x);
             mask.bottom = std::max(mask.bottom, corner.y);
         }
-        mask.polygons.push_back(polygon);
-    }
-    return mask.polygons.empty() ? MaskShape{} : mask;
+    return mask;
 }
 
 }  // namespace

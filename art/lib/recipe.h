@@ -16,15 +16,14 @@ class Recipes {
 public:
     using Paint = std::function<void(Canvas& canvas, int frame)>;
     using Compose = std::function<Picture(const SpriteRow& row, int frame)>;
-    using Outline = std::function<std::vector<std::vector<Point>>(const SpriteRow& row, int frame)>;
+    using Outline = std::function<std::vector<MaskPolygon>(const SpriteRow& row, int frame)>;
 
     // Paints each frame on a canvas of the table's size; then it is lit. For a sprite with normal maps, frame
     // counts the pairs.
     void paint(const std::string& sprite, const Look& look, Paint paint);
     // For frames that are parts of one picture, or need no light: makes the finished picture itself.
     void compose(const std::string& sprite, Compose compose);
-    // The shape that collides, by hand: convex, clockwise, up to 8 corners each. Without it a precise mask is
-    // traced from the picture.
+    // The shape that collides, by hand. Without it a precise mask is traced from the picture.
     void shape(const std::string& sprite, Outline outline);
 
     struct Recipe {

@@ -1,7 +1,9 @@
 #include "art/lib/trace.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <tuple>
 
 namespace {
 
@@ -42,13 +44,12 @@ Points hull(const std::vector<Row>& rows) {
     return right;
 }
 
-// Drops the corner that matters least until the polygon is small enough.
-void simplify(Points& polygon, std::size_t most) {
+// Drops the corner that matters least until no more than so many are left.
+void thin_out(Points& polygon, std::size_t most) {
     while (polygon.size() > most) {
         std::size_t least = 0;
         float least_area = 1e30f;
-        for (std::size_t i = 0; i < polygon.size(); ++i) {
-            const std::size_t n = polygon.size();
+        for (std::size_t i = 0, n = polygon.size(); i < n; ++i) {
             const float lost = std::fabs(cross(polygon[(i + n - 1) % n], polygon[i], polygon[(i + 1) % n]));
             if (lost < least_area) {
                 least_area = lost;
@@ -109,6 +110,46 @@ Cut best_cut(const Picture& picture, const Piece& piece) {
 
 }  // namespace
 
+MaskPolygon largest_inside(std::vector<MaskPoint> outline) {
+    constexpr std::size_t most = std::tuple_size_v<decltype(MaskPolygon::corners)>;
+    thin_out(outline, 28);
+    const std::size_t n = outline.size();
+    Points best = outline;
+    if (n > most) {
+        // For each first corner: the most area that so many further corners can hold, up to each last one.
+        float best_area = -1;
+        for (std::size_t first = 0; first + most <= n; ++first) {
+            std::array<std::vector<float>, most> held;
+            std::array<std::vector<std::size_t>, most> before;
+            held[0].assign(n, -1);
+            held[0][first] = 0;
+            for (std::size_t k = 1; k < most; ++k) {
+                held[k].assign(n, -1);
+                before[k].assign(n, 0);
+                for (std::size_t i = first + k; i < n; ++i)
+                    for (std::size_t j = first + k - 1; j < i; ++j) {
+                        if (held[k - 1][j] < 0) continue;
+                        const float sum =
+                            held[k - 1][j] + std::fabs(cross(outline[first], outline[j], outline[i]));
+                        if (sum > held[k][i]) held[k][i] = sum, before[k][i] = j;
+                    }
+            }
+            const auto last = std::max_element(held[most - 1].begin(), held[most - 1].end());
+            if (*last <= best_area) continue;
+            best_area = *last;
+            best.assign(most, {});
+            std::size_t at = std::size_t(last - held[most - 1].begin());
+            for (std::size_t k = most; k-- > 0;) {
+                best[k] = outline[at];
+                if (k > 0) at = before[k][at];
+            }
+        }
+    }
+    MaskPolygon polygon{int(best.size())};
+    std::copy(best.begin(), best.end(), polygon.corners.begin());
+    return polygon;
+}
+
 std::vector<MaskPolygon> trace(const Picture& picture) {
     std::vector<Piece> pieces{piece_in(picture, {0, 0, picture.width, picture.height})};
     const float whole = pieces[0].area;
@@ -128,11 +169,6 @@ std::vector<MaskPolygon> trace(const Picture& picture) {
     }
 
     std::vector<MaskPolygon> polygons;
-    for (Piece& piece : pieces) {
-        simplify(piece.outline, MaskPolygon{}.corners.size());
-        MaskPolygon polygon{int(piece.outline.size())};
-        std::copy(piece.outline.begin(), piece.outline.end(), polygon.corners.begin());
-        polygons.push_back(polygon);
-    }
+    for (Piece& piece : pieces) polygons.push_back(largest_inside(std::move(piece.outline)));
     return polygons;
 }

@@ -1,0 +1,87 @@
+// The sprite data that the build made, as the game reads it.
+#include "engine/sprite_data.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "sprites.h"
+
+namespace {
+
+const char* const data = "data";
+
+bool covers(const MaskPolygon& polygon, float x, float y) {
+    for (int i = 0; i < polygon.corner_count; ++i) {
+        const MaskPoint a = polygon.corners[std::size_t(i)];
+        const MaskPoint b = polygon.corners[std::size_t((i + 1) % polygon.corner_count)];
+        if ((b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x) < 0) return false;
+    }
+    return polygon.corner_count > 2;
+}
+
+bool covers(const MaskShape& mask, float x, float y) {
+    for (const MaskPolygon& polygon : mask.polygons)
+        if (covers(polygon, x, y)) return true;
+    return false;
+}
+
+TEST(SpriteData, EverySpriteOfTheTableIsThereWithFramesAndPlaces) {
+    load_sprite_data(data);
+    ASSERT_EQ(sprite_data().sprites.size(), std::size_t(spr::count));
+    for (const SpriteInfo& sprite : sprite_data().sprites) {
+        EXPECT_FALSE(sprite.frames.empty()) << sprite.name;
+        for (const FrameInfo& frame : sprite.frames) {
+            EXPECT_LT(frame.quad.page, int(sprite_data().pages.size())) << sprite.name;
+            EXPECT_GE(frame.quad.u0, 0) << sprite.name;
+            EXPECT_LE(frame.quad.v1, 1) << sprite.name;
+        }
+    }
+    EXPECT_EQ(sprite_by_name("leg_human"), spr::leg_human);
+    EXPECT_EQ(sprite_info(spr::leg_human).companion, spr::leg_human_i);
+    EXPECT_FALSE(sprite_by_name("no_such_sprite"));
+    EXPECT_TRUE(sprite_info(SpriteId{}).frames.empty());
+}
+
+TEST(SpriteData, FramesWrapInBothDirections) {
+    load_sprite_data(data);
+    const SpriteInfo& legs = sprite_info(spr::leg_human);
+    const int count = int(legs.frames.size());
+    for (const auto& [index, frame] :
+         {std::pair{0.9, 0}, {-0.5, count - 1}, {count + 2.4, 2}, {-3.0 * count, 0}})
+        EXPECT_EQ(&sprite_frame(legs, index), &legs.frames[std::size_t(frame)]) << index;
+}
+
+TEST(SpriteData, MasksFollowTheArt) {
+    load_sprite_data(data);
+    const MaskShape& lamp = sprite_info(spr::street_lamp).frames[0].mask;  // its foot, not its arm
+    EXPECT_EQ(lamp.kind, MaskShape::Kind::circle);
+    EXPECT_EQ(lamp.centre().x, 0);
+    EXPECT_EQ(lamp.radius(), 6);
+
+    const MaskShape& boat = sprite_info(spr::boat_jet).frames[0].mask;  // pointed at the bow
+    EXPECT_TRUE(covers(boat, 0, 0));
+    EXPECT_TRUE(covers(boat, 58, 0));
+    EXPECT_TRUE(covers(boat, -58, 18));
+    EXPECT_FALSE(covers(boat, 58, 18));
+
+    const MaskShape& hook = sprite_info(spr::mech_hook).frames[0].mask;  // open between its claws
+    EXPECT_GT(hook.polygons.size(), 1u);
+    for (const SpriteInfo& sprite : sprite_data().sprites)
+        for (const FrameInfo& frame : sprite.frames) EXPECT_LE(frame.mask.polygons.size(), 4u) << sprite.name;
+}
+
+TEST(SpriteData, DamagedOrMissingFilesAreNamed) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "sprite_data_test";
+    std::filesystem::create_directories(folder);
+    std::filesystem::remove(folder / "sprites.dat");
+    EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
+    std::filesystem::copy_file(std::filesystem::path(data) / "sprites.dat", folder / "sprites.dat");
+    std::filesystem::resize_file(folder / "sprites.dat", 5000);
+    EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
+    std::ofstream(folder / "sprites.dat") << "something else entirely";
+    EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
+    std::filesystem::remove_all(folder);
+}
+
+}  // namespace
