@@ -184,8 +184,8 @@ const std::array<float, 4>& shader_values(Uniform uniform);
 // Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1.
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3]);
 
-// Steps on the way to the glow of shPost.
-inline constexpr ShaderId glowBright{11}, glowBlur{12}, glowStreak{13};
+// Steps on the way to small copies.
+inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyStreak{13}, copyInk{14};
 
 // ---- surface.cpp
 

@@ -36,8 +36,8 @@ void gpu_set_texfilter(bool smooth) {
 
 Matrix matrix_build(double x, double y, double angle, double xscale, double yscale) {
     if (angle == 0) return {xscale, 0, 0, yscale, x, y};
-    const double small = angle - 360 * std::floor(angle / 360 + 0.5);
-    const auto radians = static_cast<float>(small * std::numbers::pi / 180);
+    if (std::abs(angle) > 360) angle = std::fmod(angle, 360);  // clocks serve as angles, too
+    const auto radians = static_cast<float>(angle * (std::numbers::pi / 180));
     const double c = std::cos(radians), s = std::sin(radians);
     return {xscale * c, yscale * s, -xscale * s, yscale * c, x, y};
 }

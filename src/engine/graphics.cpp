@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/batch.h"
-#include "engine/glow.h"
+#include "engine/small_copies.h"
 #include "engine/surface.h"
 #include "engine/view.h"
 
@@ -68,6 +68,7 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     sprite_pages_start(sprite_folder);
     world_picture = Surface(gui_width, gui_height);
     batch().replace_targets(world_target());
+    small_copies_start();
 }
 
 }  // namespace
@@ -97,7 +98,7 @@ void graphics_stop() {
     if (!context) return;
     batch().flush();
     world_picture = Surface();
-    glow_stop();
+    small_copies_stop();
     pictures_stop();
     sprite_pages_stop();
     shaders_stop();

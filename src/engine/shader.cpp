@@ -42,7 +42,8 @@ constexpr ShaderRow rows[] = {
        {"outlCol", 4, {0, 0, 0, 1}},
        {"blackwhite", 1, {1}},
        {"colorM", 3, {1, 1, 1}},
-       {"colorA", 3}}}},
+       {"colorA", 3}}},
+     "ink_near"},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
@@ -58,9 +59,10 @@ constexpr ShaderRow rows[] = {
        {"u_vlight", 2}}},
      "glow"},
     {"shNormalMap", {}},
-    {"glowBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
-    {"glowBlur", {{{"way", 2}}}},
-    {"glowStreak", {{{"streak", 2}}}},
+    {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
+    {"copyBlur", {{{"way", 2}}}},
+    {"copyStreak", {{{"streak", 2}}}},
+    {"copyInk", {{{"texel_size", 2}}}},
 };
 constexpr int row_count = std::size(rows);
 

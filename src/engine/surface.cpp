@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/batch.h"
-#include "engine/glow.h"
+#include "engine/small_copies.h"
 
 namespace {
 
@@ -89,9 +89,11 @@ void draw_surface(const Surface& surface, double x, double y) {
 
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha) {
-    if (batch().state.shader == shPost) prepare_glow(surface);
+    const ShaderId shader = batch().state.shader;
+    prepare_small_copies(shader, surface);
     draw_part(surface.texture(), matrix_build(x, y, angle, xscale, yscale), 0, 0, surface.width(),
               surface.height(), 0, 0, 1, 1, colour, alpha);
+    forget_small_copies(shader);
 }
 
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,

@@ -1,4 +1,5 @@
 // An ink line round the shape, a lit edge toward the light, a dark one away from it, then the grade.
+uniform sampler2DArray ink_near;  // a small copy of large pictures: empty where nothing is close by
 uniform vec4 col_light, col_dark, outlCol;
 uniform vec2 texel_size;
 uniform float blackwhite;
@@ -9,7 +10,8 @@ float ink_around(float width) {
     float ink = 0.0;
     vec2 way = vec2(1, 0);
     const mat2 turn = mat2(0.866025, 0.5, -0.5, 0.866025);  // 30 degrees
-    for (int i = 0; i < 12 && ink < 0.99; ++i) {
+    int ways = texture(ink_near, vec3(uv, 0)).a > 0.0 ? 12 : 0;
+    for (int i = 0; i < ways && ink < 0.99; ++i) {
         ink = max(ink, texel(uv + way * width * 0.55 * texel_size).a);
         ink = max(ink, texel(uv + way * width * texel_size).a * 0.45);
         way = turn * way;
@@ -21,7 +23,7 @@ vec4 shade() {
     float edge = effect.x / 16.0, outline = effect.y / 16.0;
     vec4 t = texel(uv);
     vec4 c = painted(t);
-    if (edge > 0.0) {
+    if (edge > 0.0 && t.a > 0.0) {
         vec2 to_light = (effect.zw - 128.0) / 127.0 * edge * texel_size;
         c.rgb = mix(c.rgb, col_light.rgb, clamp(t.a - texel(uv + to_light).a, 0.0, 1.0) * col_light.a);
         c.rgb = mix(c.rgb, col_dark.rgb, clamp(t.a - texel(uv - to_light).a, 0.0, 1.0) * col_dark.a);
