@@ -62,12 +62,13 @@ protected:
 
 TEST_F(GameFlowTest, SplashEndsByItselfOrByAnyKey) {
     const auto over = [] { return room_current() != rooms.splash; };
+    const auto begins = [] { return room_current() == rooms.splash; };
     start_game("splash");
-    game_step();
+    steps_until(begins);
     EXPECT_EQ(steps_until(over), 341);
 
     start_game("splash");
-    game_step();
+    steps_until(begins);
     input_key('X', true);
     EXPECT_LE(steps_until(over), 2);
 }

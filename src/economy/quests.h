@@ -34,7 +34,7 @@ struct Quests {
     double escortEneSpawnTmr = 100;
 
     std::string_view vehBring = choose(std::string_view("Lux"), std::string_view("Eraser"),
-                                       std::string_view("V Engine"));  // the vehicle to deliver
+                                       std::string_view("V-Engine"));  // the vehicle to deliver
 
     Ref<GameObject> taxiCar;
     std::string_view taxiType = "Calm";

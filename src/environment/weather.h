@@ -29,7 +29,6 @@ struct Weather {
     double windA = 0, windAG = 0.4;
     double windDir = random(360), windSpd = 8;
     Color windCol = c_white;
-    double windChanceStart = 100;
     Voice windSnd;
     double windVol = 0, windVolM = 0.9;
 

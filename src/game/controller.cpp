@@ -115,7 +115,7 @@ void objMain::on_alarm(int number) {
             gen_final2();
             break;
         case everybody_dead:
-            if (std::ranges::none_of(players(), [](const Player& player) {
+            if (!parts.flow.allDead && std::ranges::none_of(players(), [](const Player& player) {
                     const GameObject* body = get(player.obj);
                     return body && body->keeps_player_alive();
                 }))

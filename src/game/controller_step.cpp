@@ -22,13 +22,18 @@ void keep_players_in_view(const WorldView& view) {
     }
 }
 
-// The named area that the only player is in, or the camera of several.
-void find_current_area(GameFlow& flow, const objCamera& eye) {
-    const GameObject* alone = get(players()[0].obj);
-    if (players().count > 1)
-        flow.curArea = world_grid().look_at(eye.x, eye.y).myArea;
-    else if (alone)
-        flow.curArea = world_grid().look_at(alone->x, alone->y).myArea;
+// The area that counts is the only player's, or the camera's for several.
+void locate_players(GameFlow& flow, const objCamera& eye) {
+    if (players().count > 1) flow.curArea = world_grid().look_at(eye.x, eye.y).myArea;
+    double path_numbers = 0;
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        if (!body) continue;
+        const Cell cell = world_grid().look_at(body->x, body->y);
+        if (players().count == 1) flow.curArea = cell.myArea;
+        if (flow.gameMode == GameMode::world) path_numbers += cell.no;
+    }
+    flow.gridNoOn = path_numbers / players().count;
 }
 
 }  // namespace
@@ -60,7 +65,7 @@ void objMain::step() {
 
     if (parts.flow.spawned) {
         slide_black_bars_away();
-        find_current_area(parts.flow, eye);
+        locate_players(parts.flow, eye);
         parts.hud.step(gs);
         parts.swarm.step(gs);
     } else {

@@ -39,7 +39,7 @@ void choose_players(const std::vector<int>& devices) {
 
 bool start_game(std::string_view place) {
     const std::pair<std::string_view, RoomId> places[] = {
-        {"splash", rooms.splash}, {"menu", rooms.menu}, {"world", rooms.game}, {"base", rooms.base}};
+        {"splash", rooms.start}, {"menu", rooms.menu}, {"world", rooms.game}, {"base", rooms.base}};
     for (const auto& [name, room] : places) {
         if (name != place) continue;
         room_goto(room);

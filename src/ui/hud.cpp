@@ -9,7 +9,6 @@
 #include "sounds.h"
 #include "ui/hud_effects.h"
 #include "world/game_flow.h"
-#include "world/grid.h"
 
 namespace {
 
@@ -72,20 +71,16 @@ Hud::Hud() {
 
 void Hud::step(double gs) {
     lowHpTmr = lowHpTmr > 0 ? lowHpTmr - 1 : 20;
-    double path_numbers = 0;
     for (int slot = 0; slot < players().count; ++slot) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         wanted().forget_slowly(slot, gs);
         GameObject* body = get(players()[slot].obj);
         if (!body) continue;
-        if (game_flow().gameMode == GameMode::world)
-            path_numbers += world_grid().look_at(body->x, body->y).no;
         one.hudShake += (0 - one.hudShake) * 0.1;
         show_body(one, *body);
         if (lowHpTmr <= 0 && !game_flow().allDead && lt(one.hudHpP, 0.5)) flash_health(one);
     }
-    game_flow().gridNoOn = path_numbers / players().count;
 }
 
 // The panel slides away, changes, and comes back when the player drives something else.
