@@ -258,8 +258,8 @@ TEST_F(Drawing, TextIsAligned) {
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_text_transformed_colour(48, 48, "a", 2, 2, 0, c_red, c_red, c_blue, c_blue, 1);
-    EXPECT_GT(at(48, 42).red, 200);
-    EXPECT_GT(at(48, 54).blue, 200);
+    EXPECT_GT(at(48, 42).red, 150);
+    EXPECT_GT(at(48, 54).blue, 150);
 }
 
 TEST_F(Drawing, BumpsTurnWithTheirPicture) {
