@@ -2,11 +2,13 @@
 #pragma once
 
 #include "engine/particles.h"
+#include "render/particle_types.h"
 
 struct ParticleSystems {
     ParticleSystem psBelow, psMid, psAbove;  // live at game speed
     ParticleSystem psMidA;                   // lives at its own
     double psUpdateTmr = 0;
+    ParticleTypes types;
 
     void step(double gs);
 };
