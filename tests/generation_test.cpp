@@ -1,11 +1,16 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include "world/entity.h"
 #include "whole_game.h"
+#include "world/biomes/biomes.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
+#include "world/generation/objectives.h"
 
 namespace {
+
+constexpr CellIndex neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 void make_world(int seed) {
     load_whole_game();
@@ -15,12 +20,85 @@ void make_world(int seed) {
     while (!game_flow().ready);
 }
 
+// All cells that can be reached from the centre over cells that `open` lets pass.
+template <class Open>
+std::vector<bool> reach(Open open) {
+    const WorldGrid& grid = world_grid();
+    std::vector<bool> reached(static_cast<std::size_t>(grid.gridSz) * grid.gridSz);
+    std::vector<CellIndex> next{{grid.midGrid, grid.midGrid}};
+    while (!next.empty()) {
+        const CellIndex at = next.back();
+        next.pop_back();
+        if (!grid.inside(at.i, at.j) || !open(grid.at(at.i, at.j))) continue;
+        const std::size_t index = static_cast<std::size_t>(at.i) * grid.gridSz + at.j;
+        if (reached[index]) continue;
+        reached[index] = true;
+        for (const CellIndex by : neighbours) next.push_back({at.i + by.i, at.j + by.j});
+    }
+    return reached;
+}
+
+// What players see of a world, as text.
+std::string description() {
+    std::string text;
+    const WorldGrid& grid = world_grid();
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) {
+            const Cell& cell = grid.at(i, j);
+            text += std::string(cell.biome->name) + std::to_string(cell.spr + cell.xs + 10 * cell.roadSpr);
+        }
+    for (const Instance& thing : instances_all<Instance>())
+        text +=
+            std::string(thing.object_name()) + std::to_string(thing.x) + ',' + std::to_string(thing.y) + ' ';
+    return text;
+}
+
 }  // namespace
 
 TEST(Generation, EveryWorldIsSound) {
-    for (int seed = 0; seed < 100; ++seed) {
+    for (int seed = 0; seed < 200; ++seed) {
         SCOPED_TRACE(seed);
         make_world(seed);
-        EXPECT_GT(world_grid().road.size(), 100u);
+        const WorldGrid& grid = world_grid();
+
+        // Four main roads leave the centre, each to another side.
+        const std::size_t steps = grid.mainPath.size() / 4;
+        ASSERT_EQ(grid.mainPath.size(), 4 * 70u);
+        for (const CellIndex side : neighbours) {
+            const CellIndex next{grid.midGrid + side.i, grid.midGrid + side.j};
+            bool found = false;
+            for (std::size_t path = 0; path < 4; ++path) found |= grid.mainPath[path * steps + 1] == next;
+            EXPECT_TRUE(found);
+        }
+
+        const std::vector<bool> by_road = reach([](const Cell& cell) { return cell.roadSpr >= 0; });
+        const std::vector<bool> on_foot = reach([](const Cell& cell) { return !cell.water; });
+        const auto is_in = [&](const std::vector<bool>& reached, int i, int j) {
+            return grid.inside(i, j) && reached[static_cast<std::size_t>(i) * grid.gridSz + j];
+        };
+        for (const CellIndex at : grid.road) {
+            EXPECT_TRUE(is_in(by_road, at.i, at.j)) << "no road leads to " << at.i << ", " << at.j;
+            EXPECT_TRUE(grid.pathGrid.is_free(at.i, at.j));
+        }
+
+        const Objectives& all = objectives();
+        EXPECT_GT(all.totPearl.size() + all.totCrystal.size() + all.totHiddenPack.size(), 3u);
+        for (const auto* spots :
+             {&all.totPearl, &all.totCrystal, &all.totPrison, &all.totDig, &all.totHiddenPack})
+            for (const ObjectiveSpot& spot : *spots)
+                EXPECT_TRUE(is_in(on_foot, pos_cell(spot.x), pos_cell(spot.y)))
+                    << "nobody gets to " << spot.x << ", " << spot.y;
+
+        for (const Instance& thing : instances_all<objAllPar>())
+            EXPECT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y))) << thing.object_name();
     }
+}
+
+TEST(Generation, SameSeedGivesTheSameWorld) {
+    make_world(7);
+    const std::string first = description();
+    make_world(8);
+    EXPECT_NE(first, description());
+    make_world(7);
+    EXPECT_EQ(first, description());
 }
