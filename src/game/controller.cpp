@@ -109,6 +109,7 @@ void objMain::on_alarm(int number) {
                 gen_world();
             else
                 gen_base();
+            if (parts.debug.genDebug) mark_paths();
             set_alarm(finish_world, 3);  // in two frames: things have met by then, and set themselves up
             break;
         case finish_world:

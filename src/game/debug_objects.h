@@ -15,3 +15,4 @@ class objTestObj final : public Instance {
 public:
     void create() override { depth = -99999999; }
 };
+void mark_paths();

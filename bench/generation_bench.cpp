@@ -1,0 +1,26 @@
+// How long players look at a black screen before a new world is ready: 20 worlds, one after the other.
+#include <benchmark/benchmark.h>
+
+#include "engine/game_loop.h"
+#include "engine/instance.h"
+#include "game/start.h"
+#include "world/game_flow.h"
+#include "world/generation/generation.h"
+
+namespace {
+
+void new_world(benchmark::State& state) {
+    static const bool loaded = (game_load(false), add_types_and_rooms(), true);
+    benchmark::DoNotOptimize(loaded);
+    int seed = 0;
+    for (auto _ : state) {
+        lvSeedWanted = ++seed;
+        start_game("world");
+        do game_step();
+        while (!game_flow().ready);
+    }
+    state.counters["things"] = all_instances().count();
+}
+BENCHMARK(new_world)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+}  // namespace
