@@ -215,7 +215,7 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     const std::uint32_t flash = look_.flash | (texture.shine ? 127u << 24 : 0);
     glVertexAttrib4Nbv(3, reinterpret_cast<const GLbyte*>(&flash));
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
-    glVertexAttrib1f(5, texture.layer);
+    glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glDrawArrays(GL_TRIANGLES, 0, vertices);
     ++counters.draw_calls;
     counters.vertices += vertices;

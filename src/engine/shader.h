@@ -40,8 +40,9 @@ void shader_set_uniform_f(Uniform uniform, double a, double b = 0, double c = 0,
 struct Texture {
     unsigned id = 0;
     std::uint16_t layer = 0;
-    bool repeat = false;  // seamless, goes on beyond its edges
-    bool shine = false;   // its highlights stay bright under a tint
+    bool repeat = false;     // seamless, goes on beyond its edges
+    bool shine = false;      // its highlights stay bright under a tint
+    std::uint8_t tiles = 0;  // a page of so many by so many tiles, for meshes
     float texel_width = 0, texel_height = 0;
 };
 Texture sprite_get_texture(SpriteId sprite, double frame);

@@ -14,6 +14,10 @@ namespace {
 
 constexpr int smallest_copy = 4;  // halved so often, pictures still have a clear texel between them
 
+// Pages of this size hold the tiles of the ground, 8 by 8. Each becomes a layer of its own: seen from far
+// away, in smaller copies, it would mix with its neighbours.
+constexpr int tile_page = 2048, tiles = 8, tile_size = tile_page / tiles;
+
 // Frames of all sprites, one after the other, with and without the margin that effects paint into.
 struct ReadySprite {
     int first = 0, count = 0;
@@ -40,6 +44,22 @@ unsigned new_texture(int width, int height, int layers) {
     return id;
 }
 
+void upload(const PageInfo& page, const std::vector<std::uint8_t>& pixels, Texture& texture) {
+    const auto part = [&](int left, int top, int width, int height, int layer) {
+        const std::uint8_t* from = &pixels[static_cast<std::size_t>(top * page.width + left) * 4];
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        from);
+    };
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, page.width);
+    if (texture.tiles)
+        for (int i = 0; i < tiles * tiles; ++i)
+            part(i % tiles * tile_size, i / tiles * tile_size, tile_size, tile_size, i);
+    else
+        part(0, 0, page.width, page.height, texture.layer);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
 std::vector<Place> load_pages(const std::filesystem::path& folder) {
     const std::vector<PageInfo>& pages = sprite_data().pages;
     std::vector<std::future<std::vector<std::uint8_t>>> pixels;
@@ -59,17 +79,22 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
     std::uint16_t layer = 0;
     for (std::size_t i = 0; i < pages.size(); ++i) {
         const PageInfo& page = pages[i];
-        const std::vector<std::uint8_t> bytes = pixels[i].get();
         Place place;
-        place.texture.id = page.repeat ? new_texture(page.width, page.height, 1) : shared;
-        place.texture.repeat = page.repeat;
-        place.texture.layer = page.repeat ? 0 : layer++;
-        place.texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
-        place.texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
-        place.height = page.repeat ? 1 : static_cast<float>(page.height) / static_cast<float>(height);
-        glBindTexture(GL_TEXTURE_2D_ARRAY, place.texture.id);
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, place.texture.layer, page.width, page.height, 1,
-                        GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+        Texture& texture = place.texture;
+        if (!page.repeat) {
+            texture.id = shared;
+            texture.layer = layer++;
+            place.height = static_cast<float>(page.height) / static_cast<float>(height);
+        } else if (page.width == tile_page && page.height == tile_page) {
+            texture.id = new_texture(tile_size, tile_size, tiles * tiles);
+            texture.tiles = tiles;
+        } else {
+            texture.id = new_texture(page.width, page.height, 1);
+            texture.repeat = true;
+        }
+        texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
+        texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
+        upload(page, pixels[i].get(), texture);
         places.push_back(place);
     }
     for (const unsigned id : textures) {
@@ -93,7 +118,8 @@ ReadyQuad ready(const TextureQuad& quad, const std::vector<Place>& places, bool 
     return ready;
 }
 
-// Without the outer part of the margin: what is plainly drawn needs only a soft edge.
+// Without the outer part of the margin. What is plainly drawn needs only a soft edge; and what an effect
+// reads from the very rim may already belong to the neighbour on the page.
 ReadyQuad trimmed(ReadyQuad quad, float by) {
     const float width = quad.right - quad.left, height = quad.bottom - quad.top;
     if (width <= 2 * by || height <= 2 * by) return quad;
@@ -114,14 +140,15 @@ void sprite_pages_start(const std::filesystem::path& folder) {
             const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
                               frame.quad.right == sprite.width - sprite.origin_x &&
                               frame.quad.bottom == sprite.height - sprite.origin_y;
-            with_margins.push_back(quad);
+            with_margins.push_back(bare ? quad : trimmed(quad, 0.5f));
             tight.push_back(bare ? quad : trimmed(quad, 7));
         }
     }
     for (const FontInfo& font : sprite_data().fonts)
         for (const GlyphInfo& glyph : font.glyphs) {
-            glyphs_with_margins.push_back(ready(glyph.quad, places, false));
-            tight_glyphs.push_back(trimmed(glyphs_with_margins.back(), 3));
+            const ReadyQuad quad = ready(glyph.quad, places, false);
+            glyphs_with_margins.push_back(trimmed(quad, 0.5f));
+            tight_glyphs.push_back(trimmed(quad, 3));
         }
 }
 

@@ -17,8 +17,13 @@ flat out float layer;
 void main() {
     gl_Position = vec4(dot(to_screen_x, vec3(in_place, 1)), dot(to_screen_y, vec3(in_place, 1)), 0, 1);
     uv = in_uv;
+    layer = in_layer;
+    if (in_layer < 0.0) {  // a page of tiles, each of which is a layer
+        vec2 at = in_uv * -in_layer, tile = floor(at);
+        uv = at - tile;
+        layer = tile.x - tile.y * in_layer;
+    }
     tint = in_tint;
     flash = in_flash;
     effect = in_effect;
-    layer = in_layer;
 }
