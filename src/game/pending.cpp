@@ -35,9 +35,7 @@
 #include "vehicles/kinds.h"
 #include "vehicles/start_car.h"
 #include "vehicles/traffic.h"
-#include "world/biomes/cell_frame.h"
 #include "world/game_flow.h"
-#include "world/generation/prison.h"
 #include "world/portal.h"
 #include "world/rooms.h"
 
@@ -110,8 +108,6 @@ struct HumanKind {};
 const HumanKind human_civi_farm, human_civi_industry, human_civi_rich, human_civi_suburb, human_crim;
 
 // ---- What generation places and asks for
-void edge_wall(const CellFrame&, const EdgeWall&) {}
-void build_prison(double, double) {}
 void place_syndi_guard(double, double, double) {}
 void moor_boat(double, double, double) {}
 void gen_transport_cell(CellIndex, CellIndex) {}

@@ -1,5 +1,6 @@
 #include "sprites.h"
 #include "world/entity.h"
+#include "world/floor_decal.h"
 #include "world/shore.h"
 
 void register_world_types() {
@@ -11,4 +12,5 @@ void register_world_types() {
     add_type<objShorePar, Instance>("objShorePar");
     add_type<objShoreEdge, objShorePar>("objShoreEdge", {.sprite = spr::shore_grass});
     add_type<objShoreBridge, objShorePar>("objShoreBridge", {.sprite = spr::shore_bridge});
+    add_type<objFloorDecalShaded, Instance>("objFloorDecalShaded");
 }

@@ -4,6 +4,7 @@
 
 #include "economy/dig_spot.h"
 #include "engine/collision.h"
+#include "environment/wall.h"
 #include "render/decals.h"
 #include "world/generation/objectives.h"
 
@@ -57,6 +58,19 @@ void name_area(const CellFrame& at, std::string name, int police) {
     Area& area = generation().areaInfo[at.cell.myArea];
     area.name = std::move(name);
     area.police = police;
+}
+
+void edge_wall(const CellFrame& at, const EdgeWall& wall) {
+    for (const int side : gen_wall_check(at.i, at.j)) {
+        if (side < 0) continue;
+        const Vec2 place = at.to(side);
+        objWall& piece = instance_create<objWall>(place.x, place.y);
+        piece.sprite_index = wall.sprite;
+        piece.image_angle = side - 90;
+        piece.image_blend = wall.colour;
+        piece.layersDef = wall.layers;
+        piece.ef = wall.ef;
+    }
 }
 
 std::vector<int> land_borders(const CellFrame& at) {

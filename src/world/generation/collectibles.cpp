@@ -2,13 +2,18 @@
 
 #include "combat/ammo_box.h"
 #include "economy/hidden_pack.h"
+#include "economy/item_box.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
+#include "enemies/syndi_wall.h"
 #include "engine/collision.h"
+#include "environment/wall.h"
+#include "sprites.h"
+#include "world/floor_decal.h"
 #include "world/generation/generation.h"
 #include "world/generation/objectives.h"
-#include "world/generation/prison.h"
+#include "world/placement.h"
 
 namespace {
 
@@ -31,6 +36,47 @@ void guard_crystal(double x, double y) {
     }
     const Vec2 box = Vec2{x, y} + polar(96, first + 45);
     instance_create<objAmmoBox>(box.x, box.y).image_angle = first - 45;
+}
+
+// A cage of 160 pixels a side with a crate in it. One side is the gate, which needs a key; soldiers stand
+// before it.
+void build_prison(double x, double y) {
+    const Vec2 middle{x, y};
+    const int gate_dir = choose(0, 90, 180, 270);
+    const auto put = [&](Layered& side, int dir, SpriteId sprite, Color colour) {
+        side.sprite_index = sprite;
+        side.image_angle = dir + 90;
+        side.image_blend = colour;
+        side.image_xscale = side.image_yscale = side.szStart = 0.7;
+        side.layerDisM = 0.03;
+        side.layersDef = 2;
+    };
+    const Color rust = make_colour_rgb(128, 0, 0);
+
+    if (auto* floor = instance_create_clear<objFloorDecalShaded>(x, y)) {
+        floor->sprite_index = spr::decal_prison_floor;
+        floor->image_angle = choose(0, 90);
+        floor->image_index = 0;
+        floor->image_blend = rust;
+        floor->image_xscale = floor->image_yscale = 0.7;
+    }
+    const Vec2 gate = middle + polar(80, gate_dir);
+    auto& door = instance_create<objSyndiWall>(gate.x, gate.y);
+    put(door, gate_dir, spr::door_prison, c_red);
+    door.clearId = static_cast<int>(objectives().totPrison.size());
+    objectives().totPrison.push_back({x, y});
+    for (const int dir : {gate_dir + 90, gate_dir - 90, gate_dir + 180}) {
+        const Vec2 side = middle + polar(80, dir);
+        put(instance_create<objWall>(side.x, side.y), dir, spr::wall_cage, rust);
+    }
+
+    for (const int beside : {72, 40, 8, -24}) {
+        const Vec2 post = gate + polar(45, gate_dir) + polar(beside, gate_dir + 90);
+        place_syndi_guard(post.x, post.y, gate_dir);
+    }
+    auto& box = instance_create<objItemBox>(x, y);
+    box.image_angle = gate_dir;
+    for (int i = 0; i < 3; ++i) box.add_treasure();
 }
 
 }  // namespace

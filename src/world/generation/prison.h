@@ -1,4 +1,0 @@
-// Cages of the syndicate.
-#pragma once
-
-void build_prison(double x, double y);

@@ -1,0 +1,30 @@
+// Things that stand upright: walls, fences, buildings, crops. They are drawn as a stack of slices that lie
+// one above the other, each pushed a little further away from the camera than the one below.
+#pragma once
+
+#include <vector>
+
+#include "world/entity.h"
+
+struct Slice {
+    SpriteId spr;
+    double ind = 0;         // frame
+    double xs = 1, ys = 1;  // size
+    double ang = 0;
+    Color col;
+};
+
+// What all of them share. Whoever creates one writes its looks, then lets it build its slices; `layerDisM` is
+// how high one slice is.
+class Layered : public objAllPar {
+public:
+    std::vector<Slice> slices;  // from the ground up; `layers` is their number
+
+    int layersDef = 3;              // how many it is built with
+    double szStart = 1, szAdd = 0;  // size of the lowest, and what each further one adds to it
+    Color image_blendTop;           // `image_blend` is the colour below the lowest one
+
+protected:
+    // All alike but for their size and colour: the types change what they want otherwise.
+    void stack_slices();
+};
