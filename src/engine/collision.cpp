@@ -86,11 +86,9 @@ struct RectangleTest {
 template <class Visit>
 bool look_around(const CollisionSearch& search, TypeId kind, Visit visit) {
     space.catch_up();
-    const Instance* left_out = search.options.not_me ? search.asker : nullptr;
+    const Birth left_out = search.asker && search.options.not_me ? search.asker->core.birth : 0;
     const auto visit_others = [&](auto& test) {
-        return [&](SpaceEntry& entry, Birth birth) {
-            return entry.instance != left_out && visit(entry, birth, test);
-        };
+        return [&](SpaceEntry& entry, Birth birth) { return birth != left_out && visit(entry, birth, test); };
     };
     const auto run = [&](auto test) { return space.search(test.area(), kind, visit_others(test)); };
     switch (search.shape) {

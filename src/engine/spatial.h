@@ -123,12 +123,24 @@ bool Space::search_everybody(const Kinds& types, Visit visit) {
 
 template <class Overlaps, class Visit>
 bool Space::search_cell(const Cell& cell, const Kinds& types, Overlaps overlaps, Visit visit) {
+    // First who is near, counted without a branch, then the visits: about half of a cell is near, so a
+    // processor that guesses at each one is wrong too often.
+    constexpr std::size_t at_once = 32;
     const std::uint32_t search = searches;
-    for (const Listing& one : cell) {
-        if (!overlaps(one.box) || !types[one.type]) continue;
-        if (seen_by[one.slot] == search) continue;  // it lies in several cells
-        seen_by[one.slot] = search;
-        if (visit(entries[one.slot], one.birth)) return true;
+    for (std::size_t begin = 0; begin < cell.size(); begin += at_once) {
+        const Listing* near[at_once];
+        std::size_t count = 0;
+        const std::size_t end = std::min(cell.size(), begin + at_once);
+        for (std::size_t i = begin; i < end; ++i) {
+            const Listing& one = cell[i];
+            near[count] = &one;
+            count += overlaps(one.box) & types[one.type] & (seen_by[one.slot] != search);
+        }
+        for (std::size_t i = 0; i < count; ++i) {
+            const Listing& one = *near[i];
+            seen_by[one.slot] = search;  // it may lie in several cells
+            if (visit(entries[one.slot], one.birth)) return true;
+        }
     }
     return false;
 }
