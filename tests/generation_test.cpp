@@ -1,12 +1,14 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
-#include "world/entity.h"
 #include "whole_game.h"
 #include "world/biomes/biomes.h"
+#include "world/entity.h"
 #include "world/game_flow.h"
+#include "world/generation/carver.h"
 #include "world/generation/generation.h"
 #include "world/generation/objectives.h"
+#include "world/portal.h"
 
 namespace {
 
@@ -81,6 +83,17 @@ TEST(Generation, EveryWorldIsSound) {
             EXPECT_TRUE(grid.pathGrid.is_free(at.i, at.j));
         }
 
+        // Nothing cuts a path: each of its cells is joined to the next one.
+        for (const auto* path : {&grid.mainPath, &grid.sidePath})
+            for (std::size_t n = 1; n < path->size(); ++n) {
+                const CellIndex from = (*path)[n - 1], to = (*path)[n];
+                const int right = to.i - from.i, down = to.j - from.j;
+                if (std::abs(right) + std::abs(down) != 1) continue;  // another path begins
+                const Cell& cell = grid.at(from.i, from.j);
+                const int leads = right ? cell.roadH : cell.roadV;
+                EXPECT_TRUE(leads == 2 || leads == right + down) << from.i << ", " << from.j;
+            }
+
         const Objectives& all = objectives();
         EXPECT_GT(all.totPearl.size() + all.totCrystal.size() + all.totHiddenPack.size(), 3u);
         for (const auto* spots :
@@ -101,4 +114,21 @@ TEST(Generation, SameSeedGivesTheSameWorld) {
     EXPECT_NE(first, description());
     make_world(7);
     EXPECT_EQ(first, description());
+}
+
+TEST(Generation, PathThatMeetsTheEdgeGoesOnThroughAPortal) {
+    make_world(1);
+    constexpr BiomeRun runs[] = {{&bio_forest, {10}, {50}, false, true, {2}, false},
+                                 {&bio_city, {10}, {50}, false, false, {2}, false}};
+    WorldGrid& grid = world_grid();
+    grid.resize(60);
+    Carver(runs).main_path({4, 30}, 60, 180, {});
+
+    ASSERT_EQ(instance_number<objPortalTo>() % 2, 0);
+    ASSERT_GT(instance_number<objPortalTo>(), 0);
+    for (const objPortalTo& portal : instances<objPortalTo>()) {
+        EXPECT_FALSE(grid.look_at(portal.x, portal.y).block);
+        EXPECT_FALSE(grid.look_at(portal.goal.x, portal.goal.y).block);
+    }
+    EXPECT_GT(grid.mainPath.size(), 40u);
 }

@@ -29,14 +29,15 @@
 #include "render/camera.h"
 #include "render/renderer.h"
 #include "render/wipes.h"
+#include "ship/flight.h"
 #include "ui/gui_layer.h"
 #include "ui/hud.h"
 #include "vehicles/boats.h"
 #include "vehicles/kinds.h"
 #include "vehicles/start_car.h"
 #include "vehicles/traffic.h"
+#include "world/biomes/syndimaze.h"
 #include "world/game_flow.h"
-#include "world/portal.h"
 #include "world/rooms.h"
 
 // ---- Camera and wipes. Until they come, the view stands around the camera and wipes act at once.
@@ -110,7 +111,8 @@ const HumanKind human_civi_farm, human_civi_industry, human_civi_rich, human_civ
 // ---- What generation places and asks for
 void place_syndi_guard(double, double, double) {}
 void moor_boat(double, double, double) {}
-void gen_transport_cell(CellIndex, CellIndex) {}
+void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
+void fly_ship_to(GameObject&, Vec2) {}
 void lay_out_base() {}
 void q_load_races(int, int) {}
 bool load_all() { return false; }

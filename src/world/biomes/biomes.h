@@ -5,7 +5,8 @@
 
 extern const Biome bio_city, bio_rich, bio_suburb, bio_industry, bio_ruined_city, bio_syndi;
 extern const Biome bio_forest, bio_forestflower, bio_swamp, bio_farm, bio_ocean;
-extern const Biome bio_foresttall, bio_syndimaze, bio_none;  // in no generated world
+extern const Biome bio_foresttall,
+    bio_none;  // in no generated world; a syndicate maze has no cells of its own
 
 // A cell without a rule brings nobody: the sea, syndicate ground, the ruined city.
 extern const SpawnRule spawn_forest, spawn_swamp, spawn_farm, spawn_industry, spawn_rich;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/collision.h"
 #include "engine/log.h"
 #include "world/portal.h"
 
@@ -231,4 +232,18 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
         if (fuel <= 0) change_biome(PathKind::side, false);
     }
     generation().gridEnd.push_back(last);
+}
+
+void clear_path(const std::vector<CellIndex>& path) {
+    constexpr double side = 80;  // lamps and hydrants stand further out
+    for (std::size_t n = 1; n < path.size(); ++n) {
+        const CellIndex from = path[n - 1], to = path[n];
+        if (std::abs(from.i - to.i) + std::abs(from.j - to.j) != 1) continue;  // another path begins
+        const double x1 = cell_pos(std::min(from.i, to.i)), x2 = cell_pos(std::max(from.i, to.i));
+        const double y1 = cell_pos(std::min(from.j, to.j)), y2 = cell_pos(std::max(from.j, to.j));
+        const double wide = from.i == to.i ? side : 0, high = from.j == to.j ? side : 0;
+        for (objAllPar& thing :
+             collision_rectangle_list<objAllPar>(x1 - wide, y1 - high, x2 + wide, y2 + high, {.exact = true}))
+            if (thing.creationClear) instance_destroy(thing);
+    }
 }

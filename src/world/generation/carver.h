@@ -31,6 +31,9 @@ struct PathStyle {
     Roll sideEvery{2, 3};  // cells between two side paths
 };
 
+// Removes what stands across the way between two cells of a path, like the fences of districts.
+void clear_path(const std::vector<CellIndex>& path);
+
 CellIndex ahead(CellIndex from, int dir, int cells = 1);  // for directions along the grid
 
 // One of the directions, each with the same chance, that `fits`.
@@ -49,6 +52,8 @@ public:
     explicit Carver(std::span<const BiomeRun> runs) : runs(runs) {}
 
     void main_path(CellIndex start, int steps, int base_dir, const PathStyle& style);
+    // In the biome that the path before it ended in.
+    void maze_path(CellIndex start, int steps, int dir, int first_turn, const Roll& turn, int no);
 
 private:
     void side_path(CellIndex start, int steps, int base_dir, const PathStyle& style, int no);

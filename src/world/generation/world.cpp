@@ -17,6 +17,7 @@
 #include "sprites.h"
 #include "world/biomes/cell_frame.h"
 #include "world/game_flow.h"
+#include "world/generation/carver.h"
 #include "world/generation/collectibles.h"
 #include "world/generation/forest_map.h"
 #include "world/generation/generation.h"
@@ -61,21 +62,6 @@ void paint_cells() {
             const CellFrame at(i, j);
             at.biome.paint(at);
         }
-}
-
-// Removes what stands across the road between two cells, like the fences of districts.
-void clear_path(const std::vector<CellIndex>& path) {
-    constexpr double side = 80;  // lamps and hydrants stand further out
-    for (std::size_t n = 1; n < path.size(); ++n) {
-        const CellIndex from = path[n - 1], to = path[n];
-        if (std::abs(from.i - to.i) + std::abs(from.j - to.j) != 1) continue;  // another path begins
-        const double x1 = cell_pos(std::min(from.i, to.i)), x2 = cell_pos(std::max(from.i, to.i));
-        const double y1 = cell_pos(std::min(from.j, to.j)), y2 = cell_pos(std::max(from.j, to.j));
-        const double wide = from.i == to.i ? side : 0, high = from.j == to.j ? side : 0;
-        for (objAllPar& thing :
-             collision_rectangle_list<objAllPar>(x1 - wide, y1 - high, x2 + wide, y2 + high, {.exact = true}))
-            if (thing.creationClear) instance_destroy(thing);
-    }
 }
 
 void make_ocean() { instance_create_layer<objOcean>(0, 0, Layer::ocean); }

@@ -1,0 +1,6 @@
+// Flights of the players' ship that it makes by itself.
+#pragma once
+
+#include "world/entity.h"
+
+void fly_ship_to(GameObject& ship, Vec2 goal);  // unless it already flies somewhere
