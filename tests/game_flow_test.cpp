@@ -30,6 +30,10 @@ protected:
         load_whole_game();
         add_type<Body, objAllPar>("PlayersBody");
     }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
     void SetUp() override { input_reset(); }
 
     static void steps(int count) {
