@@ -1,7 +1,9 @@
-// artsheet [night] [grass] [zoom=2] [frames=8] NAME...: paints the sprites whose name or folder begins with a
-// NAME and shows them, labelled, in artsheet.png. "scene" shows a street scene with everything put together.
+// artsheet [night] [grass] [zoom=2] [frames=12] [tint=7A2BE0] NAME...: paints the sprites whose name or
+// folder begins with a NAME and shows them, labelled, in artsheet.png. "scene" shows a street scene with
+// everything put together.
 #include <cstdio>
 #include <exception>
+#include <optional>
 #include <string>
 
 #include "art/lib/shape.h"
@@ -15,6 +17,7 @@ struct Request {
     std::vector<std::string> names;
     bool night = false;
     Colour ground = hex(0x454B5C);
+    std::optional<Colour> tint;  // else each sprite that the game colours gets another one
     float zoom = 2;
     int frames = 12;
 };
@@ -29,6 +32,8 @@ Request read_request(int argc, char** argv) {
             request.ground = hex(0x6D9440);
         else if (word.starts_with("zoom="))
             request.zoom = std::stof(word.substr(5));
+        else if (word.starts_with("tint="))
+            request.tint = hex(std::uint32_t(std::stoul(word.substr(5), nullptr, 16)));
         else if (word.starts_with("frames="))
             request.frames = std::stoi(word.substr(7));
         else
@@ -44,9 +49,9 @@ bool wanted(const SpriteRow& row, const std::vector<std::string>& names) {
 }
 
 // Tinted art is judged in a colour, as it will be seen.
-Colour sample_tint(const SpriteRow& row, int number) {
+Colour sample_tint(const SpriteRow& row, int number, const std::optional<Colour>& wish) {
     constexpr std::uint32_t tints[] = {0xE2574C, 0x4FA3D9, 0x6FB36A, 0xF5D033, 0xB23AD0, 0xF2EEE0};
-    return row.tinted ? hex(tints[number % 6]) : white;
+    return !row.tinted ? white : wish ? *wish : hex(tints[number % 6]);
 }
 
 Picture contact_sheet(const Request& request, const std::vector<SpriteRow>& rows,
@@ -79,7 +84,7 @@ Picture contact_sheet(const Request& request, const std::vector<SpriteRow>& rows
     for (const Place& place : places) {
         const SpriteRow& row = rows[place.sprite];
         stage.draw(Stage::Layer::mid, row, sprites[place.sprite][place.frame], place.x, place.y,
-                   {.tint = sample_tint(row, int(place.sprite))});
+                   {.tint = sample_tint(row, int(place.sprite), request.tint)});
     }
     for (std::size_t i = 0; i < rows.size(); ++i) {
         std::string name = rows[i].name;
@@ -96,7 +101,7 @@ Picture contact_sheet(const Request& request, const std::vector<SpriteRow>& rows
 int main(int argc, char** argv) try {
     const Request request = read_request(argc, argv);
     if (request.names.empty()) {
-        std::fprintf(stderr, "usage: artsheet [night] [grass] [zoom=2] [frames=12] NAME...\n");
+        std::fprintf(stderr, "usage: artsheet [night] [grass] [zoom=2] [frames=12] [tint=7A2BE0] NAME...\n");
         return 2;
     }
     const bool scene = request.names[0] == "scene";

@@ -1,0 +1,196 @@
+// The flyable ships and what is built into them, nose to the right.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+Material hull(float value, float height, float bevel = 4, float drop = 5) {
+    return {grey(value), height, bevel, drop, 1, .8f};
+}
+
+void cockpit(Canvas& canvas, float x, float length, float width, float height) {
+    canvas.put(ellipse(x, 0, length + 1.4f, width + 1.4f), {grey(.16f), height - .5f});
+    canvas.put(ellipse(x, 0, length, width), {grey(.34f), height, 4, 3, 0, 1});
+    canvas.paint(ellipse(x - length * .2f, -width * .35f, length * .5f, width * .18f, -8), white,
+                 {.strength = .85f, .glow = .6f});
+}
+
+void engine(Canvas& canvas, float x, float y, float size) {
+    canvas.put(box(x, y, size * 1.5f, size, size * .5f), hull(.48f, 13, 2.4f, 3.4f));
+    canvas.put(ellipse(x - size * 1.5f, y, size * .5f, size * .8f), {white, 13, 0, 0, .7f, 0, .9f});
+}
+
+void hatch(Canvas& canvas) {  // on the nose: that is where people get in
+    canvas.put(rim(circle(48, 0, 5.4f), 1), hull(.95f, 21, 1, 1.4f));
+    canvas.line({44, 0}, {52, 0}, .5f, 1, .45f);
+}
+
+void seams(Canvas& canvas, std::initializer_list<std::pair<Point, Point>> lines) {
+    for (const auto& [from, to] : lines)
+        for (const float side : {-1.f, 1.f})
+            canvas.line({from.x, side * from.y}, {to.x, side * to.y}, .5f, 1, .42f);
+}
+
+void freighter(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {
+        engine(canvas, -47, side * 29, 7);
+        engine(canvas, -51, side * 12, 6);
+        canvas.put(polygon({{-40, side * 20},
+                            {16, side * 22},
+                            {24, side * 34},
+                            {14, side * 43},
+                            {-34, side * 42},
+                            {-42, side * 34}},
+                           3),
+                   hull(.66f, 16, 5, 6));
+        canvas.put(box(-10, side * 32, 17, 6, 2.4f), hull(.50f, 18, 2, 2));
+        for (int i = 0; i < 4; ++i)
+            canvas.put(box(-21 + float(i) * 7.4f, side * 32, 2.3f, 4.4f, 1), hull(.80f, 19, 1, 1.4f));
+    }
+    canvas.put(
+        polygon({{-46, -20}, {30, -20}, {52, -12}, {61, -5}, {61, 5}, {52, 12}, {30, 20}, {-46, 20}}, 4),
+        hull(.84f, 25, 7, 9));
+    canvas.put(box(-18, 0, 22, 11, 3), hull(.70f, 27, 2.4f, 3));
+    seams(canvas, {{{-40, 14}, {28, 14}}, {{8, 0}, {8, 18}}, {{-42, 6}, {-42, 18}}});
+    cockpit(canvas, 27, 11, 8.4f, 26);
+    hatch(canvas);
+}
+
+void fighter(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {
+        engine(canvas, -43, side * 10, 6.4f);
+        canvas.put(polygon({{18, side * 7},
+                            {-12, side * 16},
+                            {-43, side * 44},
+                            {-54, side * 43},
+                            {-45, side * 15},
+                            {-34, side * 6}},
+                           1.6f),
+                   hull(.68f, 15, 4, 5));
+        canvas.put(polygon({{-20, side * 22}, {-43, side * 41}, {-49, side * 40.6f}, {-33, side * 21}}, .8f),
+                   hull(.96f, 16, 1, 1));
+        canvas.put(capsule({-48, side * 43}, {-26, side * 43}, 2), hull(.46f, 17, 1.6f, 2.4f));
+    }
+    canvas.put(melt(ellipse(-6, 0, 46, 13.5f), ellipse(36, 0, 28, 7), 7), hull(.86f, 25, 8, 10));
+    for (const float side : {-1.f, 1.f})
+        canvas.put(polygon({{-44, side * 3}, {-24, side * 5}, {-38, side * 12}, {-50, side * 11}}, .6f),
+                   hull(.58f, 27, 1.4f, 2));
+    seams(canvas, {{{-20, 0}, {-20, 12}}, {{34, 0}, {34, 7}}, {{-16, 9}, {20, 7}}});
+    cockpit(canvas, 13, 14, 6.4f, 27);
+    hatch(canvas);
+}
+
+void disc(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) engine(canvas, -43, side * 17, 6.4f);
+    canvas.put(circle(0, 0, 46), hull(.70f, 17, 12, 11));
+    canvas.put(polygon({{30, -14}, {55, -9}, {61, -4}, {61, 4}, {55, 9}, {30, 14}}, 2.4f),
+               hull(.80f, 18, 4, 5));
+    canvas.put(circle(0, 0, 33), hull(.86f, 23, 7, 6));
+    for (int i = 0; i < 12; ++i) {
+        const float angle = (float(i) + .5f) * pi / 6, c = std::cos(angle), s = std::sin(angle);
+        canvas.line({34.5f * c, 34.5f * s}, {44 * c, 44 * s}, .6f, 1.2f, .42f);
+        canvas.put(circle(39.5f * c, 39.5f * s, 1.9f), {white, 19, 1, 1, .6f, 0, .85f});
+    }
+    cockpit(canvas, 0, 15, 15, 27);
+    hatch(canvas);
+}
+
+void wrecked(Canvas& canvas, int seed) {
+    canvas.each([&](float x, float y, Sample& s) {
+        if (s.alpha <= 0) return;
+        const float hole = fractal_noise(x * .055f + 3, y * .055f, seed, 3),
+                    soot = fractal_noise(x * .03f, y * .03f, seed + 4, 3);
+        s.glow = 0;
+        if (hole > .62f) s.colour = grey(.09f), s.height -= 9, s.gloss = 0;
+        s.colour = s.colour * mix(.85f, .34f, smoothstep(.42f, .62f, soot));
+    });
+}
+
+void turret(Canvas& canvas) {
+    canvas.put(capsule({8, 0}, {62, 0}, 4.2f, 3.4f), hull(.64f, 14, 3.4f, 4.4f));
+    canvas.put(box(65, 0, 6.4f, 5.2f, 1.8f), hull(.84f, 15, 2.4f, 3.4f));
+    for (int i = 0; i < 3; ++i)
+        canvas.put(rim(ellipse(26 + float(i) * 10, 0, 1.4f, 5), .9f), hull(.95f, 16, .8f, 1));
+    canvas.put(circle(0, 0, 13.4f), hull(.76f, 20, 5, 6));
+    canvas.put(circle(0, 0, 5.4f), {white, 22, 3, 2.4f, .9f, 0, .75f});
+}
+
+void repeater(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(capsule({-6, side * 17}, {24, side * 17}, 3, 2.6f), hull(.62f, 13, 2.4f, 3.4f));
+        canvas.put(box(22, side * 17, 4.4f, 3.8f, 1.2f), hull(.84f, 14, 1.8f, 2.4f));
+        canvas.put(box(-4, side * 13, 7, 6, 2), hull(.76f, 16, 2.4f, 3.4f));
+    }
+    canvas.put(box(-5, 0, 6, 15, 2.4f), hull(.56f, 14, 2.4f, 3));
+}
+
+// Icons stand on the panel's rim: 0, 0 is the middle of their upper edge.
+void cannon_icon(Canvas& canvas, int frame) {
+    if (frame == 0) {
+        canvas.put(placed(capsule({0, 0}, {26, 0}, 5, 3.6f), 2, 26, -35), hull(.74f, 10, 3, 4));
+        canvas.put(circle(-4, 29, 12), hull(.86f, 14, 5, 6));
+        canvas.put(circle(-4, 29, 4.6f), {grey(.25f), 14, 0, 0, .8f});
+        canvas.put(box(-4, 43, 20, 4, 1.6f), hull(.62f, 9, 2, 3));
+        return;
+    }
+    const Shape shield = polygon({{-17, 7}, {0, 3}, {17, 7}, {15, 28}, {0, 44}, {-15, 28}}, 1.6f);
+    canvas.put(shield, hull(.88f, 12, 4, 5));
+    canvas.put(grow(shield, -5), {grey(.36f), 10, 1, 1});
+    canvas.put(polygon({{3, 11}, {-8, 25}, {-1, 25}, {-4, 37}, {8, 21}, {1, 21}}, .4f),
+               {white, 13, 1, 1, .8f, 0, .8f});
+}
+
+void repeater_icon(Canvas& canvas, int) {
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(box(side * 11, 19, 4, 15, 1.6f), hull(.72f, 10, 2.6f, 3.4f));
+        canvas.put(box(side * 11, 6.4f, 5.4f, 3.6f, 1.2f), hull(.95f, 11, 2, 2.4f));
+        canvas.line({side * 11, 12}, {side * 11, 30}, .8f, 1.4f, .45f);
+    }
+    canvas.put(box(0, 36, 21, 7, 2.4f), hull(.84f, 13, 2.6f, 3.4f));
+    canvas.put(circle(0, 36, 3), {grey(.25f), 13, 0, 0, .7f});
+}
+
+void module(Canvas& canvas, int) {
+    canvas.put(box(0, 0, 27, 27, 6), {hex(0x39424F), 10, 3, 4, 1.3f, .5f});
+    for (int i = -2; i <= 2; ++i)
+        for (const float side : {-1.f, 1.f})
+            canvas.put(box(side * 29, float(i) * 9, 2.4f, 2.2f, .8f), {hex(0xE9B44A), 7, 1, 1.4f, .6f, .8f});
+    canvas.put(box(0, 0, 20, 20, 4), {hex(0x232A34), 9, 1, 1, .6f});
+    const Shape shield = polygon({{-12, -12}, {0, -15}, {12, -12}, {10.5f, 4}, {0, 15}, {-10.5f, 4}}, 1);
+    canvas.put(shield, {hex(0x38C6F0), 12, 3, 3, 1, .6f, .4f});
+    canvas.paint(shield & box(-8, 0, 8, 20), white, {.strength = .28f});
+}
+
+// A wall of energy that bulges forward. It sways, so its pattern is soft.
+void energy_wall(Canvas& canvas, float width, float height, float thick, float strength) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float along = y / (height / 2), middle = width * .32f - width * .62f * along * along;
+        const float off = (x - middle) / thick, end = smoothstep(1, .8f, std::fabs(along));
+        const float front = smoothstep(1, .45f, off) * smoothstep(-3, .3f, off);
+        const float cells = .74f + .26f * std::sin(y * .42f) * std::sin((x - middle) * .7f + y * .21f);
+        const float edge = .5f * smoothstep(.5f, .1f, std::fabs(off - .3f)),
+                    rear = smoothstep(-width * .6f, -width * .35f, x);
+        s = {white, 1, saturate((front * cells * .75f + edge) * end * rear * strength), 0, 1};
+    });
+}
+
+}  // namespace
+
+static const Family ships("ships.cpp", [](Recipes& recipes) {
+    const std::pair<const char*, void (*)(Canvas&)> hulls[] = {
+        {"ship_hull_a", freighter}, {"ship_hull_b", fighter}, {"ship_hull_c", disc}};
+    for (const auto& [name, draw] : hulls)
+        recipes.paint(name, looks::grey, [draw = draw](Canvas& canvas, int frame) {
+            draw(canvas);
+            if (frame == 1) wrecked(canvas, 6);
+        });
+    recipes.paint("ship_turret", looks::grey, [](Canvas& canvas, int) { turret(canvas); });
+    recipes.paint("ship_repeater", looks::grey, [](Canvas& canvas, int) { repeater(canvas); });
+    recipes.paint("ship_turret_icon", looks::grey, cannon_icon);
+    recipes.paint("ship_repeater_icon", looks::grey, repeater_icon);
+    recipes.paint("ship_module", looks::prop, module);
+    recipes.paint("force_shield", looks::flat,
+                  [](Canvas& canvas, int) { energy_wall(canvas, 64, 128, 9, 1); });
+    recipes.paint("force_shield_light", looks::flat,
+                  [](Canvas& canvas, int) { energy_wall(canvas, 70, 160, 24, .6f); });
+});
