@@ -8,8 +8,8 @@
 //   Ctrl + right            objSprayCash with am 5, hs 32
 //   Alt + right             objItemBox with one or two random items, each as many as one purchase gives
 //   K + right held          a car that explodes in two frames, if no wreck lies within 64 px
-//   L + right held          three objEBullet in random directions: speed 30, yellow, length 3, dmg 5, of no
-//   team Ctrl + middle           objSpinFloor, five times its size
+//   L + right held          three objEBullet in random directions: speed 30, yellow, length 3, dmg 5, no team
+//   Ctrl + middle           objSpinFloor, five times its size
 // And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/base_rooms.h"
 #include "economy/dig_spots.h"
