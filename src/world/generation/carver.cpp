@@ -24,8 +24,7 @@ CellIndex ahead(CellIndex from, int dir, int cells) {
     return {from.i + step.i * cells, from.j + step.j * cells};
 }
 
-// ------------------------------------------------------------------------------------------------------
-// biomes
+// ---- Biomes
 
 void Carver::open_area(const Biome* biome) {
     std::vector<Area>& areas = generation().areaInfo;
@@ -50,8 +49,7 @@ const Biome* Carver::filler() {
     return filling ? filling : run->biome;
 }
 
-// -------------------------------------------------------------------------------------------------------
-// cells
+// ---- Cells
 
 void Carver::start_step() {
     reached = 0;
@@ -61,7 +59,7 @@ void Carver::start_step() {
 void Carver::claim(CellIndex at, PathKind kind, bool road, int no) {
     if (road)
         beyond = false;
-    else if (run != &runs[0] && reached > run->reach())
+    else if (reached > run->reach())
         beyond = true;
     if (beyond && !run->filled) return;
 
@@ -95,7 +93,7 @@ void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int 
     constexpr int off_road = 3;  // from here on every cell is quiet enough to hide something
     const WorldGrid& grid = world_grid();
     std::vector<SidestepEnd>& ends = generation().sidestepEnd;
-    if (run->always_thick) thickness = static_cast<int>(run->thickness());
+    if (run->always_thick) thickness = run->thickness();
 
     struct Flank {
         int dir;
@@ -121,8 +119,7 @@ void Carver::widen(CellIndex centre, int dir, int thickness, Flanks flanks, int 
         }
 }
 
-// -------------------------------------------------------------------------------------------------------
-// paths
+// ---- Paths
 
 void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle& style) {
     const WorldGrid& grid = world_grid();
@@ -131,7 +128,7 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
     open_area(nullptr);
 
     CellIndex at = start;
-    int dir = wrap_dir(base_dir), thickness = style.thickness, other_thickness = 0;
+    int dir = wrap_dir(base_dir), thickness = style.thickness, last_drawn = 0;
     int to_turn = 5, to_side = style.sideEvery();
     Flanks flanks = choose(Flanks::left, Flanks::right, Flanks::both);
     bool at_edge = false, landed = false;
@@ -140,8 +137,8 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
         widen(at, dir, thickness, flanks, step, PathKind::main);
 
         if (--to_turn <= 0) {
-            thickness = other_thickness == style.thickness ? run->thickness() : style.thickness;
-            other_thickness = thickness;
+            thickness = last_drawn == style.thickness ? run->thickness() : style.thickness;
+            last_drawn = thickness;
             flanks = Flanks::both;
             to_turn = style.turn();
             dir =

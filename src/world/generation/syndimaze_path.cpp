@@ -13,7 +13,7 @@ void Carver::maze_path(CellIndex at, int steps, int dir, int first_turn, const R
     for (int step = 0; step < steps && grid.inside(at.i, at.j); ++step) {
         start_step();
         if (--to_turn <= 0) {
-            to_turn = static_cast<int>(turn());
+            to_turn = turn();
             const auto is_free = [&](int to) {
                 return to != (dir + 180) % 360 && !gcheck_line_for_floor(at.i, at.j, to, to_turn + 1);
             };

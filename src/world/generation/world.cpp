@@ -67,11 +67,8 @@ void paint_cells() {
 void make_ocean() { instance_create_layer<objOcean>(0, 0, Layer::ocean); }
 
 std::vector<RoadPiece> lay_roads(bool loaded) {
-    const std::vector<CellIndex>& roads = world_grid().road;
     std::vector<RoadPiece> pieces;
-    for (const CellIndex at : roads) {
-        if (game_flow().gameMode == GameMode::world && !pieces.empty() && pieces.size() % 5 == 0)
-            q_load_races(at.i, at.j);
+    for (const CellIndex at : world_grid().road) {
         pieces.push_back(road_tile(at.i, at.j, !loaded));
         mp_grid_clear_rectangle(world_grid().pathGrid, at.i * 256, at.j * 256, at.i * 256 + 255,
                                 at.j * 256 + 255);
@@ -146,8 +143,8 @@ void gen_base() {
 
 void gen_final2() {
     Stopwatch watch;
-    random_set_seed(lvSeed);  // what happened since the first half does not count
     const bool is_world = game_flow().gameMode == GameMode::world, is_new = loadLv.empty();
+    if (is_world) random_set_seed(lvSeed);  // what happened since the first half does not count
     if (is_new && is_world) place_collectibles();
     if (is_new && !is_world) lay_out_base();
     gen_shores();
