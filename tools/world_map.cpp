@@ -1,5 +1,6 @@
 // world_map SEED COUNT FILE.png: draws the maps of COUNT worlds side by side, without playing them: ground by
-// biome, main roads white, side roads black, quiet spots beside them red.
+// biome, main roads white, side roads black. Squares: purple pearls, cyan crystals, red cages, green
+// packages.
 #include <stb_image_write.h>
 
 #include <cstdio>
@@ -9,8 +10,10 @@
 #include "engine/game_loop.h"
 #include "game/start.h"
 #include "world/biomes/biomes.h"
+#include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
+#include "world/generation/objectives.h"
 
 namespace {
 
@@ -49,9 +52,17 @@ void draw_world(Picture& picture, int left, int top) {
             picture.fill(x, y, zoom, colours.at(cell.biome));
             if (cell.path) picture.fill(x + 1, y + 1, zoom - 2, cell.path == 1 ? c_white : c_black);
         }
-    for (const SidestepEnd& end : generation().sidestepEnd)
-        if (!grid.at(end.i, end.j).water)
-            picture.fill(left + end.i * zoom + 1, top + end.j * zoom + 1, 1, c_red);
+    const Objectives& all = objectives();
+    const std::pair<const std::vector<ObjectiveSpot>&, Color> kinds[] = {{all.totPearl, visCol},
+                                                                         {all.totCrystal, c_aqua},
+                                                                         {all.totPrison, c_red},
+                                                                         {all.totHiddenPack, c_lime}};
+    for (const auto& [spots, colour] : kinds)
+        for (const ObjectiveSpot& spot : spots) {
+            const int x = left + pos_cell(spot.x) * zoom, y = top + pos_cell(spot.y) * zoom;
+            picture.fill(x - 3, y - 3, zoom + 6, c_white);
+            picture.fill(x - 2, y - 2, zoom + 4, colour);
+        }
 }
 
 }  // namespace
