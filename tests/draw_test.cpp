@@ -181,7 +181,7 @@ TEST_F(Drawing, BlendModes) {
         Pixel result;  // over opaque 100, 100, 100
     } cases[] = {
         {Blend::normal, c_red, 1, red},
-        {Blend::normal, c_red, 0.5, {178, 50, 50, 191}},  // its alpha falls, too
+        {Blend::normal, c_red, 0.5, {178, 50, 50, 255}},
         {Blend::add, c_red, 0.5, {228, 100, 100, 255}},
         {Blend::subtract, c_black, 0.6, {100, 100, 100, 102}},  // cuts a hole
         {Blend::subtract, c_red, 1, {0, 100, 100, 0}},

@@ -241,8 +241,8 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
     set_clip(key.clipped, key);
     glColorMask(key.red, key.green, key.blue, key.opacity);
     switch (key.blend) {
-        case Blend::normal:
-            glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+        case Blend::normal:  // what was opaque stays so: no floor shines through a shadow on a car
+            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
             break;
         case Blend::add:
             glBlendFunc(GL_SRC_ALPHA, GL_ONE);
