@@ -1,0 +1,343 @@
+// The home base under the ground, and what players have built above it.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+#include "art/lib/trace.h"
+
+namespace {
+
+constexpr Colour steel = hex(0xA3AEBC), dark_steel = hex(0x4A5260), deep = hex(0x232A34),
+                 hazard = hex(0xF6C232);
+constexpr Colour energy = hex(0x59D8FF), orange = hex(0xF08A2A), wood = hex(0xC08A4E),
+                 canvas_white = hex(0xF1ECDE);
+
+Point on_circle(float radius, float angle) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
+
+void part(Canvas& canvas, const Shape& shape, Colour colour, float height = 10, float bevel = 2.4f,
+          float gloss = .4f) {
+    canvas.put(shape, {colour, height, bevel, bevel * 1.2f, 1, gloss});
+}
+
+// Slanted warning stripes over what is there.
+void stripes(Canvas& canvas, const Shape& shape, Colour light, Colour dark, float width = 8) {
+    canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+        const float covered = canvas.cover(shape.distance(x, y));
+        const bool on = std::fmod(x + y + 4096, 2 * width) < width;
+        s.colour = mix(s.colour, on ? light : dark, covered);
+    });
+}
+
+// ---- rooms -----------------------------------------------------------------------------------------------
+
+constexpr float thick = 16, edge = 128, doorway = 64;  // doorway: half its width
+
+// Strips at the very edge of the cell, as half boxes: where each wall stands.
+struct Strip {
+    float x, y, half_width, half_height;
+};
+
+std::vector<Strip> walls(int frame) {
+    constexpr float at = edge - thick / 2, rest = (edge - doorway) / 2, off = doorway + rest;
+    const Strip left{-at, 0, thick / 2, edge}, right{at, 0, thick / 2, edge}, top{0, -at, edge, thick / 2},
+        bottom{0, at, edge, thick / 2};
+    switch (frame) {
+        case 2:
+            return {left, top, bottom};
+        case 6:
+            return {right, top};
+        case 7:
+            return {{-at, -off, thick / 2, rest}, {-at, off, thick / 2, rest}};
+        case 9:
+            return {{-off, -at, rest, thick / 2},
+                    {off, -at, rest, thick / 2},
+                    {-off, at, rest, thick / 2},
+                    {off, at, rest, thick / 2}};
+        default:
+            return {left};
+    }
+}
+
+void room_walls(Canvas& canvas, int frame) {
+    for (const Strip& w : walls(frame))
+        canvas.put(box(w.x, w.y, w.half_width + .5f, w.half_height + .5f), {grey(.62f), 20});
+    for (const Strip& w : walls(frame)) {
+        const bool along_x = w.half_width > w.half_height;
+        canvas.put(box(w.x, w.y, w.half_width - (along_x ? 0 : 4), w.half_height - (along_x ? 4 : 0)),
+                   {grey(.82f), 24, 2, 2});
+        for (float t = -112; t <= 112; t += 32) {
+            const float u = along_x ? t : w.x, v = along_x ? w.y : t;
+            if (std::fabs(u - w.x) > w.half_width || std::fabs(v - w.y) > w.half_height) continue;
+            canvas.line({u - (along_x ? 0 : 7.f), v - (along_x ? 7.f : 0)},
+                        {u + (along_x ? 0 : 7.f), v + (along_x ? 7.f : 0)}, .8f, 1.4f, .4f);
+        }
+    }
+}
+
+void map_table_floor(Canvas& canvas, int) {
+    for (int i = 0; i < 8; ++i) {  // cables run to the rim
+        const float angle = (float(i) + .5f) * pi / 4;
+        part(canvas, stroke({on_circle(60, angle), on_circle(84, angle + .16f), on_circle(109, angle)}, 3),
+             i % 2 ? orange : hex(0x3D6CB0), 6, 2.4f);
+    }
+    part(canvas, circle(0, 0, 78), dark_steel, 9, 4);
+    canvas.put(circle(0, 0, 68), {deep, 8, 0, 0, 1});
+    for (int i = 0; i < 5; ++i)
+        canvas.paint(rim(circle(0, 0, 14 + float(i) * 12), .8f), energy, {.strength = .55f, .glow = .7f});
+    for (int i = 0; i < 4; ++i)
+        canvas.paint(placed(box(0, 0, 67, .7f), 0, 0, float(i) * 45), energy, {.strength = .4f, .glow = .7f});
+    for (int i = 0; i < 16; ++i)
+        part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : hazard, 11, 1.2f);
+}
+
+void door_leaf(Canvas& canvas, int) {
+    canvas.put(box(32, 0, 32, 7.4f, 1), {grey(.74f), 16, 2, 3, 1});
+    canvas.put(box(31, 0, 26, 3.4f, 1), {grey(.90f), 18, 1.2f, 1.4f, .6f});
+    stripes(canvas, box(57, 0, 5.4f, 6.2f), grey(.95f), grey(.24f), 4);
+}
+
+void crane_rail(Canvas& canvas, int frame) {
+    for (const float side : {-1.f, 1.f})
+        canvas.put(box(0, side * 16, 130, 4), {dark_steel * 1.15f, 12, 2, 2.6f, 1, .5f});
+    for (int i = -4; i <= 4; ++i)
+        canvas.put(box(float(i) * 32, 0, 3, 13), {dark_steel * .8f, 8, 1, 1.4f, .8f});
+    for (int i = -8; i < 8; ++i) {
+        const bool on = ((i + 8) % 8) == frame % 8;  // one lamp in eight, running along
+        for (const float side : {-1.f, 1.f})
+            canvas.put(circle(float(i) * 16 + 8, side * 16, 2.2f),
+                       {on ? hazard : deep, 13, 1, 1, .5f, 0, on ? .9f : 0.f});
+    }
+}
+
+void lift_platform(Canvas& canvas, int) {
+    canvas.put(box(0, 0, 127.5f, 127.5f, 3), {grey(.62f), 8, 3, 4, 1.6f});
+    canvas.put(box(0, 0, 118, 118, 2), {grey(.72f), 9, 1, 1, .8f});
+    for (int i = -3; i <= 3; ++i)
+        canvas.line({float(i) * 34, -117}, {float(i) * 34, 117}, .7f, 1.2f, .22f),
+            canvas.line({-117, float(i) * 34}, {117, float(i) * 34}, .7f, 1.2f, .22f);
+    canvas.paint(rim(circle(0, 0, 88), 4), grey(.96f));
+    canvas.paint(polygon({{52, 0}, {10, -30}, {10, -12}, {-50, -12}, {-50, 12}, {10, 12}, {10, 30}}, 1),
+                 grey(.96f));
+    for (const float x : {-1.f, 1.f})
+        for (const float y : {-1.f, 1.f}) {
+            stripes(canvas, polygon({{x * 117, y * 117}, {x * 78, y * 117}, {x * 117, y * 78}}), grey(.95f),
+                    grey(.28f), 9);
+            canvas.put(circle(x * 106, y * 106, 4), {white, 11, 2, 2, 1, 0, .8f});
+        }
+}
+
+// Two halves that slide into the walls; the last frame leaves the middle free.
+void hatch_lid(Canvas& canvas, int frame) {
+    const float open = smoothstep(0, 11, float(frame)) * 112;
+    for (const float side : {-1.f, 1.f}) {
+        const float inner = open, outer = 127.5f, middle = side * (inner + outer) / 2,
+                    half = (outer - inner) / 2;
+        canvas.put(box(middle, 0, half, 127.5f, 2), {grey(.70f), 12, 2.4f, 3, 1.4f, .3f});
+        const Shape leaf = box(middle, 0, std::max(1.f, half - 4), 122);
+        for (int i = 0; i < 5; ++i) {
+            const Shape panel = box(side * (inner + 62), -96 + float(i) * 48, 46, 19, 2) & leaf;
+            canvas.put(panel, {grey(.80f), 14, 1.6f, 2, .8f, .3f});
+        }
+        stripes(canvas, box(side * (inner + 7), 0, 6, 126) & grow(leaf, 3.4f), grey(.95f), grey(.24f), 10);
+    }
+}
+
+// ---- built by players ------------------------------------------------------------------------------------
+
+void rock_wall(Canvas& canvas, int frame, bool cut) {
+    Random random(cut ? 5 : frame + 11);
+    const float value = frame == 2 ? .86f : .66f;
+    canvas.put(box(0, 0, 31.5f, 14, 4), {grey(value * .5f), 8, 2, 2, 1});
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < 4; ++i) {
+            const float x = -24 + float(i) * 16 + (cut ? float(row) * 4 - 2 : random(-2, 2)),
+                        y = row ? 7.f : -7.f, tone = value * random(.86f, 1.1f);
+            if (cut) {
+                canvas.put(box(x, y, 7.4f, 6.2f, 1), {grey(tone), 14, 1.6f, 2.4f, .9f});
+            } else {
+                std::vector<Point> corners;
+                for (int k = 0; k < 7; ++k) {
+                    const Point p = on_circle(random(6.8f, 9), float(k) * 2 * pi / 7);
+                    corners.push_back({x + p.x, y + p.y * .86f});
+                }
+                canvas.put(polygon(corners, .8f), {grey(tone), 15, 4.4f, 5, .9f});
+            }
+        }
+}
+
+void pylon(Canvas& canvas, int frame) {
+    if (frame == 1) {
+        canvas.put(star(0, 0, 46, 41, 6, 0, 2), {grey(.52f), 10, 3, 4, 1.2f});
+        for (int i = 0; i < 6; ++i)
+            part(canvas, circle(on_circle(38, float(i) * pi / 3).x, on_circle(38, float(i) * pi / 3).y, 3.4f),
+                 grey(.86f), 12);
+    }
+    canvas.put(circle(0, 0, 31), {grey(.58f), 14, 4, 5, 1.2f});
+    for (int i = 0; i < 3; ++i)
+        canvas.put(rim(circle(0, 0, 27 - float(i) * 7), 2.4f),
+                   {grey(.92f - float(i) * .08f), 18 + float(i) * 4, 2.2f, 3, .9f, .8f});
+    if (frame == 2) canvas.put(circle(0, 0, 9), {white, 34, 6, 6, 1.2f, 0, .7f});
+}
+
+void porter_frame(Canvas& canvas, int frame) {
+    const float value = frame == 2 ? .86f : .62f;
+    canvas.put(rim(box(0, 0, 66, 66, 4), 5), {grey(value * .8f), 12, 4, 5, 1.2f});
+    for (const float x : {-1.f, 1.f})
+        for (const float y : {-1.f, 1.f}) {
+            canvas.put(box(x * 63, y * 63, 14, 14, 4), {grey(value), 18, 4, 6, 1.2f, .4f});
+            if (frame == 2) canvas.put(circle(x * 63, y * 63, 6), {white, 20, 4, 4, 1, 0, .75f});
+        }
+    for (int i = 0; i < 4; ++i)
+        canvas.put(placed(box(63, 0, 7, 12, 2), 0, 0, float(i) * 90), {grey(value * .94f), 16, 2.4f, 3, 1});
+}
+
+void porter_plate(Canvas& canvas, int) {
+    canvas.put(box(0, 0, 62, 62, 6), {hex(0x263044), 4, 3, 3, 1.2f, .4f});
+    for (int i = 0; i < 5; ++i)
+        canvas.paint(rim(box(0, 0, 12 + float(i) * 11, 12 + float(i) * 11, 4), 1.2f + float(i) * .3f),
+                     mix(white, hex(0x38C6F0), float(i) / 4), {.strength = .9f, .glow = .9f});
+    for (int i = 0; i < 4; ++i)
+        canvas.paint(placed(polygon({{20, -8}, {36, 0}, {20, 8}}, .6f), 0, 0, float(i) * 90 + 180),
+                     hex(0x9DEBFF), {.glow = .9f});
+}
+
+void pad(Canvas& canvas, int frame) {
+    const float out = smoothstep(0, 13, float(frame));
+    part(canvas, box(0, 0, 52, 52, 10), hex(0x5B6675), 8, 4);
+    stripes(canvas, rim(box(0, 0, 46, 46, 7), 3.4f), hazard, deep, 9);
+    canvas.put(circle(0, 0, 34), {deep, 8, 0, 0, 1});
+    const Shape spanner = (box(0, 0, 17, 4, 1) | circle(-17, 0, 8) | circle(17, 0, 9)) - box(24, 0, 7, 4) -
+                          circle(-17, 0, 3.4f);
+    part(canvas, placed(spanner, 0, 0, -45), canvas_white, 10, 1.6f);
+    for (int i = 0; i < 4; ++i) {  // clamps swing out of the corners
+        const float turn = 45 + float(i) * 90, reach = mix(38, 66, out);
+        part(canvas, placed(capsule({34, 0}, {reach, 0}, 5), 0, 0, turn), steel, 14, 3.4f, .7f);
+        part(canvas, placed(box(reach, 0, 5, mix(6, 12, out), 2.4f), 0, 0, turn), orange, 17, 2.6f);
+        canvas.put(placed(circle(reach, 0, 2), 0, 0, turn),
+                   {out > .95f ? hex(0x7FF09A) : hex(0xE8493A), 19, 1, 1, .6f, 0, .85f});
+    }
+}
+
+void flying_robot(Canvas& canvas, Colour shell, bool welder) {
+    for (const float x : {-1.f, 1.f})
+        for (const float y : {-1.f, 1.f}) {
+            part(canvas, capsule({x * 5, y * 5}, {x * 13, y * 15}, 1.8f), dark_steel, 8, 1.4f);
+            canvas.put(circle(x * 13, y * 15, 6.4f), {hex(0xC9D6E2), 9, 0, 0, .8f, 0, .3f});
+            canvas.paint(placed(box(0, 0, 5.6f, .9f, .4f), x * 13, y * 15, x * 35 + y * 20), dark_steel);
+        }
+    if (welder) {
+        part(canvas, stroke({{6, 0}, {15, 3}, {21, 0}}, 2.2f), steel, 10, 1.8f, .8f);
+        canvas.put(star(23, 0, 3.6f, 1.6f, 6), {white, 12, 0, 0, .5f, 0, 1});
+    } else {
+        for (const float y : {-5.f, 5.f}) {
+            part(canvas, stroke({{6, y}, {15, y * 1.3f}, {20, y * .5f}}, 1.9f), steel, 10, 1.6f, .8f);
+            part(canvas, circle(20, y * .5f, 2.2f), orange, 11, 1.4f);
+        }
+    }
+    part(canvas, ellipse(0, 0, 10.6f, 9.4f), shell, 17, 6, .7f);
+    canvas.put(ellipse(5.4f, 0, 3, 4.4f), {hex(0x1B2733), 17, 2, 2, .8f, 1});
+    canvas.paint(circle(6.2f, 0, 1.8f), energy, {.glow = .95f});
+    canvas.paint(box(-4.4f, 0, 1.6f, 6), dark_steel);
+}
+
+void air_crate(Canvas& canvas, int frame) {
+    const float open = smoothstep(0, 7, float(frame));
+    for (int i = 0; i < 4; ++i) {  // its four sides fall outward
+        const float reach = mix(27, 34, open), half = mix(1.6f, 6, open);
+        part(canvas, placed(box(reach - half + 1, 0, half + 1, 25, 1), 0, 0, float(i) * 90), wood * .84f,
+             8 - open * 4, 1.2f, .1f);
+    }
+    canvas.put(box(0, 0, 26, 26, 2), {hex(0x5E4327), 5, 0, 0, 1});
+    for (int i = 0; i < 4; ++i)
+        part(canvas, box(-12 + float(i % 2) * 24, -12 + float(i / 2) * 24, 10, 10, 3),
+             i % 3 ? hex(0x7C8C4E) : hex(0x3D6CB0), 10, 3);
+    if (open > .98f) return;
+    const float lid = 27 * (1 - open);
+    canvas.put(box(0, 0, lid, 27, 2), {wood, 18, 2, 2.6f, 1.1f});
+    for (int i = -2; i <= 2; ++i) canvas.line({-lid, float(i) * 10}, {lid, float(i) * 10}, .6f, 1, .35f);
+    part(canvas, box(0, 0, lid, 4, .6f) | box(0, 0, 4 * (1 - open), 27, .6f), orange, 20, 1, .2f);
+}
+
+void balloon(Canvas& canvas, int) {
+    for (int i = 0; i < 4; ++i)
+        part(canvas, placed(capsule({34, 0}, {46, 0}, 1.4f), 0, 0, 45 + float(i) * 90), hex(0x8A6A42), 6, 1);
+    const Shape skin = circle(0, 0, 42);
+    canvas.each(skin.bounds, [&](float x, float y, Sample& s) {
+        const float covered = canvas.cover(skin.distance(x, y));
+        if (covered <= 0) return;
+        const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + .5f) * 12,
+                    part_of = turn - std::floor(turn) - .5f;
+        Colour colour = int(turn) % 2 ? hex(0xF0583C) : canvas_white;
+        colour = colour * (1 - .55f * smoothstep(39.6f, 41, radius));
+        s = {colour, std::sqrt(std::max(0.f, 42 * 42 - radius * radius)) * .8f - part_of * part_of * 6,
+             std::max(covered, s.alpha), .5f};
+    });
+    part(canvas, circle(0, 0, 6), dark_steel, 36, 2);
+}
+
+void bomb(Canvas& canvas, int) {
+    for (const float side : {-1.f, 1.f})
+        part(canvas, polygon({{-30, side * 10}, {-24, side * 11}, {-12, side * 3}, {-26, side * 2}}, .8f),
+             hex(0x4E5A38), 8, 1.6f);
+    part(canvas, melt(ellipse(4, 0, 25, 8.4f), box(-18, 0, 10, 4, 2), 6), hex(0x74864A), 14, 6, .5f);
+    canvas.paint(box(14, 0, 1.6f, 8) | box(-6, 0, 1.2f, 8), hazard);
+    part(canvas, ellipse(26, 0, 4, 4), hex(0xE2483A), 13, 2.6f, .7f);
+    part(canvas, box(-29, 0, 2.2f, 10, 1), hex(0x4E5A38), 10, 1.4f);
+}
+
+void roller_door(Canvas& canvas, int frame) {
+    const float shut = 1 - smoothstep(0, 7, float(frame)), half = mix(3, 48, shut);
+    const float middle = -48 + half;  // it rolls away to one side
+    canvas.put(box(0, middle, 3.8f, half, .8f), {grey(.78f), 12, 1.6f, 2.4f, .8f, .4f});
+    for (float y = -44; y < 48; y += 8)
+        if (y < middle + half - 1) canvas.line({-4, y}, {4, y}, .6f, 1.2f, .42f);
+}
+
+void blown_dust(Canvas& canvas, int) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float along = x / 64, width = 1.4f + 6.4f * along, across = std::fabs(y) / width;
+        const float grain = fractal_noise(x * .12f, y * .35f, 4, 3);
+        const float opacity = smoothstep(1, .3f, across) * smoothstep(0, .1f, along) *
+                              smoothstep(1, .45f, along) * smoothstep(.28f, .62f, grain);
+        s = {hex(0xE4D6BC), 1, saturate(opacity), 0, 1};
+    });
+}
+
+}  // namespace
+
+static const Family base("base.cpp", [](Recipes& recipes) {
+    const auto add = [&](const char* name, void (*draw)(Canvas&, int), const Look& look) {
+        recipes.paint(name, look, draw);
+    };
+    add("base_wall", room_walls, looks::grey);
+    recipes.shape("base_wall", [](const SpriteRow&, int frame) {
+        std::vector<MaskPolygon> mask;
+        for (const Strip& w : walls(frame))
+            mask.push_back(largest_inside({{w.x - w.half_width, w.y - w.half_height},
+                                           {w.x + w.half_width, w.y - w.half_height},
+                                           {w.x + w.half_width, w.y + w.half_height},
+                                           {w.x - w.half_width, w.y + w.half_height}}));
+        return mask;
+    });
+    add("base_embark_end", map_table_floor, looks::prop);
+    add("base_door_leaf", door_leaf, looks::grey);
+    add("base_rail", crane_rail, looks::prop);
+    add("base_hatch_platform", lift_platform, looks::grey);
+    add("base_hatch_lid", hatch_lid, looks::grey);
+
+    add(
+        "con_rockwall_1", [](Canvas& canvas, int frame) { rock_wall(canvas, frame, false); }, looks::grey);
+    add(
+        "con_rockwall_2", [](Canvas& canvas, int frame) { rock_wall(canvas, frame, true); }, looks::grey);
+    add("con_pylon", pylon, looks::grey);
+    add("con_porter", porter_frame, looks::grey);
+    add("porter_floor", porter_plate, looks::prop);
+    add("repair_pad", pad, looks::prop);
+    add(
+        "repair_droid", [](Canvas& canvas, int) { flying_robot(canvas, hex(0xE9EDF2), false); }, looks::prop);
+    add(
+        "con_helper", [](Canvas& canvas, int) { flying_robot(canvas, hazard, true); }, looks::prop);
+    add("crate_delivery", air_crate, looks::prop);
+    add("delivery_balloon", balloon, looks::prop);
+    add("airstrike_bomb", bomb, looks::prop);
+    add("garage_door", roller_door, looks::grey);
+    add("fx_ground_streak", blown_dust, looks::flat);
+});
