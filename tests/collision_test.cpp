@@ -118,7 +118,7 @@ protected:
         meetings.clear();
     }
     void TearDown() override {
-        game_end();
+        room_restart();  // empty again
         frame_update();
     }
 

@@ -125,15 +125,15 @@ Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Bir
 
 // ------------------------------------------------------------------------------------------------- queries
 
-Instance* find_first(const CollisionSearch& search, TypeId kind) {
-    Instance* first = find_next(search, kind, 0, next_birth());
+Instance* CollisionSearch::find_first(TypeId kind) const {
+    Instance* first = find_next(*this, kind, 0, next_birth());
     if (first) note(*first);
     return first;
 }
 
-Instance* find_any(const CollisionSearch& search, TypeId kind, const InstanceTest& fits) {
+Instance* CollisionSearch::find_any(TypeId kind, const Test& fits) const {
     Instance* found = nullptr;
-    look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
+    look_around(*this, kind, [&](SpaceEntry& entry, Birth, auto& test) {
         if (!test.hits(entry) || !fits(*entry.instance)) return false;
         found = entry.instance;
         return true;
@@ -142,8 +142,8 @@ Instance* find_any(const CollisionSearch& search, TypeId kind, const InstanceTes
     return found;
 }
 
-void find_all(const CollisionSearch& search, TypeId kind, ReusedList<Instance*>& hits) {
-    look_around(search, kind, [&](SpaceEntry& entry, Birth, auto& test) {
+void CollisionSearch::find_all(TypeId kind, ReusedList<Instance*>& hits) const {
+    look_around(*this, kind, [&](SpaceEntry& entry, Birth, auto& test) {
         if (test.hits(entry)) hits.push_back(entry.instance);
         return false;
     });
@@ -151,24 +151,24 @@ void find_all(const CollisionSearch& search, TypeId kind, ReusedList<Instance*>&
               [](const Instance* a, const Instance* b) { return a->core.birth < b->core.birth; });
 }
 
-bool place_is_taken(const CollisionSearch& search, TypeId kind) {
-    return look_around(search, kind, [](SpaceEntry& entry, Birth, auto& test) { return test.hits(entry); });
+bool CollisionSearch::is_met(TypeId kind) const {
+    return look_around(*this, kind, [](SpaceEntry& entry, Birth, auto& test) { return test.hits(entry); });
 }
 
-bool is_hit(const CollisionSearch& search, const Instance& one) {
+bool CollisionSearch::is_met_by(const Instance& one) const {
     SpaceEntry* entry = space.find(one);
-    if (!entry || &one == search.asker) return false;
-    switch (search.shape) {
-        case CollisionSearch::Shape::mask:
-            return MaskTest(search).hits(*entry);
-        case CollisionSearch::Shape::point:
-            return PointTest{search}.hits(*entry);
-        case CollisionSearch::Shape::circle:
-            return CircleTest{search}.hits(*entry);
-        case CollisionSearch::Shape::line:
-            return LineTest{search}.hits(*entry);
-        case CollisionSearch::Shape::rectangle:
-            return RectangleTest{search}.hits(*entry);
+    if (!entry || &one == asker) return false;
+    switch (shape) {
+        case Shape::mask:
+            return MaskTest(*this).hits(*entry);
+        case Shape::point:
+            return PointTest{*this}.hits(*entry);
+        case Shape::circle:
+            return CircleTest{*this}.hits(*entry);
+        case Shape::line:
+            return LineTest{*this}.hits(*entry);
+        case Shape::rectangle:
+            return RectangleTest{*this}.hits(*entry);
     }
     return false;
 }
@@ -220,25 +220,24 @@ double Collider::distance_to_point(double x, double y) const { return distance_t
 double Collider::sprite_width() const { return sprite_info(me()->sprite_index).width * me()->image_xscale; }
 double Collider::sprite_height() const { return sprite_info(me()->sprite_index).height * me()->image_yscale; }
 
-Instance* Collider::find_along(Vec2 start, double radius, Vec2 step, int steps, TypeId kind,
-                               const InstanceTest& fits) const {
-    // Everybody near the whole way at once; then, for each, the first stop from which the circle reaches it.
-    CollisionSearch circle{CollisionSearch::Shape::circle, me(), start, {}, radius};
+// Everybody near the whole way at once; then, for each, the first stop from which the circle reaches it.
+Instance* Collider::find_along(const Search& circle, Vec2 step, int steps, TypeId kind,
+                               const Search::Test& fits) {
+    const Vec2 start = circle.from, end = start + step * std::max(0, steps - 1);
+    const Rect way{std::min(start.x, end.x), std::min(start.y, end.y), std::max(start.x, end.x),
+                   std::max(start.y, end.y)};
+    Search moved = circle;
     Instance* first = nullptr;
     int first_stop = steps;
     Birth first_birth = 0;
-    const Vec2 end = start + step * std::max(0, steps - 1);
-    const Rect way = Rect{std::min(start.x, end.x), std::min(start.y, end.y), std::max(start.x, end.x),
-                          std::max(start.y, end.y)}
-                         .grown(radius);
     space.catch_up();
-    space.search(way, kind, [&](SpaceEntry& entry, Birth birth) {
-        const Rect near = entry.box().grown(radius);
-        if (entry.instance == me() || !box_meets_line(near, start, end) || !fits(*entry.instance))
+    space.search(way.grown(circle.radius), kind, [&](SpaceEntry& entry, Birth birth) {
+        const Rect near = entry.box().grown(circle.radius);
+        if (entry.instance == circle.asker || !box_meets_line(near, start, end) || !fits(*entry.instance))
             return false;
         for (int stop = 0; stop < steps && stop <= first_stop; ++stop) {
-            circle.from = start + step * stop;
-            if (!near.contains(circle.from) || !CircleTest{circle}.hits(entry)) continue;
+            moved.from = start + step * stop;
+            if (!near.contains(moved.from) || !CircleTest{moved}.hits(entry)) continue;
             if (stop < first_stop || birth < first_birth) {
                 first = entry.instance;
                 first_stop = stop;
