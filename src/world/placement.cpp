@@ -1,5 +1,6 @@
 #include "world/placement.h"
 
+#include "engine/collision_neighbours.h"
 #include "world/grid.h"
 
 bool cell_is_clear(double x, double y) { return world_grid().look_at(x, y).clear; }
@@ -38,18 +39,20 @@ objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, S
     objAllPar* other = me.instance_place<objAllPar>(me.x, me.y);
     if (!other || !other->typeCollision) return other;
     if (spare(*other)) return nullptr;
+    Neighbours around(me, type_of<objAllPar>(), 1 + rings * ringStep);
     search_rings(
         me, rings, steps, ringStep, [] { return 0.0; },
-        [&](Vec2 at) { return !me.place_meeting<objAllPar>(at.x, at.y); });
+        [&](Vec2 at) { return !around.place_meeting(at.x, at.y); });
     return other;
 }
 
 bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int steps, double ringStep,
                      Spare spare) {
     if (!other.typeCollision || spare(other) || &other == &me) return false;
+    Neighbours just_this(me, other);
     return search_rings(
         me, static_cast<int>(maxDist / ringStep), steps, ringStep, [] { return random(360); },
-        [&](Vec2 at) { return !me.place_meeting(at.x, at.y, other); });
+        [&](Vec2 at) { return !just_this.place_meeting(at.x, at.y); });
 }
 
 bool solid_between(const GameObject& me, double x1, double y1, double x2, double y2,
