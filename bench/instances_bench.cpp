@@ -49,6 +49,12 @@ struct BenchController final : Instance {
     void begin_step() override {
         if (++count % 9 == 0) activate_region(view);
     }
+    void draw() override {  // as many passes as the world renderer has
+        for (int pass = 0; pass < 10; ++pass) {
+            for (const BenchEntity& entity : instances<BenchEntity>()) sum += entity.image_index;
+        }
+    }
+    double sum = 0;
 };
 
 // As crowded as the game's land: some 1,500 of the instances lie within the view, the others sleep.
@@ -87,6 +93,13 @@ void step(benchmark::State& state) {
     state.counters["awake"] = instance_number<Instance>();
 }
 BENCHMARK(step)->Arg(1500)->Arg(40000)->Arg(400000)->Unit(benchmark::kMicrosecond);
+
+void loops_of_a_drawing(benchmark::State& state) {
+    const World world(40000);
+    for (int i = 0; i < 20; ++i) frame_update();
+    for (auto _ : state) frame_draw(DrawPhase::world);
+}
+BENCHMARK(loops_of_a_drawing)->Unit(benchmark::kMicrosecond);
 
 void walk_across_the_world(benchmark::State& state) {
     const World world(40000);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/draw.h"
 #include "engine/room_state.h"
@@ -73,7 +74,11 @@ RunningEvent::~RunningEvent() {
 Instance* RunningEvent::self() { return running_self; }
 
 void renew_noted_instances() {
+    static std::uint32_t round = 0;
+    ++round;
     for (Instance* instance : noted.list) {
+        if (std::exchange(instance->core.renewed, round) == round)
+            continue;  // loops note the same ones often
         if (instance->core.life == Life::awake) space_renew(*instance);
         if (instance->core.life == Life::asleep) room_of(*instance).sleepers.renew(*instance);
     }

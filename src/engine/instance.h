@@ -40,6 +40,7 @@ struct InstanceCore {
     std::uint16_t running_alarms = 0;  // a bit for each
     std::array<int, alarm_count> alarms{};
     int room = -1;
+    std::uint32_t renewed = 0;              // when its place was last looked at
     int sleep_cell = -1, sleep_place = -1;  // where it lies among the sleepers
 };
 
@@ -191,7 +192,8 @@ inline void note(Instance& instance) {
     if (noted.list.empty() || noted.list.back() != &instance) noted.list.push_back(&instance);
 }
 
-template <class T>
+// A loop over a roster, which holds members of T only or, with `choose`, others too.
+template <class T, bool choose>
 class InstanceLoop {
 public:
     explicit InstanceLoop(const Roster& roster) : roster(roster) {}
@@ -202,8 +204,9 @@ public:
         explicit Iterator(const Roster& roster) : walk(roster, next_birth()) { ++*this; }
         Member<T>& operator*() const { return static_cast<Member<T>&>(*current); }
         void operator++() {
-            do current = walk.next();
-            while (current && !is<T>(*current));
+            current = walk.next();
+            if constexpr (choose)
+                while (current && !is<T>(*current)) current = walk.next();
             if (current) note(*current);
         }
         bool operator!=(End) const { return current != nullptr; }
@@ -222,12 +225,12 @@ private:
 // for (objHuman& human : instances<objHuman>()): the awake ones of a type or family, children included, in
 // order of creation. Who is created in the loop is not visited; who is destroyed or put to sleep is skipped.
 template <class T>
-InstanceLoop<T> instances() {
-    return InstanceLoop<T>(awake_of_kind(type_of<T>()));
+InstanceLoop<T, false> instances() {
+    return InstanceLoop<T, false>(awake_of_kind(type_of<T>()));
 }
 template <class T>
-InstanceLoop<T> instances_all() {  // sleepers too: for saves and clearing up, never in a step
-    return InstanceLoop<T>(all_instances());
+InstanceLoop<T, true> instances_all() {  // sleepers too: for saves and clearing up, never in a step
+    return InstanceLoop<T, true>(all_instances());
 }
 
 inline int instance_number(TypeId kind) { return awake_of_kind(kind).count(); }

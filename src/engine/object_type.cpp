@@ -1,31 +1,24 @@
 #include "engine/object_type.h"
 
 #include <algorithm>
-#include <deque>
 
 #include "engine/instance.h"
 #include "engine/names.h"
 
 namespace {
-// A deque: infos keep their place when further types are added. Number 0 is Instance itself.
-std::deque<TypeInfo>& types() {
-    static std::deque<TypeInfo> all = [] {
-        TypeInfo root;
-        root.name = "Instance";
-        root.kinds.set(0);
-        root.kind_numbers = {0};
-        std::deque<TypeInfo> first;
-        first.push_back(std::move(root));
-        return first;
-    }();
-    return all;
-}
-
 constexpr Event phases_by_list[] = {Event::begin_step, Event::key_held,     Event::key_press,
                                     Event::mouse_held, Event::mouse_press,  Event::step,
                                     Event::collision,  Event::body_picture, Event::draw_begin,
                                     Event::draw,       Event::post_draw,    Event::draw_gui};
 }  // namespace
+
+// Room for all from the start: infos keep their place when further types are added.
+std::vector<TypeInfo> object_types = [] {
+    std::vector<TypeInfo> types;
+    types.reserve(max_types);
+    types.push_back({.name = "Instance", .kinds = 1, .kind_numbers = {0}});
+    return types;
+}();
 
 std::string_view event_name(Event event) {
     constexpr std::string_view names[event_count] = {
@@ -35,15 +28,14 @@ std::string_view event_name(Event event) {
     return names[static_cast<int>(event)];
 }
 
-TypeInfo& type_info(TypeId type) {
-    if (!type) misuse("an object type is missing");
-    return types()[static_cast<std::size_t>(type.index)];
+void type_is_missing(const char* name) {
+    misuse(std::string("a type is used that was never added: ") + name);
 }
 
-int type_count() { return static_cast<int>(types().size()); }
+int type_count() { return static_cast<int>(object_types.size()); }
 
 void check_types() {
-    for (const TypeInfo& info : types()) {
+    for (const TypeInfo& info : object_types) {
         for (const CollisionHandler& handler : info.setup.collide) {
             if (!*handler.partner) misuse(info.name + " collides with a kind that was never added");
         }
@@ -51,10 +43,6 @@ void check_types() {
 }
 
 std::string_view object_get_name(TypeId type) { return type ? std::string_view(type_info(type).name) : ""; }
-
-void type_is_missing(const char* name) {
-    misuse(std::string("a type is used that was never added: ") + name);
-}
 
 TypeId add_type(std::string_view name, TypeInfo info, std::vector<TypeId> families) {
     const TypeId type{type_count()};
@@ -79,7 +67,7 @@ TypeId add_type(std::string_view name, TypeInfo info, std::vector<TypeId> famili
         if (info.handles(phase) || (phase == Event::draw && info.setup.visible))
             info.event_lists.push_back(phase);
     }
-    types().push_back(std::move(info));
+    object_types.push_back(std::move(info));
     asset_add(name, type);
     return type;
 }

@@ -89,7 +89,12 @@ struct TypeInfo {
     bool handles(Event event) const { return handlers >> static_cast<int>(event) & 1; }
 };
 
-TypeInfo& type_info(TypeId type);  // ends the program's event for an empty id
+extern std::vector<TypeInfo> object_types;
+[[noreturn]] void type_is_missing(const char* name);
+inline TypeInfo& type_info(TypeId type) {
+    if (!type) type_is_missing("an empty id");
+    return object_types[static_cast<std::size_t>(type.index)];
+}
 int type_count();
 void check_types();  // when a room starts: did everything that types speak of get added?
 std::string_view object_get_name(TypeId type);  // empty for an empty id
@@ -101,7 +106,6 @@ template <class T>
 inline TypeId registered_type;  // set once, when the type is added
 template <>
 inline TypeId registered_type<Instance>{0};
-[[noreturn]] void type_is_missing(const char* name);
 
 template <class T>
 TypeId type_of() {

@@ -111,10 +111,11 @@ std::string_view room_get_name(RoomId room) {
 void room_goto(RoomId room) {
     if (!room) misuse("room_goto needs a room");
     wanted = room;
+    ended = false;  // also after an end a new game may begin
 }
 void room_goto_next() {
     if (running->room.index + 1 == static_cast<int>(rooms.size())) misuse("the last room has no next one");
-    wanted = RoomId{running->room.index + 1};
+    room_goto(RoomId{running->room.index + 1});
 }
 void room_restart() { room_goto(running->room); }
 void room_drop(RoomId room) { dropped.push_back(room); }
@@ -129,13 +130,12 @@ bool change_rooms() {
         if (room) end_kept(rooms[static_cast<std::size_t>(room.index)]);
     }
     if (std::exchange(end_wanted, false)) {
-        wanted.reset();
         end_running();
         for (Room& room : rooms) end_kept(room);
+        wanted.reset();
         return ended = true;
     }
     if (!wanted) return false;
-    ended = false;
     go(*std::exchange(wanted, std::nullopt));
     return true;
 }
