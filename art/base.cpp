@@ -1,14 +1,12 @@
 // The home base under the ground, and what players have built above it.
 #include "art/lib/noise.h"
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 #include "art/lib/trace.h"
 
 namespace {
 
-constexpr Colour steel = hex(0xA3AEBC), dark_steel = hex(0x4A5260), deep = hex(0x232A34),
-                 hazard = hex(0xF6C232);
-constexpr Colour energy = hex(0x59D8FF), orange = hex(0xF08A2A), wood = hex(0xC08A4E),
-                 canvas_white = hex(0xF1ECDE);
+using namespace palette;
 
 Point on_circle(float radius, float angle) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
 
@@ -79,13 +77,13 @@ void map_table_floor(Canvas& canvas, int) {
              i % 2 ? orange : hex(0x3D6CB0), 6, 2.4f);
     }
     part(canvas, circle(0, 0, 78), dark_steel, 9, 4);
-    canvas.put(circle(0, 0, 68), {deep, 8, 0, 0, 1});
+    canvas.put(circle(0, 0, 68), {black, 8, 0, 0, 1});
     for (int i = 0; i < 5; ++i)
         canvas.paint(rim(circle(0, 0, 14 + float(i) * 12), .8f), energy, {.strength = .55f, .glow = .7f});
     for (int i = 0; i < 4; ++i)
         canvas.paint(placed(box(0, 0, 67, .7f), 0, 0, float(i) * 45), energy, {.strength = .4f, .glow = .7f});
     for (int i = 0; i < 16; ++i)
-        part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : hazard, 11, 1.2f);
+        part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : yellow, 11, 1.2f);
 }
 
 void door_leaf(Canvas& canvas, int) {
@@ -103,7 +101,7 @@ void crane_rail(Canvas& canvas, int frame) {
         const bool on = ((i + 8) % 8) == frame % 8;  // one lamp in eight, running along
         for (const float side : {-1.f, 1.f})
             canvas.put(circle(float(i) * 16 + 8, side * 16, 2.2f),
-                       {on ? hazard : deep, 13, 1, 1, .5f, 0, on ? .9f : 0.f});
+                       {on ? yellow : black, 13, 1, 1, .5f, 0, on ? .9f : 0.f});
     }
 }
 
@@ -202,11 +200,11 @@ void porter_plate(Canvas& canvas, int) {
 void pad(Canvas& canvas, int frame) {
     const float out = smoothstep(0, 13, float(frame));
     part(canvas, box(0, 0, 52, 52, 10), hex(0x5B6675), 8, 4);
-    stripes(canvas, rim(box(0, 0, 46, 46, 7), 3.4f), hazard, deep, 9);
-    canvas.put(circle(0, 0, 34), {deep, 8, 0, 0, 1});
+    stripes(canvas, rim(box(0, 0, 46, 46, 7), 3.4f), yellow, black, 9);
+    canvas.put(circle(0, 0, 34), {black, 8, 0, 0, 1});
     const Shape spanner = (box(0, 0, 17, 4, 1) | circle(-17, 0, 8) | circle(17, 0, 9)) - box(24, 0, 7, 4) -
                           circle(-17, 0, 3.4f);
-    part(canvas, placed(spanner, 0, 0, -45), canvas_white, 10, 1.6f);
+    part(canvas, placed(spanner, 0, 0, -45), paper, 10, 1.6f);
     for (int i = 0; i < 4; ++i) {  // clamps swing out of the corners
         const float turn = 45 + float(i) * 90, reach = mix(38, 66, out);
         part(canvas, placed(capsule({34, 0}, {reach, 0}, 5), 0, 0, turn), steel, 14, 3.4f, .7f);
@@ -265,7 +263,7 @@ void balloon(Canvas& canvas, int) {
         if (covered <= 0) return;
         const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + .5f) * 12,
                     part_of = turn - std::floor(turn) - .5f;
-        Colour colour = int(turn) % 2 ? hex(0xF0583C) : canvas_white;
+        Colour colour = int(turn) % 2 ? hex(0xF0583C) : paper;
         colour = colour * (1 - .55f * smoothstep(39.6f, 41, radius));
         s = {colour, std::sqrt(std::max(0.f, 42 * 42 - radius * radius)) * .8f - part_of * part_of * 6,
              std::max(covered, s.alpha), .5f};
@@ -278,7 +276,7 @@ void bomb(Canvas& canvas, int) {
         part(canvas, polygon({{-30, side * 10}, {-24, side * 11}, {-12, side * 3}, {-26, side * 2}}, .8f),
              hex(0x4E5A38), 8, 1.6f);
     part(canvas, melt(ellipse(4, 0, 25, 8.4f), box(-18, 0, 10, 4, 2), 6), hex(0x74864A), 14, 6, .5f);
-    canvas.paint(box(14, 0, 1.6f, 8) | box(-6, 0, 1.2f, 8), hazard);
+    canvas.paint(box(14, 0, 1.6f, 8) | box(-6, 0, 1.2f, 8), yellow);
     part(canvas, ellipse(26, 0, 4, 4), hex(0xE2483A), 13, 2.6f, .7f);
     part(canvas, box(-29, 0, 2.2f, 10, 1), hex(0x4E5A38), 10, 1.4f);
 }
@@ -334,7 +332,7 @@ static const Family base("base.cpp", [](Recipes& recipes) {
     add(
         "repair_droid", [](Canvas& canvas, int) { flying_robot(canvas, hex(0xE9EDF2), false); }, looks::prop);
     add(
-        "con_helper", [](Canvas& canvas, int) { flying_robot(canvas, hazard, true); }, looks::prop);
+        "con_helper", [](Canvas& canvas, int) { flying_robot(canvas, yellow, true); }, looks::prop);
     add("crate_delivery", air_crate, looks::prop);
     add("delivery_balloon", balloon, looks::prop);
     add("airstrike_bomb", bomb, looks::prop);

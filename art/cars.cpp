@@ -1,14 +1,15 @@
 // Cars from above, nose to the right. One picture of a whole car is painted and split: what the game colours
 // is the body, all the rest (glass, lamps, signs, trim) shows through its holes from the floor pan below.
 #include "art/lib/noise.h"
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 #include "art/lib/trace.h"
 #include "art/vehicle_frames.h"
 
 namespace {
 
-constexpr Colour rubber = hex(0x15181E), chrome = hex(0xB9C0C8), iron = hex(0x2A2D34);
-constexpr Colour head_lamp = hex(0xF4F6DA), tail_lamp = hex(0xE0322B), indicator = hex(0xFFA028);
+using namespace palette;
+
 constexpr float no_pillar = 90;
 
 // A car's proportions. Its length and width are the sprite's.

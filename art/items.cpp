@@ -1,13 +1,12 @@
 // Things to carry, to buy, to dig up and to build with. They show on the ground and, as icons, in the HUD:
 // one object, three values, a bold outline.
 #include "art/lib/noise.h"
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
-constexpr Colour steel = hex(0xB4BECB), dark_steel = hex(0x4A5260), wood = hex(0xB9763C),
-                 brass = hex(0xF0B840);
-constexpr Colour olive = hex(0x7C8C4E), red = hex(0xE2483A), energy = hex(0x59D8FF), paper = hex(0xF4EDDA);
+using namespace palette;
 
 void part(Canvas& canvas, const Shape& shape, Colour colour, float height = 8, float bevel = 3,
           float gloss = .4f) {

@@ -1,10 +1,10 @@
 // Signs that tell where a quest is and what it wants: bold enough to read at a third of their size.
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
-constexpr Colour dark = hex(0x20252F), yellow = hex(0xFFC93A), red = hex(0xE8493A), blue = hex(0x3E8FE0),
-                 paper = hex(0xF7F3E8);
+using namespace palette;
 
 void part(Canvas& canvas, const Shape& shape, Colour colour, float size, float height = 10,
           float gloss = .4f) {
@@ -27,7 +27,7 @@ void chequered_flag(Canvas& canvas, float x, float y, float width, float height,
     canvas.each(cloth.bounds, [&](float u, float v, Sample& s) {
         if (cloth.distance(u, v) > -1.6f) return;
         const int column = int((u - x) / width * 5), row = int((v - lift(u) - y) / height * 4);
-        if ((column + row) % 2) s.colour = dark;
+        if ((column + row) % 2) s.colour = black;
         s.colour = s.colour * (1 + .12f * std::cos((u - x) / width * 5 - phase));
     });
 }
@@ -64,7 +64,7 @@ void delivery(Canvas& canvas, int frame) {
     part(canvas, box(-6, 14, 33, 13, 5), blue, 96, 8, .8f);
     part(canvas, polygon({{-24, 4}, {-15, -10}, {9, -10}, {18, 4}}, 2), hex(0x9CCBF5), 96, 9, .8f);
     for (const float x : {-24.f, 12.f}) {
-        part(canvas, circle(x, 27, 8), dark, 96, 11);
+        part(canvas, circle(x, 27, 8), black, 96, 11);
         part(canvas, circle(x, 27, 3.4f), hex(0xC9D1DA), 70, 12, .9f);
     }
     const float x = 20 + wave(frame) * 4;
@@ -95,7 +95,7 @@ void finish_mark(Canvas& canvas, int frame) {
         const int column = int((std::atan2(y, x) / (2 * pi) + .5f) * 48), row = radius > 108 ? 1 : 0;
         const float border = canvas.cover(std::fabs(radius - 108) - 9),
                     inner = smoothstep(99, 40, radius) * .10f;
-        s = {border > 0 ? ((column + row) % 2 ? dark : paper) : yellow, 2,
+        s = {border > 0 ? ((column + row) % 2 ? black : paper) : yellow, 2,
              std::max(border, radius < 99 ? .24f - inner : 0.f), 0, .7f};
     });
     for (const float x : {-44.f, 4.f}) {

@@ -1,10 +1,11 @@
 // What flies when somebody shoots or throws. Glowing things are painted white: the game gives them their
 // colour.
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
-constexpr Colour steel = hex(0xA3AEBC), olive = hex(0x74864A), energy = hex(0x59D8FF);
+using namespace palette;
 
 // Light that needs no shading: brightness and opacity for each point, from 0 to 1.
 template <class Formula>

@@ -1,15 +1,14 @@
 // What drives, floats and flies besides cars: tank, motorbike, boats, helicopters, mech. Wheels, doors and
 // the marks that vehicles leave. Everything points right.
 #include "art/lib/noise.h"
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 #include "art/lib/trace.h"
 #include "art/vehicle_frames.h"
 
 namespace {
 
-constexpr Colour rubber = hex(0x1B1D22), steel = hex(0x8F98A6), iron = hex(0x3A404B), chrome = hex(0xC3CAD3);
-constexpr Colour glass_low = hex(0x172330), glass_high = hex(0x6690AA), head_lamp = hex(0xF4F6DA),
-                 tail_lamp = hex(0xE0322B);
+using namespace palette;
 
 // Painted grey for the game's colour.
 Material paint(float value, float height, float bevel = 0, float drop = 0, float ink_line = .8f,

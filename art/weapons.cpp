@@ -1,11 +1,10 @@
-// Weapons as people hold them, from above, and as they lie on the ground, from the side. The barrel points
-// right.
+// Weapons as people hold them, from above. The barrel points right.
+#include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
-constexpr Colour steel = hex(0x4B525E), black = hex(0x23272F), wood = hex(0xA9652F), bright = hex(0xC9D1DA);
-constexpr Colour olive = hex(0x76834A), energy = hex(0x59D8FF);
+using namespace palette;
 
 // A bar along x: barrels, stocks, receivers.
 void bar(Canvas& canvas, float from, float to, float y, float half_width, Colour colour, float height,
@@ -25,15 +24,15 @@ void ribs(Canvas& canvas, float from, float step, int count, float half_width) {
 
 void pistol(Canvas& canvas, int) {
     bar(canvas, 3, 11, 1.4f, 2.6f, black, 4, .1f);
-    bar(canvas, 4, 27, 0, 2.9f, steel, 7);
+    bar(canvas, 4, 27, 0, 2.9f, dark_steel, 7);
     bar(canvas, 20, 29, 0, 1.6f, black, 6);
-    canvas.paint(box(15, 0, 2.8f, 1.2f, .4f), bright, {.strength = .85f});
+    canvas.paint(box(15, 0, 2.8f, 1.2f, .4f), chrome, {.strength = .85f});
     ribs(canvas, 6, 1.6f, 3, 2.2f);
 }
 
 void revolver(Canvas& canvas, int) {
     bar(canvas, 1, 11, 1.2f, 2.8f, wood, 4, .2f);
-    bar(canvas, 8, 33, 0, 2.1f, bright, 7, .8f);
+    bar(canvas, 8, 33, 0, 2.1f, chrome, 7, .8f);
     canvas.put(box(13, 0, 4.4f, 4, 1.4f), {hex(0x9AA4B0), 8, 1.8f, 2, .5f, .8f});
     for (int i = -1; i <= 1; ++i)
         canvas.line({9.6f, float(i) * 2.1f}, {16.4f, float(i) * 2.1f}, .4f, .9f, .45f);
@@ -49,23 +48,23 @@ void silenced(Canvas& canvas, int) {
 
 void uzi(Canvas& canvas, int) {
     bar(canvas, -6, 5, 0, 1.2f, black, 4);
-    bar(canvas, 4, 25, 0, 3.7f, steel, 7);
+    bar(canvas, 4, 25, 0, 3.7f, dark_steel, 7);
     bar(canvas, 24, 32, 0, 1.5f, black, 6);
     canvas.put(box(14, 5, 2, 3.8f, .6f), {hex(0x6A7380), 5, 1, 1, .5f, .3f});
     canvas.paint(box(15, 0, 5.4f, .9f), black);
-    canvas.put(circle(8.5f, 0, 1.4f), {bright, 8, 1, 1, 0, .6f});
+    canvas.put(circle(8.5f, 0, 1.4f), {chrome, 8, 1, 1, 0, .6f});
 }
 
 void assault(Canvas& canvas, int) {
     bar(canvas, -13, 1, 0, 3, black, 5, .1f);
-    bar(canvas, 0, 22, 0, 3.4f, steel, 7);
+    bar(canvas, 0, 22, 0, 3.4f, dark_steel, 7);
     bar(canvas, 21, 38, 0, 2.8f, hex(0x343B46), 6.5f, .2f);
     bar(canvas, 37, 50, 0, 1.3f, black, 6);
     canvas.put(box(15, 5.4f, 2.4f, 3.6f, .7f, -12), {hex(0x6A7380), 4.6f, 1, 1, .5f, .3f});
     bar(canvas, 6, 17, 0, 1.7f, black, 9.2f, .8f);
     canvas.paint(circle(16, 0, 1.1f), energy, {.glow = .6f});
     ribs(canvas, 25, 3.2f, 4, 2.5f);
-    bar(canvas, 47, 51, 0, 1.9f, steel, 6.6f);
+    bar(canvas, 47, 51, 0, 1.9f, dark_steel, 6.6f);
 }
 
 void repeater(Canvas& canvas, int) {
@@ -79,11 +78,11 @@ void repeater(Canvas& canvas, int) {
 
 void ak(Canvas& canvas, int) {
     bar(canvas, -13, 2, .2f, 3.1f, wood, 5, .25f);
-    bar(canvas, 1, 22, 0, 3.2f, steel, 7);
+    bar(canvas, 1, 22, 0, 3.2f, dark_steel, 7);
     bar(canvas, 21, 35, 0, 3, wood, 6.5f, .2f);
     bar(canvas, 34, 51, 0, 1.3f, black, 6);
     canvas.put(polygon({{13, 2}, {18, 2}, {23, 9}, {18.6f, 11}}), {hex(0x5A626E), 4.6f, 1, 1, .5f, .3f});
-    canvas.put(box(46, 0, 1.1f, 2, .4f), {steel, 7});
+    canvas.put(box(46, 0, 1.1f, 2, .4f), {dark_steel, 7});
     canvas.line({4, 0}, {20, 0}, .35f, .6f, .35f);
 }
 
@@ -91,7 +90,7 @@ void sniper(Canvas& canvas, int) {
     bar(canvas, -18, 1, 0, 3.1f, olive, 5, .1f);
     bar(canvas, 0, 24, 0, 2.9f, olive * .9f, 6.6f, .2f);
     bar(canvas, 23, 58, 0, 1.4f, black, 6.4f);
-    bar(canvas, 57, 63, 0, 2.2f, steel, 6.8f);
+    bar(canvas, 57, 63, 0, 2.2f, dark_steel, 6.8f);
     bar(canvas, 2, 21, 0, 2.3f, black, 10, .8f);
     canvas.put(circle(21, 0, 2.9f), {hex(0x2A2F38), 10.4f, 1, 1, .4f, .6f});
     canvas.paint(circle(21.4f, 0, 1.7f), energy, {.glow = .6f});
@@ -112,13 +111,13 @@ void sawedoff(Canvas& canvas, int) {
     for (const float side : {-1.f, 1.f}) bar(canvas, 9, 36, side * 1.8f, 1.9f, hex(0x6A7380), 7, .8f);
     bar(canvas, 18, 27, 0, 3.8f, wood * .92f, 6.2f, .2f);
     for (const float side : {-1.f, 1.f}) canvas.paint(circle(35, side * 1.8f, 1), black);
-    bar(canvas, 8, 12, 0, 3.6f, bright * .8f, 7.4f, .6f);
+    bar(canvas, 8, 12, 0, 3.6f, chrome * .8f, 7.4f, .6f);
 }
 
 void tactical_shotgun(Canvas& canvas, int) {
     bar(canvas, -13, 3, 0, 3, black, 5, .1f);
     bar(canvas, 2, 20, 0, 3.3f, hex(0x3B424D), 7, .5f);
-    bar(canvas, 19, 45, 0, 1.7f, steel, 7, .6f);
+    bar(canvas, 19, 45, 0, 1.7f, dark_steel, 7, .6f);
     bar(canvas, 24, 35, 0, 3.2f, black, 6.4f, .2f);
     ribs(canvas, 26, 2.4f, 4, 2.8f);
     for (int i = 0; i < 4; ++i)
@@ -127,13 +126,13 @@ void tactical_shotgun(Canvas& canvas, int) {
 
 void grenade_launcher(Canvas& canvas, int) {
     bar(canvas, -13, 4, 0, 3.1f, wood, 5, .2f);
-    bar(canvas, 3, 20, 0, 3, steel, 7);
+    bar(canvas, 3, 20, 0, 3, dark_steel, 7);
     canvas.put(circle(16, 0, 7.6f), {olive, 9, 2, 2.4f, .6f, .3f});
     for (int i = 0; i < 6; ++i) {
         const float angle = float(i) * pi / 3;
         canvas.paint(circle(16 + 4.6f * std::cos(angle), 4.6f * std::sin(angle), 1.7f), hex(0x2A3020));
     }
-    bar(canvas, 23, 41, 0, 3.6f, steel, 7.6f, .6f);
+    bar(canvas, 23, 41, 0, 3.6f, dark_steel, 7.6f, .6f);
     canvas.put(rim(circle(41, 0, 2.6f), 1), {black, 8});
 }
 
@@ -150,7 +149,7 @@ void rocket_head(Canvas& canvas, float x, float y, float size) {
 void rocket_launcher(Canvas& canvas, int frame) {
     bar(canvas, -44, 31, 0, 4, hex(0x66775A), 8, .3f);
     canvas.put(polygon({{-40, -3.6f}, {-47, -6.6f}, {-47, 6.6f}, {-40, 3.6f}}),
-               {steel, 8, 1, 1.4f, .6f, .3f});
+               {dark_steel, 8, 1, 1.4f, .6f, .3f});
     bar(canvas, -14, 0, 0, 4.7f, wood, 8.7f, .2f);
     bar(canvas, 4, 10, 5, 1.7f, black, 6);
     if (frame == 0) rocket_head(canvas, 31, 0, 1.05f);  // gone until the next one is in

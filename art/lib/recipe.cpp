@@ -2,25 +2,13 @@
 
 #include <stdexcept>
 
+#include "art/lib/trace.h"
+
 namespace {
 
 Recipes& registered() {
     static Recipes recipes;
     return recipes;
-}
-
-MaskShape mask_from(std::vector<MaskPolygon> polygons) {
-    if (polygons.empty()) return {};
-    MaskShape mask{MaskShape::Kind::polygons, 1e9f, 1e9f, -1e9f, -1e9f, std::move(polygons)};
-    for (const MaskPolygon& polygon : mask.polygons)
-        for (int i = 0; i < polygon.corner_count; ++i) {
-            const MaskPoint& corner = polygon.corners[std::size_t(i)];
-            mask.left = std::min(mask.left, corner.x);
-            mask.top = std::min(mask.top, corner.y);
-            mask.right = std::max(mask.right, corner.x);
-            mask.bottom = std::max(mask.bottom, corner.y);
-        }
-    return mask;
 }
 
 }  // namespace
@@ -71,6 +59,6 @@ std::vector<PaintedFrame> paint_frame(const SpriteRow& row, const Recipes::Recip
         if (row.normals) frames.push_back(finish_frame(row, lit.normals));
     }
     if (recipe.outline)
-        for (PaintedFrame& painted : frames) painted.mask = mask_from(recipe.outline(row, frame));
+        for (PaintedFrame& painted : frames) painted.mask = mask_of(recipe.outline(row, frame));
     return frames;
 }

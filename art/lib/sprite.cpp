@@ -11,7 +11,7 @@ MaskShape boxed(MaskShape::Kind kind, float left, float top, float right, float 
     return mask;
 }
 
-MaskShape mask_of(const SpriteRow& row, const Picture& picture) {
+MaskShape shape_of(const SpriteRow& row, const Picture& picture) {
     using Kind = MaskShape::Kind;
     const float x = row.origin_x, y = row.origin_y, r = row.circle_radius;
     switch (row.mask) {
@@ -24,26 +24,20 @@ MaskShape mask_of(const SpriteRow& row, const Picture& picture) {
         case SpriteRow::Mask::precise:
             break;
     }
-    MaskShape mask{Kind::polygons, 1e9f, 1e9f, -1e9f, -1e9f, trace(picture)};
-    if (mask.polygons.empty()) return {};
-    for (MaskPolygon& polygon : mask.polygons)
+    std::vector<MaskPolygon> polygons = trace(picture);
+    for (MaskPolygon& polygon : polygons)
         for (int i = 0; i < polygon.corner_count; ++i) {
             MaskPoint& corner = polygon.corners[std::size_t(i)];
-            corner.x = corner.x / row.texels_x - row.margin() - x;
-            corner.y = corner.y / row.texels_y - row.margin() - y;
-            mask.left = std::min(mask.left, corner.x);
-            mask.right = std::max(mask.right, corner.x);
-            mask.top = std::min(mask.top, corner.y);
-            mask.bottom = std::max(mask.bottom, corner.y);
+            corner = {corner.x / row.texels_x - row.margin() - x, corner.y / row.texels_y - row.margin() - y};
         }
-    return mask;
+    return mask_of(std::move(polygons));
 }
 
 }  // namespace
 
 PaintedFrame finish_frame(const SpriteRow& row, const Picture& picture) {
     PaintedFrame frame;
-    frame.mask = mask_of(row, picture);
+    frame.mask = shape_of(row, picture);
     const int margin = int(row.margin() * row.texels_x);
     int left = 0, top = 0, right = picture.width, bottom = picture.height;
     if (row.page == Page::shared) {  // cut to what is opaque; the margin goes round that

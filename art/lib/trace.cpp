@@ -172,3 +172,17 @@ std::vector<MaskPolygon> trace(const Picture& picture) {
     for (Piece& piece : pieces) polygons.push_back(largest_inside(std::move(piece.outline)));
     return polygons;
 }
+
+MaskShape mask_of(std::vector<MaskPolygon> polygons) {
+    if (polygons.empty()) return {};
+    MaskShape mask{MaskShape::Kind::polygons, 1e9f, 1e9f, -1e9f, -1e9f, std::move(polygons)};
+    for (const MaskPolygon& polygon : mask.polygons)
+        for (int i = 0; i < polygon.corner_count; ++i) {
+            const MaskPoint& corner = polygon.corners[std::size_t(i)];
+            mask.left = std::min(mask.left, corner.x);
+            mask.top = std::min(mask.top, corner.y);
+            mask.right = std::max(mask.right, corner.x);
+            mask.bottom = std::max(mask.bottom, corner.y);
+        }
+    return mask;
+}

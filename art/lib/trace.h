@@ -11,3 +11,6 @@ std::vector<MaskPolygon> trace(const Picture& picture);
 
 // A convex outline, clockwise, with no more corners than a mask may have: the ones that keep the most area.
 MaskPolygon largest_inside(std::vector<MaskPoint> outline);
+
+// The polygons with the edges of the box round them.
+MaskShape mask_of(std::vector<MaskPolygon> polygons);
