@@ -8,7 +8,7 @@ float grain(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.
 
 vec4 shade() {
     vec3 c = painted(texel(uv)).rgb;
-    vec3 light = texture(glow, vec3(uv, 0)).rgb * u_amount * 0.35;
+    vec3 light = texture(glow, vec3(uv, 0)).rgb * u_amount * 0.25;
     c += light * (1.0 - 0.6 * clamp(c, 0.0, 1.0));
 
     // Darks are calm and a little blue, brights full and warm, with a soft contrast between.
