@@ -24,10 +24,6 @@ void graphics_begin_post();
 void graphics_begin_gui();
 void graphics_end_frame();
 
-// Reads the shaders anew from a folder (src/engine/shaders), to tune them in the running game. What does not
-// compile is logged, and the last good text stays.
-void graphics_reload_shaders(const std::filesystem::path& folder);
-
 // The finished picture of the present frame as a PNG. Call it just before graphics_end_frame.
 bool save_picture(const std::filesystem::path& file);
 

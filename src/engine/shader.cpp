@@ -5,13 +5,10 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 #include <string>
 
 #include "engine/batch.h"
-#include "engine/log.h"
 #include "engine/shader_files.h"
 
 namespace {
@@ -113,14 +110,12 @@ unsigned compile(GLenum stage, std::string_view name, std::initializer_list<std:
     return shader;
 }
 
-// Replaces the program only when the new text compiles.
-template <class Find>
-void build(int number, const Find& text) {
+void build(int number) {
     const ShaderRow& row = rows[number];
-    const unsigned vertex = compile(GL_VERTEX_SHADER, "vertex", {text("vertex")});
+    const unsigned vertex = compile(GL_VERTEX_SHADER, "vertex", {built_in("vertex")});
     const unsigned fragment =
         compile(GL_FRAGMENT_SHADER, row.file,
-                {text("common"), text(row.file), "\nvoid main() { result = shade(); }\n"});
+                {built_in("common"), built_in(row.file), "\nvoid main() { result = shade(); }\n"});
     const unsigned id = glCreateProgram();
     glAttachShader(id, vertex);
     glAttachShader(id, fragment);
@@ -129,7 +124,6 @@ void build(int number, const Find& text) {
     glDeleteShader(fragment);
 
     Program& program = programs()[static_cast<std::size_t>(number)];
-    if (program.id) glDeleteProgram(program.id);
     program.id = id;
     program.changed = true;
     program.row_x = glGetUniformLocation(id, "to_screen_x");
@@ -147,30 +141,13 @@ std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(
 }  // namespace
 
 void shaders_start() {
-    for (int i = 0; i < row_count; ++i) build(i, built_in);
+    for (int i = 0; i < row_count; ++i) build(i);
 }
 
 void shaders_stop() {
     for (Program& program : programs()) {
         if (program.id) glDeleteProgram(program.id);
         program.id = 0;
-    }
-}
-
-void graphics_reload_shaders(const std::filesystem::path& folder) {
-    if (!batch().running()) return;
-    batch().flush();
-    const auto read = [&folder](std::string_view name) {
-        std::ifstream in(folder / (std::string(name) + ".glsl"));
-        std::ostringstream text;
-        text << in.rdbuf();
-        return text.str();
-    };
-    try {
-        for (int i = 0; i < row_count; ++i) build(i, read);
-        show_debug_message("Shaders are read anew");
-    } catch (const std::runtime_error& error) {
-        show_debug_message(error.what());
     }
 }
 
