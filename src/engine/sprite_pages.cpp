@@ -14,8 +14,8 @@ namespace {
 
 constexpr int smallest_copy = 4;  // halved so often, pictures still have a clear texel between them
 
-// Pages of this size hold the tiles of the ground, 8 by 8. Each becomes a layer of its own: seen from far
-// away, in smaller copies, it would mix with its neighbours.
+// Pages that are this wide hold the tiles of the ground, 8 to a row. Each becomes a layer of its own: seen
+// from far away, in smaller copies, it would mix with its neighbours.
 constexpr int tile_page = 2048, tiles = 8, tile_size = tile_page / tiles;
 
 // Frames of all sprites, one after the other, with and without the margin that effects paint into.
@@ -53,7 +53,7 @@ void upload(const PageInfo& page, const std::vector<std::uint8_t>& pixels, Textu
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, page.width);
     if (texture.tiles)
-        for (int i = 0; i < tiles * tiles; ++i)
+        for (int i = 0; i < tiles * (page.height / tile_size); ++i)
             part(i % tiles * tile_size, i / tiles * tile_size, tile_size, tile_size, i);
     else
         part(0, 0, page.width, page.height, texture.layer);
@@ -85,8 +85,8 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
             texture.id = shared;
             texture.layer = layer++;
             place.height = static_cast<float>(page.height) / static_cast<float>(height);
-        } else if (page.width == tile_page && page.height == tile_page) {
-            texture.id = new_texture(tile_size, tile_size, tiles * tiles);
+        } else if (page.width == tile_page) {
+            texture.id = new_texture(tile_size, tile_size, tiles * (page.height / tile_size));
             texture.tiles = tiles;
         } else {
             texture.id = new_texture(page.width, page.height, 1);

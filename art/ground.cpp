@@ -1,0 +1,228 @@
+// The ground of each district, in greys that the game colours.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+#include "art/lib/tiles.h"
+
+namespace {
+
+// Large patches with a clear edge: lighter, darker, or neither.
+float patches(float noise, float by) { return noise > .58f ? by : noise < .42f ? -by : 0; }
+
+float to_joint(float at, float period) {
+    const float from = std::fmod(at + 128 + 8 * period, period);
+    return std::min(from, period - from);
+}
+
+void lay_ground(Sample& s, float value, float height) { s = {grey(value), height, 1}; }
+
+// Slabs with dark joints; a joint on the border is shared with the next tile.
+struct Slabs {
+    float value, spread;       // their mean brightness and how much they differ
+    float joint, joint_width;  // how dark and how wide
+    float wear;                // large faint patches across them
+    int seed;
+};
+
+void lay_slab(Sample& s, const Slabs& kind, float x, float y, float to_edge, float own) {
+    float value = kind.value + kind.spread * (own - .5f);
+    value += patches(tile_noise(x, y, kind.seed, .026f), kind.wear);
+    value += .012f * (random_at(int(x + 300), int(y + 300), kind.seed) - .5f);
+    const float lip = smoothstep(kind.joint_width * .5f, kind.joint_width * .5f + .5f, to_edge);
+    const float bright =
+        lip * (1 - smoothstep(kind.joint_width * .5f + .8f, kind.joint_width * .5f + 2, to_edge));
+    value = mix(value * kind.joint, value, lip) + bright * .035f;
+    lay_ground(s, value, 3 - 2 * (1 - smoothstep(0, 2.2f, to_edge)));
+}
+
+void square_slabs(Canvas& canvas, const Slabs& kind, float side) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float own = random_at(int((x + 128) / side), int((y + 128) / side), kind.seed);
+        lay_slab(s, kind, x, y, std::min(to_joint(x, side), to_joint(y, side)), own);
+    });
+}
+
+// Rows of long slabs, each moved by half a slab. The first and the last row are half as high, so that the
+// bond goes on in the next tile however that is mirrored.
+void bonded_slabs(Canvas& canvas, const Slabs& kind, float length) {
+    const float height = length / 2;
+    canvas.each([&](float x, float y, Sample& s) {
+        const int row = int((y + 128 + height / 2) / height);
+        const float moved = x + (row % 2 ? length / 2 : 0);
+        const float across = std::fabs(std::fmod(y + 128 + height / 2, height) - height / 2);
+        const int column = int((moved + 128) / length);
+        const bool on_border =
+            row == 0 || row == 8 || (row % 2 == 1 && (column == 0 || column * length >= 256));
+        const float own = on_border ? .5f : random_at(column, row, kind.seed);
+        lay_slab(s, kind, x, y, std::min(to_joint(moved, length), height / 2 - across), own);
+    });
+}
+
+// Poured concrete in large fields.
+void concrete(Canvas& canvas, float value, float stains, int seed) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float joint = std::min(to_joint(x, 128), to_joint(y, 128));
+        float v = value + patches(tile_noise(x, y, seed, .024f), .035f);
+        v -= stains * smoothstep(.60f, .72f, fractal_noise(x * .03f, y * .03f, seed + 5)) *
+             inside_tile(x, y, 40);
+        v += .03f * (random_at(int(x + 300), int(y + 300), seed) - .5f);
+        v *= mix(.66f, 1, smoothstep(.4f, 1, joint));
+        lay_ground(s, v, 2 - 1.5f * (1 - smoothstep(0, 2.4f, joint)));
+    });
+}
+
+void pebbles(Canvas& canvas, Random& random, int count, float value, float largest) {
+    for (int i = 0; i < count; ++i) {
+        const float radius = random(1, largest), x = random(-120, 120), y = random(-120, 120);
+        canvas.put(ellipse(x, y, radius, radius * random(.65f, .95f), random(0, 180)),
+                   {grey(value * random(.8f, 1.25f)), 3 + radius * .3f, radius * .9f, radius * .8f});
+    }
+}
+
+void earth(Canvas& canvas, float value, int seed) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float noise = tile_noise(x, y, seed, .022f), fine = tile_noise(x, y, seed + 2, .08f);
+        const float v = value + patches(noise, .045f) + patches(fine, .02f) +
+                        .03f * (random_at(int(x + 300), int(y + 300), seed) - .5f);
+        lay_ground(s, v, 2 + noise + fine);
+    });
+}
+
+void tuft(Canvas& canvas, Random& random, float x, float y, float value, float length) {
+    const int blades = 3 + random.below(3);
+    const float lean = random(-.5f, .5f);
+    for (int i = 0; i < blades; ++i) {
+        const float angle = (float(i) - float(blades - 1) / 2) * .5f - pi / 2 + lean,
+                    reach = length * random(.7f, 1.1f);
+        const float foot = x + float(i) * .9f;
+        canvas.put(
+            capsule({foot, y}, {foot + reach * std::cos(angle), y + reach * std::sin(angle)}, 1.1f, .35f),
+            {grey(value * random(.92f, 1.08f)), 2.4f, .8f, .8f});
+    }
+}
+
+enum class Meadow { lawn, flowers, wild };
+
+void grass(Canvas& canvas, Meadow kind, int seed) {
+    constexpr float value = .66f;
+    canvas.each([&](float x, float y, Sample& s) {
+        const float noise = tile_noise(x, y, 3, .022f);
+        lay_ground(s, value + patches(noise, .04f) + .02f * (random_at(int(x + 300), int(y + 300), 3) - .5f),
+                   1.5f * noise);
+    });
+    Random random(seed);
+    const int groups = kind == Meadow::lawn ? 14 : 20;
+    for (int i = 0; i < groups; ++i) {
+        const float x = random(-104, 104), y = random(-98, 104);
+        const int count = 2 + random.below(6);
+        for (int j = 0; j < count; ++j)
+            tuft(canvas, random, x + random(-13, 13), y + random(-10, 10), value * random(.84f, 1.28f),
+                 kind == Meadow::wild ? random(5, 9) : random(3.5f, 6));
+    }
+}
+
+void plates(Canvas& canvas, bool grates, int seed) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float joint = std::min(to_joint(x, 64), to_joint(y, 64));
+        const int column = int((x + 128) / 64), row = int((y + 128) / 64);
+        float v = .27f + .04f * (random_at(column, row, seed) - .5f),
+              h = 3 - 2.2f * (1 - smoothstep(0, 2.2f, joint));
+        if (joint < .9f)
+            v *= .35f;
+        else if (joint < 2.2f)
+            v += .10f;
+        if (grates && (column * 3 + row * 5) % 7 == 2 && joint > 9) {
+            const bool slot = std::fmod(y + 128, 6.f) < 3;
+            v = slot ? .09f : .34f;
+            h = slot ? 1.f : 3.f;
+        }
+        lay_ground(s, v, h);
+    });
+    for (int i = 0; i < 64; ++i) {
+        const float x = -96 + float(i % 4) * 64 + (i / 16 % 2 ? 26 : -26),
+                    y = -96 + float(i / 4 % 4) * 64 + (i / 32 ? 26 : -26);
+        canvas.put(circle(x, y, 1.8f), {grey(.46f), 4.2f, 1.3f, 1.2f});
+    }
+}
+
+constexpr Slabs city{.86f, .05f, .60f, 1.6f, .02f, 9};
+constexpr Slabs villa{.90f, .07f, .66f, 1.4f, .015f, 5};
+
+std::vector<Tile> floor_tiles() {
+    return {
+        {0, looks::ground,
+         [](Canvas& c) {
+             earth(c, .66f, 21);
+             Random random(4);
+             pebbles(c, random, 50, .66f, 4);
+         }},
+        {1, looks::grass(), [](Canvas& c) { grass(c, Meadow::lawn, 11); }},
+        {2, looks::grass(), [](Canvas& c) { grass(c, Meadow::flowers, 12); }},
+        {3, looks::ground, [](Canvas& c) { concrete(c, .80f, .07f, 41); }},
+        {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
+        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa, 64); }},
+        {6, looks::ground,
+         [](Canvas& c) {
+             earth(c, .64f, 31);
+             Random random(8);
+             pebbles(c, random, 70, .7f, 5);
+         }},
+        {7, looks::grass(), [](Canvas& c) { grass(c, Meadow::wild, 13); }},
+        {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }},
+        {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
+        {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},
+        {14, looks::ground, [](Canvas& c) { plates(c, false, 5); }},
+    };
+}
+
+// Painted lines, worn by feet and tyres, on nothing.
+void painted(Canvas& canvas, const Shape& shape, float value, float strength) {
+    canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+        const float worn = fractal_noise(x * .16f, y * .16f, 5, 3);
+        const float cover = canvas.cover(shape.distance(x, y)) * strength * (worn < .36f ? .55f : 1);
+        if (cover <= s.alpha * .5f) return;
+        s = {grey(value), 1, std::max(s.alpha, cover)};
+    });
+}
+
+void court(Canvas& canvas, float degrees) {
+    const auto turned = [&](const Shape& shape) { return placed(shape, 0, 0, degrees); };
+    painted(canvas, turned(box(0, 0, 112, 84, 2)), .62f, .55f);
+    const auto line = [&](const Shape& shape) { painted(canvas, turned(shape), .98f, .9f); };
+    line(rim(box(0, 0, 106, 78), 1.3f));
+    line(box(0, 0, 1.3f, 78));
+    line(rim(circle(0, 0, 22), 1.3f));
+    for (const float side : {-1.f, 1.f}) {
+        line(rim(box(side * 85, 0, 21, 22), 1.3f));
+        line(rim(circle(side * 64, 0, 22), 1.3f) & box(side * 42, 0, 22, 30));
+        line(rim(circle(side * 92, 0, 62), 1.3f) & box(0, 0, 106, 78));
+    }
+}
+
+void parking(Canvas& canvas, float degrees) {
+    const auto line = [&](const Shape& shape) { painted(canvas, placed(shape, 0, 0, degrees), .95f, .85f); };
+    for (const float y : {-120.f, -40.f, 40.f, 120.f}) line(box(-38, y, 62, 1.5f, .5f));
+    line(box(-100, 0, 1.5f, 121, .5f));
+}
+
+std::vector<Tile> overlay_tiles() {
+    return {{0, looks::ground, [](Canvas& c) { court(c, 0); }},
+            {1, looks::ground, [](Canvas& c) { court(c, 90); }},
+            {2, looks::ground, [](Canvas& c) { parking(c, 0); }},
+            {3, looks::ground, [](Canvas& c) { parking(c, 90); }}};
+}
+
+const Family ground("ground.cpp", [](Recipes& recipes) {
+    recipes.compose("atlas_floor", [](const SpriteRow& row, int) { return tile_page(row, floor_tiles()); });
+    recipes.compose("atlas_overlay",
+                    [](const SpriteRow& row, int) { return tile_page(row, overlay_tiles()); });
+    recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) {
+        earth(canvas, .62f, 51);
+        Random random(5);
+        pebbles(canvas, random, 30, .62f, 5);
+    });
+    recipes.paint("floor_lawn", looks::grass(), [](Canvas& canvas, int) { grass(canvas, Meadow::lawn, 14); });
+    recipes.paint("floor_paving", looks::ground,
+                  [](Canvas& canvas, int) { bonded_slabs(canvas, villa, 64); });
+});
+
+}  // namespace

@@ -1,0 +1,14 @@
+// Pages of ground tiles: 256 x 256 texels each, eight columns, the relief of a tile to the right of its
+// colour. Such tiles lie mirrored beside each other; the game cuts them one texel inside their edges.
+#pragma once
+#include <functional>
+
+#include "art/lib/shade.h"
+
+struct Tile {
+    int number;  // counted in pairs, four to a row
+    Look look;
+    std::function<void(Canvas& canvas)> paint;  // 0, 0 is the middle of the tile
+};
+
+Picture tile_page(const SpriteRow& row, const std::vector<Tile>& tiles);
