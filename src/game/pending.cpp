@@ -27,7 +27,6 @@
 #include "people/player_people.h"
 #include "people/wanted.h"
 #include "render/camera.h"
-#include "render/renderer.h"
 #include "render/wipes.h"
 #include "ship/flight.h"
 #include "ui/gui_layer.h"
@@ -95,7 +94,6 @@ void open_pause_screen() { room_goto(rooms.game); }
 void open_home_base() { begin_game(GameMode::base); }
 
 // ---- Pictures
-void draw_all() {}
 void draw_gui_layer() {}
 
 // ---- HUD

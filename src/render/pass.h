@@ -1,0 +1,102 @@
+// What the passes of the world's picture share: the frame's values, and how the instances of a type are
+// drawn. Only the sources of the renderer include this. world_renderer.cpp has the passes in their order.
+//
+// To have a type drawn, add a line to the pass that it belongs to:
+//     each("objRock", shaken);   a type that looks like many others, by its name
+//     each(draw_crate);          a type with a function of its own: void draw_crate(const objCrate&)
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/draw.h"
+#include "engine/names.h"
+#include "engine/surface.h"
+#include "world/layered.h"
+
+// One drawing of the world.
+struct Frame {
+    double time = 0;                            // the clock of all that turns and sways
+    Vec2 eye;                                   // where the camera stands
+    double zoom = 1;                            // pixels of the world for one of the picture
+    Rect view;                                  // what it sees
+    Vec2 shadow;                                // where shadows fall: a length of 1
+    std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
+};
+extern Frame frame;
+inline constexpr double shadow_alpha = 0.6;
+
+// ---- Instances
+
+// Things are drawn when they stand in the view or this close to it. Long ones need more.
+inline constexpr double usual_reach = 256;
+
+template <class T>
+void each(void (*draw)(const T&), double reach = usual_reach) {
+    const Rect near = frame.view.grown(reach);
+    RosterWalk walk(awake_of_kind(type_of<T>()), next_birth());
+    while (const Instance* one = walk.next())
+        if (near.contains(one->position())) draw(static_cast<const T&>(*one));
+}
+// By name, so that a type can be written down here before it is built: until then nothing happens.
+template <class T>
+void each(std::string_view type, void (*draw)(const T&), double reach = usual_reach) {
+    const TypeId kind = asset_get_index<TypeId>(type);
+    if (!kind) return;
+    const Rect near = frame.view.grown(reach);
+    RosterWalk walk(awake_of_kind(kind), next_birth());
+    while (const Instance* one = walk.next())
+        if (near.contains(one->position()))
+            if (const T* drawn = dynamic_cast<const T*>(one)) draw(*drawn);
+}
+
+inline void plain(const Instance& self) { draw_self(self); }
+void shaken(const GameObject& self);
+void shaken_copy(const GameObject& self, Vec2 at, double alpha = 1);  // elsewhere
+
+// A thing that is a stack of slices. `first`: height of the lowest slice, in slices.
+void stack(const Layered& self, int first, double alpha, int from = 0, int to = 1000);
+inline void stack_from_ground(const Layered& self) { stack(self, 0, 1); }
+inline void stack_above_ground(const Layered& self) { stack(self, 1, 1); }
+
+// How far a layer of a thing leans away from the middle of the picture, for each step of height.
+inline Vec2 lean(const Instance& self, double height) {
+    return (self.position() - frame.eye) * (height / frame.zoom);
+}
+
+// ---- Looks of what is drawn next
+
+void flash(double red, double green, double blue);  // added to its colours: hits and pulses
+inline void flash(double white) { flash(white, white, white); }
+void sway(double phase, double strength);                         // in the wind, until the next flash
+void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
+
+// ---- The passes, in their order
+
+void draw_ground();
+void light_ground();
+void draw_ground_marks();
+void draw_flyers_shadows();
+
+void draw_low_props();
+void draw_low_vehicles();
+
+void draw_mid_pickups();
+void draw_mid_actors();
+void draw_mid_props();
+void draw_mid_buildings();
+void draw_mid_visitors();
+void draw_mid_plants_and_walls();
+void draw_mid_drops();
+
+void draw_top();
+void draw_top_buildings();
+
+void draw_marks();        // on the ground, below all things
+void draw_beams();        // over low things
+void draw_quest_rings();  // under people
+void draw_effects();
+void draw_roofs();
+void draw_sky();
+void draw_darkness();
+void draw_overlay();

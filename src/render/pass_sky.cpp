@@ -1,0 +1,70 @@
+// Roofs and whatever is above them, the night, and the marks that no darkness covers.
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "environment/weather.h"
+#include "render/debug_marks.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/particle_systems.h"
+#include "render/pass.h"
+
+void draw_roofs() {
+    outline_of(look().elightTSzM, 2, 0.8);
+    for (const DrawRecord& roof : frame.midTops) draw_record(roof);
+    for (const DrawRecord& roof : frame.highTops) draw_record(roof);
+    shader_reset();
+}
+
+namespace {
+
+void draw_clouds() {
+    const Weather& sky = weather();
+    if (!gt(sky.cloudA, 0)) return;
+    draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
+                          sky.cloudA);
+    draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
+                          sky.cloudys * 1.4, c_black, sky.cloudA * 0.9);
+}
+
+void debug_line(const objFadeEfDebugLine& self) {
+    draw_set_colour(self.image_blend);
+    draw_set_alpha(self.image_alpha);
+    draw_line_width(self.sx, self.sy, self.tx, self.ty, self.image_xscale);
+}
+
+}  // namespace
+
+void draw_sky() {
+    draw_clouds();
+    each("objFadeEfWeather", plain);
+    part_system_drawit(particle_systems().psAbove);
+    each("objFadeEfSky", plain);
+    each("objFadeEfDebug", plain);
+    each(debug_line, 1e9);
+    draw_set_alpha(1);
+}
+
+void draw_darkness() {
+    const DayClock& day = day_clock();
+    Look& by = look();
+    if (!surface_exists(by.dsurf))
+        by.dsurf = Surface(static_cast<int>(gui_width * by.dsurfm), static_cast<int>(gui_height * by.dsurfm));
+    const double s = by.dsurfm / frame.zoom;
+    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
+    surface_set_target(by.dsurf);
+    draw_clear_alpha(day.darkCol, day.darkAm);
+    gpu_set_blendmode(Blend::subtract);
+    for (DrawRecord hole : lights().light) {
+        hole.colour = c_black;
+        draw_record(hole, 3);
+        hole.xscale *= 2;
+        hole.yscale *= 2;
+        draw_record(hole, 2);
+    }
+    gpu_set_blendmode(Blend::normal);
+    surface_reset_target();
+    matrix_reset();
+    draw_surface_ext(by.dsurf, frame.view.left, frame.view.top, 1 / s, 1 / s, 0, c_white, 1);
+}
+
+void draw_overlay() {}

@@ -1,0 +1,205 @@
+// The picture of the world, made anew for each frame.
+//
+// What stands on the ground is drawn in three layers, each into a surface of its own: low things, things as
+// high as a person, and what is above people. A layer is then laid into the picture as a whole, first as a
+// black shadow, then with its outline and lit edges. So a car with a hundred parts has one outline, and one
+// shadow falls from all that stand together.
+#include "render/pass.h"
+
+#include <algorithm>
+
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "render/camera.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/renderer.h"
+#include "sprites.h"
+
+Frame frame;
+
+void shaken(const GameObject& self) { shaken_copy(self, self.position()); }
+
+void shaken_copy(const GameObject& self, Vec2 at, double alpha) {
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x + self.xshake, at.y + self.yshake,
+                    self.image_xscale, self.image_yscale, self.image_angle, self.image_blend,
+                    self.image_alpha * alpha);
+}
+
+void stack(const Layered& self, int first, double alpha, int from, int to) {
+    const Vec2 step = lean(self, self.layerDisM);
+    const double height = point_distance({}, step);
+    for (int i = from; i < std::min(to, static_cast<int>(self.slices.size())); ++i) {
+        const Slice& slice = self.slices[static_cast<std::size_t>(i)];
+        const Vec2 at = self.position() + (step + Vec2{self.xshake, self.yshake} * height) * (first + i);
+        draw_sprite_ext(slice.spr, slice.ind, at.x, at.y, slice.xs, slice.ys, slice.ang, slice.col,
+                        self.image_alpha * alpha);
+    }
+}
+
+void flash(double red, double green, double blue) {
+    static const Uniform color = shader_get_uniform(shRecolour, "color");
+    shader_set(shRecolour);
+    shader_set_uniform_f(color, red, green, blue);
+}
+
+void sway(double phase, double strength) {
+    static const Uniform time = shader_get_uniform(shWobble, "time"),
+                         thres = shader_get_uniform(shWobble, "thres");
+    shader_set(shWobble);
+    shader_set_uniform_f(time, phase);
+    shader_set_uniform_f(thres, strength);
+}
+
+void outline_of(double edge, double width, double strength) {
+    static const Uniform steps = shader_get_uniform(shOutlineLight, "steps"),
+                         outlCol = shader_get_uniform(shOutlineLight, "outlCol");
+    const Look& by = look();
+    shader_set(shOutlineLight);
+    shader_set_uniform_f(steps, edge, width * by.outlM);
+    shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA * strength);
+}
+
+namespace {
+
+void set_tint(ShaderId shader, const char* name, const Tint& tint) {
+    shader_set_uniform_f(shader_get_uniform(shader, name), tint.r, tint.g, tint.b, tint.a);
+}
+
+void begin_frame() {
+    const DayClock& day = day_clock();
+    Look& by = look();
+    frame.time = by.time;
+    frame.view = {camera_get_view_x(), camera_get_view_y(), camera_get_view_x() + camera_get_view_width(),
+                  camera_get_view_y() + camera_get_view_height()};
+    frame.eye = {(frame.view.left + frame.view.right) / 2, (frame.view.top + frame.view.bottom) / 2};
+    frame.zoom = camera_get_view_width() / gui_width;
+    frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
+    frame.midTops.clear();
+    frame.highTops.clear();
+
+    gpu_set_texfilter(true);
+    gpu_set_blendmode(Blend::normal);
+    texture_set_stage(shader_get_sampler_index(shWobble, "sampler0"), sprite_get_texture(spr::tex_noise, 0));
+    // The light of the hour, the same for all passes.
+    for (const ShaderId shader : {shColourGrade, shOutlineLight}) {
+        set_tint(shader, "colorM", day.allM);
+        set_tint(shader, "colorA", day.allA);
+        shader_set_uniform_f(shader_get_uniform(shader, "blackwhite"), day.blackwhite);
+    }
+    set_tint(shOutlineLight, "col_light", day.elight);
+    set_tint(shOutlineLight, "col_dark", day.edark);
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "light_pos"), day.elightX, day.elightY);
+}
+
+// ---- Layers
+
+void open_layer(Surface& layer, double factor) {
+    if (!surface_exists(layer))
+        layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
+    const double s = factor / frame.zoom;
+    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
+    surface_set_target(layer);
+    draw_clear_alpha(c_black, 0);
+}
+
+void close_layer() {
+    shader_reset();
+    surface_reset_target();
+    matrix_reset();
+}
+
+void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha) {
+    const double scale = frame.zoom / factor;
+    draw_surface_ext(layer, frame.view.left + offset.x, frame.view.top + offset.y, scale, scale, 0, colour,
+                     alpha);
+}
+
+void draw_layer_shadow(const Surface& layer, double factor, double height) {
+    shader_reset();
+    draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha);
+}
+
+void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
+    outline_of(edge * factor, width * factor, strength);
+    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    const Texture texture = layer.texture();
+    shader_set_uniform_f(texel_size, texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
+    draw_layer(layer, factor, {}, c_white, 1);
+    shader_reset();
+}
+
+// Lamps shine on what a layer already holds. `halo`: and once more, twice as large.
+void tint_by_lights(double strength, double halo) {
+    shader_reset();
+    gpu_set_colourwriteenable(true, true, true, false);
+    for (DrawRecord light : lights().light) {
+        draw_record(light, strength);
+        if (halo <= 0) continue;
+        light.xscale *= 2;
+        light.yscale *= 2;
+        draw_record(light, halo);
+    }
+    for (const DrawRecord& light : lights().staticLight) draw_record(light);
+    gpu_set_colourwriteenable(true, true, true, true);
+}
+
+void draw_low_layer() {
+    open_layer(look().msurf, look().msurfm);
+    draw_low_props();
+    draw_low_vehicles();
+    tint_by_lights(0.8, 0);
+    close_layer();
+}
+
+void draw_mid_layer() {
+    open_layer(look().csurf, look().csurfm);
+    draw_mid_pickups();
+    draw_mid_actors();
+    draw_mid_props();
+    draw_mid_buildings();
+    draw_mid_visitors();
+    draw_mid_plants_and_walls();
+    draw_mid_drops();
+    tint_by_lights(0.8, 0.56);
+    close_layer();
+}
+
+void draw_top_layer() {
+    open_layer(look().tsurf, look().tsurfm);
+    draw_top();
+    draw_top_buildings();
+    close_layer();
+}
+
+void lay_layers_into_picture() {
+    const Look& by = look();
+    draw_layer_shadow(by.msurf, by.msurfm, 12);
+    draw_marks();
+    draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);
+    draw_beams();
+    draw_layer_shadow(by.csurf, by.csurfm, 20);
+    draw_layer_shadow(by.tsurf, by.tsurfm, 32);
+    draw_quest_rings();
+    draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    draw_effects();
+    draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
+    draw_roofs();
+}
+
+}  // namespace
+
+void draw_all() {
+    begin_frame();
+    draw_ground();
+    light_ground();
+    draw_ground_marks();
+    draw_flyers_shadows();
+    draw_low_layer();
+    draw_mid_layer();
+    draw_top_layer();
+    lay_layers_into_picture();
+    draw_sky();
+    draw_darkness();
+    draw_overlay();
+}
