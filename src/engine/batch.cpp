@@ -37,7 +37,7 @@ void Batch::start() {
     attribute(0, 2, GL_FLOAT, false, offsetof(BatchVertex, x));
     attribute(1, 2, GL_FLOAT, false, offsetof(BatchVertex, u));
     attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(BatchVertex, colour));
-    attribute(3, 4, GL_BYTE, true, offsetof(BatchVertex, flash));
+    attribute(3, 4, GL_BYTE, false, offsetof(BatchVertex, flash));
     attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(BatchVertex, effect));
     attribute(5, 1, GL_UNSIGNED_INT, false, offsetof(BatchVertex, layer));
 
@@ -213,7 +213,7 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     glBindVertexArray(vertex_array);
     // What a mesh does not hold for each vertex is the same for all of them.
     const std::uint32_t flash = look_.flash | (texture.shine ? 127u << 24 : 0);
-    glVertexAttrib4Nbv(3, reinterpret_cast<const GLbyte*>(&flash));
+    glVertexAttrib4bv(3, reinterpret_cast<const GLbyte*>(&flash));
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glDrawArrays(GL_TRIANGLES, 0, vertices);

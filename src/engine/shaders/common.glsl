@@ -12,6 +12,14 @@ out vec4 result;
 
 vec4 texel(vec2 at) { return texture(picture, vec3(at, layer)); }
 
+// The same inside an if or a loop, where the card can't tell by itself how much smaller the picture is drawn: ask
+// for that before.
+float smaller() {
+    vec2 size = vec2(textureSize(picture, 0).xy), across = dFdx(uv) * size, down = dFdy(uv) * size;
+    return 0.5 * log2(max(dot(across, across), dot(down, down)));
+}
+vec4 texel(vec2 at, float by) { return textureLod(picture, vec3(at, layer), by); }
+
 // Tinted, with highlights that keep some of their white, then flashed.
 vec4 painted(vec4 t) {
     float brightest = max(max(tint.r, tint.g), tint.b);

@@ -6,14 +6,14 @@ uniform float blackwhite;
 uniform vec3 colorM, colorA;
 
 // The line is dense for half its width, then fades.
-float ink_around(float width) {
+float ink_around(float width, float by) {
     float ink = 0.0;
     vec2 way = vec2(1, 0);
     const mat2 turn = mat2(0.866025, 0.5, -0.5, 0.866025);  // 30 degrees
-    int ways = texture(ink_near, vec3(uv, 0)).a > 0.0 ? 12 : 0;
+    int ways = textureLod(ink_near, vec3(uv, 0), 0.0).a > 0.0 ? 12 : 0;
     for (int i = 0; i < ways && ink < 0.99; ++i) {
-        ink = max(ink, texel(uv + way * width * 0.55 * texel_size).a);
-        ink = max(ink, texel(uv + way * width * texel_size).a * 0.45);
+        ink = max(ink, texel(uv + way * width * 0.55 * texel_size, by).a);
+        ink = max(ink, texel(uv + way * width * texel_size, by).a * 0.45);
         way = turn * way;
     }
     return ink;
@@ -21,15 +21,16 @@ float ink_around(float width) {
 
 vec4 shade() {
     float edge = effect.x / 16.0, outline = effect.y / 16.0;
+    float by = smaller();
     vec4 t = texel(uv);
     vec4 c = painted(t);
     if (edge > 0.0 && t.a > 0.0) {
         vec2 to_light = (effect.zw - 128.0) / 127.0 * edge * texel_size;
-        c.rgb = mix(c.rgb, col_light.rgb, clamp(t.a - texel(uv + to_light).a, 0.0, 1.0) * col_light.a);
-        c.rgb = mix(c.rgb, col_dark.rgb, clamp(t.a - texel(uv - to_light).a, 0.0, 1.0) * col_dark.a);
+        c.rgb = mix(c.rgb, col_light.rgb, clamp(t.a - texel(uv + to_light, by).a, 0.0, 1.0) * col_light.a);
+        c.rgb = mix(c.rgb, col_dark.rgb, clamp(t.a - texel(uv - to_light, by).a, 0.0, 1.0) * col_dark.a);
     }
     if (outline > 0.0 && t.a < 0.99) {
-        float ink = ink_around(outline) * outlCol.a * tint.a * (1.0 - c.a);
+        float ink = ink_around(outline, by) * outlCol.a * tint.a * (1.0 - c.a);
         float whole = c.a + ink;
         c = vec4((c.rgb * c.a + outlCol.rgb * ink) / max(whole, 0.001), whole);
     }

@@ -24,6 +24,6 @@ void main() {
         layer = tile.x - tile.y * in_layer;
     }
     tint = in_tint;
-    flash = in_flash;
+    flash = in_flash / 127.0;
     effect = in_effect;
 }
