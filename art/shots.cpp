@@ -7,12 +7,6 @@ namespace {
 
 using namespace palette;
 
-// Light that needs no shading: brightness and opacity for each point, from 0 to 1.
-template <class Formula>
-void light(Canvas& canvas, const Formula& opacity) {
-    canvas.each([&](float x, float y, Sample& s) { s = {white, 1, saturate(opacity(x, y)), 0, 1}; });
-}
-
 // A streak from end to end, bright in the middle and at the tip.
 float streak(float along, float across) {
     const float body = smoothstep(1, .15f, std::fabs(across));
@@ -29,7 +23,7 @@ void energy_ball(Canvas& canvas, int) {
 }
 
 void shock_ring(Canvas& canvas, int) {
-    light(canvas, [](float x, float y) {
+    canvas.light([](float x, float y) {
         const float radius = std::hypot(x, y) / 63, angle = std::atan2(y, x);
         const float wave = radius + .012f * std::sin(angle * 9);
         const float ring = smoothstep(.58f, .86f, wave) * smoothstep(1, .93f, wave);
@@ -85,19 +79,19 @@ void sonic_charge(Canvas& canvas, int frame) {
 static const Family shots("shots.cpp", [](Recipes& recipes) {
     // Stretched along their flight: painted in texels.
     recipes.paint("bullet_streak", looks::flat, [](Canvas& canvas, int) {
-        light(canvas, [](float x, float y) { return streak((x + 32) / 64, y / 4); });
+        canvas.light([](float x, float y) { return streak((x + 32) / 64, y / 4); });
     });
     recipes.paint("bullet_above", looks::flat, [](Canvas& canvas, int) {
-        light(canvas, [](float x, float y) { return streak((x + 16) / 32, y / 4); });
+        canvas.light([](float x, float y) { return streak((x + 16) / 32, y / 4); });
     });
     recipes.paint("bullet_trail", looks::flat, [](Canvas& canvas, int) {
-        light(canvas, [](float x, float y) { return (x / 128) * smoothstep(2, .4f, std::fabs(y)); });
+        canvas.light([](float x, float y) { return (x / 128) * smoothstep(2, .4f, std::fabs(y)); });
     });
     recipes.paint("bullet_pellet", looks::flat, [](Canvas& canvas, int) {
-        light(canvas, [](float x, float y) { return streak((x + 9) / 18, y / 2.4f) * 1.3f; });
+        canvas.light([](float x, float y) { return streak((x + 9) / 18, y / 2.4f) * 1.3f; });
     });
     recipes.paint("bullet_bolt", looks::flat, [](Canvas& canvas, int) {
-        light(canvas, [](float x, float y) {
+        canvas.light([](float x, float y) {
             return smoothstep(17, 12, std::fabs(x)) * smoothstep(1.9f, .5f, std::fabs(y));
         });
     });

@@ -62,6 +62,11 @@ public:
     void each(const Formula& formula) {
         each({-1e6f, -1e6f, 1e6f, 1e6f}, formula);
     }
+    // White light that needs no shading: float(float x, float y) is its strength, 0 to 1.
+    template <class Strength>
+    void light(const Strength& strength) {
+        each([&](float x, float y, Sample& s) { s = {{1, 1, 1}, 1, saturate(strength(x, y)), 0, 1}; });
+    }
     // How much of a sample a shape covers, from its distance there.
     float cover(float distance) const { return saturate(.5f - distance * samples_per_pixel); }
 

@@ -1,0 +1,145 @@
+// What breaking things leave: bits that fly, and marks on the ground.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+// An uneven polygon round 0, 0.
+Shape chip(Random& random, float radius, int corners, float flat = 1) {
+    std::vector<Point> points;
+    for (int i = 0; i < corners; ++i) {
+        const float angle = (float(i) + random(-.3f, .3f)) / float(corners) * 2 * pi,
+                    reach = radius * random(.7f, 1.1f);
+        points.push_back({reach * std::cos(angle), reach * std::sin(angle) * flat});
+    }
+    return polygon(points, .5f);
+}
+
+void scorch(Canvas& canvas, int frame) {
+    canvas.light([=](float x, float y) {
+        const float angle = std::atan2(y, x), reach = std::hypot(x, y) / 46;
+        const float flames =
+            fractal_noise(std::cos(angle) * 3.2f + 9, std::sin(angle) * 3.2f + 9, 21 + frame, 3);
+        const float rim = .42f + .95f * (flames - .25f),
+                    soot = fractal_noise(x * .11f + 9, y * .11f + 9, 31 + frame, 3);
+        return smoothstep(rim + .12f, rim - .28f, reach) * (soot > .6f ? .72f : 1);
+    });
+}
+
+void dent(Canvas& canvas, int frame) {
+    Random random(50 + frame);
+    const Shape hole = chip(random, 26, 9), outer = chip(random, 40, 13);
+    canvas.light([&](float x, float y) {
+        const float cracks =
+            outer.distance(x, y) < 0 && fractal_noise(x * .12f + 9, y * .12f + 9, 60 + frame, 2) > .57f;
+        return std::max(saturate(.5f - hole.distance(x, y)),
+                        .7f * cracks * smoothstep(0, -8, outer.distance(x, y)));
+    });
+}
+
+// Both halves are alike when turned: every mark has its twin.
+void biome_border(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const auto edge = [](float along) {
+            const float inside = smoothstep(0, 24, 128 - std::fabs(along));
+            return 11 + inside * (16 * (fractal_noise(along * .05f + 40, 3, 71, 3) - .4f) +
+                                  9 * (fractal_noise(along * .19f + 90, 5, 73, 2) - .5f));
+        };
+        const float reach = x > 0 ? edge(y) : edge(-y);
+        return .85f * smoothstep(reach + 2, reach - 5, std::fabs(x)) * (std::fabs(y) <= 128 ? 1.f : 0.f);
+    });
+}
+
+void scrap(Canvas& canvas, int frame) {
+    Random random(80 + frame);
+    const Shape sheet = chip(random, 9.5f, 6, .8f);
+    canvas.put(sheet, {grey(.78f), 5, 1, 1.4f, .8f, .5f});
+    canvas.paint(sheet & placed(box(0, 12, 20, 12), 0, 0, 25.f + float(frame) * 50), grey(.52f));
+    canvas.line({-6, -2}, {5, 4});
+}
+
+void rubble(Canvas& canvas, int frame) {
+    Random random(90 + frame);
+    if (frame % 2 == 0) {  // half a brick with mortar
+        const Shape brick =
+            box(0, 0, frame ? 9 : 11, 7, 1, float(frame) * 35 + 12) - placed(chip(random, 7, 6), 10, 4);
+        canvas.put(brick, {grey(.74f), 9, 2, 2.5f, .9f});
+        canvas.paint(brick & placed(circle(0, 0, 6), -8, -5), grey(.95f));
+        return;
+    }
+    for (int i = 0; i < 4; ++i) {
+        const float angle = float(i) * 1.9f + float(frame), reach = i ? random(6, 9) : 0;
+        canvas.put(placed(chip(random, i ? random(2.6f, 4) : 6.5f, 7), reach * std::cos(angle),
+                          reach * std::sin(angle)),
+                   {grey(random(.66f, .88f)), i ? 5.f : 8.f, 2.4f, 3, .8f});
+    }
+}
+
+void splinter(Canvas& canvas, int frame) {
+    const float turn = float(frame) * 41, width = 1.8f + .5f * float(frame % 3),
+                length = 10.5f - float(frame % 2) * 2;
+    canvas.put(placed(polygon({{-length, 0},
+                               {-length * .4f, -width},
+                               {length * .6f, -width * .8f},
+                               {length, -.4f},
+                               {length * .5f, width * .9f},
+                               {-length * .6f, width}},
+                              .2f),
+                      0, 0, turn),
+               {grey(.86f), 5, 1, 1.4f, .7f});
+    canvas.paint(placed(box(0, .2f, length * .6f, .45f), 0, 0, turn), grey(.6f));
+}
+
+void shard(Canvas& canvas, int frame) {
+    Random random(110 + frame);
+    const Shape glass = chip(random, 10, 4 + frame % 2, .7f);
+    canvas.put(glass, {hex(0xBFE3EC), 4, 1, 1, .7f, .8f});
+    canvas.paint(glass & placed(box(0, -9, 20, 9), 0, 0, 40), hex(0xF1FBFD), {.strength = .8f});
+}
+
+// A puddle and the drops that flew from it. Round drops melt together.
+void splat(Canvas& canvas, int frame) {
+    Random random(120 + frame);
+    Shape wet = circle(0, 0, 13);
+    std::vector<Shape> drops;
+    for (int i = 0; i < 9; ++i) {
+        const float angle = (float(i) + random(-.35f, .35f)) / 9 * 2 * pi, reach = random(14, 24);
+        const Point way{std::cos(angle), std::sin(angle)};
+        wet = melt(
+            wet,
+            capsule({way.x * 8, way.y * 8}, {way.x * reach, way.y * reach}, random(3, 5), random(1.2f, 3)),
+            5);
+        if (i % 2) drops.push_back(circle(way.x * (reach + 5), way.y * (reach + 5), random(1.1f, 2.4f)));
+    }
+    drops.push_back(wet);
+    for (const Shape& drop : drops) canvas.put(drop, {grey(.80f), 3, 4, 2.4f, 0, .8f});
+    canvas.paint(grow(wet, -5), grey(.66f), {.soft = 2});
+}
+
+void drop(Canvas& canvas, int frame) {
+    Random random(130 + frame);
+    Shape blob = ellipse(0, 0, 7, 6, random(0, 180));
+    for (int i = 0; i < 3; ++i) {
+        const float angle = random(0, 2 * pi);
+        blob = melt(blob, circle(5 * std::cos(angle), 5 * std::sin(angle), random(2, 3.6f)), 3);
+    }
+    canvas.put(blob, {grey(.88f), 4, 4, 2.4f, 0, .7f});
+}
+
+const Family debris("debris.cpp", [](Recipes& recipes) {
+    recipes.paint("decal_scorch", looks::flat, scorch);
+    recipes.paint("decal_dent", looks::flat, dent);
+    recipes.paint("decal_biome_border", looks::flat, biome_border);
+    recipes.paint("fx_scrap", looks::grey, scrap);
+    recipes.paint("fx_rubble", looks::grey, rubble);
+    recipes.paint("fx_splinter", looks::grey, splinter);
+    recipes.paint("fx_glass", looks::prop, shard);
+    recipes.paint("fx_splat", looks::grey, splat);
+    recipes.paint("fx_drop", looks::grey, drop);
+    recipes.paint("debug_marker", looks::flat, [](Canvas& canvas, int) {
+        canvas.put(rim(box(0, 0, 14, 14), 1), {.colour = white, .glow = 1});
+        canvas.put(box(0, 0, 8, 1) | box(0, 0, 1, 8), {.colour = white, .glow = 1});
+    });
+});
+
+}  // namespace

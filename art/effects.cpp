@@ -1,0 +1,159 @@
+// Lights, flashes, smoke and the shapes of particles: white, and coloured by the game.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+// 1 in the middle, nothing at the rim, soft at both.
+float glow(float x, float y, float radius) {
+    const float r2 = (x * x + y * y) / (radius * radius);
+    return r2 < 1 ? (1 - r2) * (1 - r2) : 0;
+}
+
+float ring(float x, float y, float radius, float width) {
+    const float from = std::fabs(std::hypot(x, y) - radius) / width;
+    return from < 1 ? 1 - from * from : 0;
+}
+
+void light_cone(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const float along = x / 192, spread = .10f + .90f * along, across = std::fabs(y) / 62 / spread;
+        if (along <= 0 || along >= 1 || across >= 1) return 0.f;
+        const float beam = (1 - across * across) * (1 - across * across);
+        return beam * (1 - along) * smoothstep(0, .06f, along) * 1.15f;
+    });
+}
+
+// How far the ragged rim of a puff lies from its middle, as a share of its radius.
+float ragged(float x, float y, int seed, float lobes) {
+    const float angle = std::atan2(y, x), u = std::cos(angle) * lobes, v = std::sin(angle) * lobes;
+    return .72f + .5f * (fractal_noise(u + 20, v + 20, seed, 3) - .35f);
+}
+
+void smoke(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const float radius = std::hypot(x, y) / 31 / ragged(x, y, 3, 1.6f);
+        const float billow = fractal_noise(x * .09f + 9, y * .09f + 9, 5, 4);
+        return smoothstep(1, .35f, radius) * (.55f + .75f * (billow - .2f));
+    });
+}
+
+void fire_ball(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const float radius = std::hypot(x, y) / 31 / ragged(x, y, 8, 2.6f);
+        const float billow = fractal_noise(x * .13f + 9, y * .13f + 9, 6, 3);
+        return smoothstep(1, .72f, radius) * (.62f + .6f * smoothstep(.35f, .6f, billow));
+    });
+}
+
+void dust(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const float radius = std::hypot(x, y) / 38 / ragged(x, y, 11, 2);
+        const float billow = fractal_noise(x * .08f + 9, y * .08f + 9, 12, 3);
+        return smoothstep(1, .6f, radius) * (billow > .55f ? .95f : billow > .44f ? .8f : .62f);
+    });
+}
+
+float rays(float x, float y, int count, float length, float width) {
+    const float angle = std::atan2(y, x), turn = angle * float(count) / (2 * pi),
+                step = turn - std::floor(turn) - .5f;
+    const float reach = std::hypot(x, y), across = std::fabs(step) * 2 * pi / float(count) * reach;
+    return saturate(1 - across / width / std::max(.05f, 1 - reach / length)) *
+           smoothstep(length, length * .3f, reach);
+}
+
+void flash(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        return glow(x, y, 26) * 1.3f + rays(x, y, 5, 31, 4) * .8f + rays(-x, y * .9f + 1, 3, 27, 3) * .5f;
+    });
+}
+
+void spark(Canvas& canvas, int) {
+    canvas.light([](float x, float y) { return rays(x, y, 4, 30, 3.4f) + glow(x, y, 9); });
+}
+
+void sparkle(Canvas& canvas, int frame) {
+    const float open = std::sin(pi * (float(frame) + .6f) / 8.2f), turn = float(frame) * .16f;
+    const float cosine = std::cos(turn), sine = std::sin(turn);
+    canvas.light([=](float x, float y) {
+        const float u = x * cosine + y * sine, v = y * cosine - x * sine;
+        return open * (rays(u, v, 4, 4 + 11 * open, 2.2f) + glow(x, y, 4 + 3 * open));
+    });
+}
+
+// Sparks fly from the left edge, the quick ones ahead.
+void sparks(Canvas& canvas, int frame, bool dusty) {
+    const float time = (float(frame) + 1) / 8;
+    Random random(dusty ? 5 : 3);
+    if (dusty)
+        for (int i = 0; i < 5; ++i) {
+            const float reach = 6 + time * random(8, 24), side = random(-9, 9) * time,
+                        size = random(3, 5) + 3 * time;
+            const float fade = 1 - time;
+            canvas.each(circle(reach, side, size).bounds, [&](float x, float y, Sample& s) {
+                const float puff = glow(x - reach, y - side, size) * fade * .7f;
+                s = {grey(.8f), 1, std::max(s.alpha, puff), 0, 1};
+            });
+        }
+    for (int i = 0; i < (dusty ? 7 : 11); ++i) {
+        const float angle = random(-.75f, .75f), pace = random(.45f, 1), width = random(.55f, 1.1f);
+        const float head = 43 * pace * (1 - (1 - time) * (1 - time)),
+                    tail = std::max(0.f, head - 16 * (1.1f - time));
+        if (time > .35f + pace * .65f) continue;
+        const Point way{std::cos(angle), std::sin(angle)};
+        canvas.put(capsule({tail * way.x + 1, tail * way.y}, {head * way.x + 1, head * way.y}, width * .35f,
+                           width * (1.15f - time * .6f)),
+                   {.colour = white, .glow = 1});
+    }
+}
+
+// A crown of water opens and falls back.
+void splash(Canvas& canvas, int frame) {
+    const float time = (float(frame) + .8f) / 8, radius = 12 + 30 * std::sqrt(time), fade = 1 - time * time;
+    canvas.light([=](float x, float y) {
+        const float angle = std::atan2(y, x),
+                    crown = 1 + .10f * std::sin(angle * 9) + .05f * std::sin(angle * 17 + 1);
+        const float rim = ring(x / crown, y / crown, radius, 3 + 3 * (1 - time)) * fade;
+        const float second = ring(x, y, radius * .55f, 2.5f) * fade * .55f;
+        return rim * .95f + second + glow(x, y, radius) * .35f * fade;
+    });
+    Random random(4);
+    for (int i = 0; i < 14; ++i) {
+        const float angle = (float(i) + random(-.3f, .3f)) / 14 * 2 * pi,
+                    reach = radius * random(.95f, 1.15f);
+        const float size = random(1.2f, 2.6f) * (1 - time * .7f);
+        canvas.put(circle(reach * std::cos(angle), reach * std::sin(angle), size),
+                   {.colour = white, .glow = 1});
+    }
+}
+
+const Family effects("effects.cpp", [](Recipes& recipes) {
+    const auto light = [&recipes](const char* name, float (*strength)(float x, float y)) {
+        recipes.paint(name, looks::flat, [strength](Canvas& canvas, int) { canvas.light(strength); });
+    };
+    for (const char* name : {"px_white", "px_centre", "px_line", "px_block"})
+        light(name, [](float, float) { return 1.f; });
+    light("disc_white", [](float x, float y) { return saturate((128 - std::hypot(x, y)) / 2); });
+    light("light_soft", [](float x, float y) { return glow(x, y, 128); });
+    light("light_small", [](float x, float y) { return glow(x, y, 48); });
+    light("fx_ring", [](float x, float y) { return ring(x, y, 58, 5) + .3f * ring(x, y, 50, 12); });
+    light("pt_line",
+          [](float x, float y) { return saturate(1.9f - std::fabs(y)) * smoothstep(31, 18, std::fabs(x)); });
+    light("pt_disk", [](float x, float y) { return saturate(30 - std::hypot(x, y)); });
+    light("pt_ring", [](float x, float y) { return ring(x, y, 27, 3.4f); });
+    light("pt_sphere", [](float x, float y) { return glow(x, y, 31); });
+    recipes.paint("light_cone", looks::flat, light_cone);
+    recipes.paint("pt_smoke", looks::flat, smoke);
+    recipes.paint("pt_explosion", looks::flat, fire_ball);
+    recipes.paint("pt_spark", looks::flat, spark);
+    recipes.paint("fx_dust", looks::flat, dust);
+    recipes.paint("fx_flash", looks::flat, flash);
+    recipes.paint("fx_sparkle", looks::flat, sparkle);
+    recipes.paint("fx_water_splash", looks::flat, splash);
+    recipes.paint("fx_debris_hit_1", looks::flat,
+                  [](Canvas& canvas, int frame) { sparks(canvas, frame, false); });
+    recipes.paint("fx_debris_hit_2", looks::flat,
+                  [](Canvas& canvas, int frame) { sparks(canvas, frame, true); });
+});
+
+}  // namespace
