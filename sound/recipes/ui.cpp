@@ -5,7 +5,8 @@
 static const Room small_box{0.2, 0.5, 0.3, 0.003, 6000, 250};
 
 SOUND(ui_move) {
-    Signal out = struck(wood(random, random.between(700, 880), random.between(0.013, 0.019), 8), 0.25, 0.3, random, 0.05);
+    Signal out = struck(wood(random, random.between(700, 880), random.between(0.013, 0.019), 8), 0.25, 0.3,
+                        random, 0.05);
     add(out, envelope(high_pass(noise(0.004, random), 3500), fall(0.0025)), 0, 0.25);
     return fade_ends(cut(std::move(out), 0.05), 0, 0.015);
 }
