@@ -286,6 +286,7 @@ int main(int argc, char** argv) {
             wrong.push_back(rows[b].name + " and " + rows[a].name + text);
         }
 
+    std::fflush(stdout);
     std::sort(wrong.begin(), wrong.end());
     for (const std::string& fault : wrong) std::fprintf(stderr, "sound %s\n", fault.c_str());
     if (!wrong.empty()) return 1;

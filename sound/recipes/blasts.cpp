@@ -188,9 +188,8 @@ static Signal falling_house(Random& random, double length, const std::vector<dou
                 std::max(0.0, at - 0.05) + random.wait(0.07), random.between(0.15, 0.4));
     }
     add(out, debris(random, length, 0.02, mean, bits, false), 0, 0.55);
-    add(out,
-        crumbs(random, length, bits * 3, 500, 6000, [&] { return 0.02 + random.between(0, length * 0.8); }),
-        0, 0.2);
+    add(out, crumbs(random, length, bits * 3, 500, 6000, [&] { return 0.02 + random.wait(length * 0.3); }), 0,
+        0.25);
     add(out, glass_shards(random, length, 70, 2300, 9500, 0.08, 0.1, 0.4), 0.05, 0.14);
     add(out, dust(random, length, 2200), 0, 0.06);
     return drive(to_peak(cut(std::move(out), length)), 1.4);

@@ -29,12 +29,12 @@ struct Gun {
 //                      crack                 body               thump              drive  street             slap          steel         bolt               boom
 static const Gun
     pistol         = {{15000, 0.075, 1.05}, {1150, 0.08, 0.9}, {185, 0.05, 0.5 }, 2.2, {0.10, 0.35, 8000}, {},           {},           {2100, 0.028, 0.12}},
-    revolver       = {{ 9000, 0.12,  0.7 }, { 430, 0.2,  1.1}, {118, 0.18, 1.2 }, 2.5, {0.2,  0.8,  3800}},
+    revolver       = {{ 7000, 0.08,  0.6 }, { 520, 0.13, 1.0}, {124, 0.2,  1.3 }, 2.2, {0.2,  0.8,  3800}},
     assault        = {{11500, 0.06,  1.2 }, { 760, 0.1,  0.6}, {140, 0.06, 0.75}, 3.2, {0.07, 0.3,  5000}, {},           {2350, 0.45}, {1500, 0.034, 0.1}},
     ak             = {{10000, 0.17,  0.9 }, { 400, 0.18, 1.1}, { 92, 0.13, 1.0 }, 4.2, {0.11, 0.45, 5000}, {0.072, 0.24}, {},          { 900, 0.045, 0.2}},
     sniper         = {{16000, 0.05,  1.4 }, { 300, 0.4,  0.9}, { 70, 0.3,  1.1 }, 2.6, {0.2,  1.6,  3200}, {0.19, 0.28}, {},           {},                 0.026},
     sawn_off       = {{ 8000, 0.3,   1.0 }, { 310, 0.36, 1.2}, { 66, 0.24, 1.1 }, 3.4, {0.2,  0.9,  4000}},
-    police_shotgun = {{13500, 0.09,  1.2 }, { 620, 0.14, 1.1}, { 84, 0.15, 1.1 }, 3.8, {0.12, 0.6,  6000}, {},           {1350, 0.35}, { 760, 0.16,  0.2}},
+    police_shotgun = {{12500, 0.1,   1.1 }, { 600, 0.16, 1.1}, { 84, 0.15, 1.1 }, 3.8, {0.12, 0.6,  6000}, {},           {1350, 0.35}, { 760, 0.16,  0.2}},
     tank           = {{ 7000, 0.24,  1.0 }, { 210, 0.6,  1.3}, { 48, 0.55, 1.3 }, 3.6, {0.24, 1.8,  2600}, {0.31, 0.3},  { 300, 0.3},  { 420, 0.5,   0.1}};
 // clang-format on
 
@@ -42,7 +42,9 @@ static Signal shot(Random& random, Gun g, double length) {
     // No two shots are alike: another barrel temperature, another wall.
     g.body.pitch *= random.between(0.8, 1.25);
     g.thump.pitch *= random.between(0.95, 1.05);
-    g.crack.time *= random.between(0.85, 1.2);
+    g.crack.time *= random.between(0.8, 1.25);
+    g.crack.level *= random.between(0.8, 1.15);
+    g.body.level *= random.between(0.75, 1.15);
     Signal wave = silence(0.012);
     const double push = 0.00045 * 120 / g.thump.pitch;
     for (size_t i = 0; i < wave.size(); i++) {
@@ -185,16 +187,16 @@ static Signal spark_bunch(Random& random, double length, double speed) {
     for (double at = 0; at < length - 0.005; at += 0.0004 + 0.0045 * at + random.wait(0.0004))
         out[size_t(at * rate)] =
             float(random.between(0.4, 1) * std::exp(-at * speed) * (random.chance(0.5) ? 1 : -1));
-    return out;
+    return fade_ends(std::move(out), 0, length * 0.6);
 }
 
 SOUND(shot_repeater) {
-    const double length = 0.4, tuned = random.between(0.7, 1.4);
+    const double length = 0.4, tuned = random.between(0.65, 1.5);
     const Signal sparks = spark_bunch(random, 0.16, random.between(11, 24));
     Signal out = silence(length);
     layer(out,
           mix({{band(sparks, random.octaves(1900, 3400), 0.6), 1},
-               {band(sparks, random.octaves(4300, 6500), 1), random.between(0.4, 0.9)}}),
+               {band(sparks, random.octaves(4300, 7500), 1), random.between(0.2, 1)}}),
           0, 1);
     const Signal snap = bent_sine(length, glide({{0, 2600 * tuned}, {0.018, 700 * tuned}, {0.08, 210}}), 0.53,
                                   [](double t) { return 3.5 * std::exp(-t * 30); });
