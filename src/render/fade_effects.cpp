@@ -4,6 +4,7 @@
 #include "engine/maths.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "sprites.h"
 #include "world/game_speed.h"
 
 void objFadeEf::step() {
@@ -50,4 +51,16 @@ void objFadeEf::stay_with_camera() {
     if (!eye) return;
     x = eye->x;
     y = eye->y;
+}
+
+void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd) {
+    splash.sprite_index = spr::fx_water_splash;
+    splash.indEndDest = true;
+    splash.start = 999;
+    splash.disSpd = 0;
+    splash.indspd = indspd;
+    splash.image_angle = random(360);
+    splash.image_xscale = splash.image_yscale = size;
+    splash.image_blend = colour;
+    splash.image_alpha = alpha;
 }

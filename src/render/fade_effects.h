@@ -28,5 +28,16 @@ protected:
     void stay_with_camera();                            // else it could fall asleep, out of view
 };
 
-struct objFadeEfHigh : objFadeEf {};  // over the world: the usual one
-struct objFadeEfSky : objFadeEf {};   // over roofs and clouds
+struct objFadeEfWater : objFadeEf {};      // in the sea, under its surface
+struct objFadeEfWaterTint : objFadeEf {};  // there too, in the water's own colour
+struct objFadeEfGround : objFadeEf {};     // rubble, under people
+struct objFadeEfHigh : objFadeEf {};       // over the world: the usual one
+struct objFadeEfSky : objFadeEf {};        // over roofs and clouds
+
+void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd);
+// A splash of water: a crown that opens within another one.
+template <class Effect = objFadeEfHigh>
+void ef_wsplash(double x, double y, double size, Color inner, Color outer, double alpha) {
+    dress_splash(instance_create<Effect>(x, y), size, inner, alpha, 0.7);
+    dress_splash(instance_create<Effect>(x, y), size + 0.5, outer, alpha * 0.8, 0.5);
+}

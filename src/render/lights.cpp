@@ -1,5 +1,7 @@
 #include "render/lights.h"
 
+#include "world/game_speed.h"
+
 namespace {
 template <class Lamp>
 void collect_all(std::vector<DrawRecord>& list) {
@@ -13,4 +15,19 @@ void Lights::collect() {
     light.clear();
     collect_all<objLightPar>(light);
     collect_all<objLightAA>(light);
+}
+
+void objLightAdv::step() {
+    const double gs = game_speed().gs;
+    if (gt(start, 0))
+        start -= gs;
+    else if (gt(image_alpha, 0))
+        image_alpha -= disSpd * gs;
+    else
+        instance_destroy(*this);
+    x += hs * gs;
+    y += vs * gs;
+    image_angle += spin * gs;
+    image_xscale += xsadd * gs;
+    image_yscale += ysadd * gs;
 }

@@ -9,6 +9,20 @@
 // Every lamp: it shines where it stands, as its sprite, and is drawn through the light list only.
 class objLightPar : public Instance {};
 
+// A flash: it moves, grows and fades out. All amounts are for one step at normal speed.
+class objLightAdv final : public objLightPar {
+public:
+    void create() override {
+        image_blend = 0x808080;
+        image_xscale = image_yscale = 2;
+    }
+    void step() override;
+
+    double start = 0;  // steps before it fades
+    double disSpd = 0.1;
+    double hs = 0, vs = 0, xsadd = 0, ysadd = 0, spin = 0;
+};
+
 // A lamp of a vehicle, which moves it along.
 class objLightAA final : public Instance {
 public:

@@ -3,15 +3,22 @@
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/ocean.h"
+#include "render/shake.h"
+#include "sprites.h"
 
 void register_render_types() {
     add_type<objCamera, Instance>("objCamera");
     add_type<objFadeEf, Instance>("objFadeEf");
+    add_type<objFadeEfWater, objFadeEf>("objFadeEfWater");
+    add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");
+    add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");
     add_type<objFadeEfHigh, objFadeEf>("objFadeEfHigh");
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
     add_type<objFadeEfDebug, objFadeEf>("objFadeEfDebug");
     add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");
     add_type<objLightPar, Instance>("objLightPar");
+    add_type<objLightAdv, objLightPar>("objLightAdv", {.sprite = spr::light_soft});
     add_type<objLightAA, Instance>("objLightAA");
+    add_type<objShakeObj, Instance>("objShakeObj");
     add_type<objOcean, Instance>("objOcean");
 }

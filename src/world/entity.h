@@ -87,6 +87,8 @@ struct Acting {
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
     double aimDir = 0;
     double hmove = 0, vmove = 0;                  // steering, -1 to 1
+    bool canAim = true;                           // the player may turn it
+    bool looksAhead = false;                      // aims where it goes: people with empty hands
     double aimA = 0.1, aimA2 = 0.1, aimA3 = 0.1;  // how strongly the aim lines show
     double shoot1x1 = 0, shoot1y1 = 0;  // muzzles: both barrels of the first gun, then the second gun
     double shoot1x2 = 0, shoot1y2 = 0;

@@ -1,0 +1,18 @@
+// Makes a thing tremble where it is drawn: its xshake and yshake jump about, less and less.
+#pragma once
+
+#include "world/entity.h"
+
+// Stays with the camera, so that it never sleeps.
+class objShakeObj final : public Instance {
+public:
+    void step() override;
+
+    Ref<GameObject> obj;
+    double shake = 0, shakeDis = 0.1;  // pixels, and what a step takes of them
+
+private:
+    double shakeTmr = 0;
+};
+
+void shake_obj(GameObject& target, double shake, double shakeDis);

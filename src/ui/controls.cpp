@@ -1,0 +1,95 @@
+#include "ui/controls.h"
+
+#include "engine/input.h"
+#include "world/players.h"
+
+namespace {
+
+struct Binding {
+    Control control;
+    int key;        // of the first player
+    int other_key;  // of all others: they share one set
+    int button;     // of every gamepad
+};
+
+constexpr int keypad = vk::numpad0;
+constexpr Binding bindings[] = {
+    {Control::right, 'D', vk::right, gp::padr},
+    {Control::left, 'A', vk::left, gp::padl},
+    {Control::up, 'W', vk::up, gp::padu},
+    {Control::down, 'S', vk::down, gp::padd},
+    {Control::run, vk::shift, keypad + 4, gp::stickl},
+    {Control::boost, vk::space, 'P', gp::triggerr},
+    {Control::unequip, 'Q', keypad + 8, gp::face2},
+    {Control::action, 'E', keypad + 7, gp::face1},
+    {Control::buildMenu, 'Z', keypad + 9, gp::padu},
+    {Control::skillMenu, 'X', keypad + 1, gp::padd},
+    {Control::reload, 'R', keypad + 5, gp::face3},
+    {Control::skill, 'F', keypad + 2, gp::triggerr},
+    {Control::swap, '1', keypad + 6, gp::face4},
+    {Control::itemRight, '3', '3', gp::padr},
+    {Control::itemLeft, '2', '2', gp::padl},
+    {Control::pause, vk::escape, vk::escape, gp::start},
+    {Control::shoot1, 0, 0, gp::shoulderr},
+    {Control::shoot2, 0, 0, gp::shoulderl},
+};
+
+using Check = bool (*)(int);
+using PadCheck = bool (*)(int, int);
+
+int key_of(int slot, Control control) {
+    const Binding& binding = bindings[static_cast<int>(control)];
+    return slot == 0 ? binding.key : binding.other_key;
+}
+
+bool check(int slot, Control control, Check key, Check mouse, PadCheck pad) {
+    if (slot < 0) return false;
+    const Player& player = players()[slot];
+    const bool clicked =
+        player.device == Device::keyboard &&
+        ((control == Control::shoot1 && mouse(mb_left)) || (control == Control::shoot2 && mouse(mb_right)));
+    return clicked || key(key_of(slot, control)) ||
+           pad(player.pad, bindings[static_cast<int>(control)].button);
+}
+
+}  // namespace
+
+bool control_held(int slot, Control control) {
+    return check(slot, control, keyboard_check, mouse_check_button, gamepad_button_check);
+}
+bool control_pressed(int slot, Control control) {
+    return check(slot, control, keyboard_check_pressed, mouse_check_button_pressed,
+                 gamepad_button_check_pressed);
+}
+bool control_released(int slot, Control control) {
+    return check(slot, control, keyboard_check_released, mouse_check_button_released,
+                 gamepad_button_check_released);
+}
+bool control_key_held(int slot, Control control) {
+    return slot >= 0 && keyboard_check(key_of(slot, control));
+}
+
+void control_step(GameObject& me, bool menus) {
+    (void)menus;
+    if (me.player < 0) return;
+    Acting& acting = me.acting();
+    const Player& player = players()[me.player];
+    if (player.device == Device::keyboard) {
+        const auto key = [&](Control control) { return control_key_held(me.player, control); };
+        if (acting.canAim) acting.aimDir = point_direction(me.x, me.y, mouse_x(), mouse_y());
+        acting.hmove = key(Control::right) - key(Control::left);
+        acting.vmove = key(Control::down) - key(Control::up);
+    } else {
+        Motion stick;
+        stick.set_hspeed(gamepad_axis_value(player.pad, gp::axisrh));
+        stick.set_vspeed(gamepad_axis_value(player.pad, gp::axisrv));
+        if (acting.canAim && gt(stick.speed(), 0.1)) acting.aimDir = stick.direction();
+        acting.hmove = gamepad_axis_value(player.pad, gp::axislh);
+        acting.vmove = gamepad_axis_value(player.pad, gp::axislv);
+    }
+    if (acting.canAim && acting.looksAhead && (!eq(me.hs, 0) || !eq(me.vs, 0)))
+        acting.aimDir = point_direction(0, 0, me.hs, me.vs);
+    if (const GameObject* locked = get(acting.lockOn); locked && acting.canAim)
+        acting.aimDir = point_direction(me.position(), locked->position());
+    if (instance_exists(acting.repair)) acting.hmove = acting.vmove = 0;
+}
