@@ -266,6 +266,10 @@ void window_open(const char* title) {
     SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
     SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw NoDisplay(std::string("no display: ") + SDL_GetError());
+    // Without a display SDL may still offer one that nobody sees.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
+        throw NoDisplay("no display");
     // Without gamepads the game is still the game.
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) show_debug_message(SDL_GetError());
     graphics_window_hints();

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "environment/day_clock.h"
+#include "game/example.h"
 #include "game/game_init.h"
 #include "game/splash.h"
 #include "game/types.h"
@@ -25,6 +26,7 @@ void add_types_and_rooms() {
                          {.width = world, .height = world, .create = [] { begin_game(GameMode::world); }}),
         .pause = add_room("pause", {.create = open_pause_screen}),
     };
+    register_example();
     game_init();
 }
 
@@ -38,8 +40,11 @@ void choose_players(const std::vector<int>& devices) {
 }
 
 bool start_game(std::string_view place) {
-    const std::pair<std::string_view, RoomId> places[] = {
-        {"splash", rooms.start}, {"menu", rooms.menu}, {"world", rooms.game}, {"base", rooms.base}};
+    const std::pair<std::string_view, RoomId> places[] = {{"splash", rooms.start},
+                                                          {"menu", rooms.menu},
+                                                          {"world", rooms.game},
+                                                          {"base", rooms.base},
+                                                          {"example", example_room()}};
     for (const auto& [name, room] : places) {
         if (name != place) continue;
         room_goto(room);
@@ -68,4 +73,5 @@ void game_state(Json& state) {
         }
         list.push_back({{"type", body->object_name()}, {"x", body->x}, {"y", body->y}, {"hp", body->hp}});
     }
+    example_state(state);
 }
