@@ -167,10 +167,6 @@ void Instance::draw() {
 
 // --------------------------------------------------------------------------------------------------- alarms
 
-void Instance::draw() {
-    if (visible) draw_self(*this);
-}
-
 void Instance::set_alarm(int number, double frames) {
     if (number < 0 || number >= alarm_count) misuse("there is no such alarm");
     const auto bit = static_cast<std::uint16_t>(1 << number);
