@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int page_size = 2048;  // small, so that the last one wastes little
+constexpr int page_width = 2048, page_height = 1024;  // low, so that the last page wastes little
 constexpr int bare_border =
     4;  // bare pictures repeat their edge this far: smaller copies of the page stay clean
 
@@ -74,12 +74,12 @@ void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
         for (const Parcel& parcel : parcels)
             places.push_back({int(places.size()), parcel.frame->width + 2 * parcel.border,
                               parcel.frame->height + 2 * parcel.border, 0, 0, 0});
-        std::vector<stbrp_node> nodes(page_size);
+        std::vector<stbrp_node> nodes(page_width);
         stbrp_context context;
-        stbrp_init_target(&context, page_size, page_size, nodes.data(), int(nodes.size()));
+        stbrp_init_target(&context, page_width, page_height, nodes.data(), int(nodes.size()));
         stbrp_pack_rects(&context, places.data(), int(places.size()));
 
-        Sheet sheet{{page_size, 0, false}, {}};
+        Sheet sheet{{page_width, 0, false}, {}};
         for (const stbrp_rect& p : places)
             if (p.was_packed) sheet.info.height = std::max(sheet.info.height, p.y + p.h);
         if (sheet.info.height == 0) throw std::runtime_error("a sprite is larger than a texture page");
@@ -155,23 +155,21 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
     }
     for (const PaintedFont& font : fonts) table.fonts.push_back(describe(font));
 
-    // What the world shows, what lies over it, and what needs a texture of its own.
-    std::vector<Parcel> world, over_world, own;
+    std::vector<Parcel> shared, own;  // own: seamless pictures need a texture for themselves
     for (std::size_t i = 0; i < rows.size(); ++i)
         for (std::size_t f = 0; f < sprites[i].size(); ++f) {
             if (sprites[i][f].pixels.empty()) continue;
             const Parcel parcel{&sprites[i][f], &table.sprites[i].frames[f].quad,
                                 rows[i].page == Page::bare ? bare_border : 0};
-            (rows[i].page == Page::own ? own : rows[i].folder == "ui" ? over_world : world).push_back(parcel);
+            (rows[i].page == Page::own ? own : shared).push_back(parcel);
         }
     for (std::size_t i = 0; i < fonts.size(); ++i)
         for (std::size_t g = 0; g < fonts[i].glyphs.size(); ++g)
             if (!fonts[i].glyphs[g].pixels.empty())
-                over_world.push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
+                shared.push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
 
     std::vector<Sheet> sheets;
-    pack(world, sheets);
-    pack(over_world, sheets);
+    pack(shared, sheets);
     for (const Parcel& parcel : own) {
         const PageInfo page{parcel.frame->width, parcel.frame->height, true};
         place(*parcel.quad, page, int(sheets.size()), 0, 0, float(page.width), float(page.height));

@@ -81,14 +81,13 @@ void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& 
     write_file(table_file(folder), writer.bytes.data(), writer.bytes.size());
 }
 
-std::vector<std::uint8_t> read_sprite_page(const std::filesystem::path& folder, const PageInfo& page,
-                                           int number) {
+void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
+                      std::vector<std::uint8_t>& pixels) {
     const std::filesystem::path file = page_file(folder, number);
-    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(page.width) * page.height * 4);
+    pixels.resize(static_cast<std::size_t>(page.width) * page.height * 4);
     std::ifstream in(file, std::ios::binary);
     in.read(reinterpret_cast<char*>(pixels.data()), static_cast<std::streamsize>(pixels.size()));
     if (!in) file_error(file, "cannot be read; the game's data folder is missing or incomplete");
-    return pixels;
 }
 
 void write_sprite_page(const std::filesystem::path& folder, const PageInfo&, int number,

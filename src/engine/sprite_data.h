@@ -104,8 +104,8 @@ SpriteTable read_sprite_table(const std::filesystem::path& folder);
 void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& table);
 
 // A page's pixels: rows from the top, 4 bytes each (red, green, blue, alpha), colour not multiplied by alpha.
-std::vector<std::uint8_t> read_sprite_page(const std::filesystem::path& folder, const PageInfo& page,
-                                           int number);
+void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
+                      std::vector<std::uint8_t>& pixels);
 void write_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
                        const std::vector<std::uint8_t>& pixels);
 

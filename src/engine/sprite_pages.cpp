@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <future>
 #include <vector>
 
 #include "engine/batch.h"
@@ -62,19 +61,16 @@ void upload(const PageInfo& page, const std::vector<std::uint8_t>& pixels, Textu
 
 std::vector<Place> load_pages(const std::filesystem::path& folder) {
     const std::vector<PageInfo>& pages = sprite_data().pages;
-    std::vector<std::future<std::vector<std::uint8_t>>> pixels;
     int width = 0, height = 0, layers = 0;
-    for (std::size_t i = 0; i < pages.size(); ++i) {
-        pixels.push_back(std::async(std::launch::async, [&folder, &pages, i] {
-            return read_sprite_page(folder, pages[i], static_cast<int>(i));
-        }));
-        if (pages[i].repeat) continue;
-        width = std::max(width, pages[i].width);
-        height = std::max(height, pages[i].height);
+    for (const PageInfo& page : pages) {
+        if (page.repeat) continue;
+        width = std::max(width, page.width);
+        height = std::max(height, page.height);
         ++layers;
     }
     const unsigned shared = layers ? new_texture(width, height, layers) : 0;
 
+    std::vector<std::uint8_t> pixels;  // of one page at a time: all of them would double the memory we need
     std::vector<Place> places;
     std::uint16_t layer = 0;
     for (std::size_t i = 0; i < pages.size(); ++i) {
@@ -94,7 +90,8 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
         }
         texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
         texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
-        upload(page, pixels[i].get(), texture);
+        read_sprite_page(folder, page, static_cast<int>(i), pixels);
+        upload(page, pixels, texture);
         places.push_back(place);
     }
     for (const unsigned id : textures) {
