@@ -103,7 +103,8 @@ protected:
         batch().bind_framebuffer(target_of(canvas).framebuffer);
         std::array<unsigned char, 4> p{};
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, p.data());
-        return {p[0], p[1], p[2], p[3]};
+        const auto plain = [&](int value) { return p[3] ? value * 255 / p[3] : value; };  // kept times alpha
+        return {plain(p[0]), plain(p[1]), plain(p[2]), p[3]};
     }
     void expect_near(const Pixel& seen, const Pixel& wanted) {
         EXPECT_NEAR(seen.red, wanted.red, 2);
@@ -184,7 +185,7 @@ TEST_F(Drawing, BlendModes) {
         {Blend::normal, c_red, 0.5, {178, 50, 50, 255}},
         {Blend::add, c_red, 0.5, {228, 100, 100, 255}},
         {Blend::subtract, c_black, 0.6, {100, 100, 100, 102}},  // cuts a hole
-        {Blend::subtract, c_red, 1, {0, 100, 100, 0}},
+        {Blend::subtract, c_red, 1, nothing},
     };
     for (const auto& c : cases) {
         draw_clear_alpha(make_colour_rgb(100, 100, 100), 1);
@@ -215,8 +216,32 @@ TEST_F(Drawing, StateReachesOnlyWhatIsDrawnAfterIt) {
     gpu_set_colourwriteenable(true, true, true, false);
     spot(6);
     const Pixel seen[] = {red,           green, {255, 0, 255, 255}, red, {255, 0, 255, 255}, {0, 0, 0, 255},
-                          {255, 0, 0, 0}};
+                          nothing};
     for (int i = 0; i < 7; ++i) EXPECT_EQ(at(i * 8 + 4, 4), seen[i]) << "spot " << i;
+}
+
+TEST_F(Drawing, LayersOfLayersKeepTheirColours) {
+    // A half-clear white thing, in a picture, in a layer, over grey: still half white, half grey.
+    Surface layer(64, 64);
+    surface_set_target(layer);
+    draw_clear_alpha(c_black, 0);
+    Picture picture(20, 20);
+    surface_set_target(picture);
+    draw_clear_alpha(c_black, 0);
+    draw_sprite_ext(pixel, 0, 0, 0, 20, 20, 0, c_white, 0.5);
+    surface_reset_target();
+    draw_picture(picture, 20, 20);
+    // Light without alpha colours what is there and nothing beside it.
+    gpu_set_colourwriteenable(true, true, true, false);
+    draw_sprite_ext(pixel, 0, 20, 0, 40, 64, 0, c_red, 0.5);
+    gpu_set_colourwriteenable(true, true, true, true);
+    surface_reset_target();
+
+    draw_clear_alpha(make_colour_rgb(100, 100, 100), 1);
+    draw_surface(layer, 0, 0);
+    expect_near(at(15, 20), {178, 178, 178, 255});
+    expect_near(at(25, 20), {178, 114, 114, 255});
+    expect_near(at(50, 20), {100, 100, 100, 255});
 }
 
 TEST_F(Drawing, AnyNumberIsAFrameAndAnyAlphaIsHeld) {

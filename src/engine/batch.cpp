@@ -129,6 +129,7 @@ Batch::Key Batch::key_for(const Texture& texture, bool clipped) const {
     Key key{program_of(state.shader),
             texture.id,
             texture.repeat,
+            texture.painted,
             state.smooth,
             state.blend,
             state.red,
@@ -240,15 +241,18 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
     glViewport(0, 0, key.width, key.height);
     set_clip(key.clipped, key);
     glColorMask(key.red, key.green, key.blue, key.opacity);
+    // Colours come multiplied by alpha, and are kept so. While alpha is not written, they show only as far as
+    // the target already holds something.
+    const GLenum share = key.opacity ? GL_ONE : GL_DST_ALPHA;
     switch (key.blend) {
-        case Blend::normal:  // what was opaque stays so: no floor shines through a shadow on a car
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        case Blend::normal:
+            glBlendFunc(share, GL_ONE_MINUS_SRC_ALPHA);
             break;
         case Blend::add:
-            glBlendFunc(GL_SRC_ALPHA, GL_ONE);
+            glBlendFunc(share, GL_ONE);
             break;
         case Blend::subtract:
-            glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_COLOR);
+            glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
             break;
     }
     glActiveTexture(GL_TEXTURE0);
@@ -260,7 +264,7 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
                             static_cast<float>(placement.x * x - 1)};
     const float row_y[3] = {static_cast<float>(placement.yx * y), static_cast<float>(placement.yy * y),
                             static_cast<float>(placement.y * y + (key.framebuffer == 0 ? 1 : -1))};
-    shader_apply(!key.shader && swaying ? shWobble : key.shader, row_x, row_y);
+    shader_apply(!key.shader && swaying ? shWobble : key.shader, row_x, row_y, key.painted);
 }
 
 void Batch::flush() {
@@ -290,8 +294,9 @@ void Batch::clear(Color colour, double alpha) {
     bind_framebuffer(t.framebuffer);
     set_clip(t.is_part(), key_for({}, true));
     glColorMask(true, true, true, true);
-    glClearColor(
-        static_cast<float>(colour_get_red(colour)) / 255, static_cast<float>(colour_get_green(colour)) / 255,
-        static_cast<float>(colour_get_blue(colour)) / 255, static_cast<float>(std::clamp(alpha, 0.0, 1.0)));
+    const auto opacity = static_cast<float>(std::clamp(alpha, 0.0, 1.0));
+    const auto channel = [opacity](int value) { return static_cast<float>(value) / 255 * opacity; };
+    glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
+                 channel(colour_get_blue(colour)), opacity);
     glClear(GL_COLOR_BUFFER_BIT);
 }

@@ -83,9 +83,8 @@ public:
     void pop_target();
     void replace_targets(const Target& target);
 
-    const Matrix& transform() const {
-        return transform_;
-    }  // from the verbs' coordinates to the target's pixels
+    // From the verbs' coordinates to the target's pixels.
+    const Matrix& transform() const { return transform_; }
     bool reaches_out() const { return look_.reaches_out; }
     std::uint32_t packed(Color colour, double alpha) const {
         const double held = alpha >= 1 ? 1 : alpha > 0 ? alpha : 0;
@@ -107,7 +106,7 @@ private:
     struct Key {
         ShaderId shader;
         unsigned texture = 0;
-        bool repeat = false, smooth = true;
+        bool repeat = false, painted = false, smooth = true;
         Blend blend = Blend::normal;
         bool red = true, green = true, blue = true, opacity = true;
         unsigned framebuffer = 0;
@@ -181,8 +180,9 @@ void shaders_start();
 void shaders_stop();
 ShaderLook shader_look(ShaderId shader);
 const std::array<float, 4>& shader_values(Uniform uniform);
-// Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1.
-void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3]);
+// Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1;
+// `painted` is the texture's.
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted);
 
 // Steps on the way to small copies.
 inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyStreak{13}, copyInk{14};

@@ -23,7 +23,7 @@
 enum class Blend {
     normal,    // laid over what is there, by alpha
     add,       // brightens by colour times alpha
-    subtract,  // removes: black leaves the colour and takes alpha away, so it cuts holes into a surface
+    subtract,  // takes away by alpha, whatever the colour: cuts holes into a surface
 };
 void gpu_set_blendmode(Blend mode);  // default: normal
 

@@ -68,7 +68,7 @@ struct Program {
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
-    int row_x = -1, row_y = -1;
+    int row_x = -1, row_y = -1, multiplied = -1;
     std::array<int, 9> places{};
     bool changed = true;
 };
@@ -110,12 +110,19 @@ unsigned compile(GLenum stage, std::string_view name, std::initializer_list<std:
     return shader;
 }
 
+// Colours leave multiplied by alpha, so that layers of layers keep their soft edges clean.
+constexpr std::string_view main_text = R"(
+void main() {
+    vec4 c = clamp(shade(), 0.0, 1.0);
+    result = vec4(c.rgb * c.a, c.a);
+}
+)";
+
 void build(int number) {
     const ShaderRow& row = rows[number];
     const unsigned vertex = compile(GL_VERTEX_SHADER, "vertex", {built_in("vertex")});
     const unsigned fragment =
-        compile(GL_FRAGMENT_SHADER, row.file,
-                {built_in("common"), built_in(row.file), "\nvoid main() { result = shade(); }\n"});
+        compile(GL_FRAGMENT_SHADER, row.file, {built_in("common"), built_in(row.file), main_text});
     const unsigned id = glCreateProgram();
     glAttachShader(id, vertex);
     glAttachShader(id, fragment);
@@ -128,6 +135,7 @@ void build(int number) {
     program.changed = true;
     program.row_x = glGetUniformLocation(id, "to_screen_x");
     program.row_y = glGetUniformLocation(id, "to_screen_y");
+    program.multiplied = glGetUniformLocation(id, "multiplied");
     for (std::size_t i = 0; i < row.values.size(); ++i)
         program.places[i] =
             row.values[i].size ? glGetUniformLocation(id, std::string(row.values[i].name).c_str()) : -1;
@@ -185,12 +193,13 @@ const std::array<float, 4>& shader_values(Uniform uniform) {
                                    .values[static_cast<std::size_t>(uniform.place)];
 }
 
-void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3]) {
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted) {
     const int number = known(shader) ? shader.index : shRecolour.index;
     Program& program = programs()[static_cast<std::size_t>(number)];
     glUseProgram(program.id);
     glUniform3fv(program.row_x, 1, row_x);
     glUniform3fv(program.row_y, 1, row_y);
+    glUniform1i(program.multiplied, painted);
     if (!rows[number].sampler.empty()) {
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D_ARRAY, program.second.id);

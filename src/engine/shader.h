@@ -42,6 +42,7 @@ struct Texture {
     std::uint16_t layer = 0;
     bool repeat = false;     // seamless, goes on beyond its edges
     bool shine = false;      // its highlights stay bright under a tint
+    bool painted = false;    // at run time: holds colours multiplied by alpha
     std::uint8_t tiles = 0;  // a page of so many by so many tiles, for meshes
     float texel_width = 0, texel_height = 0;
 };

@@ -68,6 +68,7 @@ Surface::~Surface() {
 Texture Surface::texture() const {
     Texture texture;
     texture.id = texture_;
+    texture.painted = true;
     if (width_ > 0) {
         texture.texel_width = 1.0f / static_cast<float>(width_);
         texture.texel_height = 1.0f / static_cast<float>(height_);
@@ -229,6 +230,7 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
     cell->last_frame = batch().frame;
     Texture texture;
     texture.id = sheets[static_cast<std::size_t>(cell->sheet)].texture;
+    texture.painted = true;
     texture.texel_width = texture.texel_height = static_cast<float>(density) / sheet_size;
     const auto share = [](double texels) { return static_cast<float>(texels / sheet_size); };
     const double half_width = picture.width_ / 2.0, half_height = picture.height_ / 2.0;

@@ -1,6 +1,7 @@
 // What every shader finds ready. Its own file then defines vec4 shade(): the colour of one pixel, not multiplied
 // by alpha.
 uniform sampler2DArray picture;
+uniform bool multiplied;  // the picture was painted at run time: its colours are multiplied by its alpha
 
 in vec2 uv;
 in vec4 tint;
@@ -10,7 +11,8 @@ flat in float layer;
 
 out vec4 result;
 
-vec4 texel(vec2 at) { return texture(picture, vec3(at, layer)); }
+vec4 plain(vec4 t) { return vec4(multiplied ? t.rgb / max(t.a, 0.002) : t.rgb, t.a); }
+vec4 texel(vec2 at) { return plain(texture(picture, vec3(at, layer))); }
 
 // The same inside an if or a loop, where the card can't tell by itself how much smaller the picture is drawn: ask
 // for that before.
@@ -18,7 +20,7 @@ float smaller() {
     vec2 size = vec2(textureSize(picture, 0).xy), across = dFdx(uv) * size, down = dFdy(uv) * size;
     return 0.5 * log2(max(dot(across, across), dot(down, down)));
 }
-vec4 texel(vec2 at, float by) { return textureLod(picture, vec3(at, layer), by); }
+vec4 texel(vec2 at, float by) { return plain(textureLod(picture, vec3(at, layer), by)); }
 
 // Tinted, with highlights that keep some of their white, then flashed.
 vec4 painted(vec4 t) {

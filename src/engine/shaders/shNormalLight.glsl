@@ -13,8 +13,7 @@ vec4 shade() {
     float height = -lightpos.z * 60.0;
     float distance = sqrt(dot(way, way) + height * height);
     float toward = dot(slope, way) / distance;
-    float lamp = 0.45 + 0.55 * height / distance + toward * 2.2;
-    float sky = 0.55 + toward * 1.6;
-    float light = clamp(lamp, 0.0, 1.5) * range.x + clamp(sky, 0.0, 1.5) * range.y;
-    return vec4(c.rgb, c.a * light * (0.25 + 0.75 * ground.b));
+    float lamp = (0.45 + 0.55 * height / distance + toward * 2.2) * (0.1 + ground.b);
+    float sky = (0.55 + toward * 1.6) * (0.25 + 1.25 * ground.b);
+    return vec4(c.rgb, c.a * clamp(lamp * range.x + sky * range.y, 0.0, 1.5));
 }
