@@ -1,0 +1,36 @@
+// build/game [PLACE]: the program that players start. Developers may name a place to start at, see start.h.
+#include <SDL.h>
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/audio.h"
+#include "engine/files.h"
+#include "engine/game_loop.h"
+#include "engine/log.h"
+#include "engine/maths.h"
+#include "engine/window.h"
+#include "game/start.h"
+
+int main(int argc, char** argv) {
+    try {
+        game_load(true);
+        window_open(game_title);
+        data_folder_set(player_folder(game_title));
+        add_types_and_rooms();
+        randomize();
+        if (!start_game(argc > 1 ? argv[1] : "splash"))
+            throw std::runtime_error("there is no place " + std::string(argv[1]));
+        game_run();
+        audio_stop();
+        window_close();
+        return 0;
+    } catch (const NoDisplay& error) {
+        show_debug_message(error.what());
+        return 3;  // ./play looks at this
+    } catch (const std::exception& error) {
+        show_debug_message(error.what());
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, game_title, error.what(), nullptr);
+        return 1;
+    }
+}

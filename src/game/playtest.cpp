@@ -1,0 +1,381 @@
+// build/playtest [--no-pictures] [--pictures DIR] [SCENE]: plays the real game by commands, one a line, from
+// a file or from standard input. docs/playtest.md has the list of them. Exits with 0 if all expectations
+// held.
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/files.h"
+#include "engine/game_loop.h"
+#include "engine/graphics.h"
+#include "engine/input.h"
+#include "engine/instance.h"
+#include "engine/maths.h"
+#include "engine/room.h"
+#include "engine/view.h"
+#include "game/start.h"
+
+namespace {
+
+// A line that makes no sense: the scene stops there.
+struct Mistake : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// The words of a line, taken one by one.
+class Words {
+public:
+    explicit Words(const std::string& line) : rest(line) {}
+    bool more() { return (rest >> std::ws).peek() != std::istringstream::traits_type::eof(); }
+    bool number_follows() { return more() && std::isdigit(rest.peek()); }
+    std::string word(const char* what) {
+        std::string text;
+        if (!(rest >> text)) throw Mistake(std::string("expected ") + what);
+        return text;
+    }
+    double number(const char* what) {
+        const std::string text = word(what);
+        size_t used = 0;
+        double value = 0;
+        try {
+            value = std::stod(text, &used);
+        } catch (const std::exception&) {
+        }
+        if (used != text.size()) throw Mistake("expected " + std::string(what) + ", found " + text);
+        return value;
+    }
+
+private:
+    std::istringstream rest;
+};
+
+struct Stopwatch {
+    bool running = false;
+    std::vector<double> steps, drawings;
+
+    static void print(const char* what, std::vector<double>& times) {
+        if (times.empty()) return;
+        std::ranges::sort(times);
+        const auto at = [&](double share) { return times[size_t(share * double(times.size() - 1))]; };
+        std::printf("%s: median %.2f ms, 99%% %.2f, worst %.2f (%zu)\n", what, at(0.5), at(0.99), at(1),
+                    times.size());
+        times.clear();
+    }
+};
+
+bool with_pictures = true;
+std::filesystem::path picture_folder;
+double seed = 1;
+Stopwatch stopwatch;
+std::vector<std::function<void()>> after_step;  // releases what `press` pressed
+std::optional<Vec2> aim;                        // a place in the world that the pointer stays on
+bool failed = false;
+
+// ---- what the game is asked
+
+Json state() {
+    Json all;
+    all["room"] = room_get_name(room_current());
+    all["step"] = step_count();
+    all["seed"] = seed;
+    std::map<std::string, int> awake, every;
+    for (Instance& instance : instances_all<Instance>())
+        for (const int kind : type_info(instance.object_index()).kind_numbers) {
+            const std::string name(object_get_name(TypeId{kind}));
+            every[name]++;
+            awake[name] += instance_exists(instance);
+        }
+    all["count"] = awake;
+    all["countAll"] = every;
+    game_state(all);
+    return all;
+}
+
+// A value of the state by its path, as in players.0.hp. Types without instances count as 0.
+Json find(const Json& from, const std::string& path) {
+    std::istringstream parts(path);
+    const Json* value = &from;
+    for (std::string part; std::getline(parts, part, '.');) {
+        if (value->is_array()) {
+            const size_t place =
+                part.find_first_not_of("0123456789") == part.npos ? std::stoul("0" + part) : -1;
+            if (place >= value->size()) return {};
+            value = &(*value)[place];
+        } else if (value->is_object() && value->contains(part)) {
+            value = &(*value)[part];
+        } else {
+            for (int type = 0; type < type_count() && (value == &from["count"] || value == &from["countAll"]);
+                 type++)
+                if (object_get_name(TypeId{type}) == part) return 0;
+            return {};
+        }
+    }
+    return *value;
+}
+
+// PATH, or PATH OP VALUE. A path alone asks for true, or for a number above 0.
+struct Condition {
+    std::string path, compare, text;
+    Json wanted;
+
+    explicit Condition(Words& words) : path(words.word("a path, such as players.0.hp")) {
+        static const std::string operators[] = {"==", "!=", "<", "<=", ">", ">="};
+        if (!words.more() || words.number_follows()) return;  // the number belongs to `until`
+        compare = words.word("a comparison");
+        if (std::ranges::count(operators, compare) == 0)
+            throw Mistake("expected a comparison, found " + compare);
+        text = words.word("a value");
+        wanted = Json::parse(text, nullptr, false);
+        if (wanted.is_discarded()) wanted = text;
+    }
+
+    bool holds(const Json& found) const {
+        if (compare.empty()) return found.is_number() ? found.get<double>() > 0 : found == true;
+        if (found.is_number() && wanted.is_number()) {
+            const double a = found, b = wanted;
+            if (compare == "==") return eq(a, b);
+            if (compare == "!=") return !eq(a, b);
+            if (compare == "<") return lt(a, b);
+            if (compare == "<=") return le(a, b);
+            return compare == ">" ? gt(a, b) : ge(a, b);
+        }
+        if (compare == "==") return found == wanted;
+        if (compare == "!=") return found != wanted;
+        return false;
+    }
+    std::string in_words() const { return compare.empty() ? path : path + " " + compare + " " + text; }
+};
+
+// ---- what the game is told
+
+void step() {
+    if (aim) {
+        const double x = (aim->x - camera_get_view_x()) / camera_get_view_width();
+        const double y = (aim->y - camera_get_view_y()) / camera_get_view_height();
+        input_mouse_move(x * gui_width, y * gui_height);
+    }
+    if (!game_step()) throw Mistake("the game has ended");
+    for (const auto& release : std::exchange(after_step, {})) release();
+    if (!stopwatch.running) return;
+    stopwatch.steps.push_back(frame_times().step);
+    // Without a graphics card a drawing takes long: one in ten tells enough.
+    if (with_pictures && step_count() % 10 == 0 && game_draw())
+        stopwatch.drawings.push_back(frame_times().draw);
+}
+
+void button(const std::string& name, bool down) {
+    if (name == "wheelup" || name == "wheeldown") {
+        if (down) input_mouse_wheel(name == "wheelup" ? 1 : -1);
+    } else if (name.starts_with("mouse") && name.size() == 6 && name[5] >= '1' && name[5] <= '3') {
+        input_mouse_button(name[5] - '0', down);
+    } else if (const int key = key_by_name(name)) {
+        input_key(key, down);
+    } else {
+        throw Mistake("there is no key " + name);
+    }
+}
+
+// `set` presses or releases something; a press lets go after the next step.
+void act(const std::string& verb, const std::function<void(bool)>& set) {
+    set(verb != "release");
+    if (verb == "press") after_step.push_back([set] { set(false); });
+}
+
+void connect_gamepad(int pad) {
+    while (!gamepad_is_connected(pad) && input_gamepad_connect() >= 0) continue;
+}
+
+void gamepad(Words& words) {
+    const int pad = int(words.number("a gamepad, 0 to 3"));
+    if (pad < 0 || pad >= gamepad_count) throw Mistake("gamepads are 0 to 3");
+    connect_gamepad(pad);
+    const std::string verb = words.word("press, hold, release, stick or unplug");
+    if (verb == "unplug") {
+        input_gamepad_disconnect(pad);
+    } else if (verb == "stick") {
+        const std::string side = words.word("left or right");
+        if (side != "left" && side != "right") throw Mistake("expected left or right, found " + side);
+        const int axis = side == "left" ? gp::axislh : gp::axisrh;
+        const double x = words.number("-1 to 1"), y = words.number("-1 to 1");
+        input_gamepad_axis(pad, axis, x);
+        input_gamepad_axis(pad, axis + 1, y);
+    } else if (verb == "press" || verb == "hold" || verb == "release") {
+        const std::string name = words.word("a button");
+        const int code = gamepad_button_by_name(name);
+        if (code == 0) throw Mistake("gamepads have no button " + name);
+        act(verb, [pad, code](bool down) { input_gamepad_button(pad, code, down); });
+    } else {
+        throw Mistake("expected press, hold, release, stick or unplug, found " + verb);
+    }
+}
+
+// players 3: the first one has keyboard and mouse, the others gamepads. players 2 pad pad: both have
+// gamepads.
+void players(Words& words) {
+    const int count = int(words.number("how many players"));
+    if (count < 1 || count > 4) throw Mistake("one to four can play");
+    std::vector<int> devices;
+    int pads = 0;
+    for (int player = 0; player < count; player++) {
+        const std::string device = words.more() ? words.word("a device") : player == 0 ? "keyboard" : "pad";
+        if (device != "keyboard" && device != "pad")
+            throw Mistake("expected keyboard or pad, found " + device);
+        devices.push_back(device == "pad" ? pads++ : keyboard_and_mouse);
+        if (device == "pad") connect_gamepad(devices.back());
+    }
+    choose_players(devices);
+}
+
+void picture(Words& words) {
+    const std::filesystem::path file = picture_folder / (words.word("a name") + ".png");
+    if (!with_pictures) return;
+    if (!game_draw(file.string().c_str())) throw Mistake("could not save " + file.string());
+    std::cout << file.string() << std::endl;
+}
+
+void print_state(Words& words) {
+    const std::string text = state().dump(-1, ' ', false, Json::error_handler_t::replace);
+    if (!words.more()) {
+        std::cout << text << std::endl;
+        return;
+    }
+    std::ofstream file(picture_folder / (words.word("a name") + ".json"));
+    if (!(file << text << '\n')) throw Mistake("could not save the state");
+}
+
+void until(Words& words) {
+    // The last word may be the number of steps: PATH [N] or PATH OP VALUE [N].
+    const Condition condition(words);
+    const int most = words.more() ? int(words.number("how many steps")) : 10000;
+    Json found = find(state(), condition.path);
+    for (int i = 0; i < most && !condition.holds(found); i++) {
+        step();
+        found = find(state(), condition.path);
+    }
+    if (!condition.holds(found))
+        throw Mistake("expected " + condition.in_words() + " within " + std::to_string(most) +
+                      " steps, found " + found.dump());
+}
+
+void run(const std::string& command, Words& words) {
+    if (command == "seed") {
+        random_fix(seed = words.number("a number"));
+    } else if (command == "players") {
+        players(words);
+    } else if (command == "start") {
+        const std::string place = words.word("a place");
+        if (!start_game(place)) throw Mistake("there is no place " + place);
+        step();  // rooms change between steps
+    } else if (command == "step") {
+        for (int left = words.more() ? int(words.number("how many steps")) : 1; left > 0; left--) step();
+    } else if (command == "until") {
+        until(words);
+    } else if (command == "press" || command == "hold" || command == "release") {
+        act(command, [name = words.word("a key")](bool down) { button(name, down); });
+    } else if (command == "mouse") {
+        aim.reset();
+        const double x = words.number("x"), y = words.number("y");
+        input_mouse_move(x, y);
+    } else if (command == "aim") {
+        const double x = words.number("x"), y = words.number("y");
+        aim = {x, y};
+    } else if (command == "pad") {
+        gamepad(words);
+    } else if (command == "picture") {
+        picture(words);
+    } else if (command == "state") {
+        print_state(words);
+    } else if (command == "expect") {
+        const Condition condition(words);
+        const Json found = find(state(), condition.path);
+        if (!condition.holds(found))
+            throw Mistake("expected " + condition.in_words() + ", found " + found.dump());
+    } else if (command == "time") {
+        stopwatch.print("step", stopwatch.steps);
+        stopwatch.print("drawing", stopwatch.drawings);
+        stopwatch.running = true;
+    } else {
+        throw Mistake("there is no command " + command);
+    }
+    if (words.more()) throw Mistake("did not expect " + words.word("more"));
+}
+
+// False if the scene can't go on. An expectation that fails is told, and play goes on.
+bool play_line(const std::string& name, int number, const std::string& line) {
+    Words words(line.substr(0, line.find('#')));
+    if (!words.more()) return true;
+    const std::string command = words.word("a command");
+    try {
+        run(command, words);
+        return true;
+    } catch (const std::exception& error) {
+        std::cout << name << ':' << number << ": " << line << "\n    " << error.what() << std::endl;
+        failed = true;
+        return command == "expect" && dynamic_cast<const Mistake*>(&error);
+    }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const std::filesystem::path build =
+        std::filesystem::path(program_data_folder()).parent_path().parent_path();
+    picture_folder = build / "pictures";
+    std::string scene;
+    for (int i = 1; i < argc; i++) {
+        const std::string argument = argv[i];
+        if (argument == "--no-pictures") {
+            with_pictures = false;
+        } else if (argument == "--pictures" && i + 1 < argc) {
+            picture_folder = argv[++i];
+        } else if (argument.starts_with("-") || !scene.empty()) {
+            std::cout << "usage: playtest [--no-pictures] [--pictures DIR] [SCENE]\n";
+            return 2;
+        } else {
+            scene = argument;
+        }
+    }
+    std::ifstream file(scene);
+    if (!scene.empty() && !file) {
+        std::cout << scene << " cannot be read\n";
+        return 2;
+    }
+
+    // Drawing changes nothing in the game: a scene that never looks needs no graphics.
+    if (!scene.empty()) {
+        const std::string text((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+        with_pictures &= text.find("picture") != text.npos || text.find("time") != text.npos;
+        file.seekg(0);
+    }
+
+    try {
+        std::filesystem::create_directories(picture_folder);
+        // A new folder for each scene: they may run at the same time, and none sees a player's files.
+        const std::filesystem::path data =
+            build / "played" / (scene.empty() ? "input" : std::filesystem::path(scene).stem());
+        std::filesystem::remove_all(data);
+        data_folder_set(data.string());
+        game_load(false);
+        if (with_pictures) graphics_start_hidden(program_data_folder());
+        add_types_and_rooms();
+        random_fix(seed);
+    } catch (const std::exception& error) {
+        std::cout << error.what() << std::endl;
+        return 2;
+    }
+
+    std::istream& input = scene.empty() ? std::cin : file;
+    std::string line;
+    for (int number = 1; std::getline(input, line); number++)
+        if (!play_line(scene.empty() ? "input" : scene, number, line)) break;
+
+    game_end();
+    while (!game_ended()) game_step();
+    if (graphics_running()) graphics_stop();
+    return failed ? 1 : 0;
+}
