@@ -268,7 +268,7 @@ Measures measure(const Sound& sound, const SoundRow& row) {
     }
     at_least("drones: movement", life.movement, 1.2);
     at_most("has a seam where it joins, dB", seam(x), 3);
-    const bool muffled = starts_with(row.name, {"amb_office", "music_club"});
+    const bool muffled = starts_with(row.name, {"amb_office", "amb_syndi_alarm"});
     if (starts_with(row.name, {"amb_", "rain_", "burn_"}) && !muffled)
         at_least("is static: texture", texture(x), 0.8);
     if (row.length > 6 && row.name != "amb_syndi_alarm")
