@@ -294,7 +294,7 @@ void Batch::clear(Color colour, double alpha) {
     bind_framebuffer(t.framebuffer);
     set_clip(t.is_part(), key_for({}, true));
     glColorMask(true, true, true, true);
-    const auto opacity = static_cast<float>(std::clamp(alpha, 0.0, 1.0));
+    const auto opacity = t.opaque ? 1.0f : static_cast<float>(std::clamp(alpha, 0.0, 1.0));
     const auto channel = [opacity](int value) { return static_cast<float>(value) / 255 * opacity; };
     glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
                  channel(colour_get_blue(colour)), opacity);

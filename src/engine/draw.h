@@ -2,8 +2,8 @@
 //
 // Angles are degrees, counter-clockwise; y points down; alpha runs from 0 to 1 and is held there. What is set
 // stays set, between calls, events and frames, until somebody sets it again: shader and uniforms, blend mode,
-// colour channels, fog, filter, matrix, font, alignment, draw colour and alpha. Only when a frame ends does
-// all but the uniforms go back to what is written here as the default.
+// colour channels, fog, filter, matrix, font, alignment, draw colour and alpha. When a frame ends, all that
+// has a default here goes back to it, except for the draw colour.
 //
 // Sprites that follow each other become one call to the graphics card, whatever their colours, flashes, sway,
 // matrix or page. A change of target, blend mode, channels, filter or shader starts a new call: draw in
