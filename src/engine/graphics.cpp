@@ -139,7 +139,10 @@ void graphics_begin_post() {
     if (show_application_surface) draw_surface_stretched(world_picture, 0, 0, gui_width, gui_height);
 }
 
-void graphics_begin_gui() {}
+// A target that Post Draw forgot to reset must not swallow the GUI.
+void graphics_begin_gui() {
+    if (batch().running()) batch().replace_targets(window_target());
+}
 
 void graphics_end_frame() {
     Batch& b = batch();

@@ -9,20 +9,20 @@
 
 #include "engine/ids.h"
 
-// Values and how many numbers each takes:
+// Values, how many numbers each takes, and samplers:
 //
 // shRecolour       color 4: added to each texel (flashes, pulses); 0 changes nothing
 // shColourGrade    blackwhite 1 (1: full colour, 0: grey), colorM 3 multiplies, colorA 3 is added
-// shOutlineLight   those three; steps 2: depth of the lit edge, width of the outline; texel_size 2; outlCol
-// 4;
-//                  col_light 4, col_dark 4: the edges toward light_pos 2 and away from it
+// shOutlineLight   those three; steps 2: depth of the lit edge, width of the outline; texel_size 2;
+//                  outlCol 4; col_light 4, col_dark 4: the edges toward light_pos 2 and away from it
 // shWobble         time 1, thres 1: strength, 0.002 to 0.008; sampler0: noise
 // shWave           u_amplitude 1, u_angle 1: a slow shiver
 // shUnderwater     time 1, thres 1, col 4: tint and its strength; sampler0: noise
 // shWaterDisplace  time 1; displacementMap
-// shNormalLight    lightpos 3, resolution 2, range 2 ((1, 0): a lamp, (0, 1): the sky); normalmap: the
-// ground's bumps shNormalMap      draws bumps: mirrored and turned ones keep facing the light shShield Time
-// 1, Col 4, Sz 2 shPost           size 3, u_threshold 1, u_radius 1, u_amount 1, u_amplitude 2, u_vlight 2
+// shNormalLight    lightpos 3, resolution 2, range 2: (1, 0) a lamp, (0, 1) the sky; normalmap: the bumps
+// shNormalMap      draws such bumps: mirrored and turned ones keep facing the light
+// shShield         Time 1, Col 4, Sz 2
+// shPost           size 3, u_threshold 1, u_radius 1, u_amount 1, u_amplitude 2, u_vlight 2
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
     shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shNormalMap{10};
 
@@ -49,8 +49,7 @@ struct Texture {
 };
 Texture sprite_get_texture(SpriteId sprite, double frame);
 Texture font_get_texture(FontId font);
-// How far one pixel of the picture reaches across its texture, which holds many pictures, at two texels a
-// pixel.
+// How far one pixel of the picture reaches across its texture, which holds many pictures, two texels a pixel.
 inline double texture_get_texel_width(const Texture& texture) { return texture.texel_width; }
 inline double texture_get_texel_height(const Texture& texture) { return texture.texel_height; }
 
