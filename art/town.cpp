@@ -1,5 +1,5 @@
-// The large houses of city and suburb: flats, offices, hospital, police, night clubs. Each has one thing on its
-// roof that tells it apart from straight above.
+// The large houses of city and suburb: flats, offices, hospital, police, night clubs. Each has one thing on
+// its roof that tells it apart from straight above.
 #include "art/lib/house.h"
 #include "art/lib/noise.h"
 
@@ -13,8 +13,8 @@ constexpr float flats = 72;  // half the width of their walls: yard props stand 
 
 const Plan plain_block = Plan::block(-flats, -flats, flats, flats);
 const Plan with_towers = Plan::block(-60, -flats, 60, flats) + Plan::block(-flats, -26, flats, 26);
-const Plan with_bays =
-    Plan::block(-flats, -flats, flats, -34) + Plan::block(-61, -34, 61, 34) + Plan::block(-flats, 34, flats, flats);
+const Plan with_bays = Plan::block(-flats, -flats, flats, -34) + Plan::block(-61, -34, 61, 34) +
+                       Plan::block(-flats, 34, flats, flats);
 const Plan long_slab = Plan::block(-58, -flats, flats, flats) + Plan::block(-flats, -54, -58, -22) +
                        Plan::block(-flats, 22, -58, 54);
 
@@ -100,7 +100,8 @@ void notched_roof(Canvas& canvas, const Plan& plan) {
     vent(canvas, 46, 9);
 }
 
-const Plan ward = Plan::block(-72, -96, 72, -42) + Plan::block(-44, -42, 44, 42) + Plan::block(-72, 42, 72, 96);
+const Plan ward =
+    Plan::block(-72, -96, 72, -42) + Plan::block(-44, -42, 44, 42) + Plan::block(-72, 42, 72, 96);
 
 // The four top storeys of the hospital show this frame: its rim is a front like theirs.
 void hospital_top(Canvas& canvas, const Facade& front) {
@@ -151,8 +152,11 @@ void dance_floor(Canvas& canvas, int look) {
         float light = 0;
         if (look == 1) {  // tiles of light
             const int i = int(std::floor((x + 60) / 12)), j = int(std::floor((y + 60) / 12));
-            const float gap = std::min(std::fabs(std::remainder(x + 60, 12)), std::fabs(std::remainder(y + 60, 12)));
-            light = gap < .8f ? 0 : (i + j) % 2 ? .30f + .2f * random_at(i, j, 3) : .82f + .18f * random_at(i, j, 5);
+            const float gap =
+                std::min(std::fabs(std::remainder(x + 60, 12)), std::fabs(std::remainder(y + 60, 12)));
+            light = gap < .8f     ? 0
+                    : (i + j) % 2 ? .30f + .2f * random_at(i, j, 3)
+                                  : .82f + .18f * random_at(i, j, 5);
         } else if (look == 2) {  // a record
             const bool label = from_middle < 16;
             light = label ? (from_middle < 3 ? 0 : .97f) : .16f + .10f * float(int(from_middle / 3) % 2);
@@ -169,7 +173,8 @@ void dance_floor(Canvas& canvas, int look) {
 void neon_zigzag(Canvas& canvas, int look) {
     const int lines = look == 1 ? 3 : look == 2 ? 5 : 2;
     for (int i = 0; i < lines; ++i) {
-        const float y = (float(i) - float(lines - 1) / 2) * (look == 2 ? 22.f : 34.f), high = look == 2 ? 7.f : 12.f;
+        const float y = (float(i) - float(lines - 1) / 2) * (look == 2 ? 22.f : 34.f),
+                    high = look == 2 ? 7.f : 12.f;
         std::vector<Point> points;
         for (int k = 0; k <= 8; ++k) points.push_back({-60 + float(k) * 15, y + (k % 2 ? high : -high)});
         canvas.put(stroke(points, 5), {grey(.18f), roof_height + 4, 2, 2, .8f});
@@ -183,7 +188,8 @@ void neon_zigzag(Canvas& canvas, int look) {
 
 // The ground floor serves as a roof too: its bright rim is a ring of lamps then.
 void club_frame(Canvas& canvas, int frame, void (*landmark)(Canvas&, int)) {
-    const Facade front{.style = frame == 0 ? Style::panels : Style::shop, .bay = 22, .wall = .42f, .lit = 1, .slab = 3};
+    const Facade front{
+        .style = frame == 0 ? Style::panels : Style::shop, .bay = 22, .wall = .42f, .lit = 1, .slab = 3};
     if (frame < 2) put_storey(canvas, club, front);
     if (frame == 0) return;
     if (frame == 1)
@@ -211,10 +217,14 @@ static const Family town("town.cpp", [](Recipes& recipes) {
                  lobby,
                  low_block_roof});
 
-    const Facade glass{.style = Style::curtain, .bay = 11, .window = 10, .wall = .85f, .glass = .26f, .lit = 7};
+    const Facade glass{
+        .style = Style::curtain, .bay = 11, .window = 10, .wall = .85f, .glass = .26f, .lit = 7};
     paint_house(recipes, "build_office_1", {office, glass, lobby, office_roof});
     paint_house(recipes, "build_office_2",
-                {notched_office, {.style = Style::ribbon, .bay = 20, .wall = .80f, .lit = 6, .seed = 8}, lobby, notched_roof});
+                {notched_office,
+                 {.style = Style::ribbon, .bay = 20, .wall = .80f, .lit = 6, .seed = 8},
+                 lobby,
+                 notched_roof});
 
     recipes.paint("build_hospital", looks::roof, [](Canvas& canvas, int frame) {
         const Facade wards{.bay = 15, .window = 9, .wall = .86f, .lit = 5, .slab = 3};
@@ -233,7 +243,9 @@ static const Family town("town.cpp", [](Recipes& recipes) {
         else if (frame == 2)
             police_roof(canvas, post);
         else
-            put_storey(canvas, post, {.style = frame == 0 ? Style::ribbon : Style::shop, .bay = 18, .wall = .74f, .lit = 4});
+            put_storey(
+                canvas, post,
+                {.style = frame == 0 ? Style::ribbon : Style::shop, .bay = 18, .wall = .74f, .lit = 4});
     });
     stand_on(recipes, "build_police", post);
 

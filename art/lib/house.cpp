@@ -111,7 +111,8 @@ Colour corner(const Facade& f, float up, float other) {
 
 // Floor slabs and partition walls, seen only while a storey lies open.
 Colour open_floor(float x, float y, const Facade& f) {
-    const bool partition = std::fabs(std::remainder(x + 9, 46)) < 1.4f || std::fabs(std::remainder(y - 5, 52)) < 1.4f;
+    const bool partition =
+        std::fabs(std::remainder(x + 9, 46)) < 1.4f || std::fabs(std::remainder(y - 5, 52)) < 1.4f;
     return grey(partition ? .40f : .25f + .03f * fractal_noise(x * .08f, y * .08f, f.seed));
 }
 
@@ -194,7 +195,8 @@ void put_flat_roof(Canvas& canvas, const Plan& plan, const FlatRoof& roof) {
         const float n = fractal_noise(x * .035f, y * .035f, roof.seed, 3);
         float value = 1 + (n > .57f ? .05f : n < .43f ? -.06f : 0);
         value *= mix(.84f, 1, smoothstep(1, 9, depth));  // the parapet keeps light off
-        if (roof.cover == FlatRoof::Cover::gravel) value *= .95f + .1f * random_at(int(x * 1.4f), int(y * 1.4f), 5);
+        if (roof.cover == FlatRoof::Cover::gravel)
+            value *= .95f + .1f * random_at(int(x * 1.4f), int(y * 1.4f), 5);
         const float x_line = std::fabs(std::remainder(x + .01f, roof.sheet)),
                     y_line = std::fabs(std::remainder(y + .01f, roof.sheet));
         if (roof.cover == FlatRoof::Cover::sheets && y_line < .6f) value *= .80f;
@@ -325,9 +327,10 @@ void garden(Canvas& canvas, float x, float y, float half_width, float half_heigh
     const int count = int(half_width * half_height / 7);
     for (int i = 0; i < count; ++i) {
         const float radius = random(2.4f, 4.4f);
-        canvas.put(circle(x + random(-1, 1) * (half_width - 3 - radius), y + random(-1, 1) * (half_height - 3 - radius),
-                          radius),
-                   {Colour{.66f, .78f, .52f} * random(.8f, 1.15f), top + 5 + random(0, 3), radius, radius, .6f});
+        canvas.put(
+            circle(x + random(-1, 1) * (half_width - 3 - radius),
+                   y + random(-1, 1) * (half_height - 3 - radius), radius),
+            {Colour{.66f, .78f, .52f} * random(.8f, 1.15f), top + 5 + random(0, 3), radius, radius, .6f});
     }
 }
 

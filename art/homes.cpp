@@ -1,0 +1,122 @@
+// Family houses and the farm's sheds: tiled roofs, chimneys, terraces. Their fronts look to the right.
+#include "art/lib/house.h"
+#include "art/lib/noise.h"
+
+namespace {
+
+using namespace on_roof;
+
+constexpr Facade home{.bay = 24, .window = 11, .wall = .92f, .lit = 4};
+constexpr Facade ground{.bay = 30, .window = 14, .wall = .92f, .lit = 3, .slab = 3};
+
+// A window in the slope of a roof.
+void roof_window(Canvas& canvas, float x, float y, float half_width, float half_height) {
+    canvas.put(box(x, y, half_width, half_height, 1), {grey(.98f), 66, 1, 1.4f, 1.1f});
+    canvas.put(box(x, y, half_width - 2.4f, half_height - 2.4f), {grey(.20f), 65, 0, 0, .4f, .6f});
+    canvas.paint(polygon({{x - half_width * .5f, y + half_height * .6f},
+                          {x - half_width * .1f, y + half_height * .6f},
+                          {x + half_width * .5f, y - half_height * .6f},
+                          {x + half_width * .1f, y - half_height * .6f}}),
+                 grey(.45f));
+}
+
+void terrace(Canvas& canvas, float left, float top, float right, float bottom) {
+    const float x = (left + right) / 2, y = (top + bottom) / 2, w = (right - left) / 2,
+                h = (bottom - top) / 2;
+    canvas.put(box(x, y, w, h, 1), {grey(.96f), roof_height + 4, 1, 1.6f, 1.1f});
+    canvas.put(box(x, y, w - 4, h - 4), {grey(.70f), roof_height, 0, 0, .8f});
+    for (float line = top + 9; line < bottom - 5; line += 6)
+        canvas.line({left + 5, line}, {right - 5, line}, .5f, .8f, .3f);
+}
+
+void sunshade(Canvas& canvas, float x, float y, float radius) {
+    canvas.each({x - radius, y - radius, x + radius, y + radius}, [&](float u, float v, Sample& s) {
+        const float from_middle = std::hypot(u - x, v - y), angle = std::atan2(v - y, u - x) + 7;
+        const float edge = radius * (.94f + .06f * std::fabs(std::sin(angle * 4)));
+        if (from_middle > edge) return;
+        s.height = roof_height + 26 - from_middle * .5f;
+        s.colour = grey(from_middle > edge - 1.1f ? .3f : int(angle / (pi / 4)) % 2 ? .98f : .60f);
+    });
+}
+
+// L-shaped, a terrace in its corner.
+void corner_house(Canvas& canvas, const Plan& plan) {
+    terrace(canvas, 2, 2, 66, 66);
+    sunshade(canvas, 40, 40, 15);
+    put_tile_roof(canvas, plan, {.seed = 2});
+    chimney(canvas, -44, 40, 8, 8);
+    roof_window(canvas, 34, -49, 9, 7);
+    roof_window(canvas, -18, 22, 6, 9);
+}
+
+void hipped_house(Canvas& canvas, const Plan& plan) {
+    put_tile_roof(canvas, plan, {.seed = 4});
+    chimney(canvas, 22, -30, 8, 8);
+    roof_window(canvas, 44, 14, 6, 9);
+    roof_window(canvas, 44, -14, 6, 9);
+    roof_window(canvas, -44, 0, 6, 10);
+}
+
+void two_wings(Canvas& canvas, const Plan& plan) {
+    put_tile_roof(canvas, plan, {.seed = 6});
+    chimney(canvas, 0, -44, 7, 9);
+    roof_window(canvas, 0, 12, 10, 6);
+    roof_window(canvas, 0, -14, 10, 6);
+}
+
+void porch_house(Canvas& canvas, const Plan& plan) {
+    terrace(canvas, 34, -34, 68, 34);
+    put_tile_roof(canvas, plan, {.seed = 8});
+    chimney(canvas, -30, 48, 8, 7);
+    for (const float y : {-40.f, 0.f, 40.f}) roof_window(canvas, 14, y, 6, 8);
+}
+
+void skylight_house(Canvas& canvas, const Plan& plan) {
+    put_tile_roof(canvas, plan, {.seed = 10});
+    canvas.put(box(0, 0, 27, 17, 2), {grey(.98f), 70, 1.4f, 2, 1.2f});
+    for (const float x : {-12.f, 12.f}) {
+        canvas.put(box(x, 0, 10.4f, 13, 1), {grey(.22f), 69, 0, 0, .5f, .6f});
+        canvas.paint(polygon({{x - 7, 9}, {x - 2, 9}, {x + 7, -9}, {x + 2, -9}}), grey(.48f));
+    }
+    chimney(canvas, -38, -34, 7, 7);
+}
+
+// One look for all its layers: planks round the edge, the roof within.
+void farm_shed(Canvas& canvas, int look) {
+    const Plan plan = Plan::block(-42, -42, 42, 42);
+    put_storey(canvas, plan, {.style = Facade::Style::ribs, .wall = .66f, .slab = 1.4f});
+    const Shape roof = box(0, 0, 38, 38, 1);
+    canvas.put(roof, {grey(.8f), roof_height, 0, 0, 1.2f});
+    canvas.each(roof.bounds, [&](float x, float y, Sample& s) {
+        if (roof.distance(x, y) > -1) return;
+        const float across = look == 1 ? x : y, along = look == 1 ? y : x;  // boards run down from the ridge
+        const int board = int((along + 60) / 7);
+        float value =
+            (across > 0 ? .72f : .88f) * (1 + .16f * (random_at(board, int(across > 0), look) - .5f));
+        if (std::fabs(std::remainder(along + 60, 7)) < .6f) value *= .62f;
+        if (std::fabs(across) < 2.4f) value = .98f;
+        s.height = roof_height + 30 - std::fabs(across) * .5f;
+        s.colour = grey(value);
+        s.glow = 0;
+    });
+    if (look == 2) {  // a hole mended with sheet iron
+        canvas.put(box(14, -18, 13, 10, .6f, 6), {grey(.94f), 52, .8f, 1, 1});
+        for (int i = 0; i < 6; ++i) canvas.paint(box(4 + float(i) * 4, -18, .6f, 9, 0, 6), grey(.62f));
+    }
+}
+
+}  // namespace
+
+static const Family homes("homes.cpp", [](Recipes& recipes) {
+    paint_house(recipes, "build_house_1",
+                {Plan::block(-66, -66, 66, -6) + Plan::block(-66, -6, 0, 66), home, ground, corner_house});
+    paint_house(recipes, "build_house_2", {Plan::block(-62, -58, 62, 58), home, ground, hipped_house});
+    paint_house(
+        recipes, "build_house_3",
+        {Plan::block(-62, -68, 62, -24) + Plan::block(-24, -24, 24, 24) + Plan::block(-62, 24, 62, 68), home,
+         ground, two_wings});
+    paint_house(recipes, "build_house_4", {Plan::block(-58, -70, 34, 70), home, ground, porch_house});
+    paint_house(recipes, "build_house_5", {Plan::block(-56, -52, 56, 52), home, ground, skylight_house});
+    recipes.paint("build_farm_shed", looks::roof, farm_shed);
+    stand_on(recipes, "build_farm_shed", Plan::block(-42, -42, 42, 42));
+});
