@@ -54,6 +54,7 @@ protected:
     template <class Ask>
     void each_mover(benchmark::State& state, Ask ask) {
         for (auto _ : state) {
+            noted.clear();  // as at the end of each event
             for (Mover& mover : instances<Mover>()) {
                 mover.x += between(-5, 5);
                 mover.y += between(-5, 5);
@@ -70,8 +71,8 @@ protected:
     std::vector<Body*> bodies;
 };
 
-BENCHMARK_F(Crowd, NoQuestion)(benchmark::State& state) {  // what the others spend on moving
-    each_mover(state, [](Mover& m) { return m.x; });
+BENCHMARK_F(Crowd, OnlyMoving)(benchmark::State& state) {  // part of all the others
+    each_mover(state, [](Mover& m) { return m.bbox_left(); });
 }
 BENCHMARK_F(Crowd, PlaceMeeting)(benchmark::State& state) {
     each_mover(state, [](Mover& m) { return m.place_meeting<Body>(m.x + 4, m.y); });
@@ -111,6 +112,24 @@ BENCHMARK_F(Crowd, PushOut512Places)(benchmark::State& state) {
         return taken;
     });
 }
+
+// One event that creates a crowd and asks for each newcomer whether its place was free: must grow evenly.
+BENCHMARK_DEFINE_F(Crowd, CreateAndAsk)(benchmark::State& state) {
+    for (auto _ : state) {
+        for (int i = 0; i < state.range(0); ++i) {
+            Body& body = instance_create<Body>(between(0, width), between(0, height) + 10 * height);
+            body.sprite_index = SpriteId{2};
+            if (body.place_meeting<Body>(body.x, body.y)) instance_destroy(body);
+        }
+        state.PauseTiming();
+        for (Body& body : instances<Body>())
+            if (body.y > height) instance_destroy(body);
+        frame_update();
+        state.ResumeTiming();
+    }
+    state.SetItemsProcessed(state.iterations() * state.range(0));
+}
+BENCHMARK_REGISTER_F(Crowd, CreateAndAsk)->Arg(1000)->Arg(4000);
 
 void PathOver150Cells(benchmark::State& state) {
     PathGrid grid = mp_grid_create(0, 0, 150, 150, 256, 256);

@@ -63,7 +63,11 @@ bool box_meets_line(const Rect& box, Vec2 from, Vec2 to) {
 }
 
 void TurnedMask::turn(const MaskShape* new_shape, double new_xscale, double new_yscale, double new_angle) {
-    if (new_angle != angle) {
+    edges = {};
+    box_shaped = false;
+    solid = new_shape && new_shape->kind != MaskShape::Kind::none && new_xscale != 0 && new_yscale != 0 &&
+            std::isfinite(new_xscale) && std::isfinite(new_yscale) && std::isfinite(new_angle);
+    if (new_angle != angle && std::isfinite(new_angle)) {
         cosine = dcos(new_angle);
         sine = dsin(new_angle);
         // Quarter turns are exact, or walls that touch would overlap.
@@ -74,10 +78,6 @@ void TurnedMask::turn(const MaskShape* new_shape, double new_xscale, double new_
     xscale = new_xscale;
     yscale = new_yscale;
     angle = new_angle;
-    edges = {};
-    box_shaped = false;
-    solid = shape && shape->kind != MaskShape::Kind::none && xscale != 0 && yscale != 0 &&
-            std::isfinite(xscale) && std::isfinite(yscale) && std::isfinite(angle);
     if (!solid) return;
 
     if (shape->kind == MaskShape::Kind::polygons) {

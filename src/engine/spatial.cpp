@@ -77,11 +77,8 @@ void Space::list(SpaceEntry& entry) {
     // What moves again and again gets room to do so; what is placed and stays has a box that fits.
     area = area.grown(entry.times_listed++ < 4 ? 1 : 32);
 
-    constexpr double end_of_numbers = 1e8;
-    const bool somewhere = area.left > -end_of_numbers && area.top > -end_of_numbers &&
-                           area.right < end_of_numbers && area.bottom < end_of_numbers;
     entry.listed = {};
-    if (somewhere)
+    if (is_near({area.left, area.top}) && is_near({area.right, area.bottom}))
         entry.listed = {static_cast<float>((area.left + area.right) / 2),
                         static_cast<float>((area.top + area.bottom) / 2),
                         static_cast<float>((area.right - area.left) / 2),
@@ -105,7 +102,7 @@ void Space::unlist(SpaceEntry& entry) {
 template <class Change>
 void Space::each_cell(const ListedBox& box, Change change) {
     if (box.half_width < 0) return;
-    constexpr float largest = 16 * cell_size;
+    constexpr float largest = 8 * cell_size;
     if (box.half_width > largest || box.half_height > largest) return change(giants);
     const int last_column = cell_number(box.x + box.half_width),
               last_row = cell_number(box.y + box.half_height);

@@ -51,7 +51,7 @@ private:
 };
 static_assert(sizeof(SpaceEntry) == 128);
 
-// Cells of 128 px, in a square that repeats without end: places outside the room need no thought.
+// Cells of 256 px, in a square that repeats without end: places outside the room need no thought.
 class Space {
 public:
     void add(Instance& instance);
@@ -73,7 +73,7 @@ public:
     bool search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit);
 
 private:
-    static constexpr int cell_size = 128, cells_across = 128;
+    static constexpr int cell_size = 256, cells_across = 64;
 
     struct Listing {
         ListedBox box;
@@ -82,6 +82,8 @@ private:
     };
     using Cell = std::vector<Listing>;
 
+    // Farther out, cells have no numbers. Only a fault or a damaged file takes anything there.
+    static bool is_near(Vec2 place) { return std::abs(place.x) < 1e8 && std::abs(place.y) < 1e8; }
     static int cell_number(double place) {  // rounds down
         const int cut = static_cast<int>(place / cell_size);
         return cut - (place < cut * static_cast<double>(cell_size));
@@ -149,7 +151,8 @@ template <class Visit>
 bool Space::search(const Rect& area, TypeId kind, Visit visit) {
     const Kinds& types = types_of(kind);
     constexpr double widest = cell_size * (cells_across - 1);
-    if (!(area.right - area.left < widest && area.bottom - area.top < widest))
+    if (!(area.right - area.left < widest && area.bottom - area.top < widest) ||
+        !is_near({area.left, area.top}))
         return search_everybody(types, visit);
     ++searches;
     const auto x = static_cast<float>((area.left + area.right) / 2),
@@ -174,7 +177,7 @@ bool Space::search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit) {
     const Vec2 way = to - from;
     const double length = std::abs(way.x) + std::abs(way.y);
     constexpr double longest = 100000;
-    if (!(length < longest)) return search_everybody(types, visit);
+    if (!(length < longest) || !is_near(from)) return search_everybody(types, visit);
     ++searches;
 
     // Does the endless line through both ends pass the box? Products with the line's normal tell.
