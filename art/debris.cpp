@@ -37,16 +37,14 @@ void dent(Canvas& canvas, int frame) {
     });
 }
 
-// Both halves are alike when turned: every mark has its twin.
+// Both halves are alike when turned: each clump has its twin.
 void biome_border(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
-        const auto edge = [](float along) {
-            const float inside = smoothstep(0, 24, 128 - std::fabs(along));
-            return 11 + inside * (16 * (fractal_noise(along * .05f + 40, 3, 71, 3) - .4f) +
-                                  9 * (fractal_noise(along * .19f + 90, 5, 73, 2) - .5f));
-        };
-        const float reach = x > 0 ? edge(y) : edge(-y);
-        return .85f * smoothstep(reach + 2, reach - 5, std::fabs(x)) * (std::fabs(y) <= 128 ? 1.f : 0.f);
+        if (std::fabs(y) > 128) return 0.f;
+        const float u = x > 0 ? x : -x, v = x > 0 ? y : -y;
+        const float clumps = fractal_noise(v * .045f + 40, u * .05f + 3, 71, 3);
+        const float reach = 4 + 26 * smoothstep(.36f, .72f, clumps) * smoothstep(0, 20, 128 - std::fabs(y));
+        return .72f * smoothstep(reach + 1, reach - 2, u) * (u < reach * .55f ? 1 : .62f);
     });
 }
 

@@ -1,5 +1,5 @@
 // The ground of each district, in greys that the game colours.
-#include "art/lib/noise.h"
+#include "art/lib/grass.h"
 #include "art/lib/recipe.h"
 #include "art/lib/tiles.h"
 
@@ -41,10 +41,10 @@ void square_slabs(Canvas& canvas, const Slabs& kind, float side) {
     });
 }
 
-// Rows of long slabs, each moved by half a slab. The first and the last row are half as high, so that the
+// Rows of square slabs, each moved by half a slab. The first and the last row are half as high, so that the
 // bond goes on in the next tile however that is mirrored.
-void bonded_slabs(Canvas& canvas, const Slabs& kind, float length) {
-    const float height = length / 2;
+void bonded_slabs(Canvas& canvas, const Slabs& kind) {
+    constexpr float length = 32, height = 32;
     canvas.each([&](float x, float y, Sample& s) {
         const int row = int((y + 128 + height / 2) / height);
         const float moved = x + (row % 2 ? length / 2 : 0);
@@ -87,37 +87,62 @@ void earth(Canvas& canvas, float value, int seed) {
     });
 }
 
-void tuft(Canvas& canvas, Random& random, float x, float y, float value, float length) {
-    const int blades = 3 + random.below(3);
-    const float lean = random(-.5f, .5f);
-    for (int i = 0; i < blades; ++i) {
-        const float angle = (float(i) - float(blades - 1) / 2) * .5f - pi / 2 + lean,
-                    reach = length * random(.7f, 1.1f);
-        const float foot = x + float(i) * .9f;
-        canvas.put(
-            capsule({foot, y}, {foot + reach * std::cos(angle), y + reach * std::sin(angle)}, 1.1f, .35f),
-            {grey(value * random(.92f, 1.08f)), 2.4f, .8f, .8f});
+// Meadows join in another way: sixteen tiles, one for every choice between two looks of each border. What
+// lies on a border is painted by both of its tiles, so patches and tufts go on across it.
+struct Meadow {
+    int left, right, top, bottom;  // 0 or 1
+    explicit Meadow(int number)
+        : left(number & 1), right(number >> 1 & 1), top(number >> 2 & 1), bottom(number >> 3) {}
+};
+
+float meadow_noise(const Meadow& kind, int number, float x, float y) {
+    constexpr float frequency = .019f;
+    const auto noise = [](float u, float v, int seed) {
+        return fractal_noise(u * frequency + 50, v * frequency + 50, seed, 3) - .5f;
+    };
+    const float from_side = x < 0 ? x + 128 : x - 128, from_end = y < 0 ? y + 128 : y - 128;
+    const float u = smoothstep(0, 64, std::fabs(from_side)), v = smoothstep(0, 64, std::fabs(from_end));
+    // The share of the corner, the borders and the inside; noises that are mixed get weaker, which is made
+    // good.
+    const float corner = (1 - u) * (1 - v), side = (1 - u) * v, end = u * (1 - v), inside = u * v;
+    const float sum = corner * noise(from_side, from_end, 71) +
+                      side * noise(from_side, y, 72 + (x < 0 ? kind.left : kind.right)) +
+                      end * noise(x, from_end, 74 + (y < 0 ? kind.top : kind.bottom)) +
+                      inside * noise(x, y, 80 + number);
+    return .5f + sum / std::sqrt(corner * corner + side * side + end * end + inside * inside);
+}
+
+void meadow(Canvas& canvas, int number) {
+    const Meadow kind(number);
+    canvas.each([&](float x, float y, Sample& s) { lay_grass(s, x, y, meadow_noise(kind, number, x, y)); });
+    const auto on_border = [&](int seed, Point middle, bool upright) {
+        Random random(seed);
+        for (int i = 0; i < 3; ++i) {
+            const float along = random(-80, 80), aside = random(-20, 20);
+            for (int j = 0; j < 4; ++j) {
+                const float u = along + random(-12, 12), v = aside + random(-9, 9);
+                tuft(canvas, random, upright ? Point{middle.x + v, u} : Point{u, middle.y + v},
+                     random(3.5f, 6));
+            }
+        }
+    };
+    on_border(10 + kind.left, {-128, 0}, true);
+    on_border(10 + kind.right, {128, 0}, true);
+    on_border(12 + kind.top, {0, -128}, false);
+    on_border(12 + kind.bottom, {0, 128}, false);
+    Random random(20 + number);
+    for (int i = 0; i < 8; ++i) {
+        const Point middle{random(-86, 86), random(-86, 86)};
+        for (int j = random.below(7); j >= 0; --j)
+            tuft(canvas, random, {middle.x + random(-14, 14), middle.y + random(-10, 10)},
+                 random(3.5f, 6.5f));
     }
 }
 
-enum class Meadow { lawn, flowers, wild };
-
-void grass(Canvas& canvas, Meadow kind, int seed) {
-    constexpr float value = .66f;
-    canvas.each([&](float x, float y, Sample& s) {
-        const float noise = tile_noise(x, y, 3, .022f);
-        lay_ground(s, value + patches(noise, .04f) + .02f * (random_at(int(x + 300), int(y + 300), 3) - .5f),
-                   1.5f * noise);
-    });
-    Random random(seed);
-    const int groups = kind == Meadow::lawn ? 14 : 20;
-    for (int i = 0; i < groups; ++i) {
-        const float x = random(-104, 104), y = random(-98, 104);
-        const int count = 2 + random.below(6);
-        for (int j = 0; j < count; ++j)
-            tuft(canvas, random, x + random(-13, 13), y + random(-10, 10), value * random(.84f, 1.28f),
-                 kind == Meadow::wild ? random(5, 9) : random(3.5f, 6));
-    }
+void lawn(Canvas& canvas, int) {
+    canvas.each([](float x, float y, Sample& s) { lay_grass(s, x, y, tile_noise(x, y, 3, .03f)); });
+    Random random(14);
+    for (int i = 0; i < 26; ++i) tuft(canvas, random, {random(-112, 112), random(-108, 112)}, random(3, 5));
 }
 
 void plates(Canvas& canvas, bool grates, int seed) {
@@ -144,34 +169,33 @@ void plates(Canvas& canvas, bool grates, int seed) {
     }
 }
 
-constexpr Slabs city{.86f, .05f, .60f, 1.6f, .02f, 9};
-constexpr Slabs villa{.90f, .07f, .66f, 1.4f, .015f, 5};
+constexpr Slabs city{.64f, .04f, .60f, 1.6f, .02f, 9};
+constexpr Slabs villa{.84f, .08f, .80f, 1.3f, .02f, 5};
 
 std::vector<Tile> floor_tiles() {
-    return {
+    std::vector<Tile> tiles{
         {0, looks::ground,
          [](Canvas& c) {
              earth(c, .66f, 21);
              Random random(4);
              pebbles(c, random, 50, .66f, 4);
          }},
-        {1, looks::grass(), [](Canvas& c) { grass(c, Meadow::lawn, 11); }},
-        {2, looks::grass(), [](Canvas& c) { grass(c, Meadow::flowers, 12); }},
         {3, looks::ground, [](Canvas& c) { concrete(c, .80f, .07f, 41); }},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
-        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa, 64); }},
+        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }},
         {6, looks::ground,
          [](Canvas& c) {
              earth(c, .64f, 31);
              Random random(8);
              pebbles(c, random, 70, .7f, 5);
          }},
-        {7, looks::grass(), [](Canvas& c) { grass(c, Meadow::wild, 13); }},
-        {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }},
+        {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }, 1.45f},
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
         {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},
         {14, looks::ground, [](Canvas& c) { plates(c, false, 5); }},
     };
+    for (int i = 0; i < 16; ++i) tiles.push_back({16 + i, looks::grass(), [i](Canvas& c) { meadow(c, i); }});
+    return tiles;
 }
 
 // Painted lines, worn by feet and tyres, on nothing.
@@ -220,9 +244,8 @@ const Family ground("ground.cpp", [](Recipes& recipes) {
         Random random(5);
         pebbles(canvas, random, 30, .62f, 5);
     });
-    recipes.paint("floor_lawn", looks::grass(), [](Canvas& canvas, int) { grass(canvas, Meadow::lawn, 14); });
-    recipes.paint("floor_paving", looks::ground,
-                  [](Canvas& canvas, int) { bonded_slabs(canvas, villa, 64); });
+    recipes.paint("floor_lawn", looks::grass(), lawn);
+    recipes.paint("floor_paving", looks::ground, [](Canvas& canvas, int) { bonded_slabs(canvas, villa); });
 });
 
 }  // namespace

@@ -64,7 +64,7 @@ Way way(const Piece& piece, float x, float y) {
     const bool on_across = std::fabs(x) > std::fabs(y);
     const bool through = piece.arms() == 3 && (piece.right && piece.left ? on_across : !on_across);
     const float along = on_across ? x : y;
-    return {along, on_across ? y : x, smoothstep(through ? 60 : 88, through ? 90 : 96, std::fabs(along))};
+    return {along, on_across ? y : x, smoothstep(through ? 40 : 60, through ? 84 : 120, std::fabs(along))};
 }
 
 float border_noise(float x, float y, int seed, float frequency) {
@@ -135,7 +135,8 @@ void street(Canvas& canvas, int number) {
             const float worn = fractal_noise(x * .16f, y * .16f, 5, 3), paint = worn < .34f  ? .5f
                                                                                 : worn < .4f ? .78f
                                                                                              : .95f;
-            const float centre = canvas.cover(std::max(std::fabs(on.aside) - 1.7f, dash - 17)) * on.clear;
+            const bool marked = piece.arms() < 4 && on.clear > .6f;
+            const float centre = marked ? canvas.cover(std::max(std::fabs(on.aside) - 1.7f, dash - 17)) : 0;
             s.colour = mix(s.colour, yellow_paint, centre * paint);
             const float edge = canvas.cover(std::fabs(d + 9) - 1.1f) * (piece.arms() > 2 ? 0 : 1);
             s.colour = mix(s.colour, white_paint, edge * paint * .7f);

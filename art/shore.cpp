@@ -1,58 +1,97 @@
-// The coast, seen from above: grass, sand, and the waterline through the middle of the cell.
-#include "art/lib/noise.h"
+// The coast, seen from above: grass, sand, and the waterline.
+#include "art/lib/grass.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
 constexpr float half = 128;
+constexpr float waterline = -52;  // where it meets the side of the cell: enough water is left for a boat
 
-enum class Coast { first, second, third, corner };
+// Which sides of a cell of water have land. All pieces meet at the waterline, so any two join.
+enum class Coast { first, second, third, corner, inner_corner, inlet, pond };
 
 // Bends of the waterline; none at the ends, where the next piece joins.
-float bends(float along, int look) {
-    return smoothstep(4, 64, half - std::fabs(along)) *
-           (40 * (fractal_noise(along * .018f, float(look) * 9, 5, 3) - .5f) +
-            8 * std::sin(along * .09f + float(look) * 2));
+float bends(float along, int look, float length = 2 * half) {
+    return smoothstep(2, 60, length / 2 - std::fabs(along)) *
+           (34 * (fractal_noise(along * .018f + 30, float(look) * 9, 5, 3) - .5f) +
+            6 * std::sin(along * .09f + float(look) * 2));
+}
+
+// Distance into a room of water with round corners, below 0 in the water.
+float out_of(float left, float top, float right, float bottom, float corner, float x, float y) {
+    const float u = std::max(left - x, x - right) + corner, v = std::max(top - y, y - bottom) + corner;
+    return std::hypot(std::max(u, 0.f), std::max(v, 0.f)) + std::min(std::max(u, v), 0.f) - corner;
 }
 
 // Below 0 on land.
 float to_water(Coast coast, float x, float y) {
-    if (coast == Coast::corner) {  // land at the upper right
-        const float along = std::atan2(y + half, half - x) / (pi / 2) * 256 - half;
-        return std::hypot(half - x, y + half) - half - .4f * bends(along, 4);
+    constexpr float far = 1000;
+    const float ripple =
+        5 * (fractal_noise(x * .05f + 40, y * .05f + 40, 9, 2) - .5f) * inside_tile(x, y, 40);
+    switch (coast) {
+        case Coast::corner: {  // land at the upper right
+            const float angle = std::atan2(y + half, half - x) / (pi / 2) - .5f;
+            return std::hypot(half - x, y + half) - (half + waterline) - .3f * bends(angle * 2 * half, 4);
+        }
+        case Coast::inner_corner:  // land at the left and above
+            return ripple - out_of(waterline, waterline, far, far, 70, x, y);
+        case Coast::inlet:  // and below
+            return ripple - out_of(waterline, waterline, far, -waterline, 50, x, y);
+        case Coast::pond:
+            return ripple - out_of(waterline, waterline, -waterline, -waterline, 48, x, y);
+        default:
+            return (x - waterline - bends(y, int(coast))) * .92f;
     }
-    return (x - bends(y, int(coast))) * .92f;
 }
+
+// How far a point lies beyond the cell, over the land beside it, where grass hides the seam.
+float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
 void shore(Canvas& canvas, int number) {
     const auto coast = Coast(number);
+    const Colour sand = Colour{1, .86f, .98f};
     canvas.each([&](float x, float y, Sample& s) {
-        if (std::fabs(x) > half || std::fabs(y) > half) return;  // the cell next to it has its own
-        const float d = to_water(coast, x, y), cover = canvas.cover(d);
+        const float d = to_water(coast, x, y);
+        const float beyond = beyond_cell(x, y);
+        const float ragged = 4 + 14 * fractal_noise(x * .12f + 40, y * .12f + 40, 6, 2);
+        const bool onto_land = to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half)) < -30;
+        if (beyond > (onto_land ? ragged : 0)) return;
+        const float cover = canvas.cover(d);
         if (cover <= 0) return;
-        const float grass = tile_noise(x, y, 3, .022f), inner = inside_tile(x, y, 40);
-        const float sand = 38 + 9 * std::sin((x - y) * .07f + float(number)) * inner;
-        float value = .66f + (grass > .58f ? .04f : grass < .42f ? -.04f : 0);
-        Colour colour = grey(value);
-        float height = 3;
-        if (-d < sand) {
-            colour = Colour{1, .86f, .98f} *
-                     (fractal_noise(x * .04f, y * .04f, 7, 3) > .56f && inner > .5f ? .95f : .91f);
-            height = 2;
-            if (-d > sand - 3.5f) colour = colour * .76f;
-            if (-d < 13 + 3 * inner * std::sin((x + y) * .06f)) colour = colour * .84f;
-            if (-d < 2.6f) colour = colour * 1.22f;
+        lay_grass(s, x, y, .5f + .6f * (tile_noise(x, y, 3, .022f) - .5f));
+        const float inner = inside_tile(x, y, 40);
+        const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
+        if (-d < width) {
+            const float dune = fractal_noise(x * .04f + 40, y * .04f + 40, 7, 3);
+            s.colour = sand * (dune > .56f && inner > .5f ? .95f : .91f);
+            s.height = 2;
+            if (-d > width - 3.5f) s.colour = s.colour * .76f;
+            if (-d < 12 + 3 * inner * std::sin((x + y) * .06f)) s.colour = s.colour * .84f;
         }
-        s = {colour, height * saturate(-d / 9), cover};
+        s.height *= saturate(-d / 9);
+        s.alpha = cover;
     });
     Random random(60 + number);
-    for (int i = 0; i < 70; ++i) {
-        const float x = random(-120, 120), y = random(-120, 120), radius = random(1.2f, 3.2f);
+    for (int i = 0; i < 90; ++i) {
+        const float x = random(-122, 122), y = random(-122, 122), radius = random(1.2f, 3.2f);
         const float inland = -to_water(coast, x, y);
-        if (inland > 6 && inland < 32)
+        if (inland > 6 && inland < 28)
             canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
-                       {Colour{1, .86f, .98f} * random(.6f, 1.02f), 4, radius * .9f, radius});
+                       {sand * random(.6f, 1.02f), 4, radius * .9f, radius});
+        else if (inland > 42 && i % 3 == 0)
+            tuft(canvas, random, {x, y}, random(3.5f, 6));
     }
+}
+
+// Shallow water along it in two steps, and foam at the waterline. The game gives them the colour of its sea.
+void shallows(Canvas& canvas, int number) {
+    canvas.light([number](float x, float y) {
+        if (beyond_cell(x, y) > 0) return 0.f;
+        const float inner = inside_tile(x, y, 40), d = to_water(Coast(number), x, y);
+        const float swell = 8 * (fractal_noise(x * .04f + 40, y * .04f + 40, 15, 2) - .5f) * inner;
+        const auto step = [&](float width) { return smoothstep(width + 1, width - 1, d + swell); };
+        return d < -6 ? 0 : .34f * step(48) + .26f * step(24) + .30f * step(5);
+    });
 }
 
 void pier(Canvas& canvas, int) {
@@ -81,6 +120,7 @@ void pier(Canvas& canvas, int) {
 
 const Family coast("shore.cpp", [](Recipes& recipes) {
     recipes.paint("shore_grass", looks::grass(), shore);
+    recipes.paint("shore_shallows", looks::flat, shallows);
     recipes.paint("shore_bridge", looks::prop, pier);
 });
 

@@ -9,6 +9,7 @@ struct Tile {
     int number;  // counted in pairs, four to a row
     Look look;
     std::function<void(Canvas& canvas)> paint;  // 0, 0 is the middle of the tile
+    float sheen = 1;  // above 1, lamps and the sky show better on it than its paint says
 };
 
 Picture tile_page(const SpriteRow& row, const std::vector<Tile>& tiles);

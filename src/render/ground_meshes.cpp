@@ -1,5 +1,6 @@
 #include "render/ground_meshes.h"
 
+#include <cstdint>
 #include <vector>
 
 #include "render/look.h"
@@ -26,6 +27,26 @@ void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile) {
                      {corner(0, 0), top_right, bottom_left, bottom_left, top_right, corner(1, 1)});
 }
 
+// Meadows have sixteen tiles, one for every choice between two looks of each border. Borders are chosen by
+// their place, so neighbours agree, and grass goes on for miles without a seam or a repeat.
+int meadow_tile(int i, int j) {
+    const auto look_of_border = [](int column, int row, bool upright) {
+        std::uint32_t mixed = static_cast<std::uint32_t>(column * 2 + upright) * 0x9e3779b1u ^
+                              static_cast<std::uint32_t>(row) * 0x85ebca77u;
+        mixed = (mixed ^ mixed >> 15) * 0x2c1b3c6du;
+        return static_cast<int>(mixed >> 30 & 1);
+    };
+    constexpr int first = 16;
+    return first + look_of_border(i, j, true) + 2 * look_of_border(i + 1, j, true) +
+           4 * look_of_border(i, j, false) + 8 * look_of_border(i, j + 1, false);
+}
+
+Tile floor_tile(const Cell& cell, int i, int j) {
+    const bool meadow = cell.spr == 1 || cell.spr == 2 || cell.spr == 7;
+    const int number = meadow ? meadow_tile(i, j) : cell.spr;
+    return {number % 4 * 2, number / 4, meadow ? 1 : cell.xs, meadow ? 1 : cell.ys, cell.col};
+}
+
 struct Layer {
     std::vector<Vertex> colours, relief;
 
@@ -46,8 +67,7 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         for (int i = 0; i < grid.gridSz; ++i) {
             const Cell& cell = grid.at(i, j);
             if (cell.block) continue;
-            if (cell.spr >= 0)
-                floor.add(i, j, {cell.spr % 4 * 2, cell.spr / 4, cell.xs, cell.ys, cell.col});
+            if (cell.spr >= 0) floor.add(i, j, floor_tile(cell, i, j));
             if (cell.over >= 0)
                 over.add(i, j, {cell.over % 4 * 2, cell.over / 4, cell.overXs, cell.overYs, cell.overCol});
         }

@@ -1,5 +1,8 @@
 #include "world/shore.h"
 
+#include <algorithm>
+#include <array>
+
 #include "render/look.h"
 #include "vehicles/boats.h"
 #include "world/grid.h"
@@ -30,32 +33,55 @@ void build_bridge(const objShoreEdge& edge) {
         }
 }
 
-// How the beach towards one neighbour lies. Corners fill the gap between the beaches of two others.
-struct Piece {
-    int di, dj;
-    int angle, aimDir;
-    bool corner = false;
-};
-constexpr Piece pieces[] = {{1, 0, 180, 180},        {-1, 0, 0, 0},           {0, -1, 270, 270},
-                            {0, 1, 90, 90},          {-1, -1, 90, 315, true}, {-1, 1, 180, 45, true},
-                            {1, 1, 270, 135, true}, {1, -1, 0, 225, true}};
+// Frames of a beach's sprite. The relief of each follows it.
+enum BeachFrame { straight = 0, outer_corner = 6, inner_corner = 8, inlet = 10, pond = 12 };
+
+// Looks like the land beside it, at `land`, and runs out into the water towards `aimDir`.
+objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir) {
+    const Cell& beside = world_grid().at(land.i, land.j);
+    auto& edge = instance_create<objShoreEdge>(cell_pos(at.i), cell_pos(at.j));
+    edge.sprite_index = beside.shoreSpr;
+    edge.image_blend = beside.col;
+    edge.image_index = frame;
+    edge.image_angle = angle % 360;
+    edge.aimDir = aimDir % 360;
+    return edge;
+}
 
 }  // namespace
 
 void gen_shores() {
+    constexpr CellIndex right_up_left_down[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
     const WorldGrid& grid = world_grid();
-    for (const CellIndex at : grid.shoreCell)
-        for (const Piece& piece : pieces) {
-            const int i = at.i + piece.di, j = at.j + piece.dj;
-            if (!gget_floor(i, j) || !grid.at(i, j).shoreSpr) continue;
-            if (piece.corner && (gget_floor(i, at.j) || gget_floor(at.i, j))) continue;
-            const Vec2 place = Vec2{cell_pos(at.i), cell_pos(at.j)} - polar(2, piece.aimDir);
-            auto& edge = instance_create<objShoreEdge>(place.x, place.y);
-            edge.sprite_index = grid.at(i, j).shoreSpr;
-            edge.image_blend = grid.at(i, j).col;
-            edge.image_angle = piece.angle;
-            edge.aimDir = piece.aimDir;
-            edge.image_index = piece.corner ? 6 : choose(0, 2, 4);
-            if (!piece.corner && choose(false, true)) build_bridge(edge);
+    for (const CellIndex at : grid.shoreCell) {
+        const auto neighbour = [&](int quarter) {
+            const CellIndex step = right_up_left_down[quarter & 3];
+            return CellIndex{at.i + step.i, at.j + step.j};
+        };
+        const auto has_beach = [&](CellIndex cell) {
+            return gget_floor(cell.i, cell.j) && grid.at(cell.i, cell.j).shoreSpr;
+        };
+        std::array<bool, 4> land;
+        for (int k = 0; k < 4; ++k) land[k] = has_beach(neighbour(k));
+        const auto sides = std::count(land.begin(), land.end(), true);
+
+        if (sides == 4) lay_beach(at, neighbour(0), pond, 0, 0);
+        for (int k = 0; k < 4; ++k) {
+            const int dir = k * 90;
+            const bool next = land[(k + 1) & 3], opposite = land[(k + 2) & 3];
+            if (sides == 3 && !land[k]) lay_beach(at, neighbour(k + 2), inlet, dir, dir);
+            if (sides == 2 && land[k] && next)
+                lay_beach(at, neighbour(k), inner_corner, dir + 270, dir + 225);
+            if (land[k] && (sides == 1 || (sides == 2 && opposite))) {
+                auto& edge = lay_beach(at, neighbour(k), straight, dir + 180, dir + 180);
+                edge.image_index = choose(0, 2, 4);
+                if (choose(false, true)) build_bridge(edge);
+            }
+            // Land that touches only the corner between this side and the next.
+            const CellIndex a = neighbour(k), b = neighbour(k + 1),
+                            corner{a.i + b.i - at.i, a.j + b.j - at.j};
+            if (has_beach(corner) && !gget_floor(a.i, a.j) && !gget_floor(b.i, b.j))
+                lay_beach(at, corner, outer_corner, dir, dir + 225);
         }
+    }
 }
