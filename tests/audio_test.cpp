@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/sound_data.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -48,18 +49,14 @@ struct Loudness {
 
 class Audio : public testing::Test {
 protected:
-    const std::string file =
-        std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".dat";
+    const std::string file = (test_folder() / "sounds.dat").string();
 
     void SetUp() override {
         write_sounds(file);
         audio_start(file, Speakers::memory);
         audio_listener_position(0, 0);
     }
-    void TearDown() override {
-        audio_stop();
-        std::remove(file.c_str());
-    }
+    void TearDown() override { audio_stop(); }
     // Plays on and measures the last step.
     Loudness listen(int steps) {
         Loudness loudness;

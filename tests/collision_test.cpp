@@ -14,6 +14,7 @@
 #include "engine/mask.h"
 #include "engine/room.h"
 #include "engine/sprite_data.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -88,11 +89,9 @@ void load_pictures() {
                      {4, {{{-40, -30}, {-30, -30}, {-30, 40}, {-40, 40}}}}}}});
     add("two_frames", {box_shape(10, 10), box_shape(400, 10)});
     add("empty", {{}});
-    const auto folder = std::filesystem::temp_directory_path() / "collision_test";
-    std::filesystem::create_directories(folder);
+    const auto& folder = test_folder();
     write_sprite_table(folder, table);
     load_sprite_data(folder);
-    std::filesystem::remove_all(folder);
 }
 
 class Collision : public testing::Test {

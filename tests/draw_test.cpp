@@ -11,6 +11,7 @@
 #include "engine/particles.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -47,8 +48,7 @@ TextureQuad quad(float left, float top, float size, float x, float y) {
 
 // A page of plain colours, so that no change of the game's art can break these tests.
 std::filesystem::path small_data() {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "small_sprites";
-    std::filesystem::create_directories(folder);
+    const std::filesystem::path folder = test_folder();
     SpriteTable table;
     table.pages = {{64, 64, false}};
     table.sprites.resize(3);
@@ -215,8 +215,7 @@ TEST_F(Drawing, StateReachesOnlyWhatIsDrawnAfterIt) {
     shader_reset();
     gpu_set_colourwriteenable(true, true, true, false);
     spot(6);
-    const Pixel seen[] = {red,           green, {255, 0, 255, 255}, red, {255, 0, 255, 255}, {0, 0, 0, 255},
-                          nothing};
+    const Pixel seen[] = {red, green, {255, 0, 255, 255}, red, {255, 0, 255, 255}, {0, 0, 0, 255}, nothing};
     for (int i = 0; i < 7; ++i) EXPECT_EQ(at(i * 8 + 4, 4), seen[i]) << "spot " << i;
 }
 
@@ -312,7 +311,7 @@ TEST_F(Drawing, AMeshFollowsTheMatrix) {
 }
 
 TEST_F(Drawing, TheWindowShowsThePictureUpright) {
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / "upright.png";
+    const std::filesystem::path file = test_folder() / "upright.png";
     graphics_begin_world();
     draw_sprite_ext(pixel, 0, 0, 0, 1920, 100, 0, c_red, 1);
     graphics_begin_post();

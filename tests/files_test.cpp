@@ -7,12 +7,11 @@
 
 #include "engine/json.h"
 #include "engine/names.h"
+#include "test_folder.h"
 
 class Files : public testing::Test {
 protected:
-    // A folder for each test: they may run at the same time.
-    const std::string folder =
-        std::string("files-") + testing::UnitTest::GetInstance()->current_test_info()->name();
+    const std::string folder = (test_folder() / "data").string();
 
     void SetUp() override { data_folder_set(folder); }
     void TearDown() override { std::filesystem::remove_all(folder); }

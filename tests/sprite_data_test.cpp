@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "sprites.h"
+#include "test_folder.h"
 
 namespace {
 
@@ -72,16 +73,14 @@ TEST(SpriteData, MasksFollowTheArt) {
 }
 
 TEST(SpriteData, DamagedOrMissingFilesAreNamed) {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "sprite_data_test";
+    const std::filesystem::path folder = test_folder() / "damaged";
     std::filesystem::create_directories(folder);
-    std::filesystem::remove(folder / "sprites.dat");
     EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
     std::filesystem::copy_file(std::filesystem::path(data) / "sprites.dat", folder / "sprites.dat");
     std::filesystem::resize_file(folder / "sprites.dat", 5000);
     EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
     std::ofstream(folder / "sprites.dat") << "something else entirely";
     EXPECT_THROW(read_sprite_table(folder), std::runtime_error);
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace
