@@ -18,10 +18,7 @@ ShaderId program_of(ShaderId shader) {
 
 }  // namespace
 
-Batch& batch() {
-    static Batch the_batch;
-    return the_batch;
-}
+constinit Batch the_batch;
 
 void Batch::start() {
     glGenVertexArrays(1, &vertex_array_);
@@ -172,8 +169,11 @@ void Batch::begin(const Texture& texture, bool clipped) {
 }
 
 void Batch::add(const Texture& texture, const Quad& q) {
-    const auto [left, right] = std::minmax({q.x[0], q.x[1], q.x[2], q.x[3]});
-    const auto [top, bottom] = std::minmax({q.y[0], q.y[1], q.y[2], q.y[3]});
+    const auto least = [](const float(&v)[4]) {
+        return std::min(std::min(v[0], v[1]), std::min(v[2], v[3]));
+    };
+    const auto most = [](const float(&v)[4]) { return std::max(std::max(v[0], v[1]), std::max(v[2], v[3])); };
+    const float left = least(q.x), right = most(q.x), top = least(q.y), bottom = most(q.y);
     const Target& t = target_;
     if (right <= t.left || left >= t.right || bottom <= t.top || top >= t.bottom) return;
     const bool clipped =

@@ -140,7 +140,8 @@ private:
     unsigned framebuffer_ = 0;
 };
 
-Batch& batch();
+extern Batch the_batch;
+inline Batch& batch() { return the_batch; }
 
 // -1 to 1 as the card reads a signed byte.
 inline std::uint32_t signed_byte(double share) {
