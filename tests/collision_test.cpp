@@ -12,6 +12,7 @@
 #include "engine/frame.h"
 #include "engine/instance.h"
 #include "engine/mask.h"
+#include "engine/path_grid.h"
 #include "engine/room.h"
 #include "engine/sprite_data.h"
 #include "test_folder.h"
@@ -353,6 +354,30 @@ TEST_F(Collision, AChildReplacesOnlyTheHandlerAgainstTheSameKind) {
     instance_create<Wall>(5, 0);
     frame_update();
     EXPECT_EQ(meetings, (std::vector<std::string>{"q says nothing", "q meets a wall"}));
+}
+
+TEST_F(Collision, ABodyBlocksTheGridCellsThatItReachesInto) {
+    const auto blocked = [](const PathGrid& grid) {
+        std::string cells;
+        for (int row = 0; row < grid.rows; ++row)
+            for (int column = 0; column < grid.columns; ++column)
+                if (!grid.is_free(column, row)) cells += std::to_string(row) + std::to_string(column) + ' ';
+        return cells;
+    };
+    PathGrid grid = mp_grid_create(0, 0, 5, 5, 32, 32);
+    Wall& wall = instance_create<Wall>(48, 80);
+    wall.image_xscale = 2;
+    wall.x += 16;  // its right edge touches the fourth column
+    mp_grid_add_instances(grid, wall);
+    EXPECT_EQ(blocked(grid), "21 22 ");
+
+    grid = mp_grid_create(0, 0, 5, 5, 32, 32);
+    wall.x = wall.y = 80;
+    wall.image_xscale = 3;
+    wall.image_yscale = 0.1;
+    wall.image_angle = 45;  // from the lower left to the upper right: the other corners of its box stay free
+    mp_grid_add_instances(grid, wall);
+    EXPECT_EQ(blocked(grid), "12 13 21 22 23 31 32 ");
 }
 
 TEST_F(Collision, AWalkerGetsRoundACorner) {

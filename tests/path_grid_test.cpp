@@ -6,9 +6,6 @@
 #include <random>
 #include <string_view>
 
-#include "engine/mask.h"
-#include "engine/sprite_data.h"
-
 namespace {
 
 // '#' is blocked. Cells of 10 px from the origin.
@@ -47,25 +44,6 @@ TEST(PathGrid, RectanglesTouchBothCorners) {
     EXPECT_EQ(free_cells(grid), 86);
     mp_grid_clear_rectangle(grid, -1, -1, 9999, 9999);
     EXPECT_EQ(free_cells(grid), 100);
-}
-
-TEST(PathGrid, MasksBlockWhatTheyReachIntoNotWhatTheirBoxTouches) {
-    const MaskShape wall{
-        MaskShape::Kind::box, -20, -1, 20, 1, {{4, {{{-20, -1}, {20, -1}, {20, 1}, {-20, 1}}}}}};
-    PathGrid grid = mp_grid_create(0, 0, 5, 5, 10, 10);
-    TurnedMask mask;
-    mask.set(&wall, 1, 1, 0);
-    mp_grid_add_mask(grid, mask, {20, 21});
-    EXPECT_EQ(free_cells(grid), 21);  // 0 to 40 exactly: the fifth cell is only touched
-    EXPECT_TRUE(grid.is_free(4, 2));
-
-    grid = mp_grid_create(0, 0, 5, 5, 10, 10);
-    mask.set(&wall, 1, 1, 45);
-    mp_grid_add_mask(grid, mask, {25, 25});
-    EXPECT_FALSE(grid.is_free(3, 1));
-    EXPECT_FALSE(grid.is_free(2, 2));
-    EXPECT_TRUE(grid.is_free(1, 1));
-    EXPECT_TRUE(grid.is_free(3, 3));
 }
 
 TEST(PathGrid, WaysRunFromTheStartOverCentresToTheGoal) {

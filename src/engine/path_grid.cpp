@@ -4,7 +4,7 @@
 #include <limits>
 #include <queue>
 
-#include "engine/mask.h"
+#include "engine/spatial.h"
 
 namespace {
 
@@ -62,7 +62,9 @@ void mp_grid_clear_rectangle(PathGrid& grid, double x1, double y1, double x2, do
     set_rectangle(grid, x1, y1, x2, y2, false);
 }
 
-void mp_grid_add_mask(PathGrid& grid, const TurnedMask& mask, Vec2 place) {
+void mp_grid_add_instances(PathGrid& grid, const Instance& instance) {
+    const TurnedMask mask = mask_of(instance);
+    const Vec2 place = instance.position();
     if (mask.empty()) return;
     const Rect& box = mask.box();
     const int first_column = cell_at(place.x + box.left, grid.left, grid.cell_width, grid.columns);

@@ -8,7 +8,7 @@
 
 #include "engine/maths.h"
 
-class TurnedMask;
+class Instance;
 
 // An empty grid has no cells: blocking does nothing, and no way leads anywhere.
 struct PathGrid {
@@ -32,9 +32,8 @@ void mp_grid_add_cell(PathGrid& grid, int column, int row);
 void mp_grid_add_rectangle(PathGrid& grid, double x1, double y1, double x2, double y2);
 void mp_grid_clear_rectangle(PathGrid& grid, double x1, double y1, double x2, double y2);
 
-// Every cell that the mask reaches into when it stands at that place; one that only its box touches stays
-// free.
-void mp_grid_add_mask(PathGrid& grid, const TurnedMask& mask, Vec2 place);
+// Every cell that the instance's mask reaches into; one that only its box touches stays free.
+void mp_grid_add_instances(PathGrid& grid, const Instance& instance);
 
 // The shortest way over free cells: the start, the centres of the cells between, the goal. Diagonal steps
 // never cut the corner of a blocked cell. Nothing when an end is blocked or outside, or when no way leads
