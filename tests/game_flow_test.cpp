@@ -4,6 +4,7 @@
 #include "economy/quests.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "engine/view.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "ui/hud.h"
@@ -55,7 +56,10 @@ protected:
         start_game(place);
         game_step();
         steps_until([] { return game_flow().spawned; });
-        for (int slot = 0; slot < count; ++slot) players()[slot].obj = body_near_camera();
+        for (Player& player : players()) {
+            instance_destroy(player.obj);  // on the way down
+            player.obj = body_near_camera();
+        }
     }
     static Body& body_near_camera(double right = 0) {
         return instance_create<Body>(camera()->x + right, camera()->y);
@@ -115,6 +119,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_EQ(lvSeed, world);
     EXPECT_TRUE(game_flow().ready);
 
+    for (const Player& player : players()) instance_destroy(player.obj);
     player_fell();
     choices_shown();
     press('S');
@@ -125,9 +130,10 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
 
 TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
     begin("world");
-    Body& near = body_near_camera(960 + 700);
-    Body& far = body_near_camera(960 + 900);
-    Body& racer = body_near_camera(960 + 900);
+    const double edge = camera_get_view_width() / 2;
+    Body& near = body_near_camera(edge + 700);
+    Body& far = body_near_camera(edge + 900);
+    Body& racer = body_near_camera(edge + 900);
     quests().raceStart = 3;
     quests().racer = {racer};
     steps(10);

@@ -5,9 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "people/human_record.h"
 #include "world/players.h"
-
-enum class QuestKind : unsigned char { none, race, taxi, lostItem, escort, vehicleDelivery };
 
 struct Quests {
     QuestKind curQuest = QuestKind::none;
@@ -63,3 +62,13 @@ Quests& quests();
 
 void quests_step();
 void quest_fail();
+
+// ---- People and their quests
+class objHuman;
+struct HumanKind;
+void offer_quest(objHuman& person);  // makes one of some who come along a giver of quests
+void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
+void quests_prep(objHuman& giver);                              // what it needs for its quest
+void quests_apply(objHuman& giver, objHuman& asked);            // offers it, or starts it when asked again
+void quest_loses(objHuman& dead);
+void taxi_customer_leaves(objHuman& customer);  // out of the world, maybe into a taxi

@@ -12,7 +12,10 @@
 //   Ctrl + middle           objSpinFloor, five times its size
 // And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/base_rooms.h"
+#include "economy/construction.h"
 #include "economy/dig_spots.h"
+#include "economy/drops.h"
+#include "economy/items.h"
 #include "economy/level_save.h"
 #include "economy/profiles.h"
 #include "economy/quests.h"
@@ -21,18 +24,26 @@
 #include "enemies/syndi.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
+#include "environment/plants.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
+#include "people/danger.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
 #include "people/kinds.h"
 #include "people/player_people.h"
 #include "people/wanted.h"
 #include "render/camera.h"
 #include "render/wipes.h"
+#include "render/world_view.h"
 #include "ship/flight.h"
 #include "ui/gui_layer.h"
 #include "ui/hud.h"
+#include "ui/pause.h"
 #include "vehicles/boats.h"
+#include "vehicles/crew.h"
 #include "vehicles/kinds.h"
+#include "vehicles/parking.h"
 #include "vehicles/start_car.h"
 #include "vehicles/traffic.h"
 #include "world/biomes/syndimaze.h"
@@ -42,6 +53,15 @@
 // ---- Camera and wipes. Until they come, the view stands around the camera and wipes act at once.
 void objCamera::create() {}
 void objCamera::step() {
+    Vec2 middle;
+    int seen = 0;
+    for (const Player& player : players())
+        if (const GameObject* body = get(player.obj)) middle = middle + body->position(), ++seen;
+    if (seen) {
+        x = middle.x / seen;
+        y = middle.y / seen;
+        zoom = 0.65;
+    }
     camera_set_view_size(1920 * zoom, 1080 * zoom);
     camera_set_view_pos(x - 960 * zoom, y - 540 * zoom);
 }
@@ -58,17 +78,59 @@ void fade_to_respawn() {
 bool wiping() { return false; }
 
 // ---- People and police
-double civilians_about() { return 0; }
-void spawn_civilian_humans() {}
-Ref<GameObject> drop_player(int, Vec2) { return {}; }
+void alarm_people(Vec2, double, GameObject*) {}
+void go_home(objHuman&) {}
+void hum_shoot(objHuman&) {}
+void hum_reload(objHuman&) {}
+objItemWep* hwep_unequip(objHuman&) { return nullptr; }
+
+// Until people have minds of their own, they stroll from place to place and answer who speaks to them.
+void ai_human_step(objHuman& person) {
+    if (gt(person.reeling, 0) || person.aiState == AiState::idle || person.aiState == AiState::quest) {
+        person.hmove = person.vmove = person.hs = person.vs = 0;
+    } else if (person.aiState == AiState::talk) {
+        const objHuman* partner = get(person.talking);
+        person.talkTime -= person.gs;
+        person.hs = person.vs = 0;
+        if (partner) person.aimDir = point_direction(person.position(), partner->position());
+        if (le(person.talkTime, 0) || !partner) person.aiState = person.aiTalkPrev;
+    } else {
+        const bool arrived = lt(point_distance(person.x, person.y, person.aiWanderX, person.aiWanderY), 3);
+        person.aiWanderGiveUp -= person.gs;
+        if (gt(person.aiWanderChill, 0)) {
+            person.aiWanderChill -= person.gs;
+            person.hs = person.vs = 0;
+        } else if (arrived || le(person.aiWanderGiveUp, 0)) {
+            const Vec2 goal = person.position() + polar(100 + random(300), random(360));
+            const Cell cell = world_grid().look_at(goal.x, goal.y);
+            if (cell.water || cell.block || cell.roadSpr >= 0) return;
+            person.aiWanderX = goal.x;
+            person.aiWanderY = goal.y;
+            person.aiWanderGiveUp = 300;
+            person.aiWanderChill = choose(0.0, random(200));
+        } else {
+            ai_human_move(person, person.aiWanderX, person.aiWanderY, person.aiCiviSpd, false);
+        }
+    }
+    if (person.destOutsideView && !world_view().rect().grown(256).contains(person.position()))
+        instance_destroy(person);
+}
 void wanted_step() {}
 void wanted_add(GameObject*, double, double) {}
 
 // ---- Vehicles
-void spawn_start_car(Vec2) {}
+void spawn_start_car(Vec2) {  // they come on foot
+    players_fall_in();
+    players_arrived();
+}
 void spawn_civilian_cars() {}
 void spawn_popo_cars() {}
 void spawn_ambu_cars() {}
+Crew* crew_of(GameObject&) { return nullptr; }
+Ref<GameObject> claim_parked_car(GameObject&, double) { return {}; }
+
+// ---- Plants
+void leave_bush(GameObject&, GameObject&) {}
 
 // ---- Time and weather
 void tod_step() {}
@@ -79,14 +141,31 @@ void wind_step() {}
 // ---- Economy
 void quests_step() {}
 void quest_fail() {}
+void offer_quest(objHuman&) {}
+void place_taxi_customer(int, int, const HumanKind*) {}
+void quests_prep(objHuman&) {}
+void quests_apply(objHuman&, objHuman&) {}
+void quest_loses(objHuman&) {}
+void taxi_customer_leaves(objHuman&) {}
 void dig_spots_glitter(double) {}
 bool save_all() { return false; }
 void prof_init() {}
 void prof_load(int) {}
 void xp_add(int, double, GameObject&) {}
+bool skill_learned(int, Skill) { return false; }
+void stat_add(std::string_view, double, int) {}
+void drop_cash(Vec2) {}
+void drop_car_key(Vec2, GameObject&) {}
+void use_item(objHuman&, int, ItemUse) {}
+void play_gesture(objHuman&) {}
+void place_construction(Instance&, int, int) {}
+void construction_changes_owner(GameObject&, GameObject&) {}
 
 // ---- Enemies
 void spawn_water_visitor(int, int) {}
+
+// ---- Pause
+void game_pause() {}
 
 // ---- Menus and the home base. Until they come, the menu begins a game at once.
 void open_main_menu() { room_goto(rooms.game); }
@@ -99,12 +178,10 @@ void draw_gui_layer() {}
 // ---- HUD
 void redraw_hud(int) {}
 
-// ---- Kinds of vehicles and people
+// ---- Kinds of vehicles
 struct VehicleKind {};
 const VehicleKind car_adel, car_ambu, car_eraser, car_lorry, car_lux, car_oso, car_taxi, car_trav, car_vann,
     car_vengine, car_vus, mc_moto;
-struct HumanKind {};
-const HumanKind human_civi_farm, human_civi_industry, human_civi_rich, human_civi_suburb, human_crim;
 
 // ---- What generation places and asks for
 void place_syndi_guard(double, double, double) {}

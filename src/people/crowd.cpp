@@ -1,9 +1,87 @@
 #include "people/crowd.h"
 
+#include <vector>
+
+#include "economy/quests.h"
 #include "environment/day_clock.h"
+#include "people/corpse.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "render/world_view.h"
+#include "world/biome.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
 
 void Crowd::count() {
     const DayClock& clock = day_clock();
     civMax = clock.night ? civHumMax * clock.humanSpawnM : civHumMax;
-    civCur = civilians_about();
+    civCur = instance_number<objCivilian>() + instance_number<objHCorpse>() * 0.5;
+}
+
+namespace {
+
+struct Candidate {
+    int i = 0, j = 0;
+    const HumanKind* kind = nullptr;
+};
+
+// Up to three for each open cell of a line.
+void ask_for_people(std::vector<Candidate>& candidates, int i, int j) {
+    const WorldGrid& grid = world_grid();
+    i = static_cast<int>(clamp(i, 0, grid.gridSz - 1));
+    j = static_cast<int>(clamp(j, 0, grid.gridSz - 1));
+    const Cell& cell = grid.at(i, j);
+    if (cell.block || !cell.biomeSpawn) return;
+    const HumanKind* kind = cell.biomeSpawn->draw().human;
+    for (int left = irandom(3); left > 0; --left) candidates.push_back({i, j, kind});
+}
+
+void place(const Candidate& candidate) {
+    const Cell& cell = world_grid().at(candidate.i, candidate.j);
+    if (cell.roadSpr >= 0) return place_taxi_customer(candidate.i, candidate.j, candidate.kind);
+    const double x = cell_pos(candidate.i) - 128 + random(256), y = cell_pos(candidate.j) - 128 + random(256);
+    const Crowd& now = crowd();
+    if (!candidate.kind || ge(now.civCur, now.civMax) || collision_circle<objObstaclePar>(x, y, 8)) return;
+    if (irandom(cell.popoCivChance) == 0) {
+        human_extract(instance_create<objGov>(x, y), new_human(human_popo));
+        return;
+    }
+    auto& civilian = instance_create<objCivilian>(x, y);
+    human_extract(civilian, new_human(*candidate.kind));
+    if (choose(false, true)) go_home(civilian);
+    offer_quest(civilian);
+}
+
+}  // namespace
+
+// An edge that moves outward brings new cells; now and then all edges are looked at.
+void spawn_civilian_humans() {
+    Crowd& now = crowd();
+    const WorldView& view = world_view();
+    const bool all = le(now.civHumSpawnTmr, 0);
+    if (all)
+        now.civHumSpawnTmr = Crowd::civHumSpawnTmrDef + random(Crowd::civHumSpawnTmrDefRnd);
+    else
+        now.civHumSpawnTmr -= game_speed().gs;
+
+    std::vector<Candidate> candidates;
+    const auto edge = [&](int& last, double place, bool outside, bool row) {
+        const int line = static_cast<int>(place);
+        if (line == last && !all) return;
+        if ((line > last || all) && outside) {
+            const int first = row ? view.floor.column : view.floor.row;
+            const int count = row ? view.floor.columns : view.floor.rows;
+            for (int i = first; i < first + count; ++i)
+                row ? ask_for_people(candidates, i, line) : ask_for_people(candidates, line, i);
+        }
+        last = line;
+    };
+    const Rect seen = view.rect(), near = seen.grown(64), far = seen.grown(128);
+    const double top = std::floor(near.top / 256), bottom = std::ceil(near.bottom / 256);
+    const double left = std::floor(near.left / 256), right = std::ceil(near.right / 256);
+    edge(now.gridBorTop, top, cell_pos(top) < far.top, true);
+    edge(now.gridBorBot, bottom, cell_pos(bottom) > far.bottom, true);
+    edge(now.gridBorLeft, left, cell_pos(left) < far.left, false);
+    edge(now.gridBorRight, right, cell_pos(right) > far.right, false);
+    for (const Candidate& candidate : candidates) place(candidate);
 }

@@ -1,4 +1,4 @@
-// How many people there are about, and when the next ones come.
+// How many people there are about, and where the next ones come from: from just outside the picture.
 #pragma once
 
 #include "engine/maths.h"
@@ -10,10 +10,12 @@ struct Crowd {
     double civHumSpawnTmr = civHumSpawnTmrDef + random(civHumSpawnTmrDefRnd);
     int charId = 0;  // number of the next person
 
+    // The lines of cells along the edges of the picture where somebody appeared last. Spawners share them.
+    int gridBorTop = -1, gridBorBot = -1, gridBorLeft = -1, gridBorRight = -1;
+
     void count();
 };
 
 Crowd& crowd();
 
-double civilians_about();  // objCivilian, and half of every objHCorpse
 void spawn_civilian_humans();

@@ -1,6 +1,23 @@
-// The kinds of people by name.
+// The kinds of people, as constant rows.
 #pragma once
 
-struct HumanKind;
+#include "people/human_record.h"
 
-extern const HumanKind human_civi_farm, human_civi_industry, human_civi_rich, human_civi_suburb, human_crim;
+struct HumanKind {
+    std::string_view name;
+    double hp = 4;
+    Weapon (*wep)() = nullptr;               // drawn anew for each one; none: empty hands
+    Weapon (*wep2)(Weapon first) = nullptr;  // the other one
+    Team team = Team::civil;
+    bool police = false, syndi = false, criminal = false;
+    std::string_view type = "objCivilian";  // object type
+    AiState aiState = AiState::wander;
+    SpriteId head = spr::head_civilian, torso = spr::torso_civilian, legs = spr::leg_human;
+    int headInd = -1, torsoInd = -1;  // always this face and outfit; -1: any of them
+    Color legCol = c_white;
+};
+
+extern const HumanKind human_popo, human_mili, human_enfo, human_syndi, human_crim, human_hunters, human_ambu;
+extern const HumanKind human_civi_suburb, human_civi_industry, human_civi_rich, human_civi_farm;
+
+HumanRecord new_human(const HumanKind& kind);

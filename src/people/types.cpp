@@ -1,3 +1,19 @@
-#include "engine/object_type.h"
+#include "people/corpse.h"
+#include "people/human_eject.h"
+#include "people/markers.h"
+#include "people/persons.h"
 
-void register_people_types() {}
+void register_people_types() {
+    add_type<objHuman, objAllPar, objVisPreyPar>(
+        "objHuman",
+        {.collide = {on<objAllPar, &objHuman::touch>, on<objInterPar, &objHuman::touch_interactive>}});
+    add_type<objHumanPlayer, objHuman>("objHumanPlayer");
+    add_type<objCivilian, objHuman>("objCivilian");
+    add_type<objGov, objHuman>("objGov");
+    add_type<objCriminal, objHuman>("objCriminal");
+    add_type<objEscortHunters, objHuman>("objEscortHunters");
+    add_type<objHumanEject, objAllPar>("objHumanEject");
+    add_type<objHCorpse, Instance>("objHCorpse");
+    add_type<objCrippled, Instance>("objCrippled");
+    add_type<objHumQuestion, Instance>("objHumQuestion");
+}

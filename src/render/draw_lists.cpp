@@ -4,4 +4,5 @@ void DrawLists::clear() {
     hidden.clear();
     carPart.clear();
     topchar.clear();
+    swimmer.clear();
 }

@@ -1,4 +1,6 @@
 // What is as high as a person: people themselves, vehicles, most props, the walls of houses.
+#include "people/human.h"
+#include "render/draw_lists.h"
 #include "render/look.h"
 #include "render/pass.h"
 
@@ -33,10 +35,20 @@ void draw_mid_pickups() {
     flash(0);
 }
 
+namespace {
+// Who leaps is drawn last, above what it clears.
+void person(const objHuman& self) {
+    if (!self.jumpOver.empty()) return;
+    flash(self.cola, 0, 0);
+    self.draw_human(self);
+}
+}  // namespace
+
 void draw_mid_actors() {
     each("objBoat", plain);
     each("objMoto", plain);
-    each("objHuman", plain);
+    each(person);
+    flash(0);
     each("objMech", plain);
     each("objVisRunner", plain);
     each("objCarParent", plain);
@@ -93,4 +105,6 @@ void draw_mid_drops() {
     each("objEjectItem", plain);
     each("objEjectWep", plain);
     each("objVisPearlDestEf", shaken);
+    for (const Ref<GameObject> leaping : draw_lists().topchar)
+        if (const objHuman* self = as<objHuman>(get(leaping))) self->draw_human(*self);
 }

@@ -1,6 +1,14 @@
 // What stands above people: crowns of trees, tall buildings, big rocks.
+#include "people/human_eject.h"
 #include "render/look.h"
 #include "render/pass.h"
+
+namespace {
+void falling_person(const objHumanEject& self) {
+    self.draw_human(self, self.zscale);
+    self.draw_canopy();
+}
+}  // namespace
 
 void draw_top() {
     flash(0);
@@ -13,7 +21,7 @@ void draw_top() {
     each("objShip", plain);
     each("objVisSlimeBomb", plain);
     each("objMechEject", plain);
-    each("objHumanEject", plain);
+    each(falling_person);
 }
 
 void draw_top_buildings() {}

@@ -32,3 +32,10 @@ void objFadeEfTextHud::draw_gui() {
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 }
+
+void objHurtEf::step() {
+    const Instance* hurt = get(follow);
+    if (!hurt || !hold_and_fade(game_speed().gs)) return instance_destroy(*this);
+    x = hurt->x;
+    y = hurt->y;
+}

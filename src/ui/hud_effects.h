@@ -24,3 +24,11 @@ public:
 
     std::string text;
 };
+
+// A stroke on a hurt player, towards the attacker.
+class objHurtEf final : public objFadeEf {
+public:
+    void step() override;
+
+    Ref<Instance> follow;
+};

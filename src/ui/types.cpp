@@ -1,3 +1,5 @@
+#include "sprites.h"
+#include "ui/action_probe.h"
 #include "ui/hud_effects.h"
 #include "ui/life_over.h"
 
@@ -7,4 +9,8 @@ void register_ui_types() {
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");
     add_type<objFadeEfHudBarA, objFadeEfHud>("objFadeEfHudBarA");
     add_type<objFadeEfTextHud, objFadeEf>("objFadeEfTextHud");
+    add_type<objHurtEf, objFadeEf>("objHurtEf", {.sprite = spr::fx_hurt_mark});
+    add_type<objPlayerAction, GameObject>(
+        "objPlayerAction",
+        {.sprite = spr::mask_probe, .collide = {on<objInterPar, &objPlayerAction::touch_interactive>}});
 }

@@ -67,7 +67,10 @@ enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors =
 inline constexpr Color visCol = make_colour_rgb(100, 0, 200);  // of all that the visitors bring
 
 class GameObject;
-struct PlayerHud;  // ui/hud.h
+struct PlayerHud;       // ui/hud.h
+class objPlayerAction;  // ui/action_probe.h: claimed by who answers
+
+inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndicate bears a grudge
 
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
 struct Acting {
@@ -76,8 +79,8 @@ struct Acting {
     double stunned = 0;  // steps left without control
     bool criminal = false;
     bool policeCar = false;
-    bool syndiEnemy = false;  // the syndicate shoots at it
-    bool wantedKill = true;   // killing it raises the killer's wanted level
+    double syndiEnemy = 0;   // steps for which the syndicate shoots at it
+    bool wantedKill = true;  // killing it raises the killer's wanted level
     bool canRepair = false;
     double hidden = 0;        // above 0: in a bush, not seen by police and AI
     double recentlySeen = 0;  // steps for which its last visible offence still counts
@@ -143,9 +146,13 @@ public:
     virtual void contact(GameObject& by) { io = by; }  // something moved into it
     virtual void hurt(GameObject& by);                 // hit by a shot or blast, which by default just ends
     virtual void death(GameObject& by) { io = by; }    // ends a shot at once, a creature only without hp
-    virtual void use(GameObject& by, GameObject& probe) { (void)by, (void)probe; }   // a person's action key
-    virtual void drag(GameObject& by, GameObject& probe) { (void)by, (void)probe; }  // the same key, held
-    virtual void seat_taken(GameObject& by) { io = by; }                             // a person gets in
+    virtual void use(GameObject& by, objPlayerAction& probe) {
+        (void)by, (void)probe;
+    }  // a person's action key
+    virtual void drag(GameObject& by, objPlayerAction& probe) {
+        (void)by, (void)probe;
+    }                                                     // the same key, held
+    virtual void seat_taken(GameObject& by) { io = by; }  // a person gets in
 
     virtual void feed_hud(PlayerHud&) {}  // whatever a player can control shows its values there, each step
 

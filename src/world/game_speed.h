@@ -20,6 +20,10 @@ struct GameSpeed {
 
 GameSpeed& game_speed();
 
+// The share of the way to a goal that a step makes, where 60 steps a second make `rate` each. Things arrive
+// at the same time and stop at the same place at every frame rate: x += (goal - x) * eased(0.1, gs).
+constexpr double eased(double rate, double gs) { return rate * gs / (1 - rate + rate * gs); }
+
 // Gives the instance its factor: at creation, and at the start of each Step.
 void gs_init(GameObject& me);
 void gs_step(GameObject& me);

@@ -19,7 +19,7 @@ void objPortalTo::on_alarm(int) {
     pillar.build();
 }
 
-void objPortalTo::use(GameObject& by, GameObject&) {
+void objPortalTo::use(GameObject& by, objPlayerAction&) {
     if (by.typeObj == TypeObj::ship && by.acting().repair.empty()) fly_ship_to(by, goal);
 }
 

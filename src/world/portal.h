@@ -8,7 +8,7 @@ class objPortalTo final : public GameObject {
 public:
     void create() override;
     void on_alarm(int) override;
-    void use(GameObject& by, GameObject& probe) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
 
     Vec2 goal;  // where the other one floats
 };

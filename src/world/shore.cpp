@@ -7,6 +7,11 @@
 #include "vehicles/boats.h"
 #include "world/grid.h"
 
+bool is_on_water(const Instance& me) {
+    const Cell cell = world_grid().look_at(me.x, me.y);
+    return cell.water && (cell.floorEf != FloorEf::shore || !collision_circle<objShorePar>(me.x, me.y, 16));
+}
+
 void objShoreBridge::step() {
     const auto& wave = look().sinn;
     image_xscale = 1 + wave[2] * 0.01;

@@ -20,5 +20,8 @@ public:
     double angStart = 0;  // it rocks about this angle
 };
 
+// In the water, with no beach or pier below?
+bool is_on_water(const Instance& me);
+
 // Lays beaches around every shore cell, and piers where the water is wide enough.
 void gen_shores();

@@ -1,0 +1,18 @@
+// What stays of the dead: marks on the ground.
+#pragma once
+
+#include <array>
+
+#include "engine/draw.h"
+#include "people/human.h"
+
+// The body lies there for one frame, then it is a part of the ground.
+class objHCorpse final : public Instance {
+public:
+    void create() override { set_alarm(0, 1); }
+    void on_alarm(int) override;
+
+    std::array<DrawRecord, 3> parts;  // head, torso, legs
+};
+
+void leave_corpse(const objHuman& dead);

@@ -1,0 +1,16 @@
+#include "people/hand_over.h"
+
+#include "economy/construction.h"
+#include "people/wanted.h"
+
+void update_targets(GameObject& old, GameObject& now) {
+    const Ref<GameObject> from = old, to = now;
+    for (objAllPar& one : instances<objAllPar>()) {
+        Acting& acting = one.acting();
+        if (acting.target == from) acting.target = to;
+        if (acting.follow == from) acting.follow = to;
+    }
+    for (WantedEntry& entry : wanted().wanted)
+        if (entry.offender == from) entry.offender = to;
+    construction_changes_owner(old, now);
+}

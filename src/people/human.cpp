@@ -1,0 +1,274 @@
+#include "people/human.h"
+
+#include "economy/profiles.h"
+#include "economy/quests.h"
+#include "engine/input.h"
+#include "engine/sprite_data.h"
+#include "environment/plants.h"
+#include "environment/sfx.h"
+#include "people/wanted.h"
+#include "render/draw_lists.h"
+#include "render/look.h"
+#include "ui/action_probe.h"
+#include "ui/debug_switches.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+#include "world/shore.h"
+
+// ---------------------------------------------------------------------------------------------------- set-up
+
+void objHuman::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typeObj = TypeObj::human;
+    typePar = TypePar::creature;
+    typeAiTarget = true;
+    team = Team::police;
+    hp = maxHp = -1;  // until a record is unpacked
+
+    looks.scaleDef = 0.8 + random(0.4);
+    image_xscale = image_yscale = looks.scaleDef;
+    looks.headInd = irandom(sprite_get_number(looks.head) / 2 - 1) * 2;
+    looks.torsoInd = irandom(sprite_get_number(looks.torso) / 3 - 1) * 3;
+    legXs = 1.5;
+    dieBounces = 1 + random(2);
+    camAheadSpdM = 1.05;
+
+    onW = pos_cell(x);
+    onH = pos_cell(y);
+    biomeStart = world_grid().look(onW, onH).biome;
+    idleX = aiWanderX = x;
+    idleY = aiWanderY = y;
+    idleAim = choose(0, 90, 180, 270);
+    myEm = audio_emitter_create();
+    constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
+                                                 {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},
+                                                 {snd::talk_c_1, snd::talk_c_2, snd::talk_c_3}};
+    talk = voices[irandom(2)];
+
+    equip();
+    set_alarm(set_up, 1);
+}
+
+// In the next frame, when whoever made the person has given it all that it needs.
+void objHuman::on_alarm(int number) {
+    switch (number) {
+        case set_up:
+            image_xscale = image_yscale = looks.scaleDef;
+            mask_index = spr::mask_human;
+            idleX = x;
+            idleY = y;
+            take_max_hp();
+            if (quest != QuestKind::none) quests_prep(*this);
+            if (by_ai()) headDirSpdM = 0.2;
+            if (syndi) wepEquip = true;
+            hud().refresh();
+            break;
+        case forget_horn:
+            honkedAt = 0;
+            break;
+        case talk_again:
+            talkCool = false;
+            break;
+        case close_menu:
+            if (by_ai() || hud()[player].hudMenuG == HudMenu::none) break;
+            customA = Gesture::none;
+            constructing = nullptr;
+            hud()[player].hudMenuG = HudMenu::none;
+            break;
+    }
+}
+
+void objHuman::equip() {
+    const HandWeapon &first = hwep(wep), &second = hwep(wep2);
+    back[0] = {first.back, first.backDir, first.backDistance, first.backAngle};
+    back[1] = {second.back, -second.backDir, second.backDistance, -second.backAngle};
+    wepDraSpr = first.held;
+    torsoWepBend = torsoWepBendDef = first.torsoBend;
+}
+
+void objHuman::take_max_hp() {
+    if (by_ai()) return;
+    maxHp = human_load(player).maxHp * (skill_learned(player, Skill::toughSkin) ? 2 : 1);
+}
+
+// Its emitter takes the rustling with it.
+void objHuman::clean_up() {
+    if (quest == QuestKind::taxi) taxi_customer_leaves(*this);
+}
+
+void objHuman::key_press(int key) {
+    if (key == vk::enter) {
+        sitTmr = sit ? 0 : 100;
+        sit = !sit;
+    }
+    if (by_ai()) return;
+    if (key == vk::f3) canDie = !canDie;
+    if (key == 'U' && debug_switches().showdebug) {
+        human_extract(*this, human_load(player));
+        set_alarm(set_up, 1);
+    }
+}
+
+void objHuman::feed_hud(PlayerHud& panel) {
+    panel.hudHead = looks.head;
+    panel.hudHeadInd = looks.headInd;
+    panel.hudHpP = hp / maxHp;
+    panel.hudHpC = c_red;
+    panel.hudArmorP = armor / armorMax;
+    panel.hudWep1 = static_cast<int>(wep);
+    panel.hudWep2 = static_cast<int>(wep2);
+    panel.hudAmmo1 = ammo;
+    panel.hudAmmo2 = ammo2;
+    panel.hudBackup1 = backup;
+    panel.hudBackup2 = backup2;
+    panel.hudCurWep = curWep;
+    panel.hudWepEquip = wepEquip;
+    panel.hudItmCur = itemCur;
+    panel.hudItm.assign(item.begin(), item.end());
+    panel.hudItms = maxItems;
+}
+
+// ------------------------------------------------------------------------------------------------------ step
+
+void objHuman::step() {
+    gs_step_driven(*this);
+    hd = headDir;
+    cd = chassiDir;
+    sizeG = 1;
+    leg = looks.legDefSpr;
+    if (!by_ai()) {
+        canDie = debug_switches().mortal;
+        const double border = world_grid().gridSz * 256.0;
+        x = clamp(x, 0, border);
+        y = clamp(y, 0, border);
+    }
+    hold_action();
+    cola -= cola * eased(0.1, gs);
+    if (die) return fall();
+
+    sway();
+    if (exitVeh) {
+        walk_out_of_vehicle();
+    } else if (!enterVeh.empty()) {
+        walk_to_vehicle();
+    } else {
+        upkeep();
+        if (!frozen && le(stunned, 0) && !sit && !crippled) {
+            if (!by_ai())
+                follow_controls();
+            else if (debug_switches().aiHumans && inSeat.empty())
+                ai_human_step(*this);
+            if (!instance_alive(*this)) return;
+        }
+        visit_house();
+        handle_weapon();
+        slide();
+        move_body();
+        pose();
+    }
+    settle();
+}
+
+// A tap of the action key uses things, holding it pulls a person who can't walk.
+void objHuman::hold_action() {
+    if (le(actionHoldTmr, 0)) return;
+    actionHoldTmr -= gs;
+    if (le(actionHoldTmr, 0)) act_around(*this, ActionKind::drag);
+}
+
+// Everybody breathes: the head rocks forward while the torso goes back. And the weapons hang where they
+// belong.
+void objHuman::sway() {
+    const double breath = look().sinn[5];
+    headxadd = lx(hd) * breath;
+    headyadd = ly(hd) * breath;
+    torsoxadd = lx(cd) * -2 * breath;
+    torsoyadd = ly(cd) * -2 * breath;
+    torsoxsadd = torsoysadd = 0;
+    fric = fricWalk;
+
+    const HandWeapon &first = hwep(wep), &second = hwep(wep2);
+    wepDraSpr = wepEquip ? first.held : SpriteId();
+    back[0].sprite = wepEquip ? SpriteId() : first.back;
+    back[1].sprite = second.back;
+    onWater = is_on_water(*this);
+}
+
+namespace {
+void count_down(double& timer, double gs) {
+    if (gt(timer, 0)) timer -= gs;
+}
+}  // namespace
+
+// What goes on whenever somebody is on foot, whether it can act or not.
+void objHuman::upkeep() {
+    enterDone = jumpOverReady = run = false;
+    audio_emitter_position(myEm, x, y);
+    hide_in_bush();
+    if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, spr::marker_hidden});
+    for (double* timer : {&justSwapped, &hidden, &recentlySeen, &grenCool}) count_down(*timer, gs);
+
+    const bool armed = wep != Weapon::none && wepEquip;
+    aimA = armed ? 0.1 : 0;
+    if (armed) torsoIndAdd = 2;
+    torsoWepBend = wepEquip ? torsoWepBendDef : 0;
+    if (wepDirBendReset) wepDirBend = wepDirBendDef;
+    wepDirBendReset = true;
+    wepDisM = 1;
+    headIndAdd = 0;
+    walkWobbAm = 4;
+    walkWobbSpd = 15;
+
+    onW = pos_cell(x);
+    onH = pos_cell(y);
+    const Cell cell = world_grid().look(onW, onH);
+    listen_to_floor(cell.floorEf);
+    if (cell.syndi) enter_syndicate_ground(cell);
+    count_down(syndiEnemy, gs);
+    moveM += (1 - moveM) * eased(0.2, gs);
+    count_down(sitTmr, gs);
+    if (le(sitTmr, 0)) sit = false;
+}
+
+// Leaves rustle with every move. `inBushObj` is a bush that touched us; without a new touch we leave it.
+void objHuman::hide_in_bush() {
+    if (inBushObj.empty()) return audio_stop_sound(bushSnd);
+    if (gt(inBushTmr, 0)) {
+        inBushTmr -= gs;
+        if (!audio_is_playing(bushSnd))
+            bushSnd = sfx_play_on(myEm, snd::rustle_loop, 1, 0.9 + random(0.2), true);
+        audio_sound_gain(bushSnd, settings().sfx * spd * 0.2);
+        return;
+    }
+    if (GameObject* bush = get(inBushObj)) leave_bush(*bush, *this);
+    inBushObj = nullptr;
+    inBushSpr = {};
+}
+
+void objHuman::listen_to_floor(FloorEf floor) {
+    if (floor == floorEfPrev) return;
+    floorEfPrev = floor;
+    switch (floor) {
+        case FloorEf::grass:
+            stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
+            break;
+        case FloorEf::asphalt:
+            stepSnd1 = snd::step_asphalt_1, stepSnd2 = snd::step_asphalt_2;
+            break;
+        case FloorEf::concrete:
+            stepSnd1 = snd::step_concrete_1, stepSnd2 = snd::step_concrete_2;
+            break;
+        case FloorEf::ocean:
+            stepSnd1 = snd::step_ocean_1, stepSnd2 = snd::step_ocean_2;
+            break;
+        default:
+            break;  // sounds like the last one
+    }
+}
+
+// Who leaves the road there is its enemy; an enemy on its ground raises the alarm.
+void objHuman::enter_syndicate_ground(const Cell& cell) {
+    if (!by_ai() && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
+    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
+}

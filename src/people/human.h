@@ -1,0 +1,225 @@
+// Everybody: the players' people and all others. They walk, run, swim, leap over fences, carry weapons, get
+// in and out, get hurt and fall. Who does all this differs only by `player`: a slot, or -1 for those who act
+// by themselves.
+//
+//     human.cpp           set-up, the order of a step, and what goes on in every step
+//     human_input.cpp     what players do with their controls on foot
+//     human_motion.cpp    walking, running, swimming, and how legs and body follow
+//     human_leap.cpp      over fences, and from the bank into the sea
+//     human_pose.cpp      where torso, head, arms and weapon are
+//     human_hands.cpp     reloading, drawing and putting away weapons
+//     human_contact.cpp   touches: solids, other people, vehicles
+//     human_hits.cpp      hits, death, words
+//     human_fall.cpp      off their feet: flying, bouncing, lying, getting up again
+//     human_boarding.cpp  into vehicles and houses, and out of them
+#pragma once
+
+#include "engine/audio.h"
+#include "people/human_figure.h"
+#include "people/human_mind.h"
+#include "sounds.h"
+#include "ui/text_boxes.h"
+#include "world/grid.h"
+
+struct Crew;  // vehicles/crew.h
+
+class objHuman : public objAllPar, public Acting, public HumanFigure, public HumanMind {
+public:
+    Acting& acting() override { return *this; }
+    bool by_ai() const { return player < 0; }
+
+    // ---- Events
+    void create() override;
+    void begin_step() override { torsoIndAdd = 0; }
+    void on_alarm(int number) override;
+    void key_press(int key) override;  // of developers: everybody sits down, players start afresh
+    void step() override;
+    void body_picture() override { draw_human_dra(*this); }
+    void clean_up() override;
+    void touch(objAllPar& other);
+    void touch_interactive(GameObject& other);
+
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;   // spoken to
+    void drag(GameObject& by, objPlayerAction& probe) override;  // pulled away
+    void feed_hud(PlayerHud& panel) override;
+
+    enum Alarm : int { set_up, forget_horn, talk_again, close_menu };
+
+    // ---- What others may make a person do
+    void equip();                                                // after any change of its weapons
+    void take_max_hp();                                          // by what the player has learned
+    void knock_down(double dir, double strength, double steps);  // thrown off its feet
+    void cripple();
+    void show_text_talk(TextBox text);  // says it, in place of what it said last
+    void hum_run();
+    objPlayerAction* hum_action();  // uses what it stands at, or lets go of whom it pulls
+
+    // ---- Walking
+    double maxSpd = 3, runSpd = 4.5, acc = 1, accSwim = 0.4;
+    static constexpr double fricWalk = 0.4, fricSwim = 0.06;
+    double fric = fricWalk;  // share of the speed that a step takes
+    bool run = false, runToggle = false;
+    bool canMove = true, canSwim = true;
+    bool onWater = false, swim = false;
+    int onW = 0, onH = 0;   // its cell
+    double legIndM = 0.3;   // frames of the legs for each pixel
+    double camZoom = 0.65;  // how far away its player wants to see it from
+
+    // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
+    bool jumpOverReady = false;
+    double jumpOverDir = 0, jumpOverCool = 0;
+
+    // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
+    bool wepEquip = false, canChangeWep = true, canRunShoot = true;
+    int curWep = 0;  // place of the one in the hands
+    enum class Trigger : unsigned char { held, pressed, released } weppress = Trigger::pressed;
+    double wepCool = 0, reload = 0, grenade = 0, grenCool = 0;
+    enum class Swap : unsigned char { none, lowering, raising } wepSwap = Swap::none;
+    enum class SwapTo : unsigned char { wep, unequip } wepSwapTo = SwapTo::wep;
+    int wepSwapInfo = 0;
+    void lower_weapon(SwapTo then);
+    void put_weapon_away();
+    void draw_weapon();
+    double justSwapped = 0;  // steps until it may fire
+    double wepDirBendDef = 0;
+    double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1
+    Voice rldSnd;
+    SoundId cockSound = snd::wep_dry;
+
+    // ---- Actions
+    double action = 0;      // above 0: takes what it touches
+    double actionCool = 0;  // above 0: the key does nothing
+    double actionHoldTmr = 0;
+    Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
+    bool dragThisPress = false;
+    enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;
+
+    // ---- Vehicles
+    Ref<GameObject> enterVeh;               // on the way into it
+    double enterVehX = -1, enterVehY = -1;  // its door
+    bool enterDone = false;                 // the door let it in
+    bool aiLockVehDoorOnEnter = false;
+    bool exitVeh = false;  // on the way out, to exitVehX, exitVehY
+    double exitVehX = 0, exitVehY = 0;
+
+    // ---- A visit to a house of the home base
+    struct Visit {
+        enum class Service : unsigned char { none, home, weapons, restaurant, hospital } service{};
+        Vec2 inside, door;
+        bool leaving = false;
+    } visit;
+    bool collide = true, collidesWithSolids = true;
+
+    // ---- Health
+    bool canDie = true;
+    static constexpr double armorMax = 5;
+    double cola = 0;       // red flash after a hit
+    double reeling = 0;    // steps for which a hit keeps it from acting
+    double justShged = 0;  // steps until a vehicle can hurt it again
+    bool sit = false;      // on the ground, for sitTmr steps
+    double sitTmr = 0;
+    bool die = false;                              // off its feet, whether it gets up again or not
+    bool reStand = false, reStandCripple = false;  // it will get up; it may be crippled then
+
+private:
+    void hold_action();
+    void sway();
+    void upkeep();
+    void hide_in_bush();
+    void listen_to_floor(FloorEf floor);
+    void enter_syndicate_ground(const Cell& cell);
+
+    void follow_controls();
+    void choose_item();
+    void use_hands();
+    void holster_or_drop();
+    void lock_on();
+
+    void player_human_step();
+    void slide();
+    void move_body();
+    void walk_on();
+    void lean_into_run();
+    void swim_on();
+    void meet_water();
+    void climb_out();
+
+    void leap_over(GameObject& obstacle);
+    void begin_leap(GameObject& over, double dir);
+    void leap();
+    void fly_over();
+    void end_leap(double cool, bool heard);
+
+    void pose();
+    void place_weapon();
+    void blink();
+    void pull_body();
+    void turn_body();
+    SpriteId lying_legs() const;
+
+    void handle_weapon();
+    void reload_on();
+    void swap_on();
+
+    void hit_wall();
+    void get_run_over(GameObject& by, double speed);
+    void fight_back();
+    void lose_health(double damage);
+    void show_death_marker();
+    static void flash_red(Vec2 at);
+    void greet();
+
+    void throw_body(double dir, double strength, double steps);
+    void face(double dir);
+    void fall();
+    void come_to_rest();
+    void settle();
+
+    void stride_to(double to_x, double to_y, double speed);
+    void walk_out_of_vehicle();
+    void walk_to_vehicle();
+    void take_seat(GameObject& vehicle, Crew& crew);
+    void visit_house();
+    void get_served();
+
+    double hd = 0, cd = 0;  // directions of head and body when the step began
+
+    // Where head and torso are going, from the middle of the body
+    double headxadd = 0, headyadd = 0, torsoxadd = 0, torsoyadd = 0;
+    double headDirAdd = 0;
+    double sizeG = 1;
+    double torsoDirSpdM = 0.08, headDirSpdM = 0.4;
+    double walkWobbAm = 4;
+    int walkWobbSpd = 15;  // its wave
+    double wepDisM = 1;    // how far it holds the weapon out
+    bool wepDirBendReset = true;
+    double torsoWepBendDef = 0;
+
+    double stepTmr = 0;
+    FloorEf floorEfPrev = FloorEf::none;
+    SoundId stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
+    Emitter myEm;
+    Voice bushSnd;
+
+    double unequipTmr = 0;
+    bool justUnequipped = false;
+
+    double jumpOverXs = 0, jumpOverYs = 0;  // where a leap began
+    double jumpOverStartTmr = 0, jumpOverExtra = 0;
+    bool jumpOverStart = false;  // it may land
+    double justLeftShore = 0;
+
+    double blinkTmr = 0;
+    bool blinking = false;
+
+    double dieTmr = 0, dieTmrDef = 30, dieBounces = 1, dieBounceTmr = 0;
+    bool dieStand = false;
+
+    bool talkCool = false;
+    int curTalk = 0, myText = 0;
+    std::array<SoundId, 3> talk{};
+    double talkPitch = 0.8 + random(0.6);
+};

@@ -1,0 +1,142 @@
+// Into vehicles and houses, and out of them.
+#include <algorithm>
+
+#include "economy/resources.h"
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "people/hand_over.h"
+#include "people/human.h"
+#include "render/shake.h"
+#include "ui/text_boxes.h"
+#include "vehicles/crew.h"
+#include "world/game_speed.h"
+
+// Straight there; it moves once the step is over.
+void objHuman::stride_to(double to_x, double to_y, double speed) {
+    move_towards_point(to_x, to_y, speed * gs);
+    spd = speed;
+    legInd += speed * 0.3 * gs;
+    legDir = direction();
+    const double reach = sprite_get_width(looks.torso) * 0.35;
+    wepDX = lx(aimDir) * reach;
+    wepDY = ly(aimDir) * reach;
+    wepX = x + wepDX;
+    wepY = y + wepDY;
+}
+
+void objHuman::walk_out_of_vehicle() {
+    const double way = point_distance(x, y, exitVehX, exitVehY);
+    if (gt(way, 4) && lt(way, 700)) return stride_to(exitVehX, exitVehY, maxSpd);
+    exitVeh = false;
+    set_speed(0);
+}
+
+// To the door, then through it to the middle of the vehicle.
+void objHuman::walk_to_vehicle() {
+    if (!canMove) return;
+    spd = hs = vs = 0;
+    set_speed(0);
+    chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
+    headDir += angle_difference(aimDir + headDirAdd, headDir) * eased(0.4, gs);
+    GameObject* vehicle = get(enterVeh);
+    Crew* crew = vehicle ? crew_of(*vehicle) : nullptr;
+    const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
+    if (!crew || gt(point_distance(position(), vehicle->position()), reach)) {
+        enterVeh = nullptr;
+        return;
+    }
+
+    if (!enterDone) {
+        if (gt(point_distance(x, y, enterVehX, enterVehY), 4)) {
+            aimDir = point_direction(x, y, enterVehX, enterVehY);
+            return stride_to(enterVehX, enterVehY, maxSpd);
+        }
+        const bool always_open = vehicle->typeObj == TypeObj::ship || vehicle->typeObj == TypeObj::mech;
+        if (crew->doorsLocked && !always_open) {
+            sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4), {250, 1500});
+            shake_obj(*vehicle, 2, 0.2);
+            enterVeh = nullptr;
+            return;
+        }
+        enterDone = true;
+        if (swim) climb_out();
+        headA = torsoA = legA = 1;
+    }
+    if (gt(point_distance(position(), vehicle->position()), 4)) {
+        aimDir = point_direction(position(), vehicle->position());
+        return stride_to(vehicle->x, vehicle->y, maxSpd * 1.5);
+    }
+    if (static_cast<int>(crew->human.size()) < crew->maxHumans || crew->ai)
+        take_seat(*vehicle, *crew);
+    else if (!by_ai())
+        enterVeh = nullptr;  // full
+}
+
+void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
+    if (aiLockVehDoorOnEnter) crew.doorsLocked = true;
+    vehicle.seat_taken(*this);
+    update_targets(*this, vehicle);
+    if (crew.human.empty()) {
+        vehicle.player = player;
+        vehicle.team = team;
+    }
+    if (!by_ai()) {
+        hud()[player].hudTypeG = crew.vehType;
+        players()[player].obj = vehicle;
+    }
+    crew.human.push_back(human_compress(*this));
+    const auto free_seat = std::ranges::find_if(crew.seat, [](const Seat& one) { return !get(one.rider); });
+    if (free_seat == crew.seat.end()) return instance_destroy(*this);
+
+    free_seat->rider = *this;
+    if (free_seat->handsNeeded) put_weapon_away();
+    inSeat = vehicle;
+    enterVeh = nullptr;
+    canMove = collide = canSwim = false;
+    hs = vs = hsadd = vsadd = hmove = vmove = 0;
+    set_speed(0);
+}
+
+// ---- Houses of the home base
+
+void objHuman::visit_house() {
+    if (visit.service == Visit::Service::none) return;
+    const auto is_at = [this](Vec2 place) { return lt(point_distance(position(), place), 16); };
+    if (visit.leaving) {
+        ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
+        if (!is_at(visit.door)) return;
+        collidesWithSolids = true;
+        frozen = false;
+        visit = {};
+        return;
+    }
+    if (!is_at(visit.inside)) {
+        ai_human_move_nocol(*this, visit.inside.x, visit.inside.y, maxSpd, false);
+        collidesWithSolids = false;
+        return;
+    }
+    aimDir = chassiDir = headDir = point_direction(position(), visit.door);
+    if (visit.service == Visit::Service::restaurant || visit.service == Visit::Service::hospital)
+        get_served();
+    else if (!by_ai() && hud()[player].hudMenuG != HudMenu::none)
+        return;  // chooses from the menu
+    visit.leaving = frozen = true;
+}
+
+// One bite or one bandage heals everything. Who can't pay leaves as he came.
+void objHuman::get_served() {
+    if (by_ai() || resources().itmCash[static_cast<std::size_t>(player)] < 1) return;
+    hp = maxHp;
+    resources().itmCash[static_cast<std::size_t>(player)] -= 1;
+    hud().refresh();
+    show_text({.text = "-1K",
+               .x = x,
+               .y = y,
+               .top = c_lime,
+               .bottom = c_lime,
+               .time = 50,
+               .driftSpeedY = -0.5,
+               .scale = 1.3});
+    sfx_play(x, y, visit.service == Visit::Service::restaurant ? snd::serve_restaurant : snd::serve_hospital,
+             1, 0.9 + random(0.3), {250, 1500});
+}

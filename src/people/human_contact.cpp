@@ -1,0 +1,92 @@
+// Who touches a person, and whom it runs into.
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "people/human.h"
+#include "people/player_hurt.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "ui/hud.h"
+#include "world/placement.h"
+
+void objHuman::touch_interactive(GameObject& other) {
+    other.contact(*this);
+    if (!enterVeh.empty() || other.typeObj != TypeObj::ship) return;
+    if (gt(std::hypot(other.hs, other.vs), 2)) {  // under a ship nobody survives
+        hp = 0;
+        shooter = other;
+        death(other);
+    }
+}
+
+void objHuman::touch(objAllPar& other) {
+    if (!collide || !inSeat.empty() || !height_check(*this, other)) return;
+    other.contact(*this);
+    if (!instance_alive(*this)) return;
+    if (enterVeh.empty() && !exitVeh) {
+        if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
+        if (other.typeCollision && collidesWithSolids) {
+            if (jumpOver.empty() && move_outside_ev(*this, other, 64, 8, 2) && !by_ai()) {
+                if (place_meeting(x + hs, y, other)) hs = 0;
+                if (place_meeting(x, y + vs, other)) vs = 0;
+            }
+            aiWalkCol = 10;
+        }
+    }
+    if (die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();
+}
+
+// A body that flies against a wall comes to rest there.
+void objHuman::hit_wall() {
+    const Vec2 front = position() + polar(32, chassiDir);
+    auto& mark = instance_create<objFadeEfHigh>(front.x, front.y);
+    mark.sprite_index = spr::fx_flash;
+    mark.image_blend = c_yellow;
+    mark.image_angle = chassiDir + 180;
+    mark.image_xscale = mark.image_yscale = 0;
+    mark.image_alpha = 0.9;
+    mark.disSpd = 0.2;
+    mark.xsadd = mark.ysadd = 0.1;
+    sfx_play(x, y, snd::body_hit_wall, 1, 0.8 + random(0.5), {250, 1000});
+    dieTmr = 0;
+    come_to_rest();
+}
+
+void objHuman::flash_red(Vec2 at) {
+    auto& light = instance_create<objLightAdv>(at.x, at.y);
+    light.image_xscale = light.image_yscale = 0.4;
+    light.xsadd = light.ysadd = -0.2;
+    light.image_blend = c_red;
+    light.image_alpha = 0.7;
+}
+
+void objHuman::contact(GameObject& by) {
+    io = by;
+    if (!collide || die || !height_check(*this, by)) return;
+    if (by.typePar == TypePar::creature && by.police) {  // an officer stumbles over who hides
+        hidden = 0;
+        recentlySeen = 20;
+    }
+    if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
+    if (exitVeh || !enterVeh.empty()) return;
+    const double speed = std::hypot(by.hs, by.vs);
+    hsadd = by.hs;
+    vsadd = by.vs;
+    shooter = by;
+    if (gt(speed, 1.5) && gt(hp, 0) && le(justShged, 0)) get_run_over(by, speed);
+}
+
+void objHuman::get_run_over(GameObject& by, double speed) {
+    fight_back();
+    if (syndi) by.acting().syndiEnemy = syndiEnemyTmrDef;
+    alarm_people(by.position(), 200, nullptr);
+    justShged = 20;
+    by.spd *= 0.7;
+    lose_health(speed * 0.6);
+    cola = by.dmg * 3;
+    flash_red(position());
+    sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
+    death(by);
+    if (le(speed, 4) || die) return;
+    reStand = reStandCripple = true;
+    knock_down(point_direction(0, 0, by.hs, by.vs) + random_range(-22, 22), speed, 15);
+}

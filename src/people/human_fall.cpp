@@ -1,0 +1,98 @@
+// Off their feet: flying, bouncing, lying; then they get up again or stay as marks on the ground.
+#include "environment/sfx.h"
+#include "people/corpse.h"
+#include "people/human.h"
+#include "people/markers.h"
+#include "world/game_speed.h"
+
+void objHuman::knock_down(double dir, double strength, double steps) {
+    if (strength < 0) dir += 180, strength = -strength;
+    throw_body(dir, strength, steps * (0.8 + random(0.3)));
+}
+
+void objHuman::throw_body(double dir, double strength, double steps) {
+    die = true;
+    dieTmr = dieTmrDef = steps;
+    hsadd = lengthdir_x(strength, dir);
+    vsadd = lengthdir_y(strength, dir);
+    face(dir);
+}
+
+// With the legs behind.
+void objHuman::face(double dir) {
+    aimDir = headDir = chassiDir = wrap_angle(dir);
+    legDir = dir + 180;
+}
+
+void objHuman::fall() {
+    if (gt(image_xscale, looks.scaleDef - 0.2)) image_xscale -= 0.1 * gs;
+    image_yscale = image_xscale;
+    leg = lying_legs();
+    legInd = 0;
+    torsoIndAdd = headIndAdd = 1;
+    torsoWobb = 0;
+    dieStand = true;
+
+    if (gt(dieBounceTmr, 0)) {  // slides
+        dieBounceTmr -= gs;
+        allSz = looks.scaleDef;
+        x += hsadd * gs * 0.8;
+        y += vsadd * gs * 0.8;
+        return;
+    }
+    allSz = looks.scaleDef + 0.5;  // flies
+    x += hsadd * gs;
+    y += vsadd * gs;
+    if (gt(dieTmr, 0)) {
+        dieTmr -= gs;
+    } else if (gt(dieBounces, 0)) {
+        const double way = point_direction(0, 0, hsadd, vsadd) + random_range(-33, 33);
+        const Vec2 slower = polar(std::hypot(hsadd, vsadd) * 0.7, way);
+        hsadd = slower.x;
+        vsadd = slower.y;
+        if (choose(false, true, true)) face(way);
+        dieBounces -= 1;
+        dieTmr = dieTmrDef * 0.8;
+        dieBounceTmr = 8;
+    } else {
+        come_to_rest();
+    }
+}
+
+void objHuman::come_to_rest() {
+    sfx_play(x, y, choose(snd::body_fall_1, snd::body_fall_2), 1, 0.8 + random(0.5), {256, 1300});
+    if ((!reStand || le(hp, 0)) && canDie) {
+        leave_corpse(*this);
+        instance_destroy(*this);
+        return;
+    }
+    sit = true;
+    sitTmr = 20;
+    die = reStand = false;
+    dieTmr = dieBounceTmr = 0;
+    dieBounces = 1 + random(2);
+    allSz = looks.scaleDef;
+    leg = looks.legDefSpr;
+    headDirAdd = wepDirBend = 0;
+    if (reStandCripple && !police && !syndi && by_ai() && choose(false, true)) cripple();
+    reStandCripple = false;
+}
+
+void objHuman::cripple() {
+    if (crippled) return;
+    crippled = true;
+    instance_create<objCrippled>(x, y).target = *this;
+}
+
+// Living people at the end of each step: a stun shakes them, and they ease to their size.
+void objHuman::settle() {
+    if (gt(stunned, 0)) {
+        stunned -= gs;
+        hs = vs = 0;
+        wepDirBend = -70;
+        chassiDir += choose(5, -5);
+        headDir += choose(5, -5);
+    }
+    chassiDir = wrap_angle(chassiDir);
+    allSz += (sizeG - allSz) * eased(0.1, gs);
+}

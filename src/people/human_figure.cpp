@@ -1,0 +1,69 @@
+#include "people/human_figure.h"
+
+#include "engine/draw.h"
+#include "render/look.h"
+
+namespace {
+constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries
+}
+
+// Everything below the weapon in the hands.
+void HumanFigure::draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
+                            double torso_alpha) const {
+    const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
+    x += torsoxaddA;
+    y += torsoyaddA;
+    draw_sprite_ext(leg, legInd, x, y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha);
+    const double dir = self.chassiDir + torsoWobb;
+    for (const Carried& one : back) {
+        const Vec2 place = polar(one.dis, dir + 180 + one.dir);
+        draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
+                        torso_alpha);
+    }
+    draw_sprite_ext(looks.torso, looks.torsoInd + torsoIndAdd, x, y, xs + torsoxsadd, ys + torsoysadd,
+                    dir + torsoWepBend, looks.torsoCol, torso_alpha);
+}
+
+// Turned against half of the torso's swing, so that it keeps looking ahead.
+void HumanFigure::draw_head(const GameObject& self, double x, double y, double alpha) const {
+    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + headxaddA, y + headyaddA,
+                    self.image_xscale * allSz, self.image_yscale * allSz, headDir - torsoWobb * 0.5,
+                    looks.headCol, alpha);
+}
+
+void HumanFigure::draw_human_dra(const GameObject& self) {
+    if (picture.width() == 0) picture = Picture(surfSz, surfSz);
+    surface_set_target(picture);
+    draw_clear_alpha(c_black, 0);
+    const double middle = surfSz * 0.5;
+    draw_body(self, middle, middle, legXs, legA, torsoA);
+    draw_sprite_ext(wepDraSpr, wepInd, middle + wepDX, middle + wepDY, self.image_xscale * allSz,
+                    self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
+
+    // The head has an outline of its own, to stand out from the shoulders.
+    static const Uniform steps = shader_get_uniform(shOutlineLight, "steps"),
+                         outlCol = shader_get_uniform(shOutlineLight, "outlCol"),
+                         texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    const Look& by = look();
+    const Texture face = sprite_get_texture(looks.head, looks.headInd + headIndAdd);
+    shader_set(shOutlineLight);
+    shader_set_uniform_f(steps, 0.5, by.outlM * headA);
+    shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA);
+    shader_set_uniform_f(texel_size, face.texel_width, face.texel_height);
+    draw_head(self, middle, middle, headA);
+    shader_reset();
+    surface_reset_target();
+}
+
+// The trembling shows twice as strong on people.
+void HumanFigure::draw_human(const GameObject& self, double scale) const {
+    draw_picture_ext(picture, self.x + 2 * self.xshake, self.y + 2 * self.yshake, scale, scale, 0, c_white,
+                     1);
+}
+
+void HumanFigure::draw_human_swim(const GameObject& self) const {
+    const double x = self.x + self.xshake, y = self.y + self.yshake;
+    const double alpha = 0.4 + headA * 0.4;
+    draw_body(self, x, y, 0.7, alpha, alpha);
+    draw_head(self, x, y, alpha);
+}

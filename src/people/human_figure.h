@@ -1,0 +1,50 @@
+// How a person looks at this moment: legs, torso and head, each turned on its own, a weapon in the hands and
+// others on the back. Whoever has such a figure moves its parts in each step; the rest is here.
+#pragma once
+
+#include "engine/surface.h"
+#include "people/human_record.h"
+
+struct HumanFigure : HumanTraits {
+    // Legs
+    SpriteId leg = spr::leg_human;
+    double legInd = 0, legDir = 0;
+    double legXs = 1, legA = 1;  // stretched along their direction; opacity
+
+    // Torso. It faces where the whole body faces: chassiDir
+    double torsoIndAdd = 0;  // 1 strained, 2 holding something
+    double torsoWepBend = 0;
+    double torsoxaddA = 0, torsoyaddA = 0;  // from the middle of the body
+    double torsoxsadd = 0, torsoysadd = 0;  // added to its scale
+    double torsoA = 1;
+    double torsoWobb = 0;  // its turn in the rhythm of the steps
+
+    // Head
+    double headDir = 0, headIndAdd = 0;  // 1: eyes closed
+    double headxaddA = 0, headyaddA = 0;
+    double headA = 1;
+
+    // Weapon in the hands
+    SpriteId wepDraSpr;
+    double wepInd = 0, wepDX = 0, wepDY = 0;  // from the middle of the body
+    double wepDir = 0, wepDirBend = 0, wepA = 1;
+
+    struct Carried {  // on the back
+        SpriteId sprite;
+        double dir = 0, dis = 0, angle = 0;
+    };
+    std::array<Carried, 2> back;
+
+    double allSz = 1;  // of all parts
+
+    void draw_human_dra(const GameObject& self);                      // its own picture, once a frame
+    void draw_human(const GameObject& self, double scale = 1) const;  // the picture, where the person is
+    void draw_human_swim(const GameObject& self) const;               // under the surface of the sea
+
+private:
+    void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
+                   double torso_alpha) const;
+    void draw_head(const GameObject& self, double x, double y, double alpha) const;
+
+    Picture picture;
+};

@@ -1,0 +1,118 @@
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "render/look.h"
+#include "ui/text_boxes.h"
+
+void objHuman::handle_weapon() {
+    if (gt(reeling, 0)) reeling -= gs;
+    hmove *= canMove;
+    vmove *= canMove;
+    if (gt(reload, 0)) reload_on();
+    if (wepSwap != Swap::none) swap_on();
+    if (gt(grenade, 0)) {
+        chassiDir += 4 * gs;
+        grenade -= gs;
+    }
+    wepInd = std::max(0.0, wepInd - gs);
+    if (gt(wepCool, 0)) wepCool -= gs;
+}
+
+// The hands work on the weapon in front of the chest. At the end the magazine is filled from the pockets.
+void objHuman::reload_on() {
+    const double slow = std::abs(look().sinn[5]), quick = std::abs(look().sinn[12]);
+    wepDraSpr = hwep(wep).pickup;
+    wepDisM = 1.8 - 0.4 * slow;
+    wepDirBend = 48 * quick - 48 * slow;
+    chassiDir += 3 * quick * gs;
+    headDir += (8 - 4 * quick) * gs;
+
+    reload -= gs;
+    if (gt(reload, 0)) return;
+    audio_stop_sound(rldSnd);
+    sfx_play(x, y, cockSound, 1, 0.9 + random(0.2), {250, 1000});
+    const int rounds = std::min(hwep(wep).magazine - std::max(ammo, 0), backup);
+    ammo += rounds;
+    backup -= rounds;
+}
+
+// The weapon goes down to the hip. What comes up again is the other one, or nothing.
+void objHuman::swap_on() {
+    wepDirBendReset = false;
+    wepDraSpr = hwep(wep).pickup;
+    wepDisM = 1.3 - 0.4 * std::abs(look().sinn[5]);
+    if (wepSwap == Swap::lowering) {
+        if (lt(wepDirBend, wepDirBendDef + 90)) {
+            wepDirBend += 11 * gs;
+            chassiDir += 8 * gs;
+            return;
+        }
+        if (wepSwapTo == SwapTo::wep) {
+            hum_swap(*this, wepSwapInfo);
+            wepSwap = Swap::raising;
+            sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
+        } else {
+            wepEquip = false;
+            wepSwap = Swap::none;
+        }
+    } else {
+        if (gt(wepDirBend, wepDirBendDef)) {
+            wepDirBend -= 11 * gs;
+            chassiDir -= 8 * gs;
+            return;
+        }
+        sfx_play(x, y, cockSound, 1, 0.9 + random(0.2), {250, 1000});
+        wepSwap = Swap::none;
+        wepEquip = true;
+        justSwapped = 8;
+        wepDirBend = wepDirBendDef;
+        show_text({.text = hwep(wep).name,
+                   .x = x,
+                   .y = y - 32,
+                   .bottom = c_yellow,
+                   .alpha = 0.4,
+                   .shake = 1,
+                   .time = 30,
+                   .driftSpeedY = -0.1,
+                   .scale = 0.4});
+    }
+    hud().refresh();
+}
+
+void objHuman::draw_weapon() {
+    wepSwap = Swap::raising;
+    wepDirBend = wepDirBendDef + 90;
+    sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
+}
+
+// Gives up a reload.
+void objHuman::lower_weapon(SwapTo then) {
+    wepSwap = Swap::lowering;
+    wepSwapTo = then;
+    reload = 0;
+    audio_stop_sound(rldSnd);
+}
+
+void objHuman::put_weapon_away() {
+    lower_weapon(SwapTo::unequip);
+    sfx_play(x, y, snd::weapon_holster, 0.8, 0.8 + random(0.4), {250, 1500});
+}
+
+void hum_swap_start(objHuman& person, int slot) {
+    if (person.wepSwap != objHuman::Swap::none) return;
+    if (person.wepEquip) {
+        person.lower_weapon(objHuman::SwapTo::wep);
+        person.wepSwapInfo = slot;
+    } else {
+        person.draw_weapon();
+    }
+}
+
+void hum_swap(objHuman& person, int slot) {
+    if (gt(person.reload, 0) || person.curWep == slot) return;
+    person.curWep = slot;
+    std::swap(person.wep, person.wep2);
+    std::swap(person.ammo, person.ammo2);
+    std::swap(person.backup, person.backup2);
+    person.equip();
+}

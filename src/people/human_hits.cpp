@@ -1,0 +1,197 @@
+// Hits, death, and words.
+#include "economy/drops.h"
+#include "economy/profiles.h"
+#include "economy/quests.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "people/player_hurt.h"
+#include "people/wanted.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "ui/action_probe.h"
+#include "ui/text_boxes.h"
+#include "world/game_flow.h"
+
+namespace {
+
+// Friends by profession don't fight each other over a stray shot.
+bool same_side(const GameObject& a, const GameObject& b) {
+    if (&a == &b) return false;
+    if (a.player >= 0 || b.player >= 0) return a.player >= 0 && b.player >= 0;
+    return (a.police && b.police) || (a.syndi && b.syndi);
+}
+
+}  // namespace
+
+// Armed people who had other things in mind fight now.
+void objHuman::fight_back() {
+    const bool peaceful = aiState == AiState::wander || aiState == AiState::follow ||
+                          aiState == AiState::quest || aiState == AiState::flee || aiState == AiState::idle;
+    if (peaceful && (wep != Weapon::none || wep2 != Weapon::none)) aiState = AiState::soldier;
+}
+
+// A vest takes the whole hit, as long as anything is left of it.
+void objHuman::lose_health(double damage) {
+    if (gt(armor, 0))
+        armor = std::max(0.0, armor - damage);
+    else
+        hp -= damage;
+    hud().refresh();
+}
+
+void objHuman::hurt(GameObject& by) {
+    io = by;
+    if (die) return;
+    GameObject* attacker = get(by.shooter);
+    shooter = by.shooter;
+    if (attacker && syndi) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
+    if (!attacker || !same_side(*attacker, *this)) fight_back();
+    if (!by_ai()) set_alarm(close_menu, 1);
+
+    aiShootTmr = 0;
+    const double push =
+        by.explosion ? point_direction(by.position(), position()) : point_direction(0, 0, by.hs, by.vs);
+    const double strength = clamp(by.dmg * 5, 0, 5);
+    hsadd += lx(push) * strength;
+    vsadd += ly(push) * strength;
+    shake_obj(*this, 5, 0.5);
+    if (canDie) lose_health(by.dmg);
+    cola = by.dmg * 3;
+    if (gt(hp, 0)) player_hurt(*this);
+    reeling = by_ai() ? 20 : 3;
+    headDir += choose(11, -11);
+    chassiDir += choose(60, -60);
+    fleeLook = 0;
+    fleeLookChill = 100 + random(50);
+    legInd = 0;
+    sfx_play(x, y, choose(snd::pain_1, snd::pain_2), 1, 0.7 + random(0.8), {512, 2000});
+
+    const bool wanted_for_it = !syndi && wantedKill && !(criminal && attacker && get(target) == attacker);
+    if (wanted_for_it) wanted_add(attacker, 0.1, 1);
+    alarm_people(position(), 700, attacker);
+    death(by);
+    if (by_ai() && attacker && !(police && attacker->police) && !(syndi && attacker->syndi))
+        target = attacker;
+    flash_red(by.position());
+    by.hit_mark();
+    by.death(*this);
+}
+
+void objHuman::show_death_marker() {
+    auto& skull = instance_create<objFadeEfSky>(x, y);
+    skull.sprite_index = spr::fx_death_marker;
+    skull.image_blend = c_red;
+    skull.image_xscale = skull.image_yscale = 0.4;
+    skull.image_alpha = 0.6;
+    skull.start = 20;
+    skull.disSpd = 0.05;
+    skull.vs = -0.1;
+    skull.spin = choose(1, -1);
+}
+
+// Run by every hit and touch: ends only who has no health left, and once.
+void objHuman::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !canDie || die) return;
+    GameObject* killer = get(shooter);
+    quest_loses(*this);
+    if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
+    reload = 0;
+    hwep_unequip(*this);
+    if (!by_ai()) player_fell();
+    shake_obj(*this, 8, 0.5);
+
+    if (killer && killer->player >= 0) {
+        if (killer->typeObj == TypeObj::vehicle) stat_add("People Ran Over", 1, killer->player);
+        stat_add(police  ? "Goverments Wasted"
+                 : syndi ? "Syndicates Wasted"
+                         : "Civilians Wasted",
+                 1, killer->player);
+    }
+    if (syndi)
+        sfx_play(x, y, choose(snd::death_syndi_1, snd::death_syndi_2, snd::death_syndi_3), 1,
+                 0.8 + random(0.5), {250, 1500});
+    else
+        sfx_play(x, y,
+                 choose(snd::death_1, snd::death_2, snd::death_3, snd::death_4, snd::death_5, snd::death_6),
+                 1, 0.6 + random(0.4), {250, 1500});
+    if (by_ai()) show_death_marker();
+    alarm_people(position(), 400, killer);
+    if (syndi || vis) {
+        wanted_add(killer, -1, -1);
+    } else {
+        wanted_add(killer, 1, 1);
+        if (police)
+            wanted_add(killer, 2, 3);
+        else if (by_ai() && choose(true, false, false))
+            drop_cash(position());
+    }
+
+    const double away =
+        by.explosion ? point_direction(by.position(), position()) : point_direction(0, 0, by.hs, by.vs);
+    const double strength = clamp(by.dmg * 1.5, 5, 10);
+    reStand = false;
+    throw_body(away, strength, clamp(by.dmg * 2, 5, 10) * (0.6 + random(0.4)));
+}
+
+// ------------------------------------------------------------------------------------------------------
+// words
+
+namespace {
+constexpr struct {
+    const char* text;
+    Color top;
+} greetings[] = {{"Hello", c_white}, {"Hi!", c_white}, {"Oi Bruv", c_yellow}};
+}  // namespace
+
+// Another person spoke to this one. It answers once in a while, or tells of its quest, and stops to talk.
+void objHuman::use(GameObject& by, objPlayerAction& probe) {
+    io = by;
+    if (talkCool || probe.actionUsed || by.typeObj != TypeObj::human || &by == this || !inSeat.empty())
+        return;
+    objHuman* speaker = as<objHuman>(&by);
+    if (!speaker) return;
+    talkCool = probe.actionUsed = true;
+    set_alarm(talk_again, 15);
+    if (quest != QuestKind::none)
+        quests_apply(*this, *speaker);
+    else if (aiState != AiState::flee)
+        greet();
+    if (aiState != AiState::talk) aiTalkPrev = aiState;
+    aiState = AiState::talk;
+    talking = speaker;
+}
+
+// Never the same twice in a row.
+void objHuman::greet() {
+    constexpr int lines = static_cast<int>(std::size(greetings));
+    curTalk = (curTalk + 1 + irandom(lines - 2)) % lines;
+    const auto& line = greetings[curTalk];
+    show_text_talk({.text = line.text,
+                    .top = line.top,
+                    .bottom = 0x808080,
+                    .shake = 2,
+                    .scaleShake = choose(0, 0, 0, 0.1),
+                    .time = 100,
+                    .follow = *this,
+                    .driftSpeedY = -0.1,
+                    .yOffset = -64});
+}
+
+void objHuman::show_text_talk(TextBox text) {
+    myText = show_text(std::move(text), myText);
+    sfx_play(x, y, choose(talk[0], talk[1], talk[2]), 1, talkPitch + random_range(-0.1, 0.1), {250, 1000});
+}
+
+// Another person takes this one by the arms.
+void objHuman::drag(GameObject& by, objPlayerAction&) {
+    io = by;
+    objHuman* helper = as<objHuman>(&by);
+    if (!helper || helper == this || !crippled || get(helper->dragging) || get(dragged) || !inSeat.empty())
+        return;
+    helper->dragging = *this;
+    helper->dragThisPress = true;
+    dragged = helper;
+}

@@ -1,0 +1,145 @@
+#include <algorithm>
+
+#include "combat/hand_weapons.h"
+#include "economy/construction.h"
+#include "economy/items.h"
+#include "economy/profiles.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "ui/action_probe.h"
+#include "ui/controls.h"
+#include "ui/pause.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+void objHuman::follow_controls() {
+    if (gt(action, 0)) action -= gs;
+    lookAheadG = wepEquip ? hwep(wep).lookAhead : 16;
+    lookAhead += (lookAheadG - lookAhead) * eased(0.1, gs);
+    looksAhead = wep == Weapon::none || !wepEquip;
+    control_step(*this, true);
+
+    const PlayerHud& panel = hud()[player];
+    const bool menu_open = panel.hudMenuG != HudMenu::none;
+    choose_item();
+    if (gt(actionCool, 0)) actionCool -= gs;
+    if (!menu_open && le(actionCool, 0)) {
+        if (control_pressed(player, Control::action)) actionHoldTmr = 30 / game_speed().gsDef;
+        if (control_released(player, Control::action)) hum_action();
+    }
+    if (control_pressed(player, Control::pause)) game_pause();
+
+    // On a gamepad a click starts running, standing still ends it.
+    if (control_key_held(player, Control::run)) hum_run();
+    if (players()[player].device == Device::gamepad && control_pressed(player, Control::run))
+        runToggle = !runToggle;
+    if (eq(hmove, 0) && eq(vmove, 0)) runToggle = false;
+    if (runToggle) hum_run();
+
+    if (control_held(player, Control::boost)) {
+        if (!swim)
+            jumpOverReady = true;
+        else if (world_grid().look(onW, onH).water && le(recentlySeen, 0))
+            hidden = 2;
+    }
+    if (!run || canRunShoot) {
+        if (le(grenade, 0)) use_hands();
+        lock_on();
+        if (!menu_open) {
+            const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
+            if (control_held(player, Control::skill)) use_item(*this, chosen.id, ItemUse::held);
+            if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
+            if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
+        }
+    }
+    player_human_step();
+}
+
+// To the next slot that holds something.
+void objHuman::choose_item() {
+    const auto step_to = [this](int slot) {
+        if (slot < 0 || slot >= maxItems || item[static_cast<std::size_t>(slot)].id == 0) return;
+        itemCur = slot;
+        hud().refresh();
+        sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));
+    };
+    if (control_pressed(player, Control::itemRight)) step_to(itemCur + 1);
+    if (control_pressed(player, Control::itemLeft)) step_to(itemCur - 1);
+}
+
+void objHuman::use_hands() {
+    const PlayerHud& panel = hud()[player];
+    const bool menu_open = panel.hudMenuG != HudMenu::none;
+    if (control_pressed(player, Control::reload)) hum_reload(*this);
+    if (control_released(player, Control::swap) && canChangeWep) {
+        if (wep2 != Weapon::none) hum_swap_start(*this, 1 - curWep);
+        if (menu_open) set_alarm(close_menu, 1);
+    }
+
+    const bool fires = weppress == Trigger::held      ? control_held(player, Control::shoot1)
+                       : weppress == Trigger::pressed ? control_pressed(player, Control::shoot1)
+                                                      : control_released(player, Control::shoot1);
+    if (fires && !menu_open) hum_shoot(*this);
+    Instance* ghost = get(constructing);
+    if (ghost && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed && fires)
+        place_construction(*ghost, panel.hudMenuSelW, panel.hudMenuSelH);
+    holster_or_drop();
+}
+
+// A tap puts the weapon away or draws it, holding the key lets it fall.
+void objHuman::holster_or_drop() {
+    const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
+    if (control_pressed(player, Control::unequip)) unequipTmr = 20;
+    if (control_held(player, Control::unequip) && gt(unequipTmr, 0)) {
+        unequipTmr -= gs;
+        if (le(unequipTmr, 0)) {
+            hwep_unequip(*this);
+            justUnequipped = true;
+            if (menu_open) set_alarm(close_menu, 1);
+        }
+    }
+    if (!control_released(player, Control::unequip)) return;
+    if (!justUnequipped && canChangeWep) {
+        if (wepEquip) {
+            put_weapon_away();
+        } else {
+            draw_weapon();
+        }
+        if (menu_open) set_alarm(close_menu, 1);
+    }
+    justUnequipped = false;
+}
+
+// The aim stays on the first that it finds, and moves on by itself when that one is gone.
+void objHuman::lock_on() {
+    const bool lost = !lockOn.empty() && !instance_exists(lockOn);
+    const bool search = (lost && control_held(player, Control::shoot2)) ||
+                        (lockOn.empty() && control_pressed(player, Control::shoot2));
+    if (lost || control_released(player, Control::shoot2)) lockOn = nullptr;
+    if (!search) return;
+    lockOn = collision_circle_along<objAllPar>(
+        x, y, 64, aimDir, 16, 128, [](const objAllPar& one) { return one.typeAiTarget && one.player < 0; });
+}
+
+// -------------------------------------------------------------------------------------------- single actions
+
+void objHuman::hum_run() {
+    if (gt(reload, 0) || gt(grenade, 0) || wepSwap != Swap::none || !inSeat.empty()) return;
+    if (!by_ai() && swim && !skill_learned(player, Skill::swimPro)) return;
+    run = true;
+}
+
+objPlayerAction* objHuman::hum_action() {
+    if (!inSeat.empty()) return nullptr;
+    objPlayerAction* probe = nullptr;
+    if (dragging.empty()) {
+        probe = &act_around(*this, ActionKind::use);
+        action = 2;
+    } else if (!dragThisPress) {
+        dragging = nullptr;
+    }
+    dragThisPress = false;
+    actionHoldTmr = 0;
+    return probe;
+}

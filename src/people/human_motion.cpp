@@ -1,0 +1,173 @@
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/draw_lists.h"
+#include "render/fade_effects.h"
+#include "render/look.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/shore.h"
+
+// A player's own legs. Accelerates towards where the player steers, up to a cap that also holds diagonally,
+// and brakes on an axis that is let go.
+void objHuman::player_human_step() {
+    double cap = maxSpd;
+    if (run) cap = runSpd + (wep == Weapon::none || !wepEquip);
+    const double push = (swim ? accSwim : acc) * gs;
+    const auto accelerate = [&](double& speed, double steer) {
+        if ((gt(steer, 0) && lt(speed, cap)) || (lt(steer, 0) && gt(speed, -cap))) speed += push * steer;
+    };
+    accelerate(hs, hmove);
+    accelerate(vs, vmove);
+    const double length = std::hypot(hs, vs);
+    if (gt(length, cap)) hs *= cap / length, vs *= cap / length;
+
+    if (swim) fric = fricSwim;
+    if (eq(hmove, 0)) hs -= hs * eased(fric, gs);
+    if (eq(vmove, 0)) vs -= vs * eased(fric, gs);
+    x += hs * moveM * gs;
+    y += vs * moveM * gs;
+}
+
+// What pushes from outside, by hits, blasts and recoil, wears off.
+void objHuman::slide() {
+    hsadd -= hsadd * eased(fric, gs);
+    vsadd -= vsadd * eased(fric, gs);
+    x += hsadd * gs;
+    y += vsadd * gs;
+    spd = std::hypot(hs, vs);
+}
+
+// Legs and body follow the way that was made.
+void objHuman::move_body() {
+    headA = torsoA = legA = 1;
+    if (swim)
+        swim_on();
+    else
+        walk_on();
+    meet_water();
+    camZoom = 0.65;
+    if (run) {
+        camZoom += 0.05;
+        if (!swim) lean_into_run();
+    }
+}
+
+void objHuman::walk_on() {
+    if (le(spd, 0.5) || !canMove) {
+        walkWobbAm = 0;
+        legInd = 0;
+        return;
+    }
+    legInd += (spd * legIndM + run * 0.1) * gs;
+    legDir = point_direction(0, 0, hs, vs);
+    stepTmr -= gs;
+    if (gt(stepTmr, 0)) return;
+    stepTmr = run ? 15 : 20;
+    sfx_play(x, y, choose(stepSnd1, stepSnd2), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
+}
+
+// Head and body lean forward, and the body turns as fast as the head.
+void objHuman::lean_into_run() {
+    const double wave = look().sinn[19] * spd * 0.5;
+    headxadd = lx(cd) * (16 + wave);
+    headyadd = ly(cd) * (16 + wave);
+    torsoxadd = lx(cd) * (12 - wave * 0.3);
+    torsoyadd = ly(cd) * (12 - wave * 0.3);
+    walkWobbSpd = 19;
+    chassiDir = headDir;
+    wepDisM = 1.1;
+}
+
+// ----------------------------------------------------------------------------------------------------
+// swimming
+
+namespace {
+double scatter(double range) { return random_range(-range, range); }
+
+void splash(double x, double y, double range, double size, double white, double alpha) {
+    const Color water = generation().waterCol;
+    ef_wsplash(x + scatter(range), y + scatter(range), size, merge_colour(water, c_white, white), water,
+               alpha);
+}
+}  // namespace
+
+// Only the head shows above the water; the sea draws the rest, see objOcean.
+void objHuman::swim_on() {
+    const auto& wave = look().sinn;
+    allSz = 0.85 + wave[5] * 0.1;
+    moveM = 0.6;
+    const double stroke = wave[16] * spd;
+    torsoxadd = lx(cd) * (18 - stroke * 0.5);
+    torsoyadd = ly(cd) * (18 - stroke * 0.5);
+    torsoxsadd = 0.2;
+    torsoysadd = -0.05;
+    headxadd = lx(cd) * (34 + stroke);
+    headyadd = ly(cd) * (34 + stroke);
+
+    if (gt(spd, 0.5)) {
+        legInd += (spd * 0.2 + run * 0.05) * gs;
+        stepTmr -= gs;
+        if (le(stepTmr, 0)) {
+            stepTmr = 25 - spd * 2.5;
+            const bool seen = le(hidden, 0);
+            sfx_play(x, y, stepSnd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
+            if (seen) {
+                splash(x + headxadd * 1.2, y + headyadd * 1.2, 4, 1, 0.4, 0.5);
+                ef_wsplash(x + scatter(4), y + scatter(4), 1.4, c_white, c_white, 0.05);
+            } else {
+                ef_wsplash(x + scatter(4), y + scatter(4), 1.2, c_white, generation().waterCol, 0.1);
+            }
+        }
+    } else {
+        legInd += 0.2 * gs;
+    }
+    draw_lists().swimmer.push_back(*this);
+
+    torsoA = legA = 0;
+    if (gt(hidden, 0)) headA = wepA = 0;
+    const double kick = wave[19] * 11 * spd;
+    legDir += angle_difference(chassiDir + 180 + kick, legDir) * eased(0.1, gs);
+    headDirAdd = kick * 0.1;
+    leg = lying_legs();
+    if (!onWater) {
+        climb_out();
+        splash(x, y, 8, 1, 0.8, 0.6);
+        splash(x + headxadd, y + headyadd, 8, 1, 0.8, 0.6);
+    }
+}
+
+void objHuman::climb_out() {
+    sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
+    swim = false;
+    leg = looks.legDefSpr;
+    allSz = 0.7;
+    headDirAdd = 0;
+}
+
+// Every way into open water is a leap, followed by a splash.
+void objHuman::meet_water() {
+    if (!onWater) {
+        justLeftShore = 3;
+        return;
+    }
+    const bool on_shore = collision_point<objShorePar>(x, y) != nullptr;
+    if (on_shore) {
+        if (swim)
+            climb_out();
+        else
+            justLeftShore = 3;
+        return;
+    }
+    if (swim) return;
+    if (le(justLeftShore, 0) && jumpOver.empty() && canSwim) {
+        swim = true;
+        sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
+        splash(x, y, 2, 1, 0.8, 0.6);
+    }
+    justLeftShore -= gs;
+    if (gt(justLeftShore, 0)) {
+        begin_leap(*this, point_direction(0, 0, hs, vs));
+        justLeftShore = 0;
+        jumpOverExtra = run ? 20 : 5;
+    }
+}

@@ -1,0 +1,96 @@
+#include "economy/items.h"
+#include "engine/draw.h"
+#include "engine/sprite_data.h"
+#include "people/human.h"
+#include "render/look.h"
+#include "world/game_speed.h"
+
+SpriteId objHuman::lying_legs() const { return sprite_info(looks.legDefSpr).companion; }
+
+// Where everything is, after all that the step has brought.
+void objHuman::pose() {
+    torsoWobb = look().sinn[static_cast<std::size_t>(walkWobbSpd)] * spd * walkWobbAm * (1 + run * 0.2);
+    if (swim) torsoWobb *= 2;
+    if (sit || crippled) {
+        legDir = chassiDir;
+        leg = lying_legs();
+        legInd = 0;
+        sizeG = sit ? 0.7 : 0.8;
+    }
+    if (crippled) {
+        headxadd = lx(headDir) * -12;
+        headyadd = ly(headDir) * -12;
+        const objHuman* helper = get(dragged);
+        if (!helper || get(helper->dragging) != this) dragged = nullptr;
+    }
+    place_weapon();
+    leap();
+    if (dieStand && lt(image_xscale, looks.scaleDef)) {  // gets up
+        image_xscale += 0.1 * gs;
+        image_yscale = image_xscale;
+    }
+    blink();
+    pull_body();
+    play_gesture(*this);
+    if (gt(justShged, 0)) justShged -= gs;
+    turn_body();
+}
+
+// The hands move with the shoulders; shots leave along the eyes.
+void objHuman::place_weapon() {
+    double reach = sprite_get_width(looks.torso) * 0.35;
+    double dir = chassiDir + torsoWobb + torsoWepBend;
+    if (by_ai() && aiState == AiState::flee) {  // twisted away, the weapon held out
+        dir += 60;
+        wepDirBend = torsoWobb + 70;
+        reach += 8;
+    }
+    reach *= wepDisM * allSz * (1 + torsoxsadd);
+    wepDX = torsoxaddA + lx(dir) * reach;
+    wepDY = torsoyaddA + ly(dir) * reach;
+    wepX = x + wepDX;
+    wepY = y + wepDY;
+    shoot1x1 = wepX + lx(hd) * hwep(wep).muzzle * allSz;
+    shoot1y1 = wepY + ly(hd) * hwep(wep).muzzle * allSz;
+}
+
+void objHuman::blink() {
+    blinkTmr -= gs;
+    if (le(blinkTmr, 0)) {
+        blinking = !blinking;
+        blinkTmr = blinking ? 10 : choose(10, 50) + random(20);
+    }
+    if (blinking) headIndAdd = 1;
+}
+
+// Walks backwards with somebody who can't walk. A long arm brings both closer.
+void objHuman::pull_body() {
+    objHuman* body = get(dragging);
+    if (!body) {
+        dragging = nullptr;
+        return;
+    }
+    torsoIndAdd = 1;
+    body->aimDir = point_direction(0, 0, hs, vs) + 180;
+    aimDir = point_direction(position(), body->position());
+    moveM = 0.8;
+    if (le(point_distance(position(), body->position()), 32)) return;
+    const Vec2 gap = body->position() - position();
+    const double share = eased(0.05, gs);
+    body->x -= gap.x * share;
+    body->y -= gap.y * share;
+    x += gap.x * share;
+    y += gap.y * share;
+}
+
+// The head turns to the aim at once, the body comes after it.
+void objHuman::turn_body() {
+    const double quick = eased(headDirSpdM, gs);
+    chassiDir += angle_difference(aimDir, chassiDir) * eased(torsoDirSpdM, gs);
+    headDir += angle_difference(aimDir + headDirAdd, headDir) * quick;
+    wepDir += angle_difference(aimDir, wepDir) * quick;
+    torsoxaddA += (torsoxadd - torsoxaddA) * eased(0.1, gs);
+    torsoyaddA += (torsoyadd - torsoyaddA) * eased(0.1, gs);
+    headxaddA += (headxadd - headxaddA) * eased(0.2, gs);
+    headyaddA += (headyadd - headyaddA) * eased(0.2, gs);
+}

@@ -1,0 +1,22 @@
+// Invisible marks that go with a person.
+#pragma once
+
+#include "people/human.h"
+
+// Somebody who can't walk any more: ambulances look for it.
+class objCrippled final : public Instance {
+public:
+    void create() override;
+    void step() override;
+
+    Ref<objHuman> target;
+};
+
+// A quest that was offered to somebody. While it lasts, speaking to the giver again accepts.
+class objHumQuestion final : public Instance {
+public:
+    void step() override;
+
+    Ref<objHuman> target;
+    double timer = 60;
+};

@@ -1,0 +1,60 @@
+#include "people/player_hurt.h"
+
+#include "engine/view.h"
+#include "render/camera.h"
+#include "ui/hud.h"
+#include "ui/hud_effects.h"
+
+namespace {
+
+void point_to(const GameObject& hurt, Vec2 source) {
+    auto& mark = instance_create<objHurtEf>(hurt.x, hurt.y);
+    mark.follow = hurt;
+    mark.start = 15;
+    mark.image_angle = point_direction(hurt.position(), source);
+    mark.image_blend = c_red;
+    mark.image_xscale = 0.8;
+    mark.image_yscale = 0.2;
+    mark.image_alpha = 0.5;
+}
+
+void blot(const GameObject& hurt) {
+    auto& drop = instance_create<objFadeEfSky>(hurt.x + random_range(-8, 8), hurt.y + random_range(-8, 8));
+    drop.sprite_index = spr::fx_drop;
+    drop.image_angle = random(360);
+    drop.image_blend = c_red;
+    drop.image_xscale = drop.image_yscale = 2 + random(0.2);
+    drop.image_alpha = 0.9;
+    drop.spin = choose(8, -8);
+    drop.xsadd = drop.ysadd = -0.05;
+    drop.start = 5;
+}
+
+// A red rim grows out from behind the player's panel.
+void flash_panel(PlayerHud& panel, double damage) {
+    const objCamera* eye = camera();
+    if (!eye) return;
+    auto& rim = instance_create<objFadeEfHudBar>(eye->x, eye->y);
+    rim.xfix = gui_width * panel.hudX;
+    rim.yfix = gui_height * panel.hudY;
+    rim.sprite_index = panel.hudSpr;
+    rim.image_blend = c_red;
+    rim.xsadd = rim.ysadd = 0.03 + damage * 0.005;
+    rim.start = 3;
+    rim.disSpd = 0.2;
+    rim.spin = random_range(-1, 1);
+    rim.image_alpha = 0.9;
+}
+
+}  // namespace
+
+void player_hurt(GameObject& hurt) {
+    const GameObject* by = get(hurt.io);
+    if (hurt.player < 0 || !by) return;
+    const GameObject* attacker = get(by->shooter);
+    point_to(hurt, (attacker ? attacker : by)->position());
+    for (int i = 0; i < 1 || i < static_cast<int>(by->dmg / 2); ++i) blot(hurt);
+    PlayerHud& panel = hud()[hurt.player];
+    panel.hudShake = 8;
+    flash_panel(panel, by->dmg);
+}

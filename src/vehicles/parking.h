@@ -1,0 +1,7 @@
+// Parked cars and their owners.
+#pragma once
+
+#include "world/entity.h"
+
+// The last free one within `reach` belongs to the person from now on; empty if there is none.
+Ref<GameObject> claim_parked_car(GameObject& person, double reach);
