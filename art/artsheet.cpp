@@ -1,6 +1,7 @@
 // artsheet [night] [grass] [zoom=2] [frames=12] [tint=7A2BE0] NAME...: paints the sprites whose name or
-// folder begins with a NAME and shows them, labelled, in artsheet.png. "scene" shows a street scene with
-// everything put together.
+// folder begins with a NAME and shows them, labelled, in artsheet.png. "scene" shows people and
+// vehicles put together, "city", "suburb", "villas", "industry", "ruins", "farm" and "syndicate" their
+// houses.
 #include <cstdio>
 #include <exception>
 #include <optional>
@@ -104,15 +105,18 @@ int main(int argc, char** argv) try {
         std::fprintf(stderr, "usage: artsheet [night] [grass] [zoom=2] [frames=12] [tint=7A2BE0] NAME...\n");
         return 2;
     }
-    const bool scene = request.names[0] == "scene";
-    const std::vector<std::string> cast{"people", "vehicles", "wep_held"};
+    const std::string& first = request.names[0];
+    const bool scene = first == "scene", district = is_district(first);
+    const std::vector<std::string> cast{"people", "vehicles", "wep_held"},
+        town{"build_", "roof_", "sign_", "atlas_", "fence_", "street_lamp"};
     std::vector<SpriteRow> rows;
     for (const SpriteRow& row : read_sprite_rows(std::filesystem::path(ART_FOLDER) / "sprites.tsv"))
-        if (wanted(row, scene ? cast : request.names)) rows.push_back(row);
+        if (wanted(row, scene ? cast : district ? town : request.names)) rows.push_back(row);
     if (rows.empty()) throw std::runtime_error("no sprite or folder begins so");
     const auto sprites = Workshop{ART_FOLDER, ART_CACHE}.paint(rows);
-    save_png(scene ? paint_scene(rows, sprites, request.zoom, request.night)
-                   : contact_sheet(request, rows, sprites),
+    save_png(scene      ? paint_scene(rows, sprites, request.zoom, request.night)
+             : district ? paint_district(first, rows, sprites, request.zoom, request.night)
+                        : contact_sheet(request, rows, sprites),
              "artsheet.png");
     std::printf("artsheet.png\n");
 } catch (const std::exception& error) {

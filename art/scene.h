@@ -4,3 +4,8 @@
 
 Picture paint_scene(const std::vector<SpriteRow>& rows, const std::vector<PaintedSprite>& sprites, float zoom,
                     bool night);
+
+// The same for the houses of one district: city, suburb, villas, industry, ruins, farm or syndicate.
+bool is_district(const std::string& name);
+Picture paint_district(const std::string& name, const std::vector<SpriteRow>& rows,
+                       const std::vector<PaintedSprite>& sprites, float zoom, bool night);

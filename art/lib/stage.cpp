@@ -66,6 +66,39 @@ void Stage::draw(Layer layer, const SpriteRow& row, const PaintedFrame& frame, f
     });
 }
 
+void Stage::pull(Layer layer, const SpriteRow& row, const PaintedFrame& frame,
+                 const std::array<Point, 4>& part, const std::array<Point, 4>& corners,
+                 const std::array<Colour, 4>& tints) {
+    if (frame.pixels.empty()) return;
+    Picture& target = layers[std::size_t(layer)];
+    for (const auto& [a, b, c] : {std::array<std::size_t, 3>{0, 1, 2}, {0, 2, 3}}) {
+        const Point p = corners[a], q = corners[b], r = corners[c];
+        const float twice_area = (q.x - p.x) * (r.y - p.y) - (q.y - p.y) * (r.x - p.x);
+        if (std::fabs(twice_area) < .01f) continue;
+        const auto pixel = [&](float at, int end) { return std::clamp(int(std::floor(at * zoom)), 0, end); };
+        const int left = pixel(std::min({p.x, q.x, r.x}), target.width),
+                  right = pixel(std::max({p.x, q.x, r.x}) + 1, target.width),
+                  top = pixel(std::min({p.y, q.y, r.y}), target.height),
+                  bottom = pixel(std::max({p.y, q.y, r.y}) + 1, target.height);
+        for (int j = top; j < bottom; ++j)
+            for (int i = left; i < right; ++i) {
+                const float x = (float(i) + .5f) / zoom, y = (float(j) + .5f) / zoom;
+                const float to_q = ((x - p.x) * (r.y - p.y) - (y - p.y) * (r.x - p.x)) / twice_area,
+                            to_r = ((q.x - p.x) * (y - p.y) - (q.y - p.y) * (x - p.x)) / twice_area;
+                const float to_p = 1 - to_q - to_r;
+                if (to_p < 0 || to_q < 0 || to_r < 0) continue;
+                const float u = part[a].x * to_p + part[b].x * to_q + part[c].x * to_r + row.origin_x,
+                            v = part[a].y * to_p + part[b].y * to_q + part[c].y * to_r + row.origin_y;
+                const Colour tint = tints[a] * to_p + tints[b] * to_q + tints[c] * to_r;
+                Texel& to = target.at(i, j);
+                to = over(tinted(sample(frame, u * row.texels_x - float(frame.left),
+                                        v * row.texels_y - float(frame.top)),
+                                 tint, row.shine),
+                          to);
+            }
+    }
+}
+
 void Stage::write(const std::string& letters, float x, float y, float height, Colour colour) {
     Canvas canvas(float(letters.size()) * height * .95f + height, height * 1.6f, 1);
     canvas.put(text(letters, 0, 0, height, .085f), {.colour = colour});

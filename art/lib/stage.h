@@ -3,6 +3,7 @@
 #pragma once
 #include <array>
 
+#include "art/lib/shape.h"
 #include "art/lib/sprite.h"
 
 class Stage {
@@ -19,6 +20,9 @@ public:
     Stage(int width, int height, float zoom, Colour ground);
     void draw(Layer layer, const SpriteRow& row, const PaintedFrame& frame, float x, float y,
               const Pose& pose);
+    // A part of a frame, in pixels from the sprite's origin, pulled onto four corners in the same order.
+    void pull(Layer layer, const SpriteRow& row, const PaintedFrame& frame, const std::array<Point, 4>& part,
+              const std::array<Point, 4>& corners, const std::array<Colour, 4>& tints);
     void light(float x, float y, float radius, Colour colour) { lights.push_back({x, y, radius, colour}); }
     void write(const std::string& letters, float x, float y, float height, Colour colour);
     Picture finish(bool night) const;
