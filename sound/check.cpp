@@ -197,7 +197,7 @@ double repetition(const std::vector<Bands>& frames) {
 int strongest_note(Spectrum& spectrum, const Signal& x, long from, long length) {
     const std::vector<float> powers = spectrum.powers(x, from, length);
     std::array<double, 12> notes{};
-    for (size_t i = 1; i < powers.size() && spectrum.pitch(i) < 1600; i++) {
+    for (size_t i = 1; i < powers.size() && spectrum.pitch(i) < 1000; i++) {  // above, overtones mislead
         if (spectrum.pitch(i) < 75) continue;
         const double key = 12 * std::log2(spectrum.pitch(i) / 440) + 69, nearest = std::round(key);
         if (std::fabs(key - nearest) < 0.22) notes[size_t(nearest) % 12] += powers[i] / spectrum.pitch(i);

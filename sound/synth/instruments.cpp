@@ -73,7 +73,7 @@ Signal shaker(Random& random, double length) {
 
 Signal wood_block(Random& random, double pitch) {
     Signal out = struck(
-        {{pitch, 0.07, 1}, {pitch * 1.52, 0.045, 0.5}, {pitch * 2.73, 0.025, 0.35}, {pitch * 0.5, 0.05, 0.3}},
+        {{pitch, 0.07, 1}, {pitch * 1.5, 0.045, 0.5}, {pitch * 2.67, 0.02, 0.35}, {pitch * 0.5, 0.05, 0.3}},
         0.35, 0.5, random, 0.1);
     layer(out, puff(random, 0.008, pitch * 3, 0.8, fall(0.005)), 0, 0.25);
     return to_peak(std::move(out));
@@ -167,7 +167,7 @@ Signal lead_guitar(Random& random, const std::vector<Note>& notes, double length
         key += (note.key - key) * (tied ? 0.0009 : 0.0005);
         const double late = std::clamp((since - 0.22) * 3, 0.0, 1.0);
         vibrato += (5.2 + 0.5 * hand(t)) / rate;
-        const double bend = 0.22 * late * std::sin(turn * vibrato) + 0.03 * hand(t);
+        const double bend = 0.17 * late * std::sin(turn * vibrato) + 0.03 * hand(t);
         const double step = pitch_of(key + bend) / rate;
         // Two saws a pick's distance apart are a plucked string; a third one, hardly out of tune, lets it
         // breathe.

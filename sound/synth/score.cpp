@@ -27,6 +27,15 @@ std::vector<Note> tune(const std::string& text, double start) {
     return notes;
 }
 
+Chord::Chord(const std::string& text) {
+    std::istringstream words(text);
+    std::string word;
+    words >> word;
+    bass = key_of(word);
+    while (words >> word)
+        if (word != "|") keys.push_back(key_of(word));
+}
+
 Song::Song(const std::string& name, double tempo, int bars, double swing)
     : random(name), tempo(tempo), bars(bars), swing(swing) {}
 
@@ -62,7 +71,12 @@ static void add_echo(Stereo& to, Stereo x, double time, double top) {
     }
 }
 
-Sound mix_song(const std::vector<Part>& parts, const Studio& studio) {
+Sound one_channel(Sound song) {
+    song.channels = {mix({{song.channels[0], 0.5}, {song.channels[1], 0.5}})};
+    return song;
+}
+
+Sound mix_song(const std::vector<Part>& parts, const Studio& studio, const std::vector<Chord>& chords) {
     const double length = seconds(parts[0].sound.left);
     Stereo mixed(length), room(length), echo(length);
     bool any_echo = false;
@@ -91,7 +105,13 @@ Sound mix_song(const std::vector<Part>& parts, const Studio& studio) {
         x = drive(compress(std::move(x), -13, 2.2, 0.012, 0.16), 1.1);
         return boost(std::move(x), 2000, -1.5, 0.6);  // leaves a little room for voices
     });
-    return mixed;
+    Sound song = mixed;
+    for (const Chord& chord : chords) {
+        std::vector<int> notes{chord.bass % 12};
+        for (int key : chord.keys) notes.push_back(key % 12);
+        song.chords.push_back(notes);
+    }
+    return song;
 }
 
 void duck(Stereo& part, const std::vector<double>& hits, double depth, double release) {

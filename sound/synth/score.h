@@ -5,6 +5,12 @@
 // "E5/1.5 G5/.5 -/1 B4/1!" : notes with their length in beats, '-' is a rest, '!' an accent, '|' only helps
 // the eye.
 std::vector<Note> tune(const std::string& text, double start = 0);
+// "E2 | B3 E4 G4": what the bass plays, and the chord above it.
+struct Chord {
+    Chord(const std::string& text);
+    int bass = 0;
+    std::vector<int> keys;
+};
 
 class Song {
 public:
@@ -55,6 +61,8 @@ struct Studio {
     double bottom = 32;                       // nothing below
 };
 
-Sound mix_song(const std::vector<Part>& parts, const Studio& studio);
+// The chords are for the checker; each lasts equally long.
+Sound mix_song(const std::vector<Part>& parts, const Studio& studio, const std::vector<Chord>& chords = {});
+Sound one_channel(Sound song);  // for music that comes from a place in the world
 // Makes room for the drum: `depth` less at each hit, back within `release` seconds.
 void duck(Stereo& part, const std::vector<double>& hits, double depth, double release);

@@ -1,0 +1,101 @@
+// The parts of the sound library that the measures on finished sounds don't reach.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <complex>
+#include <functional>
+
+#include "engine/sound_data.h"
+#include "pack.h"
+#include "synth/instruments.h"
+
+namespace {
+
+// How far the strongest tone near `pitch` is off, in hundredths of a half-tone.
+double cents_off(const Signal& x, double pitch) {
+    double best = 0, strongest = 0;
+    for (int cents = -60; cents <= 60; cents++) {
+        const double step = -turn * pitch * std::pow(2, cents / 1200.0) / rate;
+        const std::complex<double> turned = std::polar(1.0, step);
+        std::complex<double> sum = 0, pointer = 1;
+        for (size_t i = 0; i < x.size(); i++, pointer *= turned)
+            sum += double(x[i]) * pointer * (0.5 - 0.5 * std::cos(turn * double(i) / double(x.size())));
+        if (std::norm(sum) > strongest) strongest = std::norm(sum), best = cents;
+    }
+    return best;
+}
+
+TEST(SoundMaking, InstrumentsPlayInTune) {
+    using Instrument = std::function<Signal(Random&, double pitch)>;
+    const struct {
+        const char* name;
+        Instrument play;
+        std::vector<int> keys;
+    } instruments[] = {
+        {"pluck", [](Random& r, double p) { return pluck(r, p, 1.5, 4000, 3); }, {40, 57, 76}},
+        {"finger bass", [](Random& r, double p) { return finger_bass(r, p, 1.5, 0.8); }, {31, 40}},
+        {"synth bass", [](Random& r, double p) { return synth_bass(r, p, 1.5, 0.8); }, {31, 40}},
+        {"electric piano", [](Random& r, double p) { return electric_piano(r, p, 1.5, 0.6); }, {52, 64, 76}},
+        {"felt piano", [](Random& r, double p) { return felt_piano(r, p, 1.5, 0.6); }, {50, 62, 81}},
+        {"vibraphone", [](Random& r, double p) { return vibraphone(r, p, 1.5, 0.8); }, {69, 88}},
+        {"glass bell", [](Random& r, double p) { return glass_bell(r, p, 1.5, 0.8); }, {78, 94}},
+        {"brass", [](Random& r, double p) { return brass(r, p, 1.5, 0.8, 6); }, {39, 60, 72}},
+        {"reed", [](Random& r, double p) { return reed(r, p, 1.5, 0.8); }, {64, 81}},
+        {"lead guitar",
+         [](Random& r, double p) {
+             return lead_guitar(r, {{0, 1.5, int(std::lround(69 + 12 * std::log2(p / 440))), 0.8}},
+                                0.45);  // before its vibrato
+         },
+         {64, 79}},
+    };
+    for (const auto& [name, play, keys] : instruments)
+        for (int key : keys) {
+            Random random(name);
+            Signal note = play(random, pitch_of(key));
+            note.erase(note.begin(), note.begin() + samples(0.2));  // many bend into the note
+            EXPECT_LE(std::fabs(cents_off(note, pitch_of(key))), 6) << name << ", key " << key;
+        }
+}
+
+TEST(SoundMaking, LongSoundsSurvivePacking) {
+    // Bass under a soft high tone, a click, silence and full scale, in an odd length.
+    constexpr int frames = 20011;
+    std::vector<int16_t> samples(2 * frames);
+    for (int i = 0; i < frames; i++) {
+        const double fade = i < 12000 ? 1 : 0;
+        samples[size_t(2 * i)] = int16_t(fade * (9000 * std::sin(i * 0.011) + 400 * std::sin(i * 0.9)));
+        samples[size_t(2 * i + 1)] = int16_t(i / 40 % 2 ? 32767 : -32768);
+    }
+    PackedSound sound;
+    sound.frames = frames;
+    sound.channels = 2;
+    sound.loop = sound.packed = true;
+    sound.bytes = pack_blocks(samples, 2);
+    EXPECT_LT(sound.bytes.size(), samples.size() * 2 * 0.28);
+    ASSERT_TRUE(write_sound_file("packing.dat", {sound}));
+
+    SoundData data;
+    ASSERT_TRUE(data.open("packing.dat")) << data.error();
+    const std::vector<int16_t> back = data.load(SoundId{0});
+    ASSERT_EQ(back.size(), samples.size());
+    double wanted = 0, lost = 0;
+    for (int i = 0; i < frames; i++) {
+        wanted += std::pow(samples[size_t(2 * i)], 2);
+        lost += std::pow(samples[size_t(2 * i)] - back[size_t(2 * i)], 2);
+        if (i > 12032) {
+            EXPECT_EQ(back[size_t(2 * i)], 0) << i;
+        }
+    }
+    EXPECT_GT(10 * std::log10(wanted / lost), 35);
+
+    // Read piece by piece it goes round, in step with the samples read at once.
+    SoundStream stream(data, SoundId{0});
+    std::vector<int16_t> piece(2 * 700);
+    for (int at = 0; at < 3 * frames; at += 700) {
+        ASSERT_EQ(stream.read(piece.data(), 700), 700);
+        for (int i = 0; i < 700; i++)
+            ASSERT_EQ(piece[size_t(2 * i)], back[size_t((at + i) % frames * 2)]) << at + i;
+    }
+}
+
+}  // namespace
