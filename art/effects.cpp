@@ -142,6 +142,14 @@ const Family effects("effects.cpp", [](Recipes& recipes) {
     light("pt_disk", [](float x, float y) { return saturate(30 - std::hypot(x, y)); });
     light("pt_ring", [](float x, float y) { return ring(x, y, 27, 3.4f); });
     light("pt_sphere", [](float x, float y) { return glow(x, y, 31); });
+    light("wind_streak", [](float x, float y) { return glow(x, y * 24, 24); });
+    light("rain_drop", [](float x, float y) { return glow(x, y, 5) + .6f * ring(x, y, 4.4f, 1.2f); });
+    recipes.paint("rain_ring", looks::flat, [](Canvas& canvas, int frame) {
+        const float time = (float(frame) + .5f) / 8;
+        canvas.light([time](float x, float y) {
+            return (1 - time) * (ring(x, y, 2 + 12 * time, 1.6f) + .5f * ring(x, y, 6.5f * time, 1.4f));
+        });
+    });
     recipes.paint("light_cone", looks::flat, light_cone);
     recipes.paint("pt_smoke", looks::flat, smoke);
     recipes.paint("pt_explosion", looks::flat, fire_ball);

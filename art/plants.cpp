@@ -1,0 +1,310 @@
+// Bushes, fields, mushrooms and rocks.
+#include <algorithm>
+
+#include "art/lib/noise.h"
+#include "art/lib/palette.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+Point on_circle(float angle, float radius) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
+
+// ---- Bushes: two are laid over each other, the upper one smaller
+
+void leaf(Canvas& canvas, Point at, float angle, float length, float width, float height, float value) {
+    canvas.put(ellipse(at.x, at.y, length, width, angle * 180 / pi),
+               {grey(value), height, width * .9f, width, .45f});
+}
+
+// Leaves in rings from the rim inward, each ring higher and lighter.
+void rosette(Canvas& canvas, Random& random, float radius, float length, float width) {
+    canvas.put(circle(0, 0, radius * .86f), {grey(.40f), 3, 8, 3});
+    constexpr int rings = 6;
+    for (int ring = 0; ring < rings; ++ring) {
+        const float share = 1 - float(ring) / rings, out = (radius - length * .8f) * share;
+        const int count = std::max(4, int(2 * pi * out / (width * 1.75f)));
+        const float start = random(0, 6);
+        for (int i = 0; i < count; ++i) {
+            const float angle = start + (float(i) + random(-.25f, .25f)) / float(count) * 2 * pi;
+            leaf(canvas, on_circle(angle, out * random(.93f, 1.05f)), angle + random(-.3f, .3f),
+                 length * random(.85f, 1.15f), width * random(.85f, 1.15f),
+                 6 + float(ring) * 4 + random(0, 1.5f), .56f + float(ring) * .07f + random(-.04f, .04f));
+        }
+    }
+}
+
+void leafy(Canvas& canvas, int frame) {
+    Random random(600 + frame);
+    rosette(canvas, random, 34, 5.6f, 3.4f);
+}
+
+void flowering(Canvas& canvas, int frame) {
+    Random random(620 + frame);
+    rosette(canvas, random, 34, 5.4f, 3.3f);
+    constexpr Colour petals[] = {{1, .60f, .78f}, {1, .93f, .96f}, {1, .84f, .45f}, {.80f, .72f, 1}};
+    for (int i = 0; i < 15; ++i) {
+        const Point at = on_circle(float(i) * 2.399f + float(frame), 29 * std::sqrt((float(i) + .6f) / 15));
+        const float size = random(1.7f, 2.4f), turn = random(0, 6);
+        for (int j = 0; j < 5; ++j) {
+            const Point off = on_circle(turn + float(j) * 1.257f, size);
+            canvas.put(circle(at.x + off.x, at.y + off.y, size * .8f),
+                       {petals[frame % 4], 34, .9f, .8f, 0, 0, .8f, 1});
+        }
+        canvas.put(circle(at.x, at.y, size * .55f), {{1, .80f, .30f}, 35, .6f, .5f, 0, 0, .8f, 1});
+    }
+}
+
+void reeds(Canvas& canvas, int frame) {
+    Random random(640 + frame);
+    canvas.put(circle(0, 0, 25), {grey(.36f), 2, 8, 2});
+    for (int i = 0; i < 9; ++i) {  // broad leaves below
+        const float angle = (float(i) + random(-.2f, .2f)) / 9 * 2 * pi, reach = random(19, 23);
+        const Point at = on_circle(angle, reach);
+        leaf(canvas, at, angle, 12, 6.2f, 6 + random(0, 3), .56f + random(-.05f, .05f));
+        canvas.line(on_circle(angle, reach - 9), on_circle(angle, reach + 9), .5f, .9f, .25f);
+    }
+    for (int i = 0; i < 22; ++i) {  // blades above
+        const float angle = float(i) * 2.399f, length = random(17, 33), bend = random(-.25f, .25f);
+        canvas.put(capsule(on_circle(angle, 3), on_circle(angle + bend * .4f, length * .6f), 2, 1.7f),
+                   {grey(random(.66f, .90f)), 14 + float(i) * .5f, 1.6f, 2, .4f});
+        canvas.put(
+            capsule(on_circle(angle + bend * .4f, length * .6f), on_circle(angle + bend, length), 1.7f, .6f),
+            {grey(random(.72f, .95f)), 14 + float(i) * .5f, 1.4f, 1.8f, .4f});
+    }
+}
+
+// Clipped: small leaves in an even outline, laid from the rim to the top.
+void clipped(Canvas& canvas, const Shape& outline, int seed) {
+    Random random(seed);
+    canvas.put(grow(outline, -3), {grey(.38f), 4, 8, 3});
+    struct Place {
+        Point at;
+        float inside;
+    };
+    std::vector<Place> places;
+    constexpr float step = 4.1f;
+    for (int i = -9; i <= 9; ++i)
+        for (int j = -9; j <= 9; ++j) {
+            const Point at{(float(i) + random(-.4f, .4f)) * step, (float(j) + random(-.4f, .4f)) * step};
+            const float inside = -outline.distance(at.x, at.y);
+            if (inside > 2) places.push_back({at, inside});
+        }
+    std::sort(places.begin(), places.end(),
+              [](const Place& a, const Place& b) { return a.inside < b.inside; });
+    for (const Place& place : places) {
+        const float rise = smoothstep(0, 17, place.inside);
+        leaf(canvas, place.at, std::atan2(place.at.y, place.at.x) + random(-.5f, .5f), random(3, 3.8f),
+             random(2.1f, 2.7f), 6 + 18 * rise + random(0, 2), .54f + .30f * rise + random(-.05f, .05f));
+    }
+}
+
+void fruit(Canvas& canvas, int) {
+    canvas.put(capsule({4, -10}, {8, -3}, 1.2f), {grey(.45f), 8, 1, 1.2f, .6f});
+    canvas.put(circle(10, 5, 8.5f), {grey(.86f), 14, 8, 7, .9f, .8f});
+    canvas.paint(ellipse(7.5f, 1.5f, 2.4f, 1.6f, -35), white, {.soft = .8f});
+    canvas.put(ellipse(4, -5, 5, 2.4f, -25), {grey(.70f), 15, 2, 2, .7f});
+}
+
+// ---- What grows on the ground between them
+
+void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float length, float width,
+                    float value) {
+    const float start = random(0, 6);
+    for (int i = 0; i < count; ++i) {
+        const float angle = start + (float(i) + random(-.2f, .2f)) / float(count) * 2 * pi,
+                    reach = length * random(.8f, 1.1f);
+        const Point middle{at.x + reach * .55f * std::cos(angle), at.y + reach * .55f * std::sin(angle)};
+        canvas.put(ellipse(middle.x, middle.y, reach * .5f, width, angle * 180 / pi),
+                   {grey(value * random(.9f, 1.1f)), 4 + random(0, 1.5f), width * .9f, 1.6f, .45f});
+        const Point tip{at.x + reach * .9f * std::cos(angle), at.y + reach * .9f * std::sin(angle)};
+        canvas.line(at, tip, .4f, .5f, .22f);
+    }
+}
+
+void undergrowth(Canvas& canvas, int frame) {
+    Random random(780 + frame);
+    if (frame == 2) {  // clover
+        for (int i = 0; i < 22; ++i) {
+            const Point at = on_circle(float(i) * 2.399f, 26 * std::sqrt((float(i) + .5f) / 22));
+            star_of_leaves(canvas, random, at, 3, random(4, 5.6f), 1.9f, random(.72f, .95f));
+        }
+        return;
+    }
+    for (int i = 0; i < 3; ++i) {
+        const Point at = on_circle(float(i) * 2.1f + float(frame), 15);
+        star_of_leaves(canvas, random, at, frame ? 8 : 6, random(11, 15), frame ? 2 : 3, random(.74f, .92f));
+    }
+}
+
+void wild_flowers(Canvas& canvas, int frame) {
+    constexpr Colour petals[] = {hex(0xFFF6F8), hex(0xFF8FBC), hex(0xFFC843), hex(0xC9B4FF)};
+    Random random(790 + frame);
+    for (int i = 0; i < 8; ++i) {
+        const Point at =
+            on_circle(float(i) * 2.399f + random(-.3f, .3f), 19 * std::sqrt((float(i) + .4f) / 8));
+        const float size = random(1.7f, 2.5f), turn = random(0, 6);
+        canvas.put(circle(at.x + .6f, at.y + .8f, size * 1.55f), {hex(0x35502A), 1, 1, 1, 0, 0, 0});
+        for (int j = 0; j < 5; ++j) {
+            const Point off = on_circle(turn + float(j) * 1.257f, size);
+            canvas.put(circle(at.x + off.x, at.y + off.y, size * .72f), {petals[frame], 5, 1.2f, 1.2f});
+        }
+        canvas.put(circle(at.x, at.y, size * .5f), {frame == 2 ? hex(0xB5652A) : hex(0xFFD54A), 6, .8f, .8f});
+    }
+}
+
+// ---- Fields
+
+void wheat(Canvas& canvas, int frame) {
+    Random random(700 + frame);
+    canvas.each([](float x, float y, Sample& s) {
+        if (std::fabs(x) > 64 || std::fabs(y) > 64) return;
+        s = {grey(.58f + .05f * std::sin(y * 2 * pi / 7)), 2, 1};
+    });
+    for (int row = 0; row < 18; ++row)  // in rows that go on in the next patch
+        for (int i = 0; i < 21; ++i) {
+            const Point at{-60 + float(i) * 6 + random(-2, 2), -59 + float(row) * 7 + random(-1.6f, 1.6f)};
+            const float angle = -pi / 2 + random(-.8f, .8f), height = 8 + random(0, 5),
+                        value = random(.74f, .98f);
+            for (int grain = 0; grain < 4; ++grain)  // an ear, seen from above
+                canvas.put(circle(at.x + float(grain) * 1.7f * std::cos(angle) + (grain % 2 ? .8f : -.8f),
+                                  at.y + float(grain) * 1.7f * std::sin(angle), 1.5f),
+                           {grey(value), height + float(grain) * .6f, 1.3f, 1.4f});
+        }
+}
+
+void ploughed(Canvas& canvas, int frame) {
+    canvas.each([frame](float x, float y, Sample& s) {
+        if (std::fabs(x) > 64 || std::fabs(y) > 64) return;
+        const float inner = inside_tile(x, y, 14, 64);
+        const float furrow = std::sin(
+            (y + 2.4f * inner * (fractal_noise(x * .05f + 9, y * .05f + 9, 11 + frame, 2) - .5f)) * pi / 8);
+        const float clods = fractal_noise(x * .12f + 9, y * .12f + 9, 15 + frame, 3);
+        const float value = .94f + .10f * furrow + (clods > .6f ? .06f : clods < .4f ? -.07f : 0);
+        s = {hex(0x6E4C33) * value, 2 + 1.4f * furrow + clods, 1};
+    });
+    Random random(720 + frame);
+    for (int i = 0; i < 60; ++i) {  // stubble stands on the ridges
+        const float x = random(-58, 58), y = -60 + float(random.below(8)) * 16 + random(-2, 2);
+        canvas.put(capsule({x, y}, {x + random(-2, 2), y - random(2, 4)}, .9f, .6f),
+                   {mix(hex(0xC9A45A), hex(0x9A7A44), random()), 5, .8f, 1});
+    }
+}
+
+// ---- Mushrooms
+
+void mushroom(Canvas& canvas, int frame) {
+    constexpr Colour caps[] = {hex(0xD8503C), hex(0xE08A34), hex(0xC94A5C), hex(0xB9683C)};
+    const Colour cap = caps[frame];
+    Random random(740 + frame);
+    const Shape outline = melt(circle(0, 0, 22), circle(random(-4, 4), random(-4, 4), 22), 4);
+    canvas.put(outline, {cap * .72f, 8, 3, 4, 1.2f});
+    canvas.put(grow(outline, -2.5f), {cap, 24, 19, 14, 0, .35f});
+    for (int i = 0; i < 11; ++i) {
+        const float out = 18.5f * std::sqrt((float(i) + .3f) / 11);
+        const Point at = on_circle(float(i) * 2.399f + float(frame), out);
+        const float size = random(2, 3.7f) * (1 - out * .014f);
+        canvas.put(ellipse(at.x, at.y, size, size * .85f, random(0, 180)),
+                   {hex(0xF6EAD2), 27 - out * .35f, 1.6f, 1.6f, .5f});
+    }
+}
+
+Shape chip(Random& random, float radius, int corners) {
+    std::vector<Point> points;
+    for (int i = 0; i < corners; ++i)
+        points.push_back(
+            on_circle((float(i) + random(-.3f, .3f)) / float(corners) * 2 * pi, radius * random(.7f, 1.1f)));
+    return polygon(points, .6f);
+}
+
+void mushroom_chip(Canvas& canvas, int frame) {
+    Random random(760 + frame);
+    const Shape piece = chip(random, 6.4f, 6);
+    canvas.put(piece, {hex(0xEBDCC0), 4, 1.4f, 2, .7f});
+    canvas.put(piece & placed(box(0, -5, 9, 5), 0, 0, float(frame) * 70), {hex(0xD8603C), 6, 1.4f, 2, .5f});
+}
+
+// ---- Rocks: broken faces, each flat; the lowest of several slopes is the surface
+
+void boulder(Canvas& canvas, float radius, int seed, bool cracked) {
+    Random random(seed);
+    std::vector<Point> corners;
+    constexpr int count = 10;
+    for (int i = 0; i < count; ++i)
+        corners.push_back(
+            on_circle((float(i) + random(-.25f, .25f)) / count * 2 * pi, radius * random(.86f, 1.06f)));
+    const Shape outline = polygon(corners, radius * .06f);
+    struct Face {
+        float x, y, height, value;
+    };
+    std::vector<Face> faces{{0, 0, 22, .92f}};  // the top
+    for (int i = 0; i < 9; ++i) {
+        const float angle = (float(i) + random(-.3f, .3f)) / 9 * 2 * pi, steep = random(.7f, 1.2f);
+        faces.push_back({-std::cos(angle) * steep, -std::sin(angle) * steep, 22 + steep * random(13, 18),
+                         random(.54f, .74f)});
+    }
+    for (int i = 0; i < 2; ++i) {
+        const float angle = random(0, 2 * pi), steep = random(.14f, .30f);
+        faces.push_back(
+            {-std::cos(angle) * steep, -std::sin(angle) * steep, random(21, 23), random(.80f, .88f)});
+    }
+    const float scale = 28 / radius;
+    canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
+        const float cover = canvas.cover(outline.distance(x, y));
+        if (cover <= 0) return;
+        const Face* lowest = nullptr;
+        float height = 1e6f;
+        for (const Face& face : faces) {
+            const float here = (face.x * x + face.y * y) * scale + face.height;
+            if (here < height) height = here, lowest = &face;
+        }
+        const float grain = fractal_noise(x * .09f + 20, y * .09f + 20, seed, 3);
+        const float value = lowest->value * (grain < .40f ? .92f : grain > .62f ? 1.06f : 1);
+        s = {grey(value), std::max(2.f, height) * .8f / scale, cover};
+    });
+    const int cracks = cracked ? 6 : 1;
+    for (int i = 0; i < cracks; ++i) {
+        Point at = cracked ? on_circle(float(i) * 1.05f + random(-.2f, .2f), radius * .12f)
+                           : on_circle(random(0, 6), radius * .4f);
+        float angle = cracked ? std::atan2(at.y, at.x) : random(0, 6);
+        for (int j = 0; j < (cracked ? 5 : 3); ++j) {
+            const Point to{at.x + radius * .17f * std::cos(angle), at.y + radius * .17f * std::sin(angle)};
+            if (outline.distance(to.x, to.y) > -1) break;
+            canvas.line(at, to, cracked ? .9f : .6f, 1.8f, .5f);
+            at = to;
+            angle += random(-.8f, .8f);
+        }
+    }
+}
+
+const Family plants("plants.cpp", [](Recipes& recipes) {
+    const Look leaves = looks::leaves({.86f, 1, .80f});
+    recipes.paint("bush_default", leaves, leafy);
+    recipes.paint("bush_flower", leaves, flowering);
+    recipes.paint("bush_swamp", looks::leaves({.76f, 1, .74f}), reeds);
+    recipes.paint("bush_garden", leaves,
+                  [](Canvas& canvas, int frame) { clipped(canvas, circle(0, 0, 33), 660 + frame); });
+    recipes.paint("bush_hedge", leaves,
+                  [](Canvas& canvas, int frame) { clipped(canvas, box(0, 0, 32, 32, 5), 680 + frame); });
+    recipes.paint("bush_fruit", looks::grey, fruit);
+    recipes.paint("fx_leaf", looks::grey, [](Canvas& canvas, int frame) {
+        canvas.put(ellipse(0, 0, 2.9f, 1.4f, float(frame) * 43), {grey(.84f), 3, 1, 1});
+        canvas.line(on_circle(float(frame) * .75f, -2), on_circle(float(frame) * .75f, 2), .25f, .5f, .3f);
+    });
+    recipes.paint("fx_chaff", looks::grey, [](Canvas& canvas, int frame) {
+        const float angle = float(frame) * .8f + .2f;
+        canvas.put(capsule(on_circle(angle, -2.3f), on_circle(angle, 2.3f), .9f, .5f),
+                   {grey(.9f), 3, .8f, .8f});
+    });
+    recipes.paint("decal_undergrowth", leaves, undergrowth);
+    recipes.paint("decal_flower", looks::prop, wild_flowers);
+    recipes.paint("wheat", looks::grey, wheat);
+    recipes.paint("decal_field", looks::ground, ploughed);
+    recipes.paint("shroom", looks::prop, mushroom);
+    recipes.paint("shroom_chip", looks::prop, mushroom_chip);
+    recipes.paint("rock", looks::grey,
+                  [](Canvas& canvas, int frame) { boulder(canvas, 28, 800 + frame % 3, frame > 2); });
+    recipes.paint("rock_big", looks::grey,
+                  [](Canvas& canvas, int frame) { boulder(canvas, 74, 820 + frame, false); });
+});
+
+}  // namespace

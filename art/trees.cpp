@@ -1,0 +1,230 @@
+// Crowns from above, in light greys that the game colours. Two or three are stacked, turned by a quarter, the
+// lower ones darker: so each is ragged, evenly round and brightest in the middle.
+#include <algorithm>
+
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+Point on_circle(float angle, float radius) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
+
+// ---- Broadleaf: domes of leaves, the higher the lighter
+
+struct Clump {
+    Point at;
+    float radius, height;
+};
+
+void leaf(Canvas& canvas, Point at, float angle, float length, float width, float height, float value) {
+    canvas.put(ellipse(at.x, at.y, length, width, angle * 180 / pi),
+               {grey(value), height, width * .9f, width});
+}
+
+void leafy_clump(Canvas& canvas, Random& random, const Clump& clump) {
+    const float phase = random(0, 6), radius = clump.radius,
+                value = .56f + clump.height * .0095f + random(-.03f, .03f);
+    const Shape dome{{clump.at.x - radius * 1.2f, clump.at.y - radius * 1.2f, clump.at.x + radius * 1.2f,
+                      clump.at.y + radius * 1.2f},
+                     [=](float x, float y) {
+                         const float dx = x - clump.at.x, dy = y - clump.at.y, angle = std::atan2(dy, dx);
+                         return std::hypot(dx, dy) - radius * (1 + .08f * std::sin(7 * angle + phase) +
+                                                               .05f * std::sin(11 * angle + phase * 2));
+                     }};
+    canvas.put(dome, {grey(value), clump.height, radius * .95f, 9, 1.1f});
+    constexpr int leaves = 24;
+    for (int i = 0; i < leaves; ++i) {  // laid as seeds lie in a sunflower, turned outward
+        const float angle = float(i) * 2.399f + phase,
+                    out = radius * .88f * std::sqrt(1 - (float(i) + .5f) / leaves);
+        const Point off = on_circle(angle, out);
+        leaf(canvas, {clump.at.x + off.x, clump.at.y + off.y}, angle + random(-.5f, .5f), random(3.2f, 4.6f),
+             random(1.7f, 2.4f), clump.height - 7 * out * out / radius / radius + 1.3f,
+             value * random(.84f, 1.12f) + .10f * (1 - out / radius));
+    }
+}
+
+void ring_of_clumps(std::vector<Clump>& clumps, Random& random, int count, float reach, float radius,
+                    float height) {
+    const float start = random(0, 6);
+    for (int i = 0; i < count; ++i) {
+        const float angle = start + (float(i) + random(-.2f, .2f)) / float(count) * 2 * pi;
+        clumps.push_back({on_circle(angle, reach * random(.9f, 1.06f)), radius * random(.9f, 1.1f),
+                          height + random(0, 3)});
+    }
+}
+
+void broadleaf(Canvas& canvas, Random& random, float size) {
+    std::vector<Clump> clumps;
+    ring_of_clumps(clumps, random, 9 + random.below(2), 46 * size, 17 * size, 8);
+    ring_of_clumps(clumps, random, 6, 25 * size, 16.5f * size, 19);
+    clumps.push_back({{random(-4, 4), random(-4, 4)}, 17 * size, 32});
+    std::stable_sort(clumps.begin(), clumps.end(),
+                     [](const Clump& a, const Clump& b) { return a.height < b.height; });
+    canvas.put(circle(0, 0, 46 * size), {grey(.42f), 4, 10, 4});
+    for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
+}
+
+// Petals keep most of their own colour: the game's tint spares what is nearly white.
+void blossom(Canvas& canvas, Random& random, Point at, Colour petal, float height, float size) {
+    const float turn = random(0, 6);
+    for (int i = 0; i < 5; ++i) {
+        const Point off = on_circle(turn + float(i) * 1.257f, size);
+        canvas.put(circle(at.x + off.x, at.y + off.y, size * .78f), {petal, height, .9f, .8f, 0, 0, .8f, 1});
+    }
+    canvas.put(circle(at.x, at.y, size * .5f), {{1, .86f, .35f}, height + .6f, .6f, .5f, 0, 0, .8f, 1});
+}
+
+void blossoming(Canvas& canvas, int frame) {
+    Random random(300 + frame);
+    broadleaf(canvas, random, .97f);
+    constexpr Colour petals[] = {{1, .62f, .80f}, {1, .76f, .88f}, {1, .90f, .94f}};
+    for (int group = 0; group < 17; ++group) {  // in bunches, with green between them
+        const float out = 52 * std::sqrt((float(group) + .5f) / 17);
+        const Point middle = on_circle(float(group) * 2.399f + float(frame), out);
+        for (int i = 4 + random.below(4); i > 0; --i) {
+            const Point off = on_circle(random(0, 2 * pi), random(0, 9));
+            const float reach = std::hypot(middle.x + off.x, middle.y + off.y);
+            blossom(canvas, random, {middle.x + off.x, middle.y + off.y}, petals[random.below(3)],
+                    38 - .012f * reach * reach, random(2, 2.8f));
+        }
+    }
+}
+
+// ---- Conifer: tiers of long inked boughs
+
+void bough(Canvas& canvas, float angle, float length, float width, float height, float value) {
+    const Point tip = on_circle(angle, length), side = on_circle(angle + pi / 2, width);
+    const Point belly = on_circle(angle, length * .62f), root = on_circle(angle, length * .12f);
+    const Shape shape = polygon({{root.x - side.x * .4f, root.y - side.y * .4f},
+                                 {belly.x - side.x, belly.y - side.y},
+                                 {tip.x, tip.y},
+                                 {belly.x + side.x, belly.y + side.y},
+                                 {root.x + side.x * .4f, root.y + side.y * .4f}},
+                                1.2f);
+    canvas.put(shape, {grey(value), height, width, 4, 1});
+    const Point from = on_circle(angle, length * .3f), to = on_circle(angle, length * .9f);
+    canvas.emboss(capsule(from, to, .6f), .8f, .6f, -.10f);
+}
+
+void conifer(Canvas& canvas, int frame) {
+    Random random(200 + frame);
+    canvas.put(circle(0, 0, 40), {grey(.36f), 3, 12, 3});
+    constexpr int tiers = 6;
+    for (int tier = 0; tier < tiers; ++tier) {
+        const int count = 19 - tier * 2;
+        const float length = 66 - float(tier) * 10.4f, start = random(0, 6);
+        for (int i = 0; i < count; ++i) {
+            const float angle = start + (float(i) + random(-.22f, .22f)) / float(count) * 2 * pi;
+            bough(canvas, angle, length * random(.86f, 1.05f), random(5.2f, 7) - float(tier) * .45f,
+                  6 + float(tier) * 6 + random(0, 2), .47f + float(tier) * .085f + random(-.03f, .03f));
+        }
+    }
+    canvas.put(circle(0, 0, 3), {grey(.97f), 46, 2.4f, 2});
+}
+
+// ---- Jungle: two rows of broad fronds that hang over
+
+void frond(Canvas& canvas, Random& random, float angle, float length, float height, float value) {
+    const float bend = random(-.28f, .28f);
+    const auto along = [&](float t) { return on_circle(angle + bend * t * t, length * t); };
+    constexpr int leaves = 17;
+    for (int i = 1; i <= leaves; ++i) {
+        const float t = float(i) / leaves, rise = height + 8 * std::sin(pi * t);
+        const Point at = along(t);
+        const float reach = 15 * std::sin(pi * std::min(1.f, t * .93f + .09f)) + 2.5f,
+                    open = 1.05f - .45f * t;
+        for (const float side : {-1.f, 1.f}) {
+            const Point off = on_circle(angle + bend * t * t + side * open, reach);
+            canvas.put(capsule(at, {at.x + off.x, at.y + off.y}, 1.9f, .6f),
+                       {grey(value * (i % 2 ? .92f : 1.05f)), rise, 1.4f, 1.6f, .5f});
+        }
+    }
+    for (int i = 0; i < 12; ++i) {
+        const float t = float(i) / 12;
+        canvas.put(capsule(along(t), along(t + 1 / 12.f), 1.1f),
+                   {grey(.96f), height + 2 + 8 * std::sin(pi * t), .8f, .8f});
+    }
+}
+
+void jungle(Canvas& canvas, int frame) {
+    Random random(400 + frame);
+    canvas.put(circle(0, 0, 38), {grey(.34f), 2, 14, 2});
+    constexpr int lower = 9, upper = 7;
+    for (int i = 0; i < lower + upper; ++i) {
+        const bool high = i >= lower;
+        const int place = high ? (i - lower) * 3 % upper : i * 4 % lower;
+        const float angle =
+            (float(place) + random(-.15f, .15f) + (high ? .4f : 0)) / float(high ? upper : lower) * 2 * pi;
+        frond(canvas, random, angle, high ? random(40, 48) : random(62, 70),
+              high ? 24 + float(i) : 8 + float(i), (high ? .74f : .58f) + .03f * float(i % 4));
+    }
+    for (int i = 0; i < 5; ++i) {
+        const Point at = on_circle(float(i) * 1.257f, 4);
+        canvas.put(circle(at.x, at.y, 3.6f), {grey(.46f), 48, 3.2f, 3.4f});
+    }
+}
+
+// ---- Bare wood
+
+void branch(Canvas& canvas, Random& random, Point from, float angle, float length, float width, int depth) {
+    const Point knee{from.x + length * .5f * std::cos(angle), from.y + length * .5f * std::sin(angle)};
+    angle += random(-.35f, .35f);
+    const Point to{knee.x + length * .5f * std::cos(angle), knee.y + length * .5f * std::sin(angle)};
+    const Material wood{grey(.70f + .06f * float(depth)), 26 - float(depth) * 4, width * .9f, width,
+                        depth < 2 ? .7f : .4f};
+    canvas.put(capsule(from, knee, width, width * .8f), wood);
+    canvas.put(capsule(knee, to, width * .8f, width * .62f), wood);
+    if (depth == 4) return;
+    for (const float side : {-1.f, 1.f})
+        branch(canvas, random, to, angle + side * random(.28f, .72f), length * random(.6f, .8f),
+               std::max(.9f, width * .62f), depth + 1);
+}
+
+void bare(Canvas& canvas, int seed, int boughs, float size) {
+    Random random(seed);
+    for (int i = 0; i < boughs; ++i)
+        branch(canvas, random, {0, 0}, (float(i) + random(-.25f, .25f)) / float(boughs) * 2 * pi,
+               random(17, 22) * size, 4.6f * size, 1);
+    canvas.put(circle(0, 0, 6.5f * size), {grey(.88f), 28, 5, 5, .7f});
+    canvas.emboss(rim(circle(0, 0, 3.4f * size), .5f), -.8f, .5f, .3f);
+}
+
+// Measured in texels, since the game stretches it: broken off at the left, thinner to the right.
+void fallen_trunk(Canvas& canvas, int) {
+    canvas.each([](float x, float y, Sample& s) {
+        const float across = y / 16, round = std::sqrt(std::max(0.f, 1 - across * across));
+        const float bark = fractal_noise(x * .05f + 9, y * .55f + 40, 7, 3),
+                    groove = smoothstep(.46f, .40f, bark);
+        const float ring = smoothstep(2.2f, 1, std::fabs(x - 8));
+        float value = .55f + .36f * round - .20f * groove - .25f * ring * .6f;
+        if (x < 8) value = .95f - .18f * (std::fmod(std::fabs(y) + 1, 5.f) < 1.4f);
+        s = {grey(value), 0, 1};
+    });
+}
+
+// The game darkens the lower crowns much, so all are painted as light as they can be without going flat.
+constexpr Look sunlit(Colour hue) {
+    Look look = looks::leaves(hue);
+    look.lift = 1.6f;
+    return look;
+}
+
+const Family trees("trees.cpp", [](Recipes& recipes) {
+    recipes.paint("tree_default", sunlit({.90f, 1, .80f}), [](Canvas& canvas, int frame) {
+        Random random(100 + frame);
+        broadleaf(canvas, random, 1);
+    });
+    recipes.paint("tree_forest", sunlit({.70f, .96f, .94f}), [](Canvas& canvas, int frame) {
+        if (frame == 1)
+            bare(canvas, 250, 8, 1.05f);
+        else
+            conifer(canvas, frame);
+    });
+    recipes.paint("tree_flower", sunlit({.92f, 1, .86f}), blossoming);
+    recipes.paint("tree_tall", sunlit({.74f, 1, .72f}), jungle);
+    recipes.paint("tree_dead", looks::grey,
+                  [](Canvas& canvas, int frame) { bare(canvas, 500 + frame, 6, .92f); });
+    recipes.paint("tree_trunk", looks::flat, fallen_trunk);
+});
+
+}  // namespace
