@@ -54,8 +54,9 @@ protected:
     template <class Ask>
     void each_mover(benchmark::State& state, Ask ask) {
         for (auto _ : state) {
-            noted.clear();  // as at the end of each event
             for (Mover& mover : instances<Mover>()) {
+                noted.clear();  // as if each did it in its own Step
+                note(mover);
                 mover.x += between(-5, 5);
                 mover.y += between(-5, 5);
                 mover.image_angle += 3;

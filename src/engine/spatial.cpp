@@ -126,7 +126,7 @@ const Kinds& Space::types_of(TypeId kind) {
 // latest notes only, and once at those that have come since the last query. The event's end looks at all of
 // them.
 void Space::catch_up() {
-    constexpr std::size_t latest = 16;
+    constexpr std::size_t latest = 32;
     const std::size_t count = noted.list.size();
     const std::size_t from = std::min(noted.caught_up, count > latest ? count - latest : 0);
     for (std::size_t i = from; i < count; ++i) renew(*noted.list[i]);
