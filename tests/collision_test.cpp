@@ -232,10 +232,11 @@ TEST_F(Collision, QueriesFindWhatAskingEverybodyFinds) {
             return !mask.empty() && box_meets_line(mask.box(), Vec2{x, y} - place, Vec2{x2, y2} - place);
         });
         ASSERT_EQ(members(body->collision_line_list<Crate>(x, y, x2, y2, {.exact = false})), box_on_line);
-        const auto mirrored = [](Instance& one) { return one.image_xscale < 0; };
-        const Instance* blocker = body->collision_line_blocker<Crate>(x, y, x2, y2, {}, mirrored);
-        ASSERT_EQ(blocker != nullptr,
-                  std::any_of(on_line.begin(), on_line.end(), [&](Instance* one) { return mirrored(*one); }));
+        // The test of a blocker may ask a question itself.
+        const auto in_a_crowd = [](Instance& one) { return one.place_meeting<Body>(one.x, one.y); };
+        const Instance* blocker = body->collision_line_blocker<Crate>(x, y, x2, y2, {}, in_a_crowd);
+        ASSERT_EQ(blocker != nullptr, std::any_of(on_line.begin(), on_line.end(),
+                                                  [&](Instance* one) { return in_a_crowd(*one); }));
 
         const auto in_rectangle = everybody<Body>(nullptr, [&](const TurnedMask& mask, Vec2 place) {
             const Rect area{std::min(x, x2), std::min(y, y2), std::max(x, x2), std::max(y, y2)};

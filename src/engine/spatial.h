@@ -100,14 +100,15 @@ private:
     template <class Visit>
     bool search_everybody(const Kinds& types, Visit visit);
     template <class Overlaps, class Visit>
-    bool search_cell(const Cell& cell, const Kinds& types, Overlaps overlaps, Visit visit);
+    bool search_cell(const Cell& cell, std::uint32_t search, const Kinds& types, Overlaps overlaps,
+                     Visit visit);
 
     std::vector<SpaceEntry> entries;     // by the instance's slot
     std::vector<std::uint32_t> seen_by;  // likewise: the last search that came by
     std::vector<Cell> cells = std::vector<Cell>(cells_across * cells_across);
     Cell giants;  // too large for cells, looked at by every search
     std::vector<Kinds> types_by_kind;
-    std::uint32_t searches = 0;
+    std::uint32_t searches = 0;  // each has a number: a visit may search too
 };
 
 extern Space space;
@@ -124,11 +125,11 @@ bool Space::search_everybody(const Kinds& types, Visit visit) {
 }
 
 template <class Overlaps, class Visit>
-bool Space::search_cell(const Cell& cell, const Kinds& types, Overlaps overlaps, Visit visit) {
+bool Space::search_cell(const Cell& cell, std::uint32_t search, const Kinds& types, Overlaps overlaps,
+                        Visit visit) {
     // First who is near, counted without a branch, then the visits: about half of a cell is near, so a
     // processor that guesses at each one is wrong too often.
     constexpr std::size_t at_once = 32;
-    const std::uint32_t search = searches;
     for (std::size_t begin = 0; begin < cell.size(); begin += at_once) {
         const Listing* near[at_once];
         std::size_t count = 0;
@@ -154,7 +155,7 @@ bool Space::search(const Rect& area, TypeId kind, Visit visit) {
     if (!(area.right - area.left < widest && area.bottom - area.top < widest) ||
         !is_near({area.left, area.top}))
         return search_everybody(types, visit);
-    ++searches;
+    const std::uint32_t search = ++searches;
     const auto x = static_cast<float>((area.left + area.right) / 2),
                y = static_cast<float>((area.top + area.bottom) / 2),
                half_width = static_cast<float>((area.right - area.left) / 2),
@@ -167,8 +168,8 @@ bool Space::search(const Rect& area, TypeId kind, Visit visit) {
               last_row = cell_number(area.bottom);
     for (int row = cell_number(area.top); row <= last_row; ++row)
         for (int column = first_column; column <= last_column; ++column)
-            if (search_cell(cell(column, row), types, overlaps, visit)) return true;
-    return search_cell(giants, types, overlaps, visit);
+            if (search_cell(cell(column, row), search, types, overlaps, visit)) return true;
+    return search_cell(giants, search, types, overlaps, visit);
 }
 
 template <class Visit>
@@ -178,7 +179,7 @@ bool Space::search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit) {
     const double length = std::abs(way.x) + std::abs(way.y);
     constexpr double longest = 100000;
     if (!(length < longest) || !is_near(from)) return search_everybody(types, visit);
-    ++searches;
+    const std::uint32_t search = ++searches;
 
     // Does the endless line through both ends pass the box? Products with the line's normal tell.
     const auto normal_x = length > 0 ? static_cast<float>(-way.y / length) : 0,
@@ -198,8 +199,8 @@ bool Space::search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit) {
     double next_column = way.x == 0 ? INFINITY : ((column + (right > 0)) * cell_size - from.x) / way.x;
     double next_row = way.y == 0 ? INFINITY : ((row + (down > 0)) * cell_size - from.y) / way.y;
     for (;;) {
-        if (search_cell(cell(column, row), types, overlaps, visit)) return true;
-        if (cells_left-- == 0) return search_cell(giants, types, overlaps, visit);
+        if (search_cell(cell(column, row), search, types, overlaps, visit)) return true;
+        if (cells_left-- == 0) return search_cell(giants, search, types, overlaps, visit);
         if (next_column < next_row) {
             next_column += column_time;
             column += right;
