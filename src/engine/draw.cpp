@@ -101,27 +101,22 @@ void draw_sprite_general(SpriteId sprite, double frame, double x, double y, doub
                 b.packed(bottom_left, alpha)});
 }
 
-void draw_sprite_quad(SpriteId sprite, double frame, double left, double top, double width, double height,
-                      const Vec2 (&corners)[4], Color colour, double alpha) {
+void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], const Vec2 (&corners)[4],
+                      const Color (&colours)[4], double alpha) {
     Batch& b = batch();
     if (!b.running() || alpha <= 0) return;
     const ReadyQuad* ready = ready_frame(sprite, frame, true);
     if (!ready) return;
-    const SpriteInfo& info = sprite_info(sprite);
-    const auto along = [](float from, float to, float u0, float u1, double at) {
-        return u0 + (u1 - u0) * static_cast<float>((at - from) / (to - from));
-    };
-    const double x = left - info.origin_x, y = top - info.origin_y;
-    Quad quad;
-    set_uv(quad, along(ready->left, ready->right, ready->u0, ready->u1, x),
-           along(ready->top, ready->bottom, ready->v0, ready->v1, y),
-           along(ready->left, ready->right, ready->u0, ready->u1, x + width),
-           along(ready->top, ready->bottom, ready->v0, ready->v1, y + height));
+    const double u = (ready->u1 - ready->u0) / (ready->right - ready->left),
+                 v = (ready->v1 - ready->v0) / (ready->bottom - ready->top);
     const Matrix& t = b.transform();
+    Quad quad;
     for (int i = 0; i < 4; ++i) {
         quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
         quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
-        quad.colour[i] = b.packed(colour, alpha);
+        quad.u[i] = static_cast<float>(ready->u0 + (part[i].x - ready->left) * u);
+        quad.v[i] = static_cast<float>(ready->v0 + (part[i].y - ready->top) * v);
+        quad.colour[i] = b.packed(colours[i], alpha);
     }
     b.add(ready->texture, quad);
 }

@@ -76,10 +76,10 @@ void draw_sprite_general(SpriteId sprite, double frame, double x, double y, doub
                          double angle, Color top_left, Color top_right, Color bottom_right, Color bottom_left,
                          double alpha);
 
-// A part of a frame (in its pixels, from its upper left corner) pulled onto any four corners, in the order
-// top left, top right, bottom right, bottom left: walls between the storeys of a house, ribbons, wedges.
-void draw_sprite_quad(SpriteId sprite, double frame, double left, double top, double width, double height,
-                      const Vec2 (&corners)[4], Color colour, double alpha);
+// A part of a frame pulled onto any four corners: walls between the storeys of a house, ribbons, wedges.
+// Part, corners and colours in the same order, the part in pixels from the sprite's origin.
+void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], const Vec2 (&corners)[4],
+                      const Color (&colours)[4], double alpha);
 
 // Fills the whole view or target; one tile's origin lies at x, y. Only for seamless pictures.
 void draw_sprite_tiled_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,

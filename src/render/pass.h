@@ -54,10 +54,21 @@ inline void plain(const Instance& self) { draw_self(self); }
 void shaken(const GameObject& self);
 void shaken_copy(const GameObject& self, Vec2 at, double alpha = 1);  // elsewhere
 
-// A thing that is a stack of slices. `first`: height of the lowest slice, in slices.
-void stack(const Layered& self, int first, double alpha, int from = 0, int to = 1000);
-inline void stack_from_ground(const Layered& self) { stack(self, 0, 1); }
-inline void stack_above_ground(const Layered& self) { stack(self, 1, 1); }
+// ---- Stacks of slices: stacks.cpp
+
+// A stack stands on the ground, or a step above it. Tops are the slices from `tops` on.
+struct StackLook {
+    int first = 0;     // height of the lowest slice
+    double alpha = 1;  // times its own
+    int tops = 1000;   // slices from here on are left to the roofs
+};
+void draw_slices(const Layered& self, const StackLook& look);  // leaves, ears: one sees between them
+void draw_solid(const Layered& self, const StackLook& look);   // with walls between the slices
+DrawRecord slice_record(const Layered& self, int slice, const StackLook& look);
+
+inline void plants(const Layered& self) { draw_slices(self, {.first = 1}); }
+inline void fence(const Layered& self) { draw_solid(self, {}); }
+inline void wall(const Layered& self) { draw_solid(self, {.first = 1}); }
 
 // How far a layer of a thing leans away from the middle of the picture, for each step of height.
 inline Vec2 lean(const Instance& self, double height) {

@@ -42,7 +42,7 @@ void draw_low_props() {
     flash(0);
     each("objItemWep", plain);
     each("objDroid", plain);
-    each("objFence", stack_from_ground);
+    each("objFence", fence);
     each("objBaseDecor", plain);
 }
 

@@ -73,8 +73,8 @@ void draw_mid_props() {
 }
 
 void draw_mid_buildings() {
-    each("objBuild", stack_above_ground);
-    each("objTransport", stack_above_ground);
+    each("objBuild", wall);
+    each("objTransport", wall);
     each("objSyndiElecGen", shaken);
     each("objSyndiElecSpin", shaken);
     each("objBasketGoal", plain);
@@ -92,11 +92,11 @@ void draw_mid_visitors() {
 }
 
 void draw_mid_plants_and_walls() {
-    each("objFenceTop", stack_from_ground);
+    each("objFenceTop", fence);
     each("objGarageDoor", plain);
-    each("objWheat", stack_above_ground);
-    each("objWall", stack_above_ground);
-    each("objSyndiWall", stack_above_ground);
+    each("objWheat", plants);
+    each("objWall", wall);
+    each("objSyndiWall", wall);
 }
 
 void draw_mid_drops() {

@@ -26,17 +26,6 @@ void shaken_copy(const GameObject& self, Vec2 at, double alpha) {
                     self.image_alpha * alpha);
 }
 
-void stack(const Layered& self, int first, double alpha, int from, int to) {
-    const Vec2 step = lean(self, self.layerDisM);
-    const double height = point_distance({}, step);
-    for (int i = from; i < std::min(to, static_cast<int>(self.slices.size())); ++i) {
-        const Slice& slice = self.slices[static_cast<std::size_t>(i)];
-        const Vec2 at = self.position() + (step + Vec2{self.xshake, self.yshake} * height) * (first + i);
-        draw_sprite_ext(slice.spr, slice.ind, at.x, at.y, slice.xs, slice.ys, slice.ang, slice.col,
-                        self.image_alpha * alpha);
-    }
-}
-
 void flash(double red, double green, double blue) {
     static const Uniform color = shader_get_uniform(shRecolour, "color");
     shader_set(shRecolour);
