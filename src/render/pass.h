@@ -54,21 +54,13 @@ inline void plain(const Instance& self) { draw_self(self); }
 void shaken(const GameObject& self);
 void shaken_copy(const GameObject& self, Vec2 at, double alpha = 1);  // elsewhere
 
-// ---- Stacks of slices: stacks.cpp
+// ---- Stacks of slices: stacks.cpp. `first`: height of the lowest one, in slices
 
-// A stack stands on the ground, or a step above it. Tops are the slices from `tops` on.
-struct StackLook {
-    int first = 0;     // height of the lowest slice
-    double alpha = 1;  // times its own
-    int tops = 1000;   // slices from here on are left to the roofs
-};
-void draw_slices(const Layered& self, const StackLook& look);  // leaves, ears: one sees between them
-void draw_solid(const Layered& self, const StackLook& look);   // with walls between the slices
-DrawRecord slice_record(const Layered& self, int slice, const StackLook& look);
-
-inline void plants(const Layered& self) { draw_slices(self, {.first = 1}); }
-inline void fence(const Layered& self) { draw_solid(self, {}); }
-inline void wall(const Layered& self) { draw_solid(self, {.first = 1}); }
+void draw_slices(const Layered& self, int first = 0,
+                 double alpha = 1);                                     // leaves, ears: one sees between them
+void draw_solid(const Layered& self, int first = 0, double alpha = 1);  // walls between them; without roofs
+DrawRecord slice_record(const Layered& self, int slice, int height, double alpha = 1);
+void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
 
 // How far a layer of a thing leans away from the middle of the picture, for each step of height.
 inline Vec2 lean(const Instance& self, double height) {
@@ -107,7 +99,8 @@ void draw_marks();        // on the ground, below all things
 void draw_beams();        // over low things
 void draw_quest_rings();  // under people
 void draw_effects();
-void draw_roofs();
+void draw_low_roofs();
+void draw_high_roofs();
 void draw_sky();
 void draw_darkness();
 void draw_overlay();

@@ -13,36 +13,29 @@ void barrel(const GameObject& self) {
     shaken_copy(self, self.position() + top);
 }
 
-void building_site(const Instance& self) { draw_self(self); }
+void fence(const Layered& self) { draw_solid(self, 0, look().fenceA); }
 
 }  // namespace
 
 void draw_low_props() {
     gpu_set_fog(true, c_red);
-    each("objBuildTempMask", building_site);
+    each("objBuildTempMask", plain);
     gpu_set_fog(false);
-    each("objFloorDecalShaded", plain);
-    each("objPorterFloor", plain);
-    each("objRepairBot", plain);
+    for (const char* flat : {"objFloorDecalShaded", "objPorterFloor", "objRepairBot"}) each(flat, plain);
 
-    if (gt(look().decorA, 0)) {
-        each("objFloorDecor", decor);
-        each("objHydrant", decor);
-    }
+    if (gt(look().decorA, 0))
+        for (const char* small : {"objFloorDecor", "objHydrant"}) each(small, decor);
     each("objExplodeDecor", barrel);
     flash(0);
     each("objBaseHatchLid", plain);
 
-    // Boxes with something in them pulse.
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
-    each("objAmmoBox", plain);
-    each("objItemBox", plain);
-    each("objWepBox", plain);
+    for (const char* box : {"objAmmoBox", "objItemBox", "objWepBox"}) each(box, plain);
     flash(0);
     each("objItemWep", plain);
     each("objDroid", plain);
-    each("objFence", fence);
+    if (gt(look().fenceA, 0)) each("objFence", fence);
     each("objBaseDecor", plain);
 }
 
@@ -51,6 +44,5 @@ void draw_low_vehicles() {
     each("objCarWreck", plain);
     each("objMechHook", plain);
     each("objShipWreck", plain);
-    each("objFadeEfGround", plain);
-    each("objFadeEfPhys", plain);
+    for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);
 }

@@ -1,4 +1,4 @@
-// What is as high as a person: people themselves, vehicles, most props, the walls of houses.
+// What is as high as a person: people themselves, vehicles, things to find, props.
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/look.h"
@@ -6,32 +6,30 @@
 
 namespace {
 
-// Turned by so much from how it lies.
-template <int slow, int wave, int degrees>
+// Things to find move a little: they turn with the clock, or rock by some degrees with one of its waves.
+template <int turns, int degrees = 0, int wave = 0>
 void pickup(const Instance& self) {
-    const double turn = slow * frame.time + degrees * look().sinn[wave];
+    const double turn = turns * frame.time + degrees * look().sinn[wave];
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
                     self.image_angle + turn, self.image_blend, self.image_alpha);
 }
-constexpr auto spinning = pickup<1, 0, 0>, spinning_fast = pickup<2, 0, 0>, rocking = pickup<0, 7, 16>,
-               rocking_slowly = pickup<0, 5, 8>, rocking_back = pickup<0, 5, -8>;
 
 }  // namespace
 
-// All of them pulse in the colour of their kind, and move a little, so that players find them.
+// Each kind pulses in its own colour.
 void draw_mid_pickups() {
     const double pulse = 0.5 + 0.5 * look().sinn[10];
     flash(0, pulse, 0);
-    each("objItemCash", spinning);
+    each("objItemCash", pickup<1>);
     flash(pulse, 0, pulse);
-    each("objItemCell", spinning_fast);
+    each("objItemCell", pickup<2>);
     flash(2 * pulse, 2 * pulse, 0);
     for (const char* item : {"objItemTools", "objItemItem", "objItemCarKey", "objItemLost", "objHiddenPack"})
-        each(item, rocking);
+        each(item, pickup<0, 16, 7>);
     flash(0.6 * pulse, 0.2 * pulse, 0);
-    each("objItemWood", rocking_slowly);
+    each("objItemWood", pickup<0, 8, 5>);
     flash(pulse);
-    each("objItemStone", rocking_back);
+    each("objItemStone", pickup<0, -8, 5>);
     flash(0);
 }
 
@@ -46,64 +44,42 @@ void person(const objHuman& self) {
 
 void draw_mid_actors() {
     each("objBoat", plain);
+    each("objShroom", shaken);
     each("objMoto", plain);
+    each("objRock", shaken);
     each(person);
     flash(0);
     each("objMech", plain);
     each("objVisRunner", plain);
     each("objCarParent", plain);
     each("objCarDoor", plain);
+    each("objCrate", shaken);
     each("objHeli", plain);
 }
 
 void draw_mid_props() {
-    each("objShroom", shaken);
-    each("objRock", shaken);
-    each("objCrate", shaken);
     each("objFadeEfMid", plain);
-    each("objSyndiTurrStation", shaken);
-    each("objSyndiTurr", shaken);
-    each("objBaseDoor", plain);
-    each("objBaseWall", plain);
+    for (const char* gun : {"objSyndiTurrStation", "objSyndiTurr"}) each(gun, shaken);
+    for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, plain);
     each("objRpgMissile", plain);
     each("objTreeFloor", shaken);
-    each("objBush", shaken);
-    each("objBushFruit", shaken);
+    for (const char* bush : {"objBush", "objBushFruit"}) each(bush, shaken);
     each("objVisCrystal", shaken);
 }
 
-void draw_mid_buildings() {
-    each("objBuild", wall);
-    each("objTransport", wall);
-    each("objSyndiElecGen", shaken);
-    each("objSyndiElecSpin", shaken);
-    each("objBasketGoal", plain);
-    each("objStreetLight", shaken);
-    each("objRoadLight", shaken);
-}
-
 void draw_mid_visitors() {
-    each("objVisLineVine", shaken, 1024);
+    constexpr double far = 1024;  // vines are long
+    each("objVisLineVine", shaken, far);
     each("objVisPar", shaken);
-    for (const char* part : {"objVisPearlVine", "objEgg", "objVisPearl", "objVisPearlShield"})
-        each(part, shaken, 1024);
-    each("objGrenade", plain);
-    each("objSonicGren", plain);
-}
-
-void draw_mid_plants_and_walls() {
-    each("objFenceTop", fence);
-    each("objGarageDoor", plain);
-    each("objWheat", plants);
-    each("objWall", wall);
-    each("objSyndiWall", wall);
+    each("objVisPearlVine", shaken, far);
+    for (const char* part : {"objEgg", "objVisPearl", "objVisPearlShield"}) each(part, shaken);
+    flash(0);
+    for (const char* thrown : {"objGrenade", "objSonicGren"}) each(thrown, plain);
 }
 
 void draw_mid_drops() {
     flash(0);
-    each("objEjectCash", plain);
-    each("objEjectItem", plain);
-    each("objEjectWep", plain);
+    for (const char* drop : {"objEjectCash", "objEjectItem", "objEjectWep"}) each(drop, plain);
     each("objVisPearlDestEf", shaken);
     for (const Ref<GameObject> leaping : draw_lists().topchar)
         if (const objHuman* self = as<objHuman>(get(leaping))) self->draw_human(*self);

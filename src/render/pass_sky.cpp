@@ -8,9 +8,15 @@
 #include "render/particle_systems.h"
 #include "render/pass.h"
 
-void draw_roofs() {
+// Roofs of ordinary houses, which towers lean over.
+void draw_low_roofs() {
     outline_of(look().elightTSzM, 2, 0.8);
     for (const DrawRecord& roof : frame.midTops) draw_record(roof);
+    shader_reset();
+}
+
+void draw_high_roofs() {
+    outline_of(look().elightTSzM, 2, 0.8);
     for (const DrawRecord& roof : frame.highTops) draw_record(roof);
     shader_reset();
 }

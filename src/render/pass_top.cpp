@@ -1,4 +1,4 @@
-// What stands above people: crowns of trees, tall buildings, big rocks.
+// What stands or flies above people: crowns of trees, big rocks, ships.
 #include "people/human_eject.h"
 #include "render/look.h"
 #include "render/pass.h"
@@ -23,5 +23,3 @@ void draw_top() {
     each("objMechEject", plain);
     each(falling_person);
 }
-
-void draw_top_buildings() {}

@@ -30,11 +30,6 @@ private:
 
 // ---- Walls
 
-struct Corner {
-    Vec2 place;  // from the sprite's origin
-    Vec2 inner;  // and as far inside as a wall's picture reaches
-};
-
 // Calls `side` with the two ends of each edge of a frame's shape, clockwise.
 template <class Side>
 void for_each_side(const MaskShape& shape, Side side) {
@@ -64,29 +59,35 @@ Color shaded(Color colour, double share) { return merge_colour(c_black, colour, 
 
 }  // namespace
 
-DrawRecord slice_record(const Layered& self, int slice, const StackLook& look) {
+DrawRecord slice_record(const Layered& self, int slice, int height, double alpha) {
     const Slice& s = self.slices[static_cast<std::size_t>(slice)];
-    const Vec2 at = Lean(self, look.first).at(look.first + slice);
-    return {s.spr, s.ind, at.x, at.y, s.xs, s.ys, s.ang, s.col, self.image_alpha * look.alpha};
+    const Vec2 at = Lean(self, 0).at(height);
+    return {s.spr, s.ind, at.x, at.y, s.xs, s.ys, s.ang, s.col, self.image_alpha * alpha};
 }
 
-void draw_slices(const Layered& self, const StackLook& look) {
-    const int count = std::min(look.tops, static_cast<int>(self.slices.size()));
-    for (int i = 0; i < count; ++i) draw_record(slice_record(self, i, look));
+void draw_slices(const Layered& self, int first, double alpha) {
+    for (int i = 0; i < static_cast<int>(self.slices.size()); ++i)
+        draw_record(slice_record(self, i, first + i, alpha));
 }
 
-void draw_solid(const Layered& self, const StackLook& look) {
+void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first) {
+    const int count = static_cast<int>(self.slices.size());
+    for (int i = std::max(0, count - self.topLayers); i < count; ++i)
+        roofs.push_back(slice_record(self, i, first + i));
+}
+
+void draw_solid(const Layered& self, int first, double alpha) {
     if (self.slices.empty()) return;
-    const Lean lean(self, look.first);
-    const double alpha = self.image_alpha * look.alpha;
+    const Lean lean(self, first);
+    const double opacity = self.image_alpha * alpha;
 
     // From far away, or seen from right above, several storeys share a wall: nobody could tell them apart.
     const double smallest = 1.5 * frame.zoom;
-    const int storeys = std::clamp(static_cast<int>(smallest / std::max(lean.step(), 0.01)), 1, 1000);
+    const int storeys = static_cast<int>(clamp(smallest / std::max(lean.step(), 0.01), 1, 1000));
     for (int low = 0; low < lean.top(); low += storeys) {
         const int high = std::min(low + storeys, lean.top());
         const Slice &below = lean.slice_at(low), &above = lean.slice_at(high);
-        const Slice& painted = lean.slice_at(std::min(low + look.first, lean.top() - 1));
+        const Slice& painted = lean.slice_at(std::min(low + first, lean.top() - 1));
         const Vec2 foot = lean.at(low), head = lean.at(high);
         const Matrix lower = matrix_build(0, 0, below.ang, below.xs, below.ys),
                      upper = matrix_build(0, 0, above.ang, above.xs, above.ys);
@@ -94,22 +95,20 @@ void draw_solid(const Layered& self, const StackLook& look) {
         const double depth = std::min({16.0, info.width / 2.0, info.height / 2.0});
         for_each_side(sprite_frame(info, painted.ind).mask, [&](Vec2 from, Vec2 to) {
             const Vec2 a = foot + turned(from, lower), b = foot + turned(to, lower);
-            const Vec2 outward{b.y - a.y, a.x - b.x};
+            const Vec2 outward{b.y - a.y, a.x - b.x}, to_eye = frame.eye - a;
             const double length = point_distance(a, b);
-            const Vec2 to_eye = frame.eye - a;
             if (outward.x * to_eye.x + outward.y * to_eye.y <= 0 || length < 0.5) return;
 
-            const double side = point_distance(from, to);
-            const Vec2 inward{(from.y - to.y) / side, (to.x - from.x) / side};
+            const Vec2 inward = Vec2{from.y - to.y, to.x - from.x} * (1 / point_distance(from, to));
             const Vec2 rim = inward * 1, top = inward * depth;
             const double sun = -(outward.x * frame.shadow.x + outward.y * frame.shadow.y) / length;
             const double share = 0.76 + 0.22 * sun;
             const Color low_colour = shaded(below.col, share), high_colour = shaded(above.col, share);
             draw_sprite_quad(painted.spr, painted.ind, {from + top, to + top, to + rim, from + rim},
                              {head + turned(from, upper), head + turned(to, upper), b, a},
-                             {high_colour, high_colour, low_colour, low_colour}, alpha);
+                             {high_colour, high_colour, low_colour, low_colour}, opacity);
         });
     }
-    if (const int roof = static_cast<int>(self.slices.size()) - 1; roof < look.tops)
-        draw_record(slice_record(self, roof, look));
+    const int roof = static_cast<int>(self.slices.size()) - 1;
+    if (self.topLayers == 0) draw_record(slice_record(self, roof, first + roof, alpha));
 }

@@ -172,8 +172,9 @@ void lay_layers_into_picture() {
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
     draw_effects();
+    draw_low_roofs();
     draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
-    draw_roofs();
+    draw_high_roofs();
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ public:
     std::vector<Slice> slices;  // from the ground up; `layers` is their number
 
     int layersDef = 3;              // how many it is built with
+    int topLayers = 0;              // how many of the highest are roofs, drawn over all that they may cover
     double szStart = 1, szAdd = 0;  // size of the lowest, and what each further one adds to it
     Color image_blendTop;           // `image_blend` is the colour below the lowest one
 

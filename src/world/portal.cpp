@@ -30,6 +30,7 @@ void objTransport::create() {
     image_speed = 0;
     image_angle = choose(0, 90, 180, 270);
     layerDisM = szAdd = 0.03;
+    topLayers = 1;
 }
 
 void objTransport::build() {

@@ -1,0 +1,112 @@
+// Houses, lamps, fences and walls: all that is built, and the plants between. Walls of ordinary houses stand
+// among people; roofs and tall blocks lie above them.
+#include <algorithm>
+#include <functional>
+
+#include "render/look.h"
+#include "render/pass.h"
+
+namespace {
+
+// From far away only the roofs of ordinary houses are left.
+void house(const Layered& self) {
+    if (gt(look().buildA, 0)) draw_solid(self, 1, look().buildA);
+    keep_roofs(frame.midTops, self, 1);
+}
+
+void pillar(const Layered& self) {
+    draw_solid(self, 1);
+    keep_roofs(frame.midTops, self, 1);
+}
+
+void special_house(const Layered& self) { draw_solid(self, 1); }
+
+// ---- Poles with something at their top
+
+Vec2 pole(const GameObject& self, Vec2 foot, double thickness, Color colour) {
+    const Vec2 top = lean(self, self.layerDisM);
+    draw_sprite_ext(spr::px_line, 0, foot.x, foot.y, point_distance({}, top), thickness,
+                    point_direction({}, top), colour, self.image_alpha);
+    return top;
+}
+
+void head(const GameObject& self, Vec2 at) {
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1, 1, self.image_angle, self.image_blend,
+                    self.image_alpha);
+}
+
+void basket(const GameObject& self) {
+    head(self, self.position() + pole(self, self.position(), 2, self.image_blend));
+}
+
+void lamp(const GameObject& self) {
+    const Vec2 foot = self.position() + Vec2{self.xshake, self.yshake};
+    head(self, foot + pole(self, foot, 2, self.image_blend));
+}
+
+// Three lenses, one above the other.
+void signal(const GameObject& self) {
+    const Vec2 shake{self.xshake, self.yshake};
+    const Vec2 top = shake + pole(self, self.position() + shake, 3, make_colour_rgb(128, 128, 128));
+    for (const double height : {0.7, 0.8, 1.0}) head(self, self.position() + top * height);
+}
+
+// ---- Fences, walls, crops
+
+void fence_top(const Layered& self) { draw_solid(self); }
+void crops(const Layered& self) { draw_slices(self, 1, look().treeA); }
+void wall(const Layered& self) { draw_solid(self, 1); }
+
+// ---- Above people
+
+std::vector<const Layered*> towers;  // kept for its memory only
+
+void tower(const Layered& self) { towers.push_back(&self); }
+
+// Those in the middle of the picture hide those further out.
+void draw_towers() {
+    towers.clear();
+    each("objBuildTall", tower);
+    std::ranges::sort(towers, std::greater(),
+                      [](const Layered* one) { return point_distance(one->position(), frame.eye); });
+    for (const Layered* one : towers) {
+        draw_solid(*one);
+        keep_roofs(frame.highTops, *one);
+    }
+}
+
+void roof(const Layered& self) {
+    if (self.slices.empty()) return;
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    draw_record(slice_record(self, top, top));
+}
+
+}  // namespace
+
+void draw_mid_buildings() {
+    each("objBuildPlain", house);
+    for (const char* kind :
+         {"objBuildModule", "objRestau", "objWepStore", "objToolStore", "objPoliceStation", "objHospital"})
+        each(kind, special_house);
+    for (const char* kind : {"objTransport", "objSyndiTower", "objConHouse", "objConGarage", "objConPorter",
+                             "objConPylon", "objConRockWall"})
+        each(kind, pillar);
+    for (const char* machine : {"objSyndiElecGen", "objSyndiElecSpin"}) each(machine, shaken);
+    each("objBasketGoal", basket);
+    each("objStreetLight", lamp);
+    each("objRoadLight", signal);
+}
+
+void draw_mid_plants_and_walls() {
+    each("objFenceTop", fence_top);
+    each("objGarageDoor", plain);
+    if (gt(look().treeA, 0)) each("objWheat", crops);
+    for (const char* kind : {"objWall", "objSyndiWall"}) each(kind, wall);
+}
+
+void draw_top_buildings() {
+    flash(0);
+    draw_towers();
+    for (const char* kind : {"objRestau", "objWepStore", "objToolStore", "objPoliceStation", "objHospital"})
+        each(kind, roof);
+}
