@@ -64,18 +64,18 @@ void draw_world() {
                         c_red, 1);
 
     sheet.next("frame on four corners");
-    draw_sprite_quad(spr::build_office_1, 0, 0, 0, 152, 40,
+    draw_sprite_quad(spr::build_office_1, 0, {{-76, -104}, {76, -104}, {76, -64}, {-76, -64}},
                      {{sheet.x - 90, sheet.y - 60},
                       {sheet.x + 90, sheet.y - 60},
                       {sheet.x + 50, sheet.y},
                       {sheet.x - 50, sheet.y}},
-                     0xFFC080, 1);
-    draw_sprite_quad(spr::build_office_1, 0, 0, 0, 152, 208,
+                     {0xFFC080, 0xFFC080, 0xC08040, 0xC08040}, 1);
+    draw_sprite_quad(spr::build_office_1, 0, {{-76, -104}, {76, -104}, {76, 104}, {-76, 104}},
                      {{sheet.x - 50, sheet.y},
                       {sheet.x + 50, sheet.y},
                       {sheet.x + 50, sheet.y + 80},
                       {sheet.x - 50, sheet.y + 80}},
-                     0xC08040, 1);
+                     {0xC08040, 0xC08040, 0xC08040, 0xC08040}, 1);
 
     sheet.next("flash, silhouette");
     const Uniform color = shader_get_uniform(shRecolour, "color");
