@@ -35,10 +35,21 @@ void draw_mid_pickups() {
 
 namespace {
 // Who leaps is drawn last, above what it clears.
-void person(const objHuman& self) {
+void person(const objHuman& self, double red, double green, double blue) {
     if (!self.jumpOver.empty()) return;
-    flash(self.cola, 0, 0);
+    flash(red + self.cola, green, blue);
     self.draw_human(self);
+}
+void civilian(const objHuman& self) { person(self, 0, 0, 0); }
+
+// Who is armed by the state or the syndicate pulses in its colour.
+void officer(const objHuman& self) {
+    const double wave = look().sinn[10];
+    person(self, -0.1 + 0.1 * wave, -0.1 + 0.1 * wave, 0.5 + 0.5 * wave);
+}
+void syndicate(const objHuman& self) {
+    const double wave = look().sinn[10];
+    person(self, 1.5 + 1.5 * wave, -0.3 + 0.3 * wave, -0.3 + 0.3 * wave);
 }
 }  // namespace
 
@@ -47,7 +58,11 @@ void draw_mid_actors() {
     each("objShroom", shaken);
     each("objMoto", plain);
     each("objRock", shaken);
-    each(person);
+    for (const char* people : {"objCriminal", "objEscortHunters", "objCivilian", "objHumanEnter"})
+        each(people, civilian);
+    each("objGov", officer);
+    each("objSyndi", syndicate);
+    each("objHumanPlayer", civilian);
     flash(0);
     each("objMech", plain);
     each("objVisRunner", plain);
