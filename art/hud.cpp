@@ -1,0 +1,258 @@
+// The panels at the lower edge of the screen and what fills them: bars, dials, the ring of health. The game
+// colours panels dark grey, gauges brightly.
+#include "art/lib/noise.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+// Panels are 368 x 256 with 8 px left clear; places in them are counted from the upper left corner.
+constexpr float middle_x = 184, middle_y = 128;
+constexpr float half_x = 176, half_y = 120;
+
+Shape at(const Shape& shape, float x, float y) { return placed(shape, x - middle_x, y - middle_y); }
+
+const Colour slate{.60f, .68f, .86f}, deep{.22f, .25f, .33f}, bright{.94f, .98f, 1};
+
+// Where the experience bar shows through.
+const Shape experience_slot = at(box(0, 0, 158, 12, 6), 28 + 158, 221 + 12);
+
+void plate(Canvas& canvas, const Shape& outline) {
+    canvas.put(outline, {bright, 12, 2, 3, .9f});
+    canvas.put(grow(outline, -4), {slate * .62f, 8, 0, 0, 1.2f});
+    const Shape face = grow(outline, -8);
+    canvas.put(face, {slate, 10, 2, 2, .8f});
+    canvas.each(face.bounds, [&](float x, float y, Sample& s) {  // brushed lightly, paler above
+        if (face.distance(x, y) > -2) return;
+        s.colour = s.colour * (1.04f - .0011f * (y + half_y)) * (int(y + 400) % 4 == 0 ? .95f : 1);
+    });
+}
+
+void niche(Canvas& canvas, const Shape& shape) {
+    canvas.put(grow(shape, 2.4f), {slate * 1.3f, 12, 1.4f, 1.6f, .5f});
+    canvas.put(shape, {deep, 6, 0, 0, 1.4f});
+}
+
+void bolt(Canvas& canvas, float x, float y) {
+    canvas.put(at(circle(0, 0, 3.4f), x, y), {bright * .9f, 13, 1.4f, 1.8f, .7f});
+    canvas.paint(at(box(0, 0, 2.2f, .6f, 0, 35), x, y), deep);
+}
+
+void cut_slot(Canvas& canvas) {
+    canvas.put(grow(experience_slot, 2.4f), {slate * 1.3f, 12, 1.4f, 1.6f, .5f});
+    canvas.each(experience_slot.bounds, [&](float x, float y, Sample& s) {
+        s.alpha *= 1 - canvas.cover(experience_slot.distance(x, y));
+    });
+}
+
+const Shape human_outline = box(0, 0, half_x, half_y, 26);
+const Shape car_outline = melt(circle(0, -6, 112), box(0, 99, half_x, 21, 14), 26);
+const Shape mech_outline = polygon({{-150, -58},
+                                    {-118, -78},
+                                    {118, -78},
+                                    {150, -58},
+                                    {176, -30},
+                                    {176, 104},
+                                    {160, 120},
+                                    {-160, 120},
+                                    {-176, 104},
+                                    {-176, -30}});
+const Shape ship_outline = polygon({{-96, -104},
+                                    {-32, -104},
+                                    {-18, -72},
+                                    {18, -72},
+                                    {32, -104},
+                                    {96, -104},
+                                    {112, -66},
+                                    {176, -38},
+                                    {166, 104},
+                                    {146, 120},
+                                    {-146, 120},
+                                    {-166, 104},
+                                    {-176, -38},
+                                    {-112, -66}},
+                                   0);
+
+void human_panel(Canvas& canvas) {
+    plate(canvas, human_outline);
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 23, 23, 7), 56 + float(i) * 51.5f, 58));
+    for (const float x : {84.f, 154.f}) niche(canvas, at(box(0, 0, 31, 31, 9), x, 136));
+    niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));  // ammunition
+    niche(canvas, at(box(0, 0, 73, 56, 9), 274, 154));    // materials
+    canvas.paint(at(box(0, 0, 64, .7f), 274, 133), slate * .62f);
+    canvas.paint(at(box(0, 0, 64, .7f), 274, 173), slate * .62f);
+}
+
+void car_panel(Canvas& canvas) {
+    plate(canvas, car_outline);
+    const Shape well = circle(0, 0, 93);
+    niche(canvas, well);
+    for (int i = 0; i < 24; ++i) {  // the scale between the two dials
+        const float angle = float(i) * 15;
+        canvas.paint(placed(box(63, 0, i % 3 ? 2.f : 4.f, i % 3 ? .8f : 1.4f), 0, 0, angle), slate * 1.3f);
+    }
+    canvas.put(circle(0, 16, 20), {slate * .8f, 10, 2, 3, 1});
+    canvas.put(polygon({{-9, 19}, {-7, 14}, {-4, 10}, {4, 10}, {7, 14}, {9, 19}, {9, 23}, {-9, 23}}, 1),
+               {bright, 12, 1.4f, 1.6f, .6f});
+    bolt(canvas, 20, 238 - 18);
+    bolt(canvas, 348, 238 - 18);
+}
+
+void gauge_lines(Canvas& canvas, float half_width, float half_height, float y, float corner) {
+    niche(canvas, at(box(0, 0, half_width + 3, half_height + 3, corner), middle_x, y));
+    for (int i = 1; i < 10; ++i)
+        canvas.paint(
+            at(box(0, 0, .6f, half_height - 3), middle_x - half_width + float(i) * half_width / 5, y),
+            slate * .62f);
+}
+
+void mech_panel(Canvas& canvas) {
+    plate(canvas, mech_outline);
+    gauge_lines(canvas, 140, 11, 104, 4);
+    gauge_lines(canvas, 140, 11, 144, 4);
+    for (const float x : {26.f, 342.f}) {
+        bolt(canvas, x, 110);
+        bolt(canvas, x, 150);
+        bolt(canvas, x, 196);
+    }
+    for (int i = 0; i < 7; ++i)  // warning stripes
+        canvas.paint(at(polygon({{-9, 9}, {-1, -9}, {9, -9}, {1, 9}}), 80 + float(i) * 35, 186),
+                     i % 2 ? bright : deep);
+}
+
+void ship_panel(Canvas& canvas) {
+    plate(canvas, ship_outline);
+    gauge_lines(canvas, 147, 16, 104, 10);
+    gauge_lines(canvas, 147, 16, 152, 10);
+    for (const float x : {120.f, 248.f}) niche(canvas, at(circle(0, 0, 17), x, 54));
+    for (int i = 0; i < 5; ++i) canvas.paint(at(box(0, 0, 26, 1.4f, 1), middle_x, 184 + float(i) * 5), deep);
+    bolt(canvas, 34, 190);
+    bolt(canvas, 334, 190);
+}
+
+struct Panel {
+    const char* name;
+    const Shape& outline;
+    void (*paint)(Canvas& canvas);
+};
+
+// ---- Gauges
+
+// Filled bars are lighter along their upper third.
+float enamel(float across) { return across < -.15f ? 1 : across < .55f ? .84f : .64f; }
+
+void bar(Canvas& canvas, float half_width, float half_height, float middle) {
+    const Shape body = box(0, middle, half_width, half_height, 5);
+    canvas.put(body, {white, 6, 0, 0, 1});
+    canvas.each(body.bounds, [&](float x, float y, Sample& s) {
+        if (body.distance(x, y) > -1) return;
+        s.colour =
+            grey(enamel((y - middle) / half_height) * (std::fabs(std::remainder(x, 28)) < .8f ? .80f : 1));
+    });
+}
+
+void overcharge(Canvas& canvas, int frame) {
+    bar(canvas, 139, 15, 0);
+    canvas.each({-137, -13, 137, 13}, [&](float x, float y, Sample& s) {
+        // A wave that is the same again after eight frames.
+        const float run = x / 35 - float(frame) / 8;
+        const float bolt_at = 8 * std::sin(run * 2 * pi) + 4 * std::sin(run * 6 * pi + 1);
+        const float light = smoothstep(4.6f, .8f, std::fabs(y - bolt_at));
+        s.colour = grey(mix(.48f + .16f * saturate(-y / 13), 1, light));
+    });
+}
+
+// The lowest 32 px only, so that it lies on the panel's bar.
+void stepped_bar(Canvas& canvas, int frame) {
+    const int full = 10 - frame;
+    for (int i = 0; i < full; ++i) {
+        const Shape step = box(-126 + float(i) * 28, 24, 12.4f, 13.4f, 3);
+        canvas.put(step, {white, 6, 0, 0, 1});
+        canvas.each(step.bounds, [&](float x, float y, Sample& s) {
+            if (step.distance(x, y) < -1) s.colour = grey(enamel((y - 24) / 13));
+        });
+    }
+}
+
+// Share of the way round, clockwise from above.
+float way_round(float x, float y) { return std::fmod(std::atan2(x, -y) / (2 * pi) + 1, 1.f); }
+
+constexpr int gauge_steps = 24;
+
+void dial(Canvas& canvas, int frame) {
+    const float full = 1 - float(frame) / gauge_steps;
+    canvas.each([&](float x, float y, Sample& s) {
+        const float radius = std::hypot(x, y), way = way_round(x, y);
+        const float edge = std::fabs(radius - 81) - 8;
+        if (edge > .5f || way > full) return;
+        const bool gap = std::fabs(std::remainder(way, 1.f / gauge_steps)) * radius * 2 * pi < 1;
+        if (gap) return;
+        s = {grey(enamel((81 - radius) / -8)), 6, canvas.cover(edge), 0, 1};
+    });
+}
+
+// Runs round the panel of a person. Corners count as long as they are.
+void ring(Canvas& canvas, int frame) {
+    const float full = 1 - float(frame) / gauge_steps;
+    const Shape line = box(0, 0, half_x - 2, half_y - 2, 24);
+    constexpr float side = 2 * (half_x + half_y);
+    canvas.each([&](float x, float y, Sample& s) {
+        const float edge = std::fabs(line.distance(x, y) + 3) - 4;
+        if (edge > .5f) return;
+        // Unrolled onto a straight line, from the middle of the upper side.
+        const float u = std::clamp(x, -half_x, half_x), v = std::clamp(y, -half_y, half_y);
+        float way = 0;
+        if (half_y + v < half_x - std::fabs(u) && v < 0)
+            way = u >= 0 ? u : 2 * side + u;
+        else if (half_x - u <= half_y - std::fabs(v))
+            way = half_x + half_y + v;
+        else if (half_y - v < half_x - std::fabs(u))
+            way = half_x + 2 * half_y + half_x - u;
+        else
+            way = 3 * half_x + 2 * half_y + half_y - v;
+        if (way / (2 * side) > full) return;
+        s = {grey(edge > -1.2f ? .5f : line.distance(x, y) > -3 ? 1 : .80f), 6, canvas.cover(edge), 0, 1};
+    });
+}
+
+// The left part is shown, so it must look full at any length.
+void experience(Canvas& canvas, int frame) {
+    canvas.each([&](float x, float y, Sample& s) {
+        if (x < 0 || y < 0 || x > 211 || y > 48) return;
+        const float run = std::fmod(x / 52.75f + y / 96 - float(frame) / 8 + 8, 1.f);
+        const float shimmer = smoothstep(.30f, .5f, run) * smoothstep(.70f, .5f, run);
+        s = {grey((y < 16 ? .90f : y < 36 ? .72f : .52f) + .28f * shimmer), 1, 1, 0, 1};
+    });
+}
+
+void wanted_star(Canvas& canvas, int) {
+    const Shape outline = star(0, 2, 41, 18.5f, 5, -90, 2);
+    canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
+        const float distance = outline.distance(x, y), covered = canvas.cover(distance);
+        if (covered <= 0) return;
+        const float angle = std::atan2(y - 2, x) + pi / 2 + 4 * pi;
+        const bool lit = std::fmod(angle, pi * .4f) < pi * .2f;  // each ray has two sides
+        s = {grey(distance > -3 ? .62f : lit ? 1 : .76f), 6, covered, 0, 1};
+    });
+}
+
+}  // namespace
+
+static const Family hud("hud.cpp", [](Recipes& recipes) {
+    static const Panel panels[] = {{"hud_panel_human", human_outline, human_panel},
+                                   {"hud_panel_car", car_outline, car_panel},
+                                   {"hud_panel_mech", mech_outline, mech_panel},
+                                   {"hud_panel_ship", ship_outline, ship_panel}};
+    for (const Panel& panel : panels)
+        recipes.paint(panel.name, looks::prop, [&panel](Canvas& canvas, int frame) {
+            if (frame == 0) return canvas.put(rim(grow(panel.outline, -5), 5), {white});
+            panel.paint(canvas);
+            cut_slot(canvas);
+        });
+    recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });
+    recipes.paint("hud_bar_overcharge", looks::flat, overcharge);
+    recipes.paint("hud_bar_steps", looks::flat, stepped_bar);
+    recipes.paint("hud_dial", looks::flat, dial);
+    recipes.paint("hud_ring", looks::flat, ring);
+    recipes.paint("hud_xp_strip", looks::flat, experience);
+    recipes.paint("hud_star", looks::flat, wanted_star);
+});
