@@ -1,4 +1,4 @@
-// What stands in streets: lamps, signals, hydrants, crates, pumps, tanks, hoops. And what the weather brings.
+// What stands in streets: lamps, signals, hydrants, crates, pumps, tanks, hoops.
 #include "art/lib/noise.h"
 #include "art/lib/palette.h"
 #include "art/lib/recipe.h"
@@ -174,33 +174,6 @@ void wheel_of_spokes(Canvas& canvas, int) {
     canvas.put(circle(0, 0, 7), {grey(1), 13, 3, 4, 1});
 }
 
-// ---- Weather
-
-void rain_drop(Canvas& canvas, int) {
-    canvas.light([](float x, float y) {
-        const float reach = std::hypot(x, y) / 5.4f;
-        return smoothstep(1, .55f, reach) *
-               (.55f + .45f * smoothstep(.5f, 0, std::hypot(x + 1.6f, y + 1.6f) / 3));
-    });
-}
-
-void rain_ring(Canvas& canvas, int frame) {
-    const float age = float(frame) / 8;
-    canvas.light([age](float x, float y) {
-        const float radius = 2 + 12 * age, distance = std::fabs(std::hypot(x, y) - radius);
-        const float second = std::fabs(std::hypot(x, y) - radius * .5f);
-        return (smoothstep(1.7f, .3f, distance) +
-                .5f * smoothstep(1.5f, .3f, second) * (age > .3f ? 1.f : 0.f)) *
-               (1 - age) * .8f;
-    });
-}
-
-void wind_streak(Canvas& canvas, int) {
-    canvas.light([](float x, float y) {
-        return smoothstep(24, 4, std::fabs(x)) * smoothstep(1, .2f, std::fabs(y)) * .5f;
-    });
-}
-
 }  // namespace
 
 static const Family street("street.cpp", [](Recipes& recipes) {
@@ -213,7 +186,4 @@ static const Family street("street.cpp", [](Recipes& recipes) {
     recipes.paint("fuel_tank", looks::grey, fuel_tank);
     recipes.paint("basket_hoop", looks::prop, hoop);
     recipes.paint("spin_floor", looks::grey, wheel_of_spokes);
-    recipes.paint("rain_drop", looks::flat, rain_drop);
-    recipes.paint("rain_ring", looks::flat, rain_ring);
-    recipes.paint("wind_streak", looks::flat, wind_streak);
 });
