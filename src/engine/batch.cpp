@@ -78,6 +78,10 @@ void Batch::stop() {
 
 void Batch::state_changed() {
     transform_ = combined(target_.placement, state.world);
+    Coverage* const coverage = target_.coverage;
+    const bool covers =
+        state.opacity && state.blend != Blend::subtract && coverage && !coverage->everything();
+    covering_ = covers ? coverage : nullptr;
     look_changed();
     changed_ = true;
 }
@@ -181,6 +185,7 @@ void Batch::add(const Texture& texture, const Quad& q) {
     if (changed_ || count_ == room_ || texture.id != key_.texture || clipped != key_.clipped)
         begin(texture, clipped);
     if (!memory_) return;
+    if (covering_) covering_->add(left, top, right, bottom);
 
     const std::uint32_t flash = look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     const std::uint32_t effect = look_.lit ? light_on(q) : look_.effect;
@@ -210,6 +215,8 @@ std::uint32_t Batch::light_on(const Quad& q) const {
 
 void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices) {
     flush();
+    if (covering_)
+        covering_->add(0, 0, static_cast<float>(target_.width), static_cast<float>(target_.height));
     apply(key_for(texture, false), look_.swaying, transform_);
     glBindVertexArray(vertex_array);
     // What a mesh does not hold for each vertex is the same for all of them.
@@ -299,4 +306,8 @@ void Batch::clear(Color colour, double alpha) {
     glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
                  channel(colour_get_blue(colour)), opacity);
     glClear(GL_COLOR_BUFFER_BIT);
+    if (t.coverage) {
+        t.coverage->reset(opacity > 0);
+        state_changed();
+    }
 }

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/coverage.h"
 #include "engine/draw.h"
 #include "engine/graphics.h"
 #include "engine/shader.h"
@@ -37,6 +38,7 @@ struct Target {
     int left = 0, top = 0, right = 0, bottom = 0;  // nothing is drawn outside of this part
     std::uint64_t* last_batch = nullptr;  // for a part of a shared sheet: which batch drew there last
     bool opaque = false;                  // its alpha is never written
+    Coverage* coverage = nullptr;         // for a surface: learns what is drawn where
 
     bool is_part() const { return left > 0 || top > 0 || right < width || bottom < height; }
 };
@@ -126,6 +128,7 @@ private:
     ShaderLook look_;
     Matrix transform_;
     Target target_;
+    Coverage* covering_ = nullptr;  // the target's, while drawing can make more of it opaque
     std::vector<Target> below_;
 
     // The batch that is being filled.

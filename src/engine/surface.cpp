@@ -39,21 +39,27 @@ void draw_part(const Texture& texture, const Matrix& own, double left, double to
 
 // ---- Surfaces
 
+Surface::Surface() = default;
+
 Surface::Surface(int width, int height) : width_(std::max(width, 1)), height_(std::max(height, 1)) {
-    if (batch().running()) make_canvas(width_, height_, texture_, framebuffer_);
+    if (!batch().running()) return;
+    make_canvas(width_, height_, texture_, framebuffer_);
+    coverage_ = std::make_unique<Coverage>(width_, height_);
 }
 
 Surface::Surface(Surface&& other) noexcept
     : width_(std::exchange(other.width_, 0)),
       height_(std::exchange(other.height_, 0)),
       texture_(std::exchange(other.texture_, 0)),
-      framebuffer_(std::exchange(other.framebuffer_, 0)) {}
+      framebuffer_(std::exchange(other.framebuffer_, 0)),
+      coverage_(std::move(other.coverage_)) {}
 
 Surface& Surface::operator=(Surface&& other) noexcept {
     std::swap(width_, other.width_);
     std::swap(height_, other.height_);
     std::swap(texture_, other.texture_);
     std::swap(framebuffer_, other.framebuffer_);
+    std::swap(coverage_, other.coverage_);
     return *this;
 }
 
@@ -77,7 +83,12 @@ Texture Surface::texture() const {
 }
 
 Target target_of(const Surface& surface) {
-    return {surface.framebuffer_, surface.width_, surface.height_, {}, 0, 0, surface.width_, surface.height_};
+    Target target;
+    target.framebuffer = surface.framebuffer_;
+    target.width = target.right = surface.width_;
+    target.height = target.bottom = surface.height_;
+    target.coverage = surface.coverage_.get();
+    return target;
 }
 
 void surface_set_target(const Surface& surface) { batch().push_target(target_of(surface)); }
@@ -90,10 +101,18 @@ void draw_surface(const Surface& surface, double x, double y) {
 
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha) {
+    if (!surface.coverage_ || alpha <= 0) return;
+    const std::vector<Coverage::Part>& parts = surface.coverage_->parts();
+    if (parts.empty()) return;
+
     const ShaderId shader = batch().state.shader;
     prepare_small_copies(shader, surface);
-    draw_part(surface.texture(), matrix_build(x, y, angle, xscale, yscale), 0, 0, surface.width(),
-              surface.height(), 0, 0, 1, 1, colour, alpha);
+    const Matrix own = matrix_build(x, y, angle, xscale, yscale);
+    const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
+    for (const Coverage::Part& part : parts)
+        draw_part(surface.texture(), own, part.left, part.top, part.right, part.bottom,
+                  share(part.left, surface.width_), share(part.top, surface.height_),
+                  share(part.right, surface.width_), share(part.bottom, surface.height_), colour, alpha);
     forget_small_copies(shader);
 }
 

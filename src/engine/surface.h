@@ -6,13 +6,14 @@
 // and the matrix counts, but not the camera. Their content is undefined until the first draw_clear_alpha.
 #pragma once
 #include <cstdint>
+#include <memory>
 
 #include "engine/color.h"
 #include "engine/shader.h"
 
 class Surface {
 public:
-    Surface() = default;  // none: drawing it or into it does nothing
+    Surface();  // none: drawing it or into it does nothing
     Surface(int width, int height);
     Surface(Surface&& other) noexcept;
     Surface& operator=(Surface&& other) noexcept;
@@ -24,8 +25,10 @@ public:
 
 private:
     friend struct Target target_of(const Surface& surface);
+    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double);
     int width_ = 0, height_ = 0;
     unsigned texture_ = 0, framebuffer_ = 0;
+    std::unique_ptr<class Coverage> coverage_;
 };
 
 inline bool surface_exists(const Surface& surface) { return surface.width() > 0; }

@@ -1,0 +1,27 @@
+// Which parts of a surface hold anything, by squares of 32 pixels. The layers of the world are mostly empty,
+// and each is drawn back several times: so only what is covered is drawn, with a rim of one square for
+// outlines.
+#pragma once
+#include <vector>
+
+class Coverage {
+public:
+    Coverage(int width, int height);
+
+    void reset(bool everything);  // after the surface was cleared
+    bool everything() const { return everything_; }
+    void add(float left, float top, float right, float bottom);
+
+    struct Part {
+        int left, top, right, bottom;
+    };
+    const std::vector<Part>& parts() const;  // they touch, but never overlap
+
+private:
+    static constexpr int square = 32;
+    int width_, height_, columns_, rows_;
+    bool everything_ = true;
+    std::vector<char> squares_;  // with an empty rim of one on all sides
+    mutable std::vector<Part> parts_;
+    mutable bool parts_known_ = false;
+};
