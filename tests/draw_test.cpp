@@ -158,6 +158,28 @@ TEST_F(Drawing, SurfacesAreDrawnBackUpright) {
     EXPECT_EQ(at(20, 61), nothing);
 }
 
+// Large layers are drawn back in parts, only where they hold something.
+TEST_F(Drawing, LayersComeBackWholeAndWithoutSeams) {
+    Surface layer(300, 300);
+    surface_set_target(layer);
+    draw_clear_alpha(c_black, 0);
+    surface_reset_target();
+    draw_surface(layer, 0, 0);
+    EXPECT_EQ(at(30, 30), nothing);
+
+    surface_set_target(layer);
+    draw_sprite_ext(pixel, 0, 250, 100, 10, 10, 0, c_red, 1);
+    draw_sprite_ext(pixel, 0, 0, 0, 70, 70, 0, c_blue, 0.5);
+    surface_reset_target();
+    draw_surface(layer, -245, -95);
+    EXPECT_EQ(at(5, 5), red);
+    EXPECT_EQ(at(14, 14), red);
+    EXPECT_EQ(at(20, 20), nothing);
+    draw_clear_alpha(c_black, 1);
+    draw_surface(layer, 0, 0);
+    for (const int x : {0, 31, 32, 33, 63}) expect_near(at(x, 32), {0, 0, 128, 255});
+}
+
 TEST_F(Drawing, PicturesDoNotSpillIntoEachOther) {
     Picture first(20, 20), second(20, 20);
     for (Picture* picture : {&first, &second}) {
