@@ -79,9 +79,6 @@ std::map<std::string, uint64_t> recipe_hashes(const fs::path& folder) {
 
 // ---- one sound
 
-// A soft hiss until the sound has its recipe.
-Sound stand_in(Random& random, int) { return scaled(low_pass(noise(60, random), 900), 0.1); }
-
 struct Made {
     PackedSound packed;
     std::vector<Opening> openings;  // of each take
@@ -117,13 +114,10 @@ Made make(const SoundRow& row, Recipe recipe, std::vector<std::string>& wrong, c
     made.packed.packed = row.length > 5;
     for (int take = 0; take < row.takes; take++) {
         Random random(take == 0 ? row.name : row.name + " take " + std::to_string(take + 1));
-        Sound sound = recipe(random, take);
-        if (recipe == stand_in) sound.channels[0] = cut(sound.channels[0], row.length);
-        sound = finish(sound, row);
+        const Sound sound = finish(recipe(random, take), row);
         const std::string name = take ? row.name + " (take " + std::to_string(take + 1) + ")" : row.name;
         const Measures measures = measure(sound, row);
-        if (recipe != stand_in)
-            for (const std::string& fault : measures.faults) wrong.push_back(name + " " + fault);
+        for (const std::string& fault : measures.faults) wrong.push_back(name + " " + fault);
         made.packed.frames = int(sound.channels[0].size());
         made.packed.channels = int(sound.channels.size());
         made.openings.push_back(opening(sound));
@@ -231,7 +225,8 @@ int main(int argc, char** argv) {
             });
         if (!wanted) continue;
         if (!recipes().count(rows[i].name)) {
-            recipes()[rows[i].name] = stand_in;
+            wrong.push_back(rows[i].name + " has no recipe");
+            continue;
         }
         order.push_back(i);
     }
@@ -276,7 +271,6 @@ int main(int argc, char** argv) {
 
     for (size_t a : order)
         for (size_t b : order) {
-            if (recipes().at(rows[a].name) == stand_in || recipes().at(rows[b].name) == stand_in) continue;
             const double limit = b < a ? wanted_difference(rows[a], rows[b]) : 0;
             if (limit == 0) continue;
             const double apart = difference(made[a].openings[0], made[b].openings[0]);

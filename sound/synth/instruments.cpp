@@ -285,7 +285,7 @@ Signal glass_bell(Random& random, double pitch, double length, double strength) 
     return scaled(fade_ends(struck(body, 0.5, 0.1, random, length), 0, length * 0.3), strength);
 }
 
-Signal brass(Random& random, double pitch, double length, double strength, int players) {
+Signal brass(Random& random, const Curve& pitch, double length, double strength, int players) {
     Signal out = silence(length + 0.14);
     for (int player = 0; player < players; player++) {
         const Wander lips(random, 6), air(random, 9);
@@ -303,16 +303,17 @@ Signal brass(Random& random, double pitch, double length, double strength, int p
             [&](double t) {
                 const double vibrato =
                     0.004 * std::clamp((t - 0.3) * 3, 0.0, 1.0) * std::sin(turn * (shake * t + start));
-                return pitch * tune * (1 - 0.035 * std::exp(-t / 0.02) + 0.002 * lips(t) + vibrato);
+                return pitch(t) * tune * (1 - 0.035 * std::exp(-t / 0.02) + 0.002 * lips(t) + vibrato);
             },
             random.unit());
         // Brass is a pipe that turns bright when it is blown hard.
         x = low_pass(
-            std::move(x), [&](double t) { return pitch * 1.2 + 5600 * strength * std::pow(level(t), 2.4); },
-            0.9);
-        x = low_pass(std::move(x), [&](double t) { return pitch * 2 + 7000 * strength * level(t); });
+            std::move(x),
+            [&](double t) { return pitch(t) * 1.2 + 5600 * strength * std::pow(level(t), 2.4); }, 0.9);
+        x = low_pass(std::move(x), [&](double t) { return pitch(t) * 2 + 7000 * strength * level(t); });
         x = envelope(std::move(x), level);
-        add(x, envelope(band(noise(0.05, random), pitch * 3, 0.8), strike(0.006, 0.035)), 0, 0.12 * strength);
+        add(x, envelope(band(noise(0.05, random), pitch(0) * 3, 0.8), strike(0.006, 0.035)), 0,
+            0.12 * strength);
         add(out, x, random.between(0, 0.012), 1.2 / players);
     }
     return high_pass(boost(boost(std::move(out), 1150, 3.5), 2300, 2, 1.5), 120);

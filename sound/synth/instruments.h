@@ -41,7 +41,7 @@ Signal electric_piano(Random& random, double pitch, double length, double streng
 Signal felt_piano(Random& random, double pitch, double length, double strength);
 Signal vibraphone(Random& random, double pitch, double length, double strength);
 Signal glass_bell(Random& random, double pitch, double length, double strength);
-Signal brass(Random& random, double pitch, double length, double strength, int players = 3);
+Signal brass(Random& random, const Curve& pitch, double length, double strength, int players = 3);
 Signal reed(Random& random, double pitch, double length, double strength);
 Signal synth_bass(Random& random, double pitch, double length, double strength);
 
