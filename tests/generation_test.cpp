@@ -83,6 +83,13 @@ TEST(Generation, EveryWorldIsSound) {
             EXPECT_TRUE(grid.pathGrid.is_free(at.i, at.j));
         }
 
+        // No two roads run side by side: joined at every cell, they would look like a ladder.
+        int squares = 0;
+        for (const CellIndex at : grid.road)
+            squares += gget_road(at.i + 1, at.j) > 0 && gget_road(at.i, at.j + 1) > 0 &&
+                       gget_road(at.i + 1, at.j + 1) > 0;
+        EXPECT_LE(squares, 4);
+
         // Nothing cuts a path: each of its cells is joined to the next one.
         for (const auto* path : {&grid.mainPath, &grid.sidePath})
             for (std::size_t n = 1; n < path->size(); ++n) {

@@ -16,6 +16,22 @@ std::array<int, 3> headings(int base_dir) {
     return {wrap_dir(base_dir + 90), wrap_dir(base_dir), wrap_dir(base_dir - 90)};
 }
 
+bool is_road(CellIndex at) { return gget_road(at.i, at.j) > 0; }
+
+// Would the way on lie right beside another road? Neighbouring road cells are joined, so the two would look
+// like a ladder.
+bool runs_beside_road(CellIndex at, int dir) {
+    const CellIndex next = ahead(at, dir);
+    const auto flanked = [&](int side) { return is_road(ahead(at, side)) && is_road(ahead(next, side)); };
+    return !is_road(next) && (flanked(dir + 90) || flanked(dir - 90));
+}
+
+// Another way on that does not.
+std::optional<int> way_around(CellIndex at, int dir, int base_dir) {
+    return draw_dir(headings(base_dir),
+                    [&](int to) { return to != wrap_dir(dir + 180) && !runs_beside_road(at, to); });
+}
+
 }  // namespace
 
 CellIndex ahead(CellIndex from, int dir, int cells) {
@@ -161,6 +177,7 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
         } else {
             if (!landed) claim(at, PathKind::main, true, step);
             landed = false;
+            if (step > 0 && runs_beside_road(at, dir)) dir = way_around(at, dir, base_dir).value_or(dir);
             const CellIndex next = ahead(at, dir);
             at_edge = !grid.inside(next.i, next.j);
             if (!at_edge) at = next;
@@ -168,7 +185,8 @@ void Carver::main_path(CellIndex start, int steps, int base_dir, const PathStyle
 
         if (--to_side <= 0) {
             const int side_dir = dir + choose(90, -90);
-            if (!gcheck_thickline_for_floor_pid(at.i, at.j, side_dir, 5, 3, step, 5))
+            if (!gcheck_thickline_for_floor_pid(at.i, at.j, side_dir, 5, 3, step, 5) &&
+                !runs_beside_road(at, side_dir))
                 side_path(at, style.sideLength(), side_dir, style, step);
             to_side = style.sideEvery();
         }
@@ -224,6 +242,11 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
         }
 
         if (!on_main_path) claim(at, PathKind::side, true, no);
+        if (runs_beside_road(at, dir)) {
+            const std::optional<int> around = way_around(at, dir, base_dir);
+            if (!around) break;  // it leads into that road
+            dir = *around;
+        }
         const CellIndex next = ahead(at, dir);
         at = {std::clamp(next.i, 0, grid.gridSz - 1), std::clamp(next.j, 0, grid.gridSz - 1)};
         if (fuel <= 0) change_biome(PathKind::side, false);
