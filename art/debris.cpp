@@ -37,14 +37,13 @@ void dent(Canvas& canvas, int frame) {
     });
 }
 
-// Both halves are alike when turned: each clump has its twin.
+// Trodden earth, thickest along the seam and lost in clumps to both sides. Its halves are alike when turned.
 void biome_border(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
         if (std::fabs(y) > 128) return 0.f;
         const float u = x > 0 ? x : -x, v = x > 0 ? y : -y;
-        const float clumps = fractal_noise(v * .045f + 40, u * .05f + 3, 71, 3);
-        const float reach = 4 + 26 * smoothstep(.36f, .72f, clumps) * smoothstep(0, 20, 128 - std::fabs(y));
-        return .72f * smoothstep(reach + 1, reach - 2, u) * (u < reach * .55f ? 1 : .62f);
+        const float clumps = fractal_noise(v * .09f + 40, u * .09f + 3, 71, 3) + .5f - .035f * u;
+        return .30f * smoothstep(12, 0, u) + .30f * smoothstep(.56f, .62f, clumps) * smoothstep(20, 8, u);
     });
 }
 

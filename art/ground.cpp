@@ -25,7 +25,7 @@ struct Slabs {
 
 void lay_slab(Sample& s, const Slabs& kind, float x, float y, float to_edge, float own) {
     float value = kind.value + kind.spread * (own - .5f);
-    value += patches(tile_noise(x, y, kind.seed, .026f), kind.wear);
+    value += patches(calm_noise(x, y, kind.seed, .026f), kind.wear);
     value += .012f * (random_at(int(x + 300), int(y + 300), kind.seed) - .5f);
     const float lip = smoothstep(kind.joint_width * .5f, kind.joint_width * .5f + .5f, to_edge);
     const float bright =
@@ -61,43 +61,24 @@ void bonded_slabs(Canvas& canvas, const Slabs& kind) {
 void concrete(Canvas& canvas, float value, float stains, int seed) {
     canvas.each([&](float x, float y, Sample& s) {
         const float joint = std::min(to_joint(x, 128), to_joint(y, 128));
-        float v = value + patches(tile_noise(x, y, seed, .024f), .035f);
-        v -= stains * smoothstep(.60f, .72f, fractal_noise(x * .03f, y * .03f, seed + 5)) *
-             inside_tile(x, y, 40);
+        const int field = seed + (x > 0) + 2 * (y > 0);  // each has its own stains
+        float v = value + patches(fractal_noise(x * .024f + 50, y * .024f + 50, field, 3), .03f) +
+                  .04f * (random_at(x > 0, y > 0, seed) - .5f);
+        v -= stains * smoothstep(.58f, .75f, fractal_noise(x * .022f + 50, y * .022f + 50, field + 5));
         v += .03f * (random_at(int(x + 300), int(y + 300), seed) - .5f);
         v *= mix(.66f, 1, smoothstep(.4f, 1, joint));
         lay_ground(s, v, 2 - 1.5f * (1 - smoothstep(0, 2.4f, joint)));
     });
 }
 
-void pebbles(Canvas& canvas, Random& random, int count, float value, float largest) {
-    for (int i = 0; i < count; ++i) {
-        const float radius = random(1, largest), x = random(-120, 120), y = random(-120, 120);
-        canvas.put(ellipse(x, y, radius, radius * random(.65f, .95f), random(0, 180)),
-                   {grey(value * random(.8f, 1.25f)), 3 + radius * .3f, radius * .9f, radius * .8f});
-    }
-}
-
-void earth(Canvas& canvas, float value, int seed) {
-    canvas.each([&](float x, float y, Sample& s) {
-        const float noise = tile_noise(x, y, seed, .022f), fine = tile_noise(x, y, seed + 2, .08f);
-        const float v = value + patches(noise, .045f) + patches(fine, .02f) +
-                        .03f * (random_at(int(x + 300), int(y + 300), seed) - .5f);
-        lay_ground(s, v, 2 + noise + fine);
-    });
-}
-
-// Meadows join in another way: sixteen tiles, one for every choice between two looks of each border. What
-// lies on a border is painted by both of its tiles, so patches and tufts go on across it.
-struct Meadow {
-    int left, right, top, bottom;  // 0 or 1
-    explicit Meadow(int number)
-        : left(number & 1), right(number >> 1 & 1), top(number >> 2 & 1), bottom(number >> 3) {}
+// Soft ground joins in another way, unmirrored: every tile has one of two looks at each border, and what lies
+// on a border is painted by both of its tiles. So patches and tufts go on across it.
+struct Borders {
+    int left = 0, right = 0, top = 0, bottom = 0;
 };
 
-float meadow_noise(const Meadow& kind, int number, float x, float y) {
-    constexpr float frequency = .019f;
-    const auto noise = [](float u, float v, int seed) {
+float joined_noise(const Borders& looks, int inside_seed, float x, float y, float frequency) {
+    const auto noise = [frequency](float u, float v, int seed) {
         return fractal_noise(u * frequency + 50, v * frequency + 50, seed, 3) - .5f;
     };
     const float from_side = x < 0 ? x + 128 : x - 128, from_end = y < 0 ? y + 128 : y - 128;
@@ -106,43 +87,66 @@ float meadow_noise(const Meadow& kind, int number, float x, float y) {
     // good.
     const float corner = (1 - u) * (1 - v), side = (1 - u) * v, end = u * (1 - v), inside = u * v;
     const float sum = corner * noise(from_side, from_end, 71) +
-                      side * noise(from_side, y, 72 + (x < 0 ? kind.left : kind.right)) +
-                      end * noise(x, from_end, 74 + (y < 0 ? kind.top : kind.bottom)) +
-                      inside * noise(x, y, 80 + number);
+                      side * noise(from_side, y, 72 + (x < 0 ? looks.left : looks.right)) +
+                      end * noise(x, from_end, 74 + (y < 0 ? looks.top : looks.bottom)) +
+                      inside * noise(x, y, inside_seed);
     return .5f + sum / std::sqrt(corner * corner + side * side + end * end + inside * inside);
 }
 
+// Trodden earth with stones. Its tiles have the same look at all borders and lie beside each other in any
+// order.
+void earth(Canvas& canvas, float value, int seed, float largest_stone) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float noise = joined_noise({}, seed, x, y, .020f),
+                    fine = joined_noise({}, seed + 40, x, y, .075f);
+        const float v = value + patches(noise, .035f) + patches(fine, .022f) +
+                        .03f * (random_at(int(x + 300), int(y + 300), seed) - .5f);
+        lay_ground(s, v, 2 + noise + fine);
+    });
+    Random random(seed);
+    for (int i = 0; i < 9; ++i) {  // in groups
+        const Point middle{random(-100, 100), random(-100, 100)};
+        for (int j = random.below(7); j >= 0; --j) {
+            const float radius = random(1, largest_stone) * random(.5f, 1);
+            canvas.put(ellipse(middle.x + random(-17, 17), middle.y + random(-17, 17), radius,
+                               radius * random(.65f, .95f), random(0, 180)),
+                       {grey(value * random(.85f, 1.25f)), 3 + radius * .3f, radius * .9f, radius * .8f});
+        }
+    }
+}
+
 void meadow(Canvas& canvas, int number) {
-    const Meadow kind(number);
-    canvas.each([&](float x, float y, Sample& s) { lay_grass(s, x, y, meadow_noise(kind, number, x, y)); });
+    const Borders looks{number & 1, number >> 1 & 1, number >> 2 & 1, number >> 3};
+    canvas.each([&](float x, float y, Sample& s) {
+        lay_grass(s, x, y, joined_noise(looks, 80 + number, x, y, .019f));
+    });
     const auto on_border = [&](int seed, Point middle, bool upright) {
         Random random(seed);
-        for (int i = 0; i < 3; ++i) {
-            const float along = random(-80, 80), aside = random(-20, 20);
-            for (int j = 0; j < 4; ++j) {
+        for (int i = 0; i < 2; ++i) {
+            const float along = random(-80, 80), aside = random(-18, 18);
+            for (int j = random.below(3); j >= 0; --j) {
                 const float u = along + random(-12, 12), v = aside + random(-9, 9);
                 tuft(canvas, random, upright ? Point{middle.x + v, u} : Point{u, middle.y + v},
-                     random(3.5f, 6));
+                     random(5.5f, 9));
             }
         }
     };
-    on_border(10 + kind.left, {-128, 0}, true);
-    on_border(10 + kind.right, {128, 0}, true);
-    on_border(12 + kind.top, {0, -128}, false);
-    on_border(12 + kind.bottom, {0, 128}, false);
+    on_border(10 + looks.left, {-128, 0}, true);
+    on_border(10 + looks.right, {128, 0}, true);
+    on_border(12 + looks.top, {0, -128}, false);
+    on_border(12 + looks.bottom, {0, 128}, false);
     Random random(20 + number);
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 6; ++i) {
         const Point middle{random(-86, 86), random(-86, 86)};
-        for (int j = random.below(7); j >= 0; --j)
-            tuft(canvas, random, {middle.x + random(-14, 14), middle.y + random(-10, 10)},
-                 random(3.5f, 6.5f));
+        for (int j = random.below(5); j >= 0; --j)
+            tuft(canvas, random, {middle.x + random(-14, 14), middle.y + random(-10, 10)}, random(5.5f, 10));
     }
 }
 
 void lawn(Canvas& canvas, int) {
     canvas.each([](float x, float y, Sample& s) { lay_grass(s, x, y, tile_noise(x, y, 3, .03f)); });
     Random random(14);
-    for (int i = 0; i < 26; ++i) tuft(canvas, random, {random(-112, 112), random(-108, 112)}, random(3, 5));
+    for (int i = 0; i < 26; ++i) tuft(canvas, random, {random(-112, 112), random(-108, 112)}, random(4, 6));
 }
 
 void plates(Canvas& canvas, bool grates, int seed) {
@@ -174,26 +178,18 @@ constexpr Slabs villa{.84f, .08f, .80f, 1.3f, .02f, 5};
 
 std::vector<Tile> floor_tiles() {
     std::vector<Tile> tiles{
-        {0, looks::ground,
-         [](Canvas& c) {
-             earth(c, .66f, 21);
-             Random random(4);
-             pebbles(c, random, 50, .66f, 4);
-         }},
         {3, looks::ground, [](Canvas& c) { concrete(c, .80f, .07f, 41); }},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
         {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }},
-        {6, looks::ground,
-         [](Canvas& c) {
-             earth(c, .64f, 31);
-             Random random(8);
-             pebbles(c, random, 70, .7f, 5);
-         }},
         {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }, 1.45f},
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
         {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},
         {14, looks::ground, [](Canvas& c) { plates(c, false, 5); }},
     };
+    for (const int cave : {0, 1, 2, 8})
+        tiles.push_back({cave, looks::ground, [cave](Canvas& c) { earth(c, .66f, 21 + cave, 4); }});
+    for (const int ruins : {6, 7, 10, 11})
+        tiles.push_back({ruins, looks::ground, [ruins](Canvas& c) { earth(c, .64f, 31 + ruins, 6); }});
     for (int i = 0; i < 16; ++i) tiles.push_back({16 + i, looks::grass(), [i](Canvas& c) { meadow(c, i); }});
     return tiles;
 }
@@ -239,11 +235,7 @@ const Family ground("ground.cpp", [](Recipes& recipes) {
     recipes.compose("atlas_floor", [](const SpriteRow& row, int) { return tile_page(row, floor_tiles()); });
     recipes.compose("atlas_overlay",
                     [](const SpriteRow& row, int) { return tile_page(row, overlay_tiles()); });
-    recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) {
-        earth(canvas, .62f, 51);
-        Random random(5);
-        pebbles(canvas, random, 30, .62f, 5);
-    });
+    recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) { earth(canvas, .62f, 51, 5); });
     recipes.paint("floor_lawn", looks::grass(), lawn);
     recipes.paint("floor_paving", looks::ground, [](Canvas& canvas, int) { bonded_slabs(canvas, villa); });
 });

@@ -169,7 +169,7 @@ void track(Canvas& canvas, int number) {
         const Way on = way(piece, x, y);
         const float rut = std::exp(-std::pow((std::fabs(on.aside) - 30) / 9, 2.f)) * on.clear;
         const float noise = border_noise(x, y, 31 + number, .035f);
-        float value = .94f + (noise > .58f ? .05f : noise < .42f ? -.06f : 0) - .15f * rut;
+        float value = .70f + (noise > .58f ? .03f : noise < .42f ? -.035f : 0) - .10f * rut;
         value += .04f * (random_at(int(x + 400), int(y + 400), 8) - .5f);
         if (d > -7) value *= .87f;
         if (d > -2.5f) value *= .85f;
@@ -180,7 +180,7 @@ void track(Canvas& canvas, int number) {
         const float x = random(-118, 118), y = random(-118, 118), radius = random(1.2f, 3.4f);
         if (to_roadside(piece, x, y, 66, 20) > -10) continue;
         canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
-                   {grey(random(.7f, 1.1f)), 3, radius * .9f, radius});
+                   {grey(random(.58f, .88f)), 3, radius * .9f, radius});
     }
 }
 
@@ -188,7 +188,7 @@ const Family roads("roads.cpp", [](Recipes& recipes) {
     recipes.compose("atlas_road", [](const SpriteRow& row, int) {
         std::vector<Tile> tiles;
         for (int i = 0; i < 8; ++i) {
-            tiles.push_back({i, looks::ground, [i](Canvas& canvas) { track(canvas, i); }});
+            tiles.push_back({i, looks::ground, [i](Canvas& canvas) { track(canvas, i); }, 1.3f});
             tiles.push_back({i + 8, looks::ground, [i](Canvas& canvas) { street(canvas, i); }});
         }
         return tile_page(row, tiles);

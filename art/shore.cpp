@@ -49,16 +49,17 @@ float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)
 
 void shore(Canvas& canvas, int number) {
     const auto coast = Coast(number);
-    const Colour sand = Colour{1, .86f, .98f};
+    const Colour sand = Colour{.98f, .73f, .86f};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
         const float beyond = beyond_cell(x, y);
         const float ragged = 4 + 14 * fractal_noise(x * .12f + 40, y * .12f + 40, 6, 2);
         const bool onto_land = to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half)) < -30;
-        if (beyond > (onto_land ? ragged : 0)) return;
+        if (beyond > (onto_land ? ragged : 1)) return;  // a little over the next piece: no gap
+
         const float cover = canvas.cover(d);
         if (cover <= 0) return;
-        lay_grass(s, x, y, .5f + .6f * (tile_noise(x, y, 3, .022f) - .5f));
+        lay_grass(s, x, y, calm_noise(x, y, 3 + number, .022f));
         const float inner = inside_tile(x, y, 40);
         const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
         if (-d < width) {
@@ -78,8 +79,8 @@ void shore(Canvas& canvas, int number) {
         if (inland > 6 && inland < 28)
             canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
                        {sand * random(.6f, 1.02f), 4, radius * .9f, radius});
-        else if (inland > 42 && i % 3 == 0)
-            tuft(canvas, random, {x, y}, random(3.5f, 6));
+        else if (inland > 42 && i % 5 == 0)
+            tuft(canvas, random, {x, y}, random(5, 8));
     }
 }
 
@@ -95,7 +96,7 @@ void shallows(Canvas& canvas, int number) {
 }
 
 void pier(Canvas& canvas, int) {
-    const Colour wood = hex(0xB98452);
+    const Colour wood = hex(0x9A6E46);
     Random random(3);
     for (const float side : {-1.f, 1.f}) {
         for (int i = 0; i < 4; ++i)

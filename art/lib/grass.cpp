@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float value = .66f;
+constexpr float value = .57f;
 
 }  // namespace
 
@@ -15,13 +15,14 @@ void lay_grass(Sample& s, float x, float y, float noise) {
 }
 
 void tuft(Canvas& canvas, Random& random, Point foot, float length) {
-    const int blades = 3 + random.below(3);
-    const float lean = random(-.5f, .5f), shade = value * random(.86f, 1.28f);
+    const int blades = 4 + random.below(3);
+    const float lean = random(-.4f, .4f), shade = value * random(.92f, 1.30f);
     for (int i = 0; i < blades; ++i) {
-        const float angle = (float(i) - float(blades - 1) / 2) * .5f - pi / 2 + lean,
-                    reach = length * random(.7f, 1.1f), x = foot.x + float(i) * .9f;
+        const float side = float(i) - float(blades - 1) / 2, angle = side * .42f - pi / 2 + lean;
+        const float reach = length * random(.75f, 1.1f) * (1 - .07f * std::fabs(side)),
+                    x = foot.x + side * 1.1f;
         canvas.put(
-            capsule({x, foot.y}, {x + reach * std::cos(angle), foot.y + reach * std::sin(angle)}, 1.1f, .35f),
-            {grey(shade * random(.92f, 1.08f)), 2.4f, .8f, .8f});
+            capsule({x, foot.y}, {x + reach * std::cos(angle), foot.y + reach * std::sin(angle)}, 1.35f, .4f),
+            {grey(shade * random(.90f, 1.12f)), 2, 1.1f, .8f});
     }
 }

@@ -78,3 +78,9 @@ float tile_noise(float x, float y, int seed, float frequency, float half) {
     const float border = (profile(y) * side + profile(x) * end) / (side + end);
     return mix(border, fractal_noise(x * frequency, y * frequency, seed, 3), inside_tile(x, y, 34, half));
 }
+
+float calm_noise(float x, float y, int seed, float frequency, float half) {
+    const float ragged = 12 * fractal_noise(x * .07f + 50, y * .07f + 50, seed + 1, 2);
+    const float inside = inside_tile(x, y, 16 + ragged, half);
+    return .5f + (fractal_noise(x * frequency + 50, y * frequency + 50, seed, 3) - .5f) * inside;
+}

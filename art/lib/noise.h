@@ -28,5 +28,7 @@ private:
 float inside_tile(float x, float y, float fade, float half = 128);
 // Noise for a tile: free inside, near the border one profile that all four sides share.
 float tile_noise(float x, float y, int seed, float frequency, float half = 128);
+// Quieter: free inside, and even along the border, where mirrored shapes would show.
+float calm_noise(float x, float y, int seed, float frequency, float half = 128);
 // Noise for a texture that repeats without mirroring: period is in units of the grid.
 float repeating_noise(float x, float y, int period, int seed, int octaves = 4);

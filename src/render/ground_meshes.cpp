@@ -27,24 +27,37 @@ void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile) {
                      {corner(0, 0), top_right, bottom_left, bottom_left, top_right, corner(1, 1)});
 }
 
+// The same number for a place whenever it is asked.
+int number_of_place(int i, int j, int seed, int below) {
+    std::uint32_t mixed =
+        static_cast<std::uint32_t>(i * 4 + seed) * 0x9e3779b1u ^ static_cast<std::uint32_t>(j) * 0x85ebca77u;
+    mixed = (mixed ^ mixed >> 15) * 0x2c1b3c6du;
+    return static_cast<int>((mixed >> 20) % static_cast<std::uint32_t>(below));
+}
+
 // Meadows have sixteen tiles, one for every choice between two looks of each border. Borders are chosen by
 // their place, so neighbours agree, and grass goes on for miles without a seam or a repeat.
 int meadow_tile(int i, int j) {
-    const auto look_of_border = [](int column, int row, bool upright) {
-        std::uint32_t mixed = static_cast<std::uint32_t>(column * 2 + upright) * 0x9e3779b1u ^
-                              static_cast<std::uint32_t>(row) * 0x85ebca77u;
-        mixed = (mixed ^ mixed >> 15) * 0x2c1b3c6du;
-        return static_cast<int>(mixed >> 30 & 1);
-    };
-    constexpr int first = 16;
-    return first + look_of_border(i, j, true) + 2 * look_of_border(i + 1, j, true) +
-           4 * look_of_border(i, j, false) + 8 * look_of_border(i, j + 1, false);
+    const auto upright = [](int column, int row) { return number_of_place(column, row, 0, 2); };
+    const auto level = [](int column, int row) { return number_of_place(column, row, 1, 2); };
+    return 16 + upright(i, j) + 2 * upright(i + 1, j) + 4 * level(i, j) + 8 * level(i, j + 1);
 }
 
 Tile floor_tile(const Cell& cell, int i, int j) {
-    const bool meadow = cell.spr == 1 || cell.spr == 2 || cell.spr == 7;
-    const int number = meadow ? meadow_tile(i, j) : cell.spr;
-    return {number % 4 * 2, number / 4, meadow ? 1 : cell.xs, meadow ? 1 : cell.ys, cell.col};
+    constexpr int cave[] = {0, 1, 2, 8}, ruins[] = {6, 7, 10, 11};  // earth: any of them beside any
+    const auto soft = [&](int number) { return Tile{number % 4 * 2, number / 4, 1, 1, cell.col}; };
+    switch (cell.spr) {
+        case 0:
+            return soft(cave[number_of_place(i, j, 2, 4)]);
+        case 6:
+            return soft(ruins[number_of_place(i, j, 2, 4)]);
+        case 1:  // forest, flower forest, farm and swamp
+        case 2:
+        case 7:
+            return soft(meadow_tile(i, j));
+        default:
+            return {cell.spr % 4 * 2, cell.spr / 4, cell.xs, cell.ys, cell.col};
+    }
 }
 
 struct Layer {
