@@ -216,14 +216,15 @@ Picture upright(const SpriteRow& row, int frame, FenceFrame paint) {
     return turned;
 }
 
-// ---- Walls, 40 px thick. Any slice may be a side or the top, so that each must do for both.
+// ---- Walls, 40 px thick. Any slice may be a side or the top, so that each must do for both. There are two
+// looks in turn: equal frames share their place in memory.
 
 void concrete(Canvas& canvas, int frame) {
     canvas.put(box(0, 0, 128, 20, .8f), {grey(.72f), 10, 1.6f, 2, .9f});
     canvas.each([&](float x, float y, Sample& s) {
         if (s.alpha <= 0) return;
         const float up = 20 - std::fabs(y),
-                    stain = fractal_noise(x * .05f, y * .09f + float(frame) * 9, 4, 3);
+                    stain = fractal_noise(x * .05f, y * .09f + float(frame % 2) * 9, 4, 3);
         float value = .76f * (stain < .40f ? .90f : stain > .60f ? 1.06f : 1);
         if (up < 2.4f) value = .95f;
         if (up > 15 && up < 16.4f) value *= .55f;
@@ -235,7 +236,7 @@ void concrete(Canvas& canvas, int frame) {
 }
 
 void rock_bank(Canvas& canvas, int frame) {
-    Random random(frame * 7 + 5);
+    Random random(frame % 2 * 7 + 5);
     canvas.put(box(0, 0, 128, 17, 3), {grey(.40f), 4, 2, 2, .8f});
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 13; ++i) {
@@ -264,7 +265,7 @@ void planks(Canvas& canvas, int frame) {
     canvas.each([&](float x, float y, Sample& s) {
         if (s.alpha <= 0) return;
         const int board = int((y + 20) / 5), length = int((x + 128 + float(board % 3) * 24) / 64);
-        float value = .62f + .26f * random_at(board + frame * 9, length, 6);
+        float value = .62f + .26f * random_at(board + frame % 2 * 9, length, 6);
         if (std::fabs(std::remainder(y + 20, 5)) < .6f) value *= .45f;
         s.colour = grey(value);
     });

@@ -6,8 +6,13 @@ namespace {
 
 using namespace on_roof;
 
-constexpr Facade home{.bay = 24, .window = 11, .wall = .92f, .lit = 4};
-constexpr Facade ground{.bay = 30, .window = 14, .wall = .92f, .lit = 3, .slab = 3};
+constexpr Colour plaster{1, .96f, .88f};
+constexpr Facade home{.bay = 24, .window = 11, .wall = .94f, .paint = plaster, .lit = 4};
+constexpr Facade ground{.bay = 30, .window = 14, .wall = .94f, .paint = plaster, .lit = 3, .slab = 3};
+
+// The game's tint is nearly white here, so that roofs show their own colours.
+constexpr Colour terracotta = hex(0xFF7F58), brick = hex(0xE8644C), slate = hex(0x8FB0D8),
+                 ochre = hex(0xF7B25E), moss = hex(0x9CCB8A);
 
 // A window in the slope of a roof.
 void roof_window(Canvas& canvas, float x, float y, float half_width, float half_height) {
@@ -43,14 +48,14 @@ void sunshade(Canvas& canvas, float x, float y, float radius) {
 void corner_house(Canvas& canvas, const Plan& plan) {
     terrace(canvas, 2, 2, 66, 66);
     sunshade(canvas, 40, 40, 15);
-    put_tile_roof(canvas, plan, {.seed = 2});
+    put_tile_roof(canvas, plan, {.seed = 2, .paint = terracotta});
     chimney(canvas, -44, 40, 8, 8);
     roof_window(canvas, 34, -49, 9, 7);
     roof_window(canvas, -18, 22, 6, 9);
 }
 
 void hipped_house(Canvas& canvas, const Plan& plan) {
-    put_tile_roof(canvas, plan, {.seed = 4});
+    put_tile_roof(canvas, plan, {.seed = 4, .paint = slate});
     chimney(canvas, 22, -30, 8, 8);
     roof_window(canvas, 44, 14, 6, 9);
     roof_window(canvas, 44, -14, 6, 9);
@@ -58,7 +63,7 @@ void hipped_house(Canvas& canvas, const Plan& plan) {
 }
 
 void two_wings(Canvas& canvas, const Plan& plan) {
-    put_tile_roof(canvas, plan, {.seed = 6});
+    put_tile_roof(canvas, plan, {.seed = 6, .paint = brick});
     chimney(canvas, 0, -44, 7, 9);
     roof_window(canvas, 0, 12, 10, 6);
     roof_window(canvas, 0, -14, 10, 6);
@@ -66,13 +71,13 @@ void two_wings(Canvas& canvas, const Plan& plan) {
 
 void porch_house(Canvas& canvas, const Plan& plan) {
     terrace(canvas, 34, -34, 68, 34);
-    put_tile_roof(canvas, plan, {.seed = 8});
+    put_tile_roof(canvas, plan, {.seed = 8, .paint = ochre});
     chimney(canvas, -30, 48, 8, 7);
     for (const float y : {-40.f, 0.f, 40.f}) roof_window(canvas, 14, y, 6, 8);
 }
 
 void skylight_house(Canvas& canvas, const Plan& plan) {
-    put_tile_roof(canvas, plan, {.seed = 10});
+    put_tile_roof(canvas, plan, {.seed = 10, .paint = moss});
     canvas.put(box(0, 0, 27, 17, 2), {grey(.98f), 70, 1.4f, 2, 1.2f});
     for (const float x : {-12.f, 12.f}) {
         canvas.put(box(x, 0, 10.4f, 13, 1), {grey(.22f), 69, 0, 0, .5f, .6f});

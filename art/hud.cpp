@@ -129,12 +129,6 @@ void ship_panel(Canvas& canvas) {
     bolt(canvas, 334, 190);
 }
 
-struct Panel {
-    const char* name;
-    const Shape& outline;
-    void (*paint)(Canvas& canvas);
-};
-
 // ---- Gauges
 
 // Filled bars are lighter along their upper third.
@@ -176,7 +170,7 @@ void stepped_bar(Canvas& canvas, int frame) {
 // Share of the way round, clockwise from above.
 float way_round(float x, float y) { return std::fmod(std::atan2(x, -y) / (2 * pi) + 1, 1.f); }
 
-constexpr int gauge_steps = 24;
+constexpr int gauge_steps = 24, ring_steps = 16;
 
 void dial(Canvas& canvas, int frame) {
     const float full = 1 - float(frame) / gauge_steps;
@@ -192,7 +186,7 @@ void dial(Canvas& canvas, int frame) {
 
 // Runs round the panel of a person. Corners count as long as they are.
 void ring(Canvas& canvas, int frame) {
-    const float full = 1 - float(frame) / gauge_steps;
+    const float full = 1 - float(frame) / ring_steps;
     const Shape line = box(0, 0, half_x - 2, half_y - 2, 24);
     constexpr float side = 2 * (half_x + half_y);
     canvas.each([&](float x, float y, Sample& s) {
@@ -238,14 +232,13 @@ void wanted_star(Canvas& canvas, int) {
 }  // namespace
 
 static const Family hud("hud.cpp", [](Recipes& recipes) {
-    static const Panel panels[] = {{"hud_panel_human", human_outline, human_panel},
-                                   {"hud_panel_car", car_outline, car_panel},
-                                   {"hud_panel_mech", mech_outline, mech_panel},
-                                   {"hud_panel_ship", ship_outline, ship_panel}};
-    for (const Panel& panel : panels)
-        recipes.paint(panel.name, looks::prop, [&panel](Canvas& canvas, int frame) {
-            if (frame == 0) return canvas.put(rim(grow(panel.outline, -5), 5), {white});
-            panel.paint(canvas);
+    const std::pair<const char*, void (*)(Canvas&)> panels[] = {{"hud_panel_human", human_panel},
+                                                                {"hud_panel_car", car_panel},
+                                                                {"hud_panel_mech", mech_panel},
+                                                                {"hud_panel_ship", ship_panel}};
+    for (const auto& [name, paint] : panels)
+        recipes.paint(name, looks::prop, [paint = paint](Canvas& canvas, int) {
+            paint(canvas);
             cut_slot(canvas);
         });
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });

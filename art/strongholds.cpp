@@ -7,50 +7,62 @@ namespace {
 using Style = Facade::Style;
 
 constexpr float flats = 72;
-const Plan ruin = Plan::block(-flats, -flats, flats, flats);
 
-// How much stands: below 0 it has fallen. Each house broke elsewhere, each storey a little further.
-float standing(float x, float y, int house, int frame) {
-    const float ragged = (fractal_noise(x * .06f, y * .06f, house * 7 + frame, 3) - .5f) * 70;
-    const float deeper = float(frame) * 7;
-    switch (house) {
-        case 1:  // burnt out from the middle
-            return std::hypot(x + 8, y - 6) - 30 - deeper + ragged;
-        case 2:  // one corner fell
-            return std::hypot(x - 72, y - 72) - 84 - deeper + ragged;
-        default:  // rooms in a row, the front gone
-            return 34 - deeper * .7f - x + ragged * .7f + (std::fabs(std::remainder(y, 48)) < 5 ? 22 : 0);
-    }
-}
+// What still stands of three blocks. Where the front has gone, one looks into the rooms.
+const Plan gutted = Plan::block(-flats, -flats, flats, flats),
+           stepped = Plan::block(-flats, -flats, flats, -8) + Plan::block(-flats, -8, 24, 34) +
+                     Plan::block(-flats, 34, -16, flats),
+           open_rooms = Plan::block(-flats, -flats, 40, flats) + Plan::block(40, -flats, 62, -26) +
+                        Plan::block(40, 18, 52, flats);
 
-void broken_storey(Canvas& canvas, int house, int frame) {
-    put_storey(canvas, ruin, {.bay = 18, .wall = .62f, .glass = .10f, .lit = 0, .seed = house});
-    canvas.each([&](float x, float y, Sample& s) {
+struct Ruin {
+    const Plan& plan;
+    Point hole;  // burnt through all floors
+    float radius;
+    bool (*broken)(float x, float y);  // a side that fell off
+};
+
+const Ruin ruins[] = {{gutted, {4, -6}, 30, [](float, float) { return false; }},
+                      {stepped, {-22, -24}, 17, [](float x, float y) { return x > -20 && y > -12; }},
+                      {open_rooms, {-24, 20}, 21, [](float x, float) { return x > 22; }}};
+
+void broken_storey(Canvas& canvas, const Ruin& ruin, int frame) {
+    const int seed = int(ruin.radius) + frame;
+    put_storey(canvas, ruin.plan, {.bay = 18, .wall = .62f, .glass = .10f, .lit = 0, .seed = seed});
+    const Shape whole = ruin.plan.shape();
+    const float radius = ruin.radius + float(frame) * 5;
+    canvas.each(whole.bounds, [&](float x, float y, Sample& s) {
         if (s.alpha <= 0) return;
-        const float depth = flats - std::max(std::fabs(x), std::fabs(y));
-        const float stands = standing(x, y, house, frame) + (depth < 14 ? 12 : 0);
-        const float soot = fractal_noise(x * .04f, y * .04f, house + 30, 3);
-        if (depth >= storey_height) {
-            const int plank = int((x + 200) / 8);
-            const bool partition = std::fabs(std::remainder(house == 3 ? y : x + y * .2f, 48)) < 3.4f;
-            s.colour = partition ? grey(.82f) : grey(.52f + .08f * random_at(plank, house, 2));
-            s.height = partition ? 14 : 3;
-            s.glow = 0;
-        } else {
+        const float depth = -whole.distance(x, y);
+        const bool soot = fractal_noise(x * .04f, y * .04f, seed + 30, 3) < .43f;
+        const float along = std::remainder(x + y + float(frame) * 9, 34);
+        if (depth < storey_height) {
             s.height = 16;
-            s.glow = .6f;
+            if (ruin.broken(x, y)) {  // floor slab, dark rooms, the walls between them
+                const bool bent = fractal_noise(x * .12f, y * .12f, seed, 2) > .60f;
+                s.colour = grey(depth < 3 ? .74f : std::fabs(along) < 2 ? .56f : bent ? .30f : .12f);
+            }
+        } else {
+            const bool partition = std::fabs(along) < 2.4f && std::fabs(std::remainder(x - y, 70)) > 9;
+            s.height = partition ? 14 : 5;
+            s.glow = 0;
+            s.colour = grey(partition ? .86f : .50f + .08f * random_at(int((x + 200) / 8), seed, 2));
         }
-        s.colour = s.colour * (soot < .42f ? .62f : 1);
-        if (stands < 5 && stands >= 0) s.colour = s.colour * .55f;  // broken edges
-        if (stands < 1.6f) s.colour = grey(.90f);
-        s.alpha *= canvas.cover(-stands);
+        if (soot) s.colour = s.colour * .62f;
+
+        const float ragged = (fractal_noise(x * .09f, y * .09f, seed, 3) - .5f) * 46;
+        const float to_hole = std::hypot(x - ruin.hole.x, y - ruin.hole.y) - radius + ragged;
+        if (depth < storey_height + 3 || to_hole > 4) return;
+        s.height = to_hole > 0 ? 7.f : -16.f;
+        s.colour = grey(to_hole > 2 ? .92f : to_hole > 0 ? .40f : .09f);
     });
-    Random random(house * 5 + frame);
-    for (int i = 0; i < 26; ++i) {  // rubble and bent iron
-        const float x = random(-62, 62), y = random(-62, 62);
-        if (standing(x, y, house, frame) < 9) continue;
-        if (i % 5 == 0)
-            canvas.put(capsule({x, y}, {x + random(-16, 16), y + random(-16, 16)}, 1.3f),
+    Random random(seed);
+    for (int i = 0; i < 40; ++i) {  // rubble and bent iron
+        const float x = random(-60, 60), y = random(-60, 60);
+        const bool in_hole = std::hypot(x - ruin.hole.x, y - ruin.hole.y) < radius + 8;
+        if (whole.distance(x, y) > -20 || in_hole) continue;
+        if (i % 6 == 0)
+            canvas.put(capsule({x, y}, {x + random(-14, 14), y + random(-14, 14)}, 1.3f),
                        {grey(.30f), 9, 1.3f, 1.4f, .5f});
         else
             canvas.put(box(x, y, random(2.4f, 5), random(2, 4), .6f, random(0, 180)),
@@ -139,13 +151,12 @@ void swirl(Canvas& canvas, int) {
 }  // namespace
 
 static const Family strongholds("strongholds.cpp", [](Recipes& recipes) {
-    recipes.paint("build_ruin_1", looks::roof,
-                  [](Canvas& canvas, int frame) { broken_storey(canvas, 1, frame); });
-    recipes.paint("build_ruin_2", looks::roof,
-                  [](Canvas& canvas, int frame) { broken_storey(canvas, 2, frame); });
-    recipes.paint("build_ruin_3", looks::roof,
-                  [](Canvas& canvas, int frame) { broken_storey(canvas, 3, frame); });
-    for (const char* name : {"build_ruin_1", "build_ruin_2", "build_ruin_3"}) stand_on(recipes, name, ruin);
+    const char* names[] = {"build_ruin_1", "build_ruin_2", "build_ruin_3"};
+    for (std::size_t i = 0; i < std::size(ruins); ++i) {
+        recipes.paint(names[i], looks::roof,
+                      [&ruin = ruins[i]](Canvas& canvas, int frame) { broken_storey(canvas, ruin, frame); });
+        stand_on(recipes, names[i], ruins[i].plan);
+    }
 
     recipes.paint("build_syndi", looks::roof, [](Canvas& canvas, int frame) {
         if (frame == 2)

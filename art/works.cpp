@@ -7,8 +7,12 @@ namespace {
 using Style = Facade::Style;
 using namespace on_roof;
 
+// The game colours most of these in greys, so that rust and paint show.
+constexpr Colour rust = hex(0xE08A5C), oxide = hex(0xD9694F), steel_blue = hex(0x9CC4DA),
+                 sand = hex(0xF2DDB0), brick = hex(0xF0A080), sage = hex(0xB4CBA0), hazard = hex(0xFFC93C);
+
 // The shell of a tank: plates with a rail at every storey.
-void tank_shell(Canvas& canvas, float radius, int frame) {
+void tank_shell(Canvas& canvas, float radius, int frame, Colour paint) {
     canvas.put(circle(0, 0, radius), {grey(.3f), 1});
     canvas.each({-radius, -radius, radius, radius}, [&](float x, float y, Sample& s) {
         const float up = radius - std::hypot(x, y), angle = std::atan2(y, x) + 7;
@@ -23,27 +27,28 @@ void tank_shell(Canvas& canvas, float radius, int frame) {
             value = .55f;
         else if (frame == 1 && up < 7)
             value = .42f;
-        s.colour = grey(value);
+        s.colour = paint * value;
         s.glow = 1;
     });
 }
 
-void dome(Canvas& canvas, float radius, float height) {
-    canvas.put(circle(0, 0, radius + 1), {grey(.94f), roof_height + 6, 1.6f, 2.4f, 1.2f});
-    canvas.put(circle(0, 0, radius - 5), {grey(.78f), roof_height, 0, 0, 1});
+void dome(Canvas& canvas, float radius, float height, Colour paint) {
+    canvas.put(circle(0, 0, radius + 1), {paint * .98f, roof_height + 6, 1.6f, 2.4f, 1.2f});
+    canvas.put(circle(0, 0, radius - 5), {paint * .78f, roof_height, 0, 0, 1});
     canvas.each({-radius, -radius, radius, radius}, [&](float x, float y, Sample& s) {
         const float from_middle = std::hypot(x, y), angle = std::atan2(y, x) + 7;
         if (from_middle > radius - 6) return;
         const bool seam = std::fabs(std::remainder(angle, pi / 6)) * from_middle < .6f ||
                           std::fabs(from_middle - radius * .52f) < .6f;
         s.height = roof_height + height * (1 - from_middle / radius);
-        s.colour = grey((.90f - .0035f * from_middle) * (seam ? .66f : 1));
+        const bool rusty = fractal_noise(x * .05f, y * .05f, int(height), 3) > .58f;
+        s.colour = (rusty ? rust : paint) * ((.92f - .0035f * from_middle) * (seam ? .66f : 1));
     });
 }
 
 void tall_tank(Canvas& canvas, int frame) {
-    if (frame < 2) return tank_shell(canvas, 54, frame);
-    dome(canvas, 54, 22);
+    if (frame < 2) return tank_shell(canvas, 54, frame, sand);
+    dome(canvas, 54, 22, sand);
     canvas.put(rim(circle(0, 0, 40), 1.2f), {grey(1), roof_height + 18, 1, 1.4f, .8f});  // a rail
     canvas.put(box(30, 0, 22, 4.4f, 1), {grey(.92f), roof_height + 20, 1, 1.4f, 1});
     for (float x = 14; x < 50; x += 5) canvas.line({x, -3.4f}, {x, 3.4f}, .6f, .8f, .35f);
@@ -52,9 +57,9 @@ void tall_tank(Canvas& canvas, int frame) {
 }
 
 void short_tank(Canvas& canvas, int frame) {
-    if (frame < 2) return tank_shell(canvas, 54, frame);
-    dome(canvas, 54, 7);
-    canvas.paint(rim(circle(0, 0, 30), 3), grey(.30f));
+    if (frame < 2) return tank_shell(canvas, 54, frame, steel_blue);
+    dome(canvas, 54, 7, steel_blue);
+    canvas.paint(rim(circle(0, 0, 30), 3.4f), hazard);
     canvas.put(capsule({-46, -8}, {46, -8}, 3), {grey(.94f), roof_height + 14, 3, 3, 1});
     canvas.put(circle(0, -8, 7), {grey(.98f), roof_height + 16, 2, 3, 1});
     vent(canvas, 20, 24, 5);
@@ -76,7 +81,10 @@ void saw_teeth(Canvas& canvas, const Plan& plan) {
         if (glass && at > 4 && at < 6 && std::fabs(std::remainder(y + 3, 13)) > 2) value = .42f;
         if (!glass && std::fabs(std::remainder(y, 6)) < .6f) value *= .86f;  // corrugated
         if (at < 1 || std::fabs(at - 11) < .9f) value = at < 1 ? .30f : 1;
-        s.colour = grey(value);
+        s.colour = (glass                                            ? steel_blue
+                    : fractal_noise(x * .03f, y * .05f, 8, 3) > .56f ? rust
+                                                                     : brick) *
+                   value;
     });
 }
 
@@ -94,32 +102,32 @@ void chimney_stack(Canvas& canvas, int frame) {
 
 const Plan storage = Plan::block(-104, -104, 104, 104);
 
-// The roofs mix in any quarter turn, one above the other.
+// The roofs mix in any quarter turn, one above the other, and each has walls below it: so all have a front.
 void storage_hall(Canvas& canvas, int frame) {
-    put_storey(canvas, storage, {.style = Style::ribs, .wall = frame == 0 ? .66f : .76f, .slab = 3});
-    if (frame == 0) return;
-    const Shape roof = grow(storage.shape(), frame == 1 ? -12.f : 2.f);
-    canvas.put(roof, {grey(.94f), roof_height + 5, 1.6f, 2.4f, 1.3f});
+    const Colour paint = frame < 2 ? steel_blue : frame == 2 ? oxide : sage;
+    put_storey(canvas, storage, {.style = Style::ribs, .wall = .64f, .paint = sand, .slab = 3});
+    const Shape roof = grow(storage.shape(), -13);
+    canvas.put(roof, {mix(paint, white, .5f) * .9f, roof_height + 5, 1.6f, 2.4f, 1.3f});
     const Shape inside = grow(roof, -5);
     canvas.each(inside.bounds, [&](float x, float y, Sample& s) {
         const float edge = inside.distance(x, y);
         if (edge > 0) return;
-        s.glow = 0;
-        float value = .74f, height = 0;
+        float value = .66f, height = 0;
         if (frame == 3) {  // three barrels
-            const float at = std::remainder(y, 62);
-            height = 16 * std::sqrt(std::max(0.f, 1 - at * at / 961));
-            value = .62f + .26f * height / 16;
+            constexpr float barrel = 57.5f;
+            const float at = std::remainder(y, barrel) / barrel * 2;
+            height = 16 * std::sqrt(std::max(0.f, 1 - at * at));
+            value = .50f + .26f * height / 16;
         } else {  // one low gable
             height = 12 - std::fabs(y) * .11f;
-            value = y > 0 ? .70f : .80f;
+            value = y > 0 ? .60f : .72f;
         }
         if (std::fabs(std::remainder(x, 9)) < .8f) value *= .84f;
         if (edge > -1.2f) value *= .4f;
         s.height = roof_height + height;
-        s.colour = grey(value);
+        s.colour = paint * value;
     });
-    if (frame == 1) {
+    if (frame < 2) {
         for (const float y : {-44.f, 44.f}) skylight(canvas, 0, y, 62, 9, 8);
     } else if (frame == 2) {
         canvas.put(box(0, 0, 88, 4, 1), {grey(.98f), roof_height + 16, 1.4f, 2, 1});
@@ -132,7 +140,7 @@ void storage_hall(Canvas& canvas, int frame) {
         air_unit(canvas, -56, 60, 1.3f);
         air_unit(canvas, -14, 60, 1.3f);
     } else {
-        for (const float y : {-62.f, 0.f, 62.f}) {
+        for (const float y : {-57.5f, 0.f, 57.5f}) {
             vent(canvas, -72, y, 6);
             vent(canvas, 72, y, 6);
             skylight(canvas, 0, y, 34, 6, 4);
@@ -148,8 +156,8 @@ static const Family works("works.cpp", [](Recipes& recipes) {
     recipes.paint("build_stack", looks::roof, chimney_stack);
     paint_house(recipes, "build_factory",
                 {Plan::block(-116, -60, 116, 60),
-                 {.style = Style::ribbon, .bay = 12, .wall = .58f, .lit = 6, .slab = 3},
-                 {.style = Style::panels, .bay = 20, .wall = .58f, .slab = 3},
+                 {.style = Style::ribbon, .bay = 12, .wall = .66f, .paint = brick, .lit = 6, .slab = 3},
+                 {.style = Style::panels, .bay = 20, .wall = .66f, .paint = brick, .slab = 3},
                  saw_teeth});
     recipes.paint("build_hall", looks::roof, storage_hall);
     stand_on(recipes, "build_hall", storage);

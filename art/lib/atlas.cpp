@@ -26,6 +26,7 @@ struct Parcel {
     const PaintedFrame* frame;
     TextureQuad* quad;
     int border = 0;
+    int shared = 0;  // texels of its clear margin that a neighbour may use too
 };
 
 void copy_pixels(Sheet& sheet, const PaintedFrame& frame, int x, int y, int border) {
@@ -66,22 +67,24 @@ std::vector<std::pair<TextureQuad*, const TextureQuad*>> take_out_repeats(std::v
     return repeats;
 }
 
-// Fills as few pages as possible, the last one no higher than needed.
+// Fills as few pages as possible, the last one no higher than needed. All share as much of their margins.
 void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
     const auto repeats = take_out_repeats(parcels);
     while (!parcels.empty()) {
         std::vector<stbrp_rect> places;
         for (const Parcel& parcel : parcels)
-            places.push_back({int(places.size()), parcel.frame->width + 2 * parcel.border,
-                              parcel.frame->height + 2 * parcel.border, 0, 0, 0});
+            places.push_back({int(places.size()), parcel.frame->width + 2 * parcel.border - parcel.shared,
+                              parcel.frame->height + 2 * parcel.border - parcel.shared, 0, 0, 0});
         std::vector<stbrp_node> nodes(page_width);
         stbrp_context context;
-        stbrp_init_target(&context, page_width, page_height, nodes.data(), int(nodes.size()));
+        const int shared = parcels[0].shared;
+        stbrp_init_target(&context, page_width - shared, page_height - shared, nodes.data(),
+                          int(nodes.size()));
         stbrp_pack_rects(&context, places.data(), int(places.size()));
 
         Sheet sheet{{page_width, 0, false}, {}};
         for (const stbrp_rect& p : places)
-            if (p.was_packed) sheet.info.height = std::max(sheet.info.height, p.y + p.h);
+            if (p.was_packed) sheet.info.height = std::max(sheet.info.height, p.y + p.h + shared);
         if (sheet.info.height == 0) throw std::runtime_error("a sprite is larger than a texture page");
         sheet.pixels.resize(std::size_t(sheet.info.width) * sheet.info.height * 4);
 
@@ -155,21 +158,24 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
     }
     for (const PaintedFont& font : fonts) table.fonts.push_back(describe(font));
 
-    std::vector<Parcel> shared, own;  // own: seamless pictures need a texture for themselves
+    std::vector<Parcel> own;                    // seamless pictures need a texture for themselves
+    std::map<int, std::vector<Parcel>> shared;  // by what they share of their margins
     for (std::size_t i = 0; i < rows.size(); ++i)
         for (std::size_t f = 0; f < sprites[i].size(); ++f) {
             if (sprites[i][f].pixels.empty()) continue;
+            // Not all of it, or effects at its rim would find the neighbour.
+            const int common = int(rows[i].margin() * rows[i].texels_x * 5 / 8);
             const Parcel parcel{&sprites[i][f], &table.sprites[i].frames[f].quad,
-                                rows[i].page == Page::bare ? bare_border : 0};
-            (rows[i].page == Page::own ? own : shared).push_back(parcel);
+                                rows[i].page == Page::bare ? bare_border : 0, common};
+            (rows[i].page == Page::own ? own : shared[common]).push_back(parcel);
         }
     for (std::size_t i = 0; i < fonts.size(); ++i)
         for (std::size_t g = 0; g < fonts[i].glyphs.size(); ++g)
             if (!fonts[i].glyphs[g].pixels.empty())
-                shared.push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
+                shared[0].push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
 
     std::vector<Sheet> sheets;
-    pack(shared, sheets);
+    for (auto& [common, parcels] : shared) pack(std::move(parcels), sheets);
     for (const Parcel& parcel : own) {
         const PageInfo page{parcel.frame->width, parcel.frame->height, true};
         place(*parcel.quad, page, int(sheets.size()), 0, 0, float(page.width), float(page.height));

@@ -4,15 +4,17 @@
 
 namespace {
 
-// A point in front of one side: so far along it from its left end, so high above its foot.
-struct OnSide {
-    float along, up, length;
-    int side;
-};
-
 struct Side {
     Point from, along, inward;
     float length;
+    bool square;  // its corners are right angles
+};
+
+// A point in front of one side: so far along it from its left end, so high above its foot.
+struct OnSide {
+    float along, up;
+    const Side* side;
+    int number;
 };
 
 std::vector<Side> outer_sides(const Plan& plan) {
@@ -29,7 +31,9 @@ std::vector<Side> outer_sides(const Plan& plan) {
                 const float x = mix(a.x, b.x, share) - inward.x, y = mix(a.y, b.y, share) - inward.y;
                 outside = outside || whole.distance(x, y) > 0;
             }
-            if (outside) sides.push_back({a, along, inward, length});
+            const Point c = part[(i + 2) % part.size()];
+            const bool square = std::fabs((c.x - b.x) * along.x + (c.y - b.y) * along.y) < 1;
+            if (outside) sides.push_back({a, along, inward, length, square});
         }
     return sides;
 }
@@ -50,23 +54,24 @@ Colour pane(const Facade& f, int bay, int side, float across, float up) {
 constexpr float sill = 4.4f, lintel = 13.2f;
 
 Colour front(const Facade& f, const OnSide& at) {
-    const float free = at.length - 2 * storey_height;
+    const float end = at.side->square ? storey_height : 12, free = at.side->length - 2 * end;
+    if (at.up < f.slab) return f.paint * std::min(.88f, f.wall * 1.3f);
+    if (free < 8 || at.along < end || at.along > end + free) return f.paint * f.wall;
     const int bays = std::max(1, int(std::lround(free / f.bay)));
-    const float bay = free / float(bays), from_first = at.along - storey_height;
+    const float bay = free / float(bays), from_first = at.along - end;
     const int number = std::clamp(int(std::floor(from_first / bay)), 0, bays - 1);
     const float across = from_first - (float(number) + .5f) * bay, half = f.window / 2 * bay / f.bay;
-    if (at.up < f.slab) return grey(std::min(.92f, f.wall * 1.34f));
-    const Colour wall = grey(f.wall * (at.up > 14.6f ? .78f : 1));
+    const Colour wall = f.paint * (f.wall * (at.up > 14.6f ? .78f : 1));
     const bool high = at.up > sill && at.up < lintel;
     switch (f.style) {
         case Facade::Style::windows:
             if (!high || std::fabs(across) > half) return wall;
             if (std::fabs(across) > half - .8f || at.up < sill + .8f) return wall * .62f;
-            return pane(f, number, at.side, across, at.up);
+            return pane(f, number, at.number, across, at.up);
         case Facade::Style::ribbon:
             if (!high) return wall;
             if (std::fabs(across) > bay / 2 - .9f) return wall * .8f;
-            return pane(f, number, at.side, across, at.up);
+            return pane(f, number, at.number, across, at.up);
         case Facade::Style::balconies: {
             const bool balcony = number % 2 == 0;
             if (balcony && std::fabs(across) < bay / 2 - .6f && at.up < 7.2f) {
@@ -75,12 +80,12 @@ Colour front(const Facade& f, const OnSide& at) {
             }
             if (at.up < sill && !balcony) return wall;
             if (at.up > lintel || std::fabs(across) > half) return wall;
-            return pane(f, number, at.side, across, at.up);
+            return pane(f, number, at.number, across, at.up);
         }
         case Facade::Style::curtain: {
-            if (std::fabs(across) > bay / 2 - .7f || at.up > 15) return grey(f.wall * .9f);
-            if (in_bar(at.up, 6, .6f)) return grey(f.wall * .62f);
-            return at.up < 6 ? grey(f.glass * 1.5f) : pane(f, number, at.side, across, at.up);
+            if (std::fabs(across) > bay / 2 - .7f || at.up > 15) return f.paint * (f.wall * .9f);
+            if (in_bar(at.up, 6, .6f)) return f.paint * (f.wall * .62f);
+            return at.up < 6 ? grey(f.glass * 1.5f) : pane(f, number, at.number, across, at.up);
         }
         case Facade::Style::shop: {
             const bool door = number % 3 == 1;
@@ -92,7 +97,7 @@ Colour front(const Facade& f, const OnSide& at) {
         }
         case Facade::Style::panels:
             if (std::fabs(across) > bay / 2 - .8f || in_bar(at.up, 9, .5f)) return wall * .55f;
-            return wall * (.94f + .12f * random_at(number, at.side, f.seed));
+            return wall * (.94f + .12f * random_at(number, at.number, f.seed));
         case Facade::Style::ribs:
             return wall * (in_bar(std::remainder(at.along, 4), 0, 1) ? .70f : 1.06f);
     }
@@ -100,13 +105,13 @@ Colour front(const Facade& f, const OnSide& at) {
 }
 
 // Where two sides meet, both of them show the same square: it must look the same from either.
-Colour corner(const Facade& f, float up, float other) {
+Colour corner(const Facade& f, float up, float other, bool square) {
     const float wall = f.wall * (f.style == Facade::Style::ribs ? .92f : 1);
-    if (std::min(up, other) < f.slab) return grey(std::min(.92f, wall * 1.34f));
-    const bool windows = f.style != Facade::Style::panels && f.style != Facade::Style::ribs;
+    if (std::min(up, other) < f.slab) return f.paint * std::min(.88f, wall * 1.3f);
+    const bool windows = square && f.style != Facade::Style::panels && f.style != Facade::Style::ribs;
     const auto within = [](float at, float by) { return at > sill + by && at < lintel - by; };
     if (windows && within(up, .7f) && within(other, .7f)) return grey(f.glass);
-    return grey(windows && within(up, 0) && within(other, 0) ? wall * .62f : wall);
+    return f.paint * (windows && within(up, 0) && within(other, 0) ? wall * .62f : wall);
 }
 
 // Floor slabs and partition walls, seen only while a storey lies open.
@@ -176,19 +181,19 @@ void put_storey(Canvas& canvas, const Plan& plan, const Facade& facade) {
             if (dx * side.inward.x + dy * side.inward.y < -1 || up >= storey_height || along < -1 ||
                 along > side.length + 1)
                 continue;
-            (found++ ? second : first) = {along, up, side.length, int(i)};
+            (found++ ? second : first) = {along, up, &side, int(i)};
         }
         s.glow = 1;  // the game lights walls
         s.colour = found == 0   ? open_floor(x, y, facade)
                    : found == 1 ? front(facade, first)
-                                : corner(facade, first.up, second.up);
+                                : corner(facade, first.up, second.up, first.side->square);
     });
 }
 
 void put_flat_roof(Canvas& canvas, const Plan& plan, const FlatRoof& roof) {
     const Shape edge = grow(plan.shape(), roof.over), floor = grow(edge, -roof.parapet);
-    canvas.put(edge, {grey(.95f), roof_height + 6, 1.6f, 2.4f, .9f});
-    canvas.put(floor, {grey(roof.value), roof_height, 0, 0, 1.1f});
+    canvas.put(edge, {mix(roof.paint, white, .4f) * .95f, roof_height + 6, 1.6f, 2.4f, .9f});
+    canvas.put(floor, {roof.paint * roof.value, roof_height, 0, 0, 1.1f});
     canvas.each(floor.bounds, [&](float x, float y, Sample& s) {
         const float depth = -floor.distance(x, y);
         if (depth <= 1.2f) return;
@@ -221,14 +226,14 @@ void put_tile_roof(Canvas& canvas, const Plan& plan, const TileRoof& roof) {
         const float in_row = depth - float(row) * roof.row;
         const float along = (side ? y : x) + (row % 2 ? roof.tile / 2 : 0) + 700;
         const float in_tile = std::fmod(along, roof.tile);
-        float value = (side ? .90f : .74f) *
+        float value = (side ? .98f : .82f) *
                       (1 + .13f * (random_at(row, int(along / roof.tile), roof.seed + side) - .5f));
         if (in_row < .9f) value *= .66f;
         if (in_tile < .8f) value *= .82f;
         if (depth < 2.2f) value = .95f;
         if (ridge && depth > 3) value = .97f;
         s.height = roof_height + depth * roof.steep + in_row * .16f;
-        s.colour = grey(value) * (depth < 1 ? .35f : 1);
+        s.colour = roof.paint * (value * (depth < 1 ? .35f : 1));
     });
 }
 

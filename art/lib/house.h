@@ -31,7 +31,8 @@ struct Facade {
     } style = Style::windows;
     float bay = 16, window = 10;  // widths
     float wall = .66f, glass = .20f;
-    int lit = 8;  // one window in so many is lit
+    Colour paint = white;  // of walls, where the game's tint is pale enough to show it
+    int lit = 8;           // one window in so many is lit
     int seed = 1;
     float slab = 2.2f;  // the light edge of the floor
 };
@@ -47,6 +48,7 @@ struct FlatRoof {
     enum class Cover { plain, sheets, gravel, slabs } cover = Cover::plain;
     float sheet = 24;  // width of sheets or slabs
     int seed = 1;
+    Colour paint = white;
 };
 inline constexpr float roof_height = 20;
 void put_flat_roof(Canvas& canvas, const Plan& plan, const FlatRoof& roof);
@@ -56,6 +58,7 @@ struct TileRoof {
     float over = 4, row = 6, tile = 7;
     float steep = .6f;
     int seed = 1;
+    Colour paint = white;
 };
 void put_tile_roof(Canvas& canvas, const Plan& plan, const TileRoof& roof);
 
