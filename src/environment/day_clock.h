@@ -27,7 +27,7 @@ struct DayClock {
     Color darkCol = c_black;
 
     Tint allM{1, 1, 1}, allA{0, 0, 0};  // grading of the whole picture: times allM, plus allA
-    double blackwhite = 1;  // 0: the picture is grey
+    double blackwhite = 1;              // 0: the picture is grey
 };
 
 DayClock& day_clock();

@@ -1,8 +1,34 @@
+#include "environment/basket_goal.h"
+#include "environment/crate.h"
+#include "environment/fence.h"
+#include "environment/floor_decor.h"
+#include "environment/hydrant.h"
+#include "environment/plants.h"
 #include "environment/road_light.h"
+#include "environment/rock.h"
+#include "environment/roof_details.h"
+#include "environment/street_light.h"
+#include "environment/tree.h"
 #include "environment/wall.h"
 #include "sprites.h"
 
 void register_environment_types() {
-    add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
+    add_type<objTreeTop, objAllPar, objObstaclePar>("objTreeTop", {.sprite = spr::tree_default});
+    add_type<objTreeFloor, objAllPar>("objTreeFloor", {.sprite = spr::tree_trunk});
+    add_type<objBush, objAllPar>("objBush", {.sprite = spr::bush_default});
+    add_type<objHydrant, objAllPar>("objHydrant", {.sprite = spr::hydrant});
+    add_type<objRock, objAllPar>("objRock", {.sprite = spr::rock});
+    add_type<objRockBig, objAllPar, objObstaclePar>("objRockBig", {.sprite = spr::rock_big});
+    add_type<objCrate, objAllPar>("objCrate", {.sprite = spr::crate_wood});
+    add_type<objFloorDecor, objAllPar>("objFloorDecor", {.sprite = spr::yard_fixture});
+    add_type<objFence, objAllPar>("objFence", {.sprite = spr::fence_city});
+    add_type<objFenceTop, objAllPar, objObstaclePar>("objFenceTop", {.sprite = spr::fence_industry});
     add_type<objWall, objAllPar, objObstaclePar>("objWall", {.sprite = spr::wall_built});
+    add_type<objBasketGoal, objAllPar, objObstaclePar>("objBasketGoal", {.sprite = spr::basket_hoop});
+    add_type<objStreetLight, objAllPar, objObstaclePar>("objStreetLight", {.sprite = spr::street_lamp});
+    add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
+    add_type<objRoofStuff1, Instance>("objRoofStuff1", {.sprite = spr::roof_unit_a});
+    add_type<objRoofStuff1T, Instance>("objRoofStuff1T", {.sprite = spr::roof_unit_a});
+    add_type<objRoofStuff2, Instance>("objRoofStuff2", {.sprite = spr::roof_unit_b});
+    add_type<objRoofStuff2T, Instance>("objRoofStuff2T", {.sprite = spr::roof_unit_b});
 }

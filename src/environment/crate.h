@@ -1,0 +1,17 @@
+// Crates of wood and metal, with tools inside.
+#pragma once
+
+#include "engine/color.h"
+#include "world/entity.h"
+
+enum class CrateKind : unsigned char { normal, metal };
+
+class objCrate final : public objAllPar {
+public:
+    void create() override;
+    void on_alarm(int) override;  // becomes its kind, which its creator may have changed
+
+    CrateKind typ = CrateKind::normal;
+    double topAng = choose(0, 90, 180, 270);  // detail on its lid: angle and frame
+    int topInd = choose(1, 2);
+};

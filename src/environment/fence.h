@@ -1,0 +1,21 @@
+// Fences: low ones, which people vault, and tall ones. Vehicles and shots break them.
+#pragma once
+
+#include "sounds.h"
+#include "world/layered.h"
+
+class Fence : public Layered {
+public:
+    void create() override;
+    void on_alarm(int) override;  // builds its slices: by now it has its looks
+
+    bool vehicleColBreak = true;  // vehicles can break it
+    SoundId breakSnd = snd::fence_break;
+};
+
+class objFence final : public Fence {
+public:
+    void create() override;
+};
+
+class objFenceTop final : public Fence {};

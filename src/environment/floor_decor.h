@@ -1,0 +1,14 @@
+// Small things that lie about: pots, benches, bins. Vehicles and shots smash them.
+#pragma once
+
+#include "sounds.h"
+#include "world/entity.h"
+
+class objFloorDecor final : public objAllPar {
+public:
+    void create() override;
+    void on_alarm(int) override;  // chooses its frame
+
+    SoundId hitSnd, breakSnd;  // none unless set
+    bool rndInd = true;        // any frame of its sprite; else the one that it was given
+};
