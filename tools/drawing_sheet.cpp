@@ -238,9 +238,8 @@ void draw_world() {
     shader_set(shNormalLight);
     surface_reset_target();
     texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), surface_get_texture(normals));
-    shader_set_uniform_f(shader_get_uniform(shNormalLight, "lightpos"), sheet.x / 1920, sheet.y / 1080,
-                         -0.98);
-    shader_set_uniform_f(shader_get_uniform(shNormalLight, "range"), 1, 0);
+    shader_set_uniform_f(shader_get_uniform(shNormalLight, "lightpos"), sheet.x / 1920, sheet.y / 1080);
+    shader_set_uniform_f(shader_get_uniform(shNormalLight, "height"), -0.98);
     gpu_set_blendmode(Blend::add);
     draw_sprite_ext(spr::light_soft, 0, sheet.x, sheet.y, 0.75, 0.75, 0, 0x60B0FF, 1);
     gpu_set_blendmode(Blend::normal);

@@ -22,14 +22,21 @@ struct ValueRow {
 
 struct ShaderRow {
     std::string_view file;
-    std::array<ValueRow, 9> values;
+    std::array<ValueRow, 10> values;
     std::string_view sampler;
 };
 
 // In the order of the constants in shader.h. A start value changes nothing in the picture.
 constexpr ShaderRow rows[] = {
     {"shRecolour", {{{"color", 4, {}, true}}}},
-    {"shColourGrade", {{{"blackwhite", 1, {1}}, {"colorM", 3, {1, 1, 1}}, {"colorA", 3}}}},
+    {"shColourGrade",
+     {{{"blackwhite", 1, {1}},
+       {"colorM", 3, {1, 1, 1}},
+       {"colorA", 3},
+       {"lamplight", 1},
+       {"sun", 3},
+       {"sun_way", 2},
+       {"relief", 1}}}},
     {"shOutlineLight",
      {{{"col_light", 4},
        {"col_dark", 4},
@@ -39,13 +46,14 @@ constexpr ShaderRow rows[] = {
        {"outlCol", 4, {0, 0, 0, 1}},
        {"blackwhite", 1, {1}},
        {"colorM", 3, {1, 1, 1}},
-       {"colorA", 3}}},
+       {"colorA", 3},
+       {"lamplight", 1}}},
      "ink_near"},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
     {"shWaterDisplace", {{{"time", 1}}}, "displacementMap"},
-    {"shNormalLight", {{{"lightpos", 3}, {"resolution", 2, {1920, 1080}}, {"range", 2}}}, "normalmap"},
+    {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}}}, "normalmap"},
     {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
     {"shPost",
      {{{"size", 3},
@@ -64,12 +72,12 @@ constexpr ShaderRow rows[] = {
 constexpr int row_count = std::size(rows);
 
 struct Program {
-    std::array<std::array<float, 4>, 9> values{};
+    std::array<std::array<float, 4>, 10> values{};
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
     int row_x = -1, row_y = -1, multiplied = -1;
-    std::array<int, 9> places{};
+    std::array<int, 10> places{};
     bool changed = true;
 };
 
@@ -142,6 +150,7 @@ void build(int number) {
     glUseProgram(id);
     glUniform1i(glGetUniformLocation(id, "picture"), 0);
     if (!row.sampler.empty()) glUniform1i(glGetUniformLocation(id, std::string(row.sampler).c_str()), 1);
+    glUniform1i(glGetUniformLocation(id, "lamps"), 2);
 }
 
 std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0, 255.0)); }
@@ -180,6 +189,12 @@ ShaderLook shader_look(ShaderId shader) {
         look.lit = steps[0] > 0;
         look.light_x = values[2][0];
         look.light_y = values[2][1];
+    } else if (shader == shNormalLight) {
+        const auto& place = programs()[shNormalLight.index].values[0];  // may lie beside the screen
+        const auto packed = [](double share) {
+            return static_cast<std::uint32_t>(std::clamp((share + 1) * 21845, 0.0, 65535.0));
+        };
+        look.effect = packed(place[0]) | packed(place[1]) << 16;
     } else if (shader == shUnderwater || shader == shWave) {
         look.reaches_out = true;
     }
@@ -259,6 +274,13 @@ void shader_set_uniform_f(Uniform uniform, double a, double b, double c, double 
         value = wanted;
         program.changed = true;
     }
+}
+
+void shader_set_lamps(const Texture& texture) {
+    if (!batch().running()) return;
+    batch().flush();
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
 }
 
 Sampler shader_get_sampler_index(ShaderId shader, std::string_view name) {

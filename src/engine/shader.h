@@ -2,7 +2,8 @@
 // src/engine/shaders/. Values belong to their shader and stay, also while another one is in use.
 //
 // Cheap to set for each single sprite, since these values travel with it: shRecolour's color, shWobble's time
-// and thres, shOutlineLight's steps and light_pos. Any other value that changes starts a new draw call.
+// and thres, shNormalLight's lightpos, shOutlineLight's steps and light_pos. Any other value that changes
+// starts a new draw call.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -59,3 +60,8 @@ struct Sampler {
 };
 Sampler shader_get_sampler_index(ShaderId shader, std::string_view name);
 void texture_set_stage(Sampler sampler, const Texture& texture);
+
+// The lamps that shine on the picture of the world, as a small copy of it: their light, and in alpha the
+// share of the night that they leave. shColourGrade and shOutlineLight see them as far as their value
+// lamplight says.
+void shader_set_lamps(const Texture& texture);

@@ -67,6 +67,11 @@ inline Vec2 lean(const Instance& self, double height) {
     return (self.position() - frame.eye) * (height / frame.zoom);
 }
 
+// ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
+
+void open_layer(Surface& layer, double factor);  // cleared
+void close_layer();
+
 // ---- Looks of what is drawn next
 
 void flash(double red, double green, double blue);  // added to its colours: hits and pulses

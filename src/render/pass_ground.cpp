@@ -9,22 +9,42 @@
 #include "world/game_flow.h"
 #include "world/players.h"
 
+namespace {
+
+void set(ShaderId shader, const char* value, double a, double b = 0, double c = 0) {
+    shader_set_uniform_f(shader_get_uniform(shader, value), a, b, c);
+}
+
+// The sky shines on all of it, most on what leans towards the sun.
+void set_sun(double strength) {
+    const DayClock& day = day_clock();
+    const Vec2 way = polar(1, point_direction(0, 0, day.ambDirX, day.ambDirY));
+    const double share = strength / 255;
+    set(shColourGrade, "sun", colour_get_red(day.ambCol) * share, colour_get_green(day.ambCol) * share,
+        colour_get_blue(day.ambCol) * share);
+    set(shColourGrade, "sun_way", way.x, way.y);
+}
+
+}  // namespace
+
 void draw_ground() {
     if (!game_flow().ready) return;
     const Look& by = look();
     shader_set(shColourGrade);
+    if (settings().normalMap) set_sun(0.3);
+    set(shColourGrade, "relief", 1);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
-    each("objBaseHatchHole", plain);
-    each("objBaseHatchPlat", plain);
-    each("objNormalFloor", plain);
-    each("objShoreEdge", plain);
-    each("objShoreBridge", plain);
+    set(shColourGrade, "relief", 0);
+    for (const char* piece :
+         {"objBaseHatchHole", "objBaseHatchPlat", "objNormalFloor", "objShoreEdge", "objShoreBridge"})
+        each(piece, plain);
+    set_sun(0);
     shader_reset();
 }
 
-// ---- Light on the relief
+// ---- Lamps on the relief
 
 namespace {
 
@@ -36,55 +56,36 @@ void relief(const Instance& self) {
 
 void draw_relief() {
     Look& by = look();
-    if (!surface_exists(by.nsurf)) by.nsurf = Surface(gui_width, gui_height);
-    const double s = 1 / frame.zoom;
-    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
-    surface_set_target(by.nsurf);
+    open_layer(by.nsurf, by.nsurfm);
     draw_clear_alpha(make_colour_rgb(127, 127, 255), 1);
     shader_set(shNormalMap);
     draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
-    each("objNormalFloor", relief);
-    each("objShoreEdge", relief);
-    shader_reset();
-    surface_reset_target();
-    matrix_reset();
+    for (const char* piece : {"objNormalFloor", "objShoreEdge"}) each(piece, relief);
+    close_layer();
 }
 
 }  // namespace
 
 void light_ground() {
-    if (!game_flow().ready || !settings().normalMap) return;
+    if (!game_flow().ready || !settings().normalMap ||
+        lights().light.size() + lights().staticLight.size() == 0)
+        return;
     draw_relief();
 
-    static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos"),
-                         range = shader_get_uniform(shNormalLight, "range");
-    const Look& by = look();
-    const auto shine_from = [&](double x, double y) {
-        shader_set_uniform_f(lightpos, (x - frame.view.left) / frame.zoom / gui_width,
-                             (y - frame.view.top) / frame.zoom / gui_height, by.lightZ);
+    static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos");
+    const auto shine = [](const DrawRecord& lamp, double alpha) {
+        shader_set_uniform_f(lightpos, (lamp.x - frame.view.left) / frame.zoom / gui_width,
+                             (lamp.y - frame.view.top) / frame.zoom / gui_height);
+        draw_record(lamp, alpha);
     };
-    texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), by.nsurf.texture());
+    set(shNormalLight, "height", look().lightZ);
+    texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
     gpu_set_blendmode(Blend::add);
     shader_set(shNormalLight);
-
-    // The sky shines on everything, most on what leans towards the sun.
-    const DayClock& day = day_clock();
-    shader_set_uniform_f(range, 0, 1);
-    shine_from(frame.eye.x + day.ambDirX, frame.eye.y + day.ambDirY);
-    draw_sprite_ext(spr::px_white, 0, frame.view.left, frame.view.top, frame.view.right - frame.view.left,
-                    frame.view.bottom - frame.view.top, 0, day.ambCol, 0.3);
-
-    shader_set_uniform_f(range, 1, 0);
-    for (const DrawRecord& light : lights().light) {
-        shine_from(light.x, light.y);
-        draw_record(light);
-    }
-    for (const DrawRecord& light : lights().staticLight) {
-        shine_from(light.x, light.y);
-        draw_record(light, 1 / frame.zoom);
-    }
+    for (const DrawRecord& lamp : lights().light) shine(lamp, 1);
+    for (const DrawRecord& lamp : lights().staticLight) shine(lamp, 1 / frame.zoom);
     shader_reset();
     gpu_set_blendmode(Blend::normal);
 }
@@ -128,8 +129,6 @@ void draw_ground_marks() {
     each("objVisSlimeBombFloor", slime_puddle);
     shader_reset();
 
-    for (const DrawRecord& light : lights().light) draw_record(light, 0.7);
-    for (const DrawRecord& light : lights().staticLight) draw_record(light, 0.2);
     each("objPortalTo", turning);
 }
 

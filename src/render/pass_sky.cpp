@@ -50,27 +50,14 @@ void draw_sky() {
     draw_set_alpha(1);
 }
 
+// All that the lamps have left of it.
 void draw_darkness() {
     const DayClock& day = day_clock();
-    Look& by = look();
-    if (!surface_exists(by.dsurf))
-        by.dsurf = Surface(static_cast<int>(gui_width * by.dsurfm), static_cast<int>(gui_height * by.dsurfm));
-    const double s = by.dsurfm / frame.zoom;
-    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
-    surface_set_target(by.dsurf);
-    draw_clear_alpha(day.darkCol, day.darkAm);
-    gpu_set_blendmode(Blend::subtract);
-    for (DrawRecord hole : lights().light) {
-        hole.colour = c_black;
-        draw_record(hole, 3);
-        hole.xscale *= 2;
-        hole.yscale *= 2;
-        draw_record(hole, 2);
-    }
-    gpu_set_blendmode(Blend::normal);
-    surface_reset_target();
-    matrix_reset();
-    draw_surface_ext(by.dsurf, frame.view.left, frame.view.top, 1 / s, 1 / s, 0, c_white, 1);
+    if (!gt(day.darkAm, 0)) return;
+    const double scale = frame.zoom / look().dsurfm;
+    gpu_set_fog(true, day.darkCol);
+    draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white, day.darkAm);
+    gpu_set_fog(false);
 }
 
 void draw_overlay() {}

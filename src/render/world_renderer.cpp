@@ -49,6 +49,21 @@ void outline_of(double edge, double width, double strength) {
     shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA * strength);
 }
 
+void open_layer(Surface& layer, double factor) {
+    if (!surface_exists(layer))
+        layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
+    const double s = factor / frame.zoom;
+    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
+    surface_set_target(layer);
+    draw_clear_alpha(c_black, 0);
+}
+
+void close_layer() {
+    shader_reset();
+    surface_reset_target();
+    matrix_reset();
+}
+
 namespace {
 
 void set_tint(ShaderId shader, const char* name, const Tint& tint) {
@@ -75,27 +90,44 @@ void begin_frame() {
         set_tint(shader, "colorM", day.allM);
         set_tint(shader, "colorA", day.allA);
         shader_set_uniform_f(shader_get_uniform(shader, "blackwhite"), day.blackwhite);
+        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 1);
     }
     set_tint(shOutlineLight, "col_light", day.elight);
     set_tint(shOutlineLight, "col_dark", day.edark);
     shader_set_uniform_f(shader_get_uniform(shOutlineLight, "light_pos"), day.elightX, day.elightY);
 }
 
-// ---- Layers
+// ---- Lamps
 
-void open_layer(Surface& layer, double factor) {
-    if (!surface_exists(layer))
-        layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
-    const double s = factor / frame.zoom;
-    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
-    surface_set_target(layer);
-    draw_clear_alpha(c_black, 0);
-}
+// All lamps as a small picture: their light, and holes in the night.
+void gather_lamps() {
+    Surface& lamps = look().dsurf;
+    const double factor = look().dsurfm;
+    open_layer(lamps, factor);
+    draw_clear_alpha(c_black, 1);
+    const auto draw_lamp = [](DrawRecord lamp, double size, double alpha) {
+        lamp.xscale *= size;
+        lamp.yscale *= size;
+        draw_record(lamp, alpha);
+    };
+    gpu_set_colourwriteenable(true, true, true, false);
+    gpu_set_blendmode(Blend::add);
+    for (const DrawRecord& lamp : lights().light) {
+        draw_lamp(lamp, 2, 0.56);
+        draw_lamp(lamp, 1, 0.8);
+    }
+    for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
 
-void close_layer() {
-    shader_reset();
-    surface_reset_target();
-    matrix_reset();
+    gpu_set_colourwriteenable(false, false, false, true);
+    gpu_set_blendmode(Blend::subtract);
+    for (const DrawRecord& lamp : lights().light) {
+        draw_lamp(lamp, 2, 2);
+        draw_lamp(lamp, 1, 3);
+    }
+    gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::normal);
+    close_layer();
+    shader_set_lamps(lamps.texture());
 }
 
 void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha) {
@@ -118,26 +150,10 @@ void draw_layer_inked(const Surface& layer, double factor, double edge, double w
     shader_reset();
 }
 
-// Lamps shine on what a layer already holds. `halo`: and once more, twice as large.
-void tint_by_lights(double strength, double halo) {
-    shader_reset();
-    gpu_set_colourwriteenable(true, true, true, false);
-    for (DrawRecord light : lights().light) {
-        draw_record(light, strength);
-        if (halo <= 0) continue;
-        light.xscale *= 2;
-        light.yscale *= 2;
-        draw_record(light, halo);
-    }
-    for (const DrawRecord& light : lights().staticLight) draw_record(light);
-    gpu_set_colourwriteenable(true, true, true, true);
-}
-
 void draw_low_layer() {
     open_layer(look().msurf, look().msurfm);
     draw_low_props();
     draw_low_vehicles();
-    tint_by_lights(0.8, 0);
     close_layer();
 }
 
@@ -150,7 +166,6 @@ void draw_mid_layer() {
     draw_mid_visitors();
     draw_mid_plants_and_walls();
     draw_mid_drops();
-    tint_by_lights(0.8, 0.56);
     close_layer();
 }
 
@@ -181,9 +196,10 @@ void lay_layers_into_picture() {
 
 void draw_all() {
     begin_frame();
+    gather_lamps();
     draw_ground();
-    light_ground();
     draw_ground_marks();
+    light_ground();
     draw_flyers_shadows();
     draw_low_layer();
     draw_mid_layer();
@@ -192,4 +208,6 @@ void draw_all() {
     draw_sky();
     draw_darkness();
     draw_overlay();
+    for (const ShaderId shader : {shColourGrade, shOutlineLight})
+        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 0);  // the screen has none
 }

@@ -29,9 +29,26 @@ vec4 painted(vec4 t) {
     return vec4(t.rgb * tint.rgb + shine * (brightest - tint.rgb) + flash.rgb, t.a * tint.a);
 }
 
-// blackwhite: 1 leaves the colours, 0 makes them grey.
-vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added) {
-    return mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, blackwhite) * multiplied + added;
+// The lamps of the world: see shader_set_lamps.
+uniform sampler2DArray lamps;
+uniform float lamplight;
+vec4 lamps_here() {
+    return lamplight > 0.0 ? textureLod(lamps, vec3(gl_FragCoord.xy / vec2(1920, 1080), 0), 0.0) : vec4(0, 0, 0, 1);
+}
+
+// blackwhite: 1 leaves the colours, 0 makes them grey. Where lamps shine there is no night.
+vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added, float night) {
+    vec3 grey = vec3(dot(c, vec3(0.299, 0.587, 0.114)));
+    return mix(grey, c, mix(1.0, blackwhite, night)) * multiplied + added * night;
+}
+
+// Bumps of the ground: which way it leans here. A picture that is drawn mirrored or turned has its slopes mirrored
+// and turned with it.
+vec2 turned_slope(vec2 stored) {
+    vec2 slope = stored * 2.0 - 0.996;
+    vec2 across = vec2(dFdx(uv.x), dFdy(uv.x)), down = vec2(dFdx(uv.y), dFdy(uv.y));
+    return across * inversesqrt(max(dot(across, across), 1e-20)) * slope.x +
+           down * inversesqrt(max(dot(down, down), 1e-20)) * slope.y;
 }
 
 // Moved by scrolling noise, up to so many pixels of the world. Art has two texels for each of them.

@@ -1,7 +1,12 @@
-uniform float blackwhite;
-uniform vec3 colorM, colorA;
+// The ground and what is painted on it: graded, then lit by the sky. The relief of a tile lies in the layer after it.
+uniform float blackwhite, relief;
+uniform vec3 colorM, colorA, sun;
+uniform vec2 sun_way;
 
 vec4 shade() {
-    vec4 c = painted(texel(uv));
-    return vec4(graded(c.rgb, blackwhite, colorM, colorA), c.a);
+    vec4 t = texel(uv), c = painted(t);
+    vec3 bump = relief > 0.0 ? texture(picture, vec3(uv, layer + 1.0)).rgb : vec3(0.5, 0.5, max(max(t.r, t.g), t.b));
+    float sky = 0.55 + 1.6 * dot(turned_slope(bump.rg), sun_way);
+    vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamps_here().a);
+    return vec4(own + sun * clamp(sky * (0.25 + 1.25 * bump.b), 0.0, 1.5), c.a);
 }

@@ -34,5 +34,7 @@ vec4 shade() {
         float whole = c.a + ink;
         c = vec4((c.rgb * c.a + outlCol.rgb * ink) / max(whole, 0.001), whole);
     }
-    return vec4(graded(c.rgb, blackwhite, colorM, colorA), c.a);
+    vec4 lamp = lamps_here();
+    vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
+    return vec4(own + lamp.rgb * lamplight * (own + 0.1), c.a);
 }
