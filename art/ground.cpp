@@ -235,7 +235,7 @@ const Family ground("ground.cpp", [](Recipes& recipes) {
     recipes.compose("atlas_floor", [](const SpriteRow& row, int) { return tile_page(row, floor_tiles()); });
     recipes.compose("atlas_overlay",
                     [](const SpriteRow& row, int) { return tile_page(row, overlay_tiles()); });
-    recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) { earth(canvas, .62f, 51, 5); });
+    recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) { earth(canvas, .30f, 51, 5); });
     recipes.paint("floor_lawn", looks::grass(), lawn);
     recipes.paint("floor_paving", looks::ground, [](Canvas& canvas, int) { bonded_slabs(canvas, villa); });
 });

@@ -16,15 +16,24 @@ Picture seamless(const SpriteRow& row, const std::function<Texel(float u, float 
 Texel opaque(Colour colour) { return {colour, 1}; }
 Texel veil(float alpha) { return {white * alpha, alpha}; }
 
-// Bright thin ripples: the lines where warped noise crosses its middle, broken into strokes.
-float ripple(float u, float v, int cells, int seed, float width) {
+// Light on moving water: a net of thin bent lines, each the border between two cells, here strong, there
+// gone.
+float light_net(float u, float v, int cells, int seed, float width) {
     const float cell = float(cells);
-    const float bend_x = 1.1f * repeating_noise(u * cell, v * cell, cells, seed + 1, 2);
-    const float bend_y = 1.1f * repeating_noise(u * cell, v * cell, cells, seed + 2, 2);
-    const float line = std::fabs(repeating_noise(u * cell + bend_x, v * cell + bend_y, cells, seed, 1) - .5f);
-    const float gaps =
-        smoothstep(.47f, .62f, repeating_noise(u * cell * .5f, v * cell * .5f, cells / 2, seed + 3, 2));
-    return 1 - smoothstep(width * gaps * .7f, width * gaps + .004f, line);
+    const float x = u * cell + .9f * (repeating_noise(u * cell, v * cell, cells, seed + 1, 2) - .5f);
+    const float y = v * cell + .9f * (repeating_noise(u * cell, v * cell, cells, seed + 2, 2) - .5f);
+    const int column = int(std::floor(x)), row = int(std::floor(y));
+    float nearest = 9, second = 9;
+    for (int j = row - 1; j <= row + 1; ++j)
+        for (int i = column - 1; i <= column + 1; ++i) {
+            const int wrapped_i = (i + cells) % cells, wrapped_j = (j + cells) % cells;
+            const float from = std::hypot(float(i) + random_at(wrapped_i, wrapped_j, seed) - x,
+                                          float(j) + random_at(wrapped_i, wrapped_j, seed + 7) - y);
+            second = std::min(second, std::max(nearest, from));
+            nearest = std::min(nearest, from);
+        }
+    const float strength = smoothstep(.40f, .64f, repeating_noise(u * cell, v * cell, cells, seed + 3, 2));
+    return strength * (1 - smoothstep(width * strength * .5f, width * strength + .02f, second - nearest));
 }
 
 const Family water("water.cpp", [](Recipes& recipes) {
@@ -42,9 +51,9 @@ const Family water("water.cpp", [](Recipes& recipes) {
     });
     recipes.compose("water_surface", [](const SpriteRow& row, int) {
         return seamless(row, [](float u, float v) {
-            const float deep = repeating_noise(u * 4, v * 4, 4, 23, 3);
-            float value = .28f + (deep > .57f ? .07f : deep < .43f ? -.07f : 0);
-            value += .55f * ripple(u, v, 10, 31, .05f) + .22f * ripple(u, v, 6, 37, .05f);
+            const float deep = repeating_noise(u * 5, v * 5, 5, 23, 3);
+            float value = .24f + (deep > .56f ? .05f : deep < .44f ? -.05f : 0);
+            value += .52f * light_net(u, v, 7, 31, .055f) + .12f * light_net(u, v, 11, 47, .07f);
             return opaque(grey(value));
         });
     });
