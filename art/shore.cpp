@@ -40,7 +40,7 @@ float to_water(Coast coast, float x, float y) {
         case Coast::pond:
             return ripple - out_of(waterline, waterline, -waterline, -waterline, 48, x, y);
         default:
-            return (x - waterline - bends(y, int(coast))) * .92f;
+            return x - waterline - bends(y, int(coast));
     }
 }
 

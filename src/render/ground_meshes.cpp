@@ -29,10 +29,9 @@ void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile) {
 
 // The same number for a place whenever it is asked.
 int number_of_place(int i, int j, int seed, int below) {
-    std::uint32_t mixed =
-        static_cast<std::uint32_t>(i * 4 + seed) * 0x9e3779b1u ^ static_cast<std::uint32_t>(j) * 0x85ebca77u;
-    mixed = (mixed ^ mixed >> 15) * 0x2c1b3c6du;
-    return static_cast<int>((mixed >> 20) % static_cast<std::uint32_t>(below));
+    std::uint32_t mixed = static_cast<std::uint32_t>((i * 1024 + j) * 4 + seed);
+    for (const std::uint32_t factor : {0x7feb352du, 0x846ca68bu}) mixed = (mixed ^ mixed >> 16) * factor;
+    return static_cast<int>((mixed >> 16) % static_cast<std::uint32_t>(below));
 }
 
 // Meadows have sixteen tiles, one for every choice between two looks of each border. Borders are chosen by

@@ -7,6 +7,7 @@
 #include "render/pass.h"
 #include "render/world_view.h"
 #include "world/game_flow.h"
+#include "world/generation/generation.h"
 #include "world/players.h"
 
 namespace {
@@ -25,11 +26,18 @@ void set_sun(double strength) {
     set(shColourGrade, "sun_way", way.x, way.y);
 }
 
+// Each beach has its shallow water, which joins that of its neighbours.
+void shallows(const Instance& beach) {
+    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2, beach.x, beach.y, 1, 1, beach.image_angle,
+                    generation().waterCol, 1);
+}
+
 }  // namespace
 
 void draw_ground() {
     if (!game_flow().ready) return;
     const Look& by = look();
+    each("objShoreEdge", shallows);
     shader_set(shColourGrade);
     if (settings().normalMap) set_sun(0.3);
     set(shColourGrade, "relief", 1);
