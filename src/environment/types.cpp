@@ -1,5 +1,6 @@
 #include "environment/basket_goal.h"
 #include "environment/crate.h"
+#include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
 #include "environment/hydrant.h"
@@ -7,6 +8,7 @@
 #include "environment/road_light.h"
 #include "environment/rock.h"
 #include "environment/roof_details.h"
+#include "environment/sound_loop.h"
 #include "environment/street_light.h"
 #include "environment/tree.h"
 #include "environment/wall.h"
@@ -20,6 +22,7 @@ void register_environment_types() {
     add_type<objRock, objAllPar>("objRock", {.sprite = spr::rock});
     add_type<objRockBig, objAllPar, objObstaclePar>("objRockBig", {.sprite = spr::rock_big});
     add_type<objCrate, objAllPar>("objCrate", {.sprite = spr::crate_wood});
+    add_type<objExplodeDecor, objAllPar>("objExplodeDecor", {.sprite = spr::fuel_tank});
     add_type<objFloorDecor, objAllPar>("objFloorDecor", {.sprite = spr::yard_fixture});
     add_type<objFence, objAllPar>("objFence", {.sprite = spr::fence_city});
     add_type<objFenceTop, objAllPar, objObstaclePar>("objFenceTop", {.sprite = spr::fence_industry});
@@ -27,6 +30,7 @@ void register_environment_types() {
     add_type<objBasketGoal, objAllPar, objObstaclePar>("objBasketGoal", {.sprite = spr::basket_hoop});
     add_type<objStreetLight, objAllPar, objObstaclePar>("objStreetLight", {.sprite = spr::street_lamp});
     add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
+    add_type<objSoundLoop, Instance>("objSoundLoop");
     add_type<objRoofStuff1, Instance>("objRoofStuff1", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff1T, Instance>("objRoofStuff1T", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff2, Instance>("objRoofStuff2", {.sprite = spr::roof_unit_b});

@@ -15,6 +15,7 @@
 #include "economy/construction.h"
 #include "economy/dig_spots.h"
 #include "economy/drops.h"
+#include "economy/garage_door.h"
 #include "economy/items.h"
 #include "economy/level_save.h"
 #include "economy/profiles.h"
@@ -28,6 +29,7 @@
 #include "environment/weather.h"
 #include "people/crowd.h"
 #include "people/danger.h"
+#include "people/doorway.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/kinds.h"
@@ -41,12 +43,14 @@
 #include "ui/hud.h"
 #include "ui/pause.h"
 #include "vehicles/boats.h"
+#include "vehicles/car_door.h"
 #include "vehicles/crew.h"
 #include "vehicles/kinds.h"
 #include "vehicles/parking.h"
 #include "vehicles/start_car.h"
 #include "vehicles/traffic.h"
 #include "world/biomes/syndimaze.h"
+#include "world/buildings/entrance.h"
 #include "world/game_flow.h"
 #include "world/rooms.h"
 
@@ -115,6 +119,13 @@ void ai_human_step(objHuman& person) {
     if (person.destOutsideView && !world_view().rect().grown(256).contains(person.position()))
         instance_destroy(person);
 }
+void walk_out_of_door(Vec2 door, double dir, const HumanRecord& record, objEntrance* goal) {
+    const Vec2 street = door + polar(32, dir);
+    auto& person = static_cast<objHuman&>(instance_create(record.type, street.x, street.y));
+    human_extract(person, record);
+    person.aimDir = dir;
+    person.wanderEntrance = goal;
+}
 void wanted_step() {}
 void wanted_add(GameObject*, double, double) {}
 
@@ -128,6 +139,8 @@ void spawn_popo_cars() {}
 void spawn_ambu_cars() {}
 Crew* crew_of(GameObject&) { return nullptr; }
 Ref<GameObject> claim_parked_car(GameObject&, double) { return {}; }
+void park_car(const VehicleKind&, Vec2, double, bool) {}
+void open_house_door(Instance&, Vec2, Color) {}
 
 // ---- Plants
 void leave_bush(GameObject&, GameObject&) {}
@@ -160,6 +173,8 @@ void use_item(objHuman&, int, ItemUse) {}
 void play_gesture(objHuman&) {}
 void place_construction(Instance&, int, int) {}
 void construction_changes_owner(GameObject&, GameObject&) {}
+void send_builder(objBuild&, bool) {}
+void hang_garage_door(objBuild&) {}
 
 // ---- Enemies
 void spawn_water_visitor(int, int) {}

@@ -1,5 +1,6 @@
 #include "render/lights.h"
 
+#include "render/camera.h"
 #include "world/game_speed.h"
 
 namespace {
@@ -30,4 +31,11 @@ void objLightAdv::step() {
     image_angle += spin * gs;
     image_xscale += xsadd * gs;
     image_yscale += ysadd * gs;
+}
+
+void objLightPlx::step() {
+    const objCamera* eye = camera();
+    if (!eye) return;
+    x = xstart + (xstart - eye->x) * plx / eye->zoom;
+    y = ystart + (ystart - eye->y) * plx / eye->zoom;
 }

@@ -23,6 +23,18 @@ public:
     double hs = 0, vs = 0, xsadd = 0, ysadd = 0, spin = 0;
 };
 
+// A lamp on a building: it leans away from the middle of the picture as the roof below it does.
+class objLightPlx : public objLightPar {
+public:
+    void create() override {
+        image_blend = 0x808080;
+        image_xscale = image_yscale = 2;
+    }
+    void step() override;
+
+    double plx = 0.01;  // its height
+};
+
 // A lamp of a vehicle, which moves it along.
 class objLightAA final : public Instance {
 public:

@@ -1,8 +1,10 @@
 #include "render/camera.h"
+#include "render/club_light.h"
 #include "render/debug_marks.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/ocean.h"
+#include "render/particle_emitter.h"
 #include "render/shake.h"
 #include "sprites.h"
 
@@ -18,7 +20,10 @@ void register_render_types() {
     add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");
     add_type<objLightPar, Instance>("objLightPar");
     add_type<objLightAdv, objLightPar>("objLightAdv", {.sprite = spr::light_soft});
+    add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
+    add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
     add_type<objLightAA, Instance>("objLightAA");
+    add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
     add_type<objOcean, Instance>("objOcean");
 }

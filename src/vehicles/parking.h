@@ -5,3 +5,7 @@
 
 // The last free one within `reach` belongs to the person from now on; empty if there is none.
 Ref<GameObject> claim_parked_car(GameObject& person, double reach);
+
+struct VehicleKind;
+void park_car(const VehicleKind& kind, Vec2 at, double angle,
+              bool locked = false);  // empty, and there for good

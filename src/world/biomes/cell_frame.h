@@ -72,7 +72,13 @@ void edge_wall(const CellFrame& at, const EdgeWall& wall);  // on every side wit
 
 // Directions of the sides where land of another biome begins.
 std::vector<int> land_borders(const CellFrame& at);
-void biome_border_decal(const CellFrame& at);  // darkens the seam there
+void fence_borders(const CellFrame& at, SpriteId sprite, Color colour);  // a low fence on each
+void biome_border_decal(const CellFrame& at);                            // darkens the seam there
+
+// Hydrants and lamps along a street, so many cells apart. Lamps stand on straight pieces only.
+void put_hydrant(const CellFrame& at);
+void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness = 0.1,
+                     double reach = 1.3);
 
 // Buries something to dig up, on every few cells that call it.
 void gen_digspot(const CellFrame& at);

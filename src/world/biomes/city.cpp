@@ -1,8 +1,238 @@
-#include "world/biomes/cell_frame.h"
+// Dense blocks of tall houses. On each cell off the road stands one thing, drawn from the modules below.
+#include "economy/garage_door.h"
+#include "environment/day_clock.h"
+#include "environment/roof_details.h"
+#include "environment/sound_loop.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "render/club_light.h"
+#include "vehicles/parking.h"
+#include "world/biomes/landmarks.h"
+#include "world/buildings/blueprints.h"
 
 namespace {
 
+int any_side() { return choose(0, 90, 180, 270); }
+
+void put_apartments(const CellFrame& at) {
+    put_building<objBuildTall>(at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2,
+                                                              spr::build_apartment_3),
+                                             .layers = 16,
+                                             .height = 0.03,
+                                             .colour = make_colour_rgb(80, 30, 100),
+                                             .roof = make_colour_rgb(110, 160, 200),
+                                             .blueprint = &bp_appartment});
+}
+
+void put_green_block(const CellFrame& at) {
+    put_building<objBuildTall>(at.to(0, 0), {.sprite = spr::build_low_block,
+                                             .layers = 12,
+                                             .height = 0.04,
+                                             .growth = -0.01,
+                                             .colour = make_colour_rgb(170, 200, 150),
+                                             .roof = make_colour_rgb(64, 64, 64)});
+}
+
+// ---- Offices
+
+enum class RoofUnit { vent, air, dish, none };
+
+void put_roof_unit(objBuild& house, RoofUnit kind, Vec2 at, int along) {
+    if (kind == RoofUnit::none) return;
+    auto& unit = instance_create<objRoofStuff2>(at.x, at.y);
+    unit.image_xscale = unit.image_yscale = 1.5;
+    unit.image_xscale2 = unit.image_yscale2 = 1.5;
+    unit.sprite_index2 = spr::roof_fan;
+    switch (kind) {
+        case RoofUnit::vent:
+            unit.sprite_index = spr::roof_unit_a;
+            break;
+        case RoofUnit::air: {
+            const Vec2 fan = polar(-12, along);
+            unit.sprite_index = spr::roof_unit_b;
+            unit.image_angle = along;
+            unit.image_xscale2 = unit.image_yscale2 = 0.8;
+            unit.x2a = fan.x;
+            unit.y2a = fan.y;
+            break;
+        }
+        default:
+            unit.sprite_index = spr::roof_unit_c;
+            unit.sprite_index2 = spr::roof_dish;
+    }
+    unit.plx = house.layerDisM * house.layersDef;
+    house.attach(unit);
+}
+
+void put_offices(const CellFrame& at, int front) {
+    const Vec2 place = at.to(front + 180, 48);
+    auto& house =
+        put_building<objBuildPlain>(place, {.sprite = choose(spr::build_office_1, spr::build_office_2),
+                                            .layers = irandom(2) + 3,
+                                            .height = 0.03,
+                                            .colour = make_colour_rgb(0, 50, 100),
+                                            .roof = make_colour_rgb(50, 100, 200),
+                                            .angle = front});
+    auto& murmur = instance_create<objSoundLoop>(place.x, place.y);
+    murmur.dayTrack = choose(snd::amb_office_day_1, snd::amb_office_day_2);
+    murmur.track.volume = murmur.track.volumeGoal = 0.5;
+    murmur.track.falloff = {50, 400};
+    house.attach(murmur);
+
+    auto& light = instance_create<objLightPlx>(place.x, place.y);
+    light.image_angle = front;
+    light.image_xscale = light.image_yscale = 1.2;
+    light.plx = house.layerDisM * house.layersDef / 2;
+    light.image_alpha = 0.2;
+    light.image_blend = make_colour_rgb(100, 200, 255);
+    house.attach(light);
+
+    // One or two things to both sides of the middle of the roof.
+    const int along = front + 270;
+    RoofUnit kind = choose(RoofUnit::vent, RoofUnit::air, RoofUnit::dish);
+    const int units = choose(1, 2);
+    for (int n = 0; n < units; ++n) {
+        put_roof_unit(house, kind, place + polar(n == 0 ? -32 : 32, along), along);
+        kind = choose(RoofUnit::vent, RoofUnit::air, RoofUnit::dish, RoofUnit::none);
+    }
+}
+
+// ---- Night club
+
+void put_club(const CellFrame& at) {
+    const Color colour = choose(make_colour_rgb(180, 150, 250), make_colour_rgb(250, 190, 150));
+    auto& house =
+        put_building<objBuildPlain>(at.to(0, 0), {.sprite = choose(spr::build_club_1, spr::build_club_2),
+                                                  .layers = choose(2, 3),
+                                                  .height = 0.03,
+                                                  .colour = colour,
+                                                  .roof = colour,
+                                                  .angle = at.road_dir(any_side())});
+    house.slices.back().ind = choose(1, 2, 3);
+    auto& light = instance_create<objLightClub>(house.x, house.y);
+    light.image_xscale = light.image_yscale = 1.2;
+    light.plx = house.layerDisM * house.layersDef / 2;
+    light.image_alpha = 0.4;
+    light.image_blend = colour;
+    house.attach(light);
+}
+
+// ---- At the kerb
+
+// Three bays open to the road, with a car on every second one.
+void put_parking(const CellFrame& at) {
+    Cell& cell = at.cell;
+    const int road = at.road_dir(0);
+    const bool upright = road == 90 || road == 270;
+    cell.over = upright ? 3 : 2;
+    cell.overXs = road == 180 ? -1 : 1;
+    cell.overYs = road == 90 ? -1 : 1;
+    cell.overCol = make_colour_rgb(192, 192, 192);
+    cell.clear = true;
+    for (const double bay : {-80, 0, 80}) {
+        const VehicleKind* kind = cell.biomeSpawn->draw().vehicle;
+        if (!kind || choose(false, true)) continue;
+        const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
+        park_car(*kind, place, road + 180 + choose(0.0, random_range(-11, 11)));
+    }
+}
+
+void put_garage(const CellFrame& at) {
+    auto& garage = put_building<objBuildModule>(at.to(0, 0), {.sprite = spr::build_garage,
+                                                              .layers = 3,
+                                                              .height = 0.025,
+                                                              .colour = make_colour_rgb(100, 50, 30),
+                                                              .roof = make_colour_rgb(200, 150, 100),
+                                                              .angle = at.road_dir(0)});
+    hang_garage_door(garage);
+}
+
+void post_officer(Vec2 place, double dir) {
+    auto& officer = instance_create<objGov>(place.x, place.y);
+    human_extract(officer, new_human(human_popo));
+    officer.aiState = AiState::idle;
+    officer.aimDir = officer.idleAim = dir;
+    officer.idleX = place.x;
+    officer.idleY = place.y;
+    officer.destOutsideView = false;
+}
+
+void put_police_post(const CellFrame& at) {
+    const int front = at.road_dir(any_side());
+    auto& post = put_building<objPoliceStation>(at.to(0, 0), {.sprite = spr::build_police,
+                                                              .layers = 5,
+                                                              .height = 0.02,
+                                                              .colour = make_colour_rgb(20, 20, 100),
+                                                              .roof = make_colour_rgb(100, 100, 200),
+                                                              .ruin = 2,
+                                                              .angle = front});
+    post.slices.back().ind = 2;
+    for (const double side : {64, -64})
+        if (choose(false, true)) post_officer(at.to(front) + polar(side, front + 90), front);
+}
+
+// ---- The cell
+
+bool put_module(const CellFrame& at, int number, ModuleRow& row) {
+    const bool at_road = at.roads() > 0;
+    switch (number) {
+        case 0:
+            put_apartments(at);
+            break;
+        case 1:
+            row.cooldown = 5;
+            put_green_block(at);
+            break;
+        case 2:
+            row.cooldown = 20;
+            put_filling_station(at, at.road_dir(any_side()));
+            break;
+        case 3:
+            put_offices(at, at.road_dir(any_side()));
+            break;
+        case 4:
+            if (!at_road) return false;
+            row.rest_after(3, irandom(3) + 5);
+            put_parking(at);
+            break;
+        case 5:  // every second plot for a club stays empty
+            row.rest_after(2, irandom(10) + 10);
+            if (row.cooldown > 0) put_club(at);
+            break;
+        case 6:
+            if (!at_road) return false;
+            row.cooldown = irandom(3) + 3;
+            put_garage(at);
+            break;
+        case 7:
+            if (!at_road && choose(0, 0, 1) == 0) return false;
+            row.cooldown = irandom(3) + 3;
+            put_police_post(at);
+            break;
+        case 8:
+            row.cooldown = irandom(50) + 70;
+            put_hospital(at, at.road_dir(0), 12, &bp_hospital);
+            break;
+        case 9:
+            row.cooldown = irandom(50) + 70;
+            put_restaurant(at, at.road_dir(any_side()));
+            break;
+        case 10:
+            row.cooldown = irandom(50) + 70;
+            put_weapon_store(at, at.road_dir(any_side()));
+            break;
+        case 11:
+            row.cooldown = irandom(50) + 70;
+            put_tool_store(at, at.road_dir(any_side()));
+            break;
+        default:
+            return leave_empty(row);
+    }
+    return true;
+}
+
 void paint(const CellFrame& at) {
+    const Color concrete = make_colour_rgb(192, 192, 192);
     lay_ground(at, {.floor = 9,
                     .colour = make_colour_rgb(20, 20, 100),
                     .effect = FloorEf::asphalt,
@@ -14,8 +244,16 @@ void paint(const CellFrame& at) {
                                  "Nassa", "Omino")) +
                   " City",
               5);
-    edge_wall(at, {.sprite = spr::wall_built, .colour = make_colour_rgb(192, 192, 192), .layers = 4});
+    edge_wall(at, {.sprite = spr::wall_built, .colour = concrete, .layers = 4});
+    fence_borders(at, spr::fence_city, concrete);
     biome_border_decal(at);
+    if (at.on_road()) {
+        put_hydrant(at);
+        put_street_lamp(at, 2, 128, c_yellow);
+    } else {
+        place_module({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9, 10, 11, 12, 13},
+                     [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+    }
 }
 
 }  // namespace

@@ -1,0 +1,15 @@
+// What is heard around a building, by day and at night.
+#pragma once
+
+#include "sounds.h"
+#include "world/entity.h"
+#include "world/local_track.h"
+
+class objSoundLoop final : public Instance {
+public:
+    void step() override;
+    void clean_up() override { track.stop(); }
+
+    SoundId dayTrack = snd::amb_office_night, nightTrack = snd::amb_office_night;
+    LocalTrack track{.falloff = {50, 500}};
+};

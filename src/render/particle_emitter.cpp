@@ -1,0 +1,41 @@
+#include "render/particle_emitter.h"
+
+#include "engine/maths.h"
+#include "render/camera.h"
+#include "world/game_speed.h"
+
+void part_emit(ParticleSystem& system, const ParticleType& type, const Emission& emission) {
+    auto& emitter = instance_create<objPartEmit>(emission.x, emission.y);
+    emitter.psys = &system;
+    emitter.ptype = &type;
+    emitter.out = emission;
+}
+
+void objPartEmit::step() {
+    const double gs = game_speed().gs;
+    if (const objCamera* eye = camera()) {
+        x = eye->x;
+        y = eye->y;
+    }
+    const bool counted = out.count > 0;
+    for (int i = 0; i < out.amount; ++i) {
+        const double off_x = random_range(-out.halfWidth, out.halfWidth),
+                     off_y = random_range(-out.halfHeight, out.halfHeight);
+        part_particles_create(*psys, out.x + off_x, out.y + off_y, *ptype, 1);
+        out.count -= counted;
+    }
+    bool over = counted && out.count <= 0;
+    if (gt(out.start, 0)) {
+        out.start -= gs;
+    } else if (gt(out.timer, 0)) {
+        out.timer -= gs;
+        over |= le(out.timer, 0);
+    }
+    if (const Instance* owner = get(out.owner)) {
+        out.x = owner->x;
+        out.y = owner->y;
+    }
+    out.halfWidth += out.growth * gs;
+    out.halfHeight += out.growth * gs;
+    if (over) instance_destroy(*this);
+}

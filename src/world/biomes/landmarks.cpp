@@ -1,0 +1,105 @@
+#include "world/biomes/landmarks.h"
+
+#include "economy/event_trigger.h"
+#include "environment/explode_decor.h"
+#include "environment/plants.h"
+#include "render/lights.h"
+#include "vehicles/kinds.h"
+#include "vehicles/parking.h"
+#include "world/buildings/blueprints.h"
+
+namespace {
+
+void light_roof(objBuild& house, Vec2 at) {
+    auto& light = instance_create<objLightPlx>(at.x, at.y);
+    light.image_xscale = light.image_yscale = 1.3;
+    light.plx = house.layerDisM * house.layersDef / 2;
+    light.image_alpha = 0.4;
+    light.image_blend = house.image_blendTop;
+    house.attach(light);
+}
+
+template <class Store>
+void put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Color roof,
+               std::string_view goods) {
+    auto& store = put_building<Store>(
+        at.to(front, 0),
+        {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
+    light_roof(store, store.position());
+    const Vec2 door = at.to(front, 96);
+    auto& spot = instance_create<objEventTrigger>(door.x, door.y);
+    spot.trigger = goods;
+    spot.inside = store.position();
+    spot.building = store;
+    spot.image_blend = roof;
+    store.attach(spot);
+}
+
+}  // namespace
+
+// Two pairs of pumps before a canopy.
+void put_filling_station(const CellFrame& at, int front) {
+    auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
+                                                                        .layers = 4,
+                                                                        .height = 0.02,
+                                                                        .colour = c_white,
+                                                                        .roof = c_white,
+                                                                        .angle = front - 90});
+    canopy.slices.back().col = make_colour_rgb(255, 100, 100);
+    for (const double side : {1, -1}) {
+        for (const double out : {48, 96}) {
+            const Vec2 place = at.to(front, out) + polar(64 * side, front + 90);
+            auto& pump = instance_create<objExplodeDecor>(place.x, place.y);
+            pump.sprite_index = spr::fuel_pump;
+            pump.image_angle = side > 0 ? front : front - 180;
+        }
+        const Vec2 place = at.to(front, 16) + polar(32 * side, front + 90);
+        auto& light = instance_create<objLightPlx>(place.x, place.y);
+        light.sprite_index = spr::light_small;
+        light.image_alpha = 0.2;
+        light.plx = canopy.layerDisM * 4;
+        light.image_blend = make_colour_rgb(255, 255, 200);
+        canopy.attach(light);
+    }
+}
+
+// Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
+void put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blueprint) {
+    auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
+                                                                     .layers = 8,
+                                                                     .height = 0.03,
+                                                                     .colour = make_colour_rgb(80, 170, 100),
+                                                                     .roof = make_colour_rgb(200, 255, 230),
+                                                                     .ruin = ruin,
+                                                                     .blueprint = blueprint,
+                                                                     .angle = front});
+    for (const std::size_t low : {0, 1}) house.slices[low].ind = 1;
+    for (const std::size_t high : {4, 5, 6, 7}) house.slices[high].ind = 2;
+    if (at.roads() > 0 && choose(false, true))
+        park_car(car_ambu, house.position() + polar(190, front), front - 90);
+    for (const double side : {64, -64}) {
+        const Vec2 place = house.position() + polar(100, front) + polar(side, front + 90);
+        instance_create<objBush>(place.x, place.y).sprite_index = spr::bush_hedge;
+    }
+}
+
+void put_restaurant(const CellFrame& at, int front) {
+    auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
+                                                            .layers = 4,
+                                                            .height = 0.02,
+                                                            .colour = make_colour_rgb(170, 80, 100),
+                                                            .roof = make_colour_rgb(255, 200, 230),
+                                                            .blueprint = &bp_restau,
+                                                            .angle = front});
+    light_roof(house, at.to(front, 64));
+}
+
+void put_weapon_store(const CellFrame& at, int front) {
+    put_store<objWepStore>(at, front, spr::build_weapon_store, make_colour_rgb(170, 80, 20),
+                           make_colour_rgb(255, 200, 100), "wepstore1");
+}
+
+void put_tool_store(const CellFrame& at, int front) {
+    put_store<objToolStore>(at, front, spr::build_tool_store, make_colour_rgb(50, 80, 170),
+                            make_colour_rgb(100, 200, 255), "toolstore1");
+}

@@ -1,0 +1,152 @@
+#include "world/buildings/blueprints.h"
+
+#include "economy/event_trigger.h"
+#include "environment/fence.h"
+#include "environment/floor_decor.h"
+#include "environment/street_light.h"
+#include "environment/wall.h"
+#include "world/buildings/entrance.h"
+#include "world/grid.h"
+#include "world/placement.h"
+
+void face_road(objBuild& house) {
+    const int i = pos_cell(house.x), j = pos_cell(house.y);
+    if (gget_road(i - 1, j) > 0) house.image_angle = 180;
+    if (gget_road(i + 1, j) > 0) house.image_angle = 0;
+    if (gget_road(i, j - 1) > 0) house.image_angle = 90;
+    if (gget_road(i, j + 1) > 0) house.image_angle = 270;
+    house.build();
+}
+
+void settle(GameObject& thing, const objBuild& house, double dir, double step) {
+    move_contact(thing, 200, dir, step, [&](Vec2 at) { return !thing.place_meeting(at.x, at.y, house); });
+    if (thing.place_meeting<objAllPar>(thing.x, thing.y)) instance_destroy(thing);
+}
+
+namespace {
+
+// Where players go in, with money in their pockets.
+void open_to_players(objBuild& house, std::string_view kind) {
+    const Vec2 front = house.position() + polar(96, house.image_angle);
+    auto& spot = instance_create<objEventTrigger>(front.x, front.y);
+    spot.trigger = kind;
+    spot.inside = house.position();
+    spot.building = house;
+    spot.image_blend = c_lime;
+    house.attach(spot);
+}
+
+// ---- Restaurant: tables on both sides, between two chairs
+
+void put_table(Vec2 middle, double front) {
+    const auto put = [&](Vec2 at, SpriteId sprite, double angle, int frame) {
+        auto& piece = instance_create<objFloorDecor>(at.x, at.y);
+        piece.sprite_index = sprite;
+        piece.image_angle = angle;
+        piece.image_index = frame;
+        piece.plx = 0.01;
+        piece.rndInd = false;
+    };
+    constexpr int chair = 2;
+    put(middle + polar(48, front), spr::yard_fixture, front + 180, chair);
+    put(middle - polar(48, front), spr::yard_fixture, front, chair);
+    put(middle, spr::yard_table, front, 0);
+}
+
+void furnish_restaurant(objBuild& house) {
+    face_road(house);
+    for (const double side : {house.image_angle + 90, house.image_angle + 270})
+        if (choose(0, 1, 1)) put_table(house.position() + polar(96, side), house.image_angle);
+    open_to_players(house, "restau");
+}
+
+// ---- Apartment house: a door to the front, something useful on each other side
+
+void turn_to_free_side(objBuild& house) {
+    for (int turn = 0; turn < 4; ++turn) {
+        const Vec2 front = house.position() + polar(128, house.image_angle);
+        if (house.collision_circle<objWall>(front.x, front.y, 4) ||
+            house.collision_circle<objFence>(front.x, front.y, 4))
+            house.image_angle += 90;
+    }
+    house.build();
+}
+
+class Yard {
+public:
+    Yard(objBuild& house, double side) : house(house), side(side), along(side + 90) {}
+
+    void lamps() const {
+        const Vec2 cell{cell_pos(pos_cell(house.x)), cell_pos(pos_cell(house.y))};
+        for (const double offset : {40, -40}) {
+            const Vec2 at = cell + polar(100, side) + polar(offset, along);
+            if (auto* lamp = instance_create_clear<objStreetLight>(at.x, at.y)) {
+                lamp->image_angle = side;
+                settle(*lamp, house, side + 180);
+            }
+        }
+    }
+    // Nothing that is small stands where a cell must stay clear; `anywhere` it does.
+    void fixture(double reach, double offset, SpriteId sprite, double height, SoundId sound,
+                 Color colour = c_white, bool anywhere = false) const {
+        const Vec2 at = house.position() + polar(reach * house.sprite_width(), side) + polar(offset, along);
+        if (!anywhere && cell_is_clear(at.x, at.y)) return;
+        auto& piece = instance_create<objFloorDecor>(at.x, at.y);
+        piece.sprite_index = sprite;
+        piece.image_angle = side;
+        piece.image_blend = colour;
+        piece.plx = height;
+        piece.breakSnd = sound;
+        settle(piece, house, side + 180, 4);
+    }
+
+private:
+    objBuild& house;
+    double side, along;
+};
+
+void put_door(objBuild& house) {
+    const double front = wrap_angle(house.image_angle);
+    const Vec2 at = house.position() + polar(0.6 * house.sprite_width(), front);
+    auto* door = instance_create_clear<objEntrance>(at.x, at.y);
+    if (!door) return;
+    door->sprite_index = spr::px_block;  // its shape while it slides to its wall
+    door->image_blend = house.image_blend;
+    door->owner = house;
+    move_contact(*door, 128, front + 180, 2,
+                 [&](Vec2 to) { return !door->place_meeting(to.x, to.y, house); });
+    door->sprite_index = spr::entrance_door;
+    door->image_angle = front;
+}
+
+void furnish_apartments(objBuild& house) {
+    turn_to_free_side(house);
+    for (const double turn : {90, 180, 270}) {
+        const Yard yard(house, wrap_angle(house.image_angle + turn));
+        switch (choose(1, 2, 3, 4)) {
+            case 1:
+                yard.lamps();
+                break;
+            case 2:
+                yard.fixture(0.5, 54, spr::yard_fixture, 0.01, snd::metal_clank);
+                if (choose(0, 0, 1))
+                    yard.fixture(0.5, 0, spr::yard_fixture_wide, 0.015, {}, c_white, true);
+                else
+                    yard.fixture(0.5, -48, spr::yard_fixture, 0.01, snd::metal_clank);
+                break;
+            case 3:
+                yard.fixture(0.6, 0, spr::yard_fixture, 0.01, snd::metal_clank);
+                break;
+            default:
+                yard.fixture(0.6, 0, spr::yard_fixture_green, 0.02, snd::ornament_break,
+                             make_colour_rgb(0, 128, 0));
+        }
+    }
+    if (house.hasDoor) put_door(house);
+}
+
+}  // namespace
+
+const Blueprint bp_restau{"bp_restau", furnish_restaurant};
+const Blueprint bp_appartment{"bp_appartment", furnish_apartments};
+const Blueprint bp_hospital{"bp_hospital", [](objBuild& house) { open_to_players(house, "hospital"); }};

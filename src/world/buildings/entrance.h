@@ -1,0 +1,26 @@
+// The door of a house. People who live in the district come out of it into the street, and others go home
+// through it.
+#pragma once
+
+#include <vector>
+
+#include "engine/maths.h"
+#include "world/entity.h"
+
+struct HumanKind;
+class objBuild;
+
+class objEntrance final : public Instance {
+public:
+    void create() override;
+    void step() override;
+
+    Ref<objBuild> owner;                     // `image_angle` leads out of it
+    std::vector<const HumanKind*> spawnObj;  // who lives here; nobody in particular: whom the district sends
+
+private:
+    static constexpr double spawnTmrDef = 50, spawnTmrRnd = 300;
+    double spawnTmr = spawnTmrDef + random(spawnTmrRnd);
+
+    const HumanKind* next_person() const;
+};

@@ -1,0 +1,25 @@
+#include "world/local_track.h"
+
+#include "environment/sfx.h"
+#include "render/camera.h"
+#include "world/players.h"
+
+void LocalTrack::play(Vec2 at, double gs) {
+    const objCamera* eye = camera();
+    if (!eye || ge(point_distance(at, eye->position()), 800)) return stop();
+    if (!audio_is_playing(voice)) voice = sfx_play_loop(at.x, at.y, current, volume, pitch, falloff);
+    audio_sound_gain(voice, volume * settings().sfx);
+    if (goal != current) {
+        if (gt(volume, 0)) {
+            volume -= 0.02 * gs;
+        } else {
+            current = goal;
+            stop();
+        }
+    }
+    if (goal == current) volume += (volumeGoal - volume) * 0.01 * gs;
+}
+
+void LocalTrack::stop() {
+    if (audio_is_playing(voice)) audio_stop_sound(voice);
+}

@@ -1,0 +1,18 @@
+// A loop that is heard around a place: the music of a club, the murmur of an office. It changes to another
+// track by fading out first.
+#pragma once
+
+#include "engine/audio.h"
+#include "engine/maths.h"
+
+struct LocalTrack {
+    SoundId current, goal;  // what plays, and what should
+    double volume = 1, volumeGoal = 1;
+    double pitch = 0.9 + random(0.2);
+    Falloff falloff;
+
+    void play(Vec2 at, double gs);  // in each step; silent while the camera is far away
+    void stop();
+
+    Voice voice;  // its own
+};
