@@ -22,7 +22,7 @@ struct ValueRow {
 
 struct ShaderRow {
     std::string_view file;
-    std::array<ValueRow, 10> values;
+    std::array<ValueRow, 11> values;
     std::string_view sampler;
 };
 
@@ -47,7 +47,8 @@ constexpr ShaderRow rows[] = {
        {"blackwhite", 1, {1}},
        {"colorM", 3, {1, 1, 1}},
        {"colorA", 3},
-       {"lamplight", 1}}},
+       {"lamplight", 1},
+       {"ink_of", 3}}},
      "ink_near"},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
@@ -65,19 +66,18 @@ constexpr ShaderRow rows[] = {
      "glow"},
     {"shNormalMap", {}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
-    {"copyBlur", {{{"way", 2}}}},
-    {"copyStreak", {{{"streak", 2}}}},
+    {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
 };
 constexpr int row_count = std::size(rows);
 
 struct Program {
-    std::array<std::array<float, 4>, 10> values{};
+    std::array<std::array<float, 4>, 11> values{};
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
     int row_x = -1, row_y = -1, multiplied = -1;
-    std::array<int, 10> places{};
+    std::array<int, 11> places{};
     bool changed = true;
 };
 

@@ -1,14 +1,15 @@
 #include "engine/small_copies.h"
 
+#include <array>
+
 #include "engine/batch.h"
 
 namespace {
 
-Surface bright, glow;      // for shPost, a quarter of the size
-Surface blocks, ink_near;  // for shOutlineLight, an eighth
-Surface everywhere;        // one white pixel: ink may lie anywhere
-
-Sampler ink_sampler() { return shader_get_sampler_index(shOutlineLight, "ink_near"); }
+Surface bright, glow;           // for shPost, an eighth of the size
+Surface ink_near;               // for shOutlineLight, a sixteenth; a channel for each noted layer
+Surface everywhere;             // one white pixel: ink may lie anywhere
+std::array<unsigned, 3> noted;  // the layers' textures
 
 void fit(Surface& copy, const Surface& surface, int part) {
     const int width = surface.width() / part, height = surface.height() / part;
@@ -20,44 +21,16 @@ void step(const Surface& from, const Surface& to, ShaderId shader) {
     batch().state = DrawState();
     batch().state.shader = shader;
     surface_set_target(to);
-    draw_clear_alpha(c_black, 0);
+    draw_clear_alpha(c_black, 1);
     draw_surface_stretched(from, 0, 0, to.width(), to.height());
     surface_reset_target();
 }
 
-void prepare_glow(const Surface& surface) {
-    fit(bright, surface, 4);
-    fit(glow, surface, 4);
-    const auto post = [](const char* name) { return shader_values(shader_get_uniform(shPost, name)); };
-    static const Uniform threshold = shader_get_uniform(copyBright, "u_threshold"),
-                         texel_size = shader_get_uniform(copyBright, "texel_size"),
-                         way = shader_get_uniform(copyBlur, "way"),
-                         streak = shader_get_uniform(copyStreak, "streak");
-    shader_set_uniform_f(threshold, post("u_threshold")[0]);
-    shader_set_uniform_f(texel_size, 1.0 / surface.width(), 1.0 / surface.height());
-    step(surface, bright, copyBright);
-    const double reach = post("u_radius")[0] * 1000;  // 0.001 is the usual spread
-    for (const double wide : {1.0, 3.0}) {
-        shader_set_uniform_f(way, reach * wide / glow.width(), 0);
-        step(bright, glow, copyBlur);
-        shader_set_uniform_f(way, 0, reach * wide / glow.height());
-        step(glow, bright, copyBlur);
-    }
-    shader_set_uniform_f(streak, post("u_vlight")[0], post("u_vlight")[1]);
-    step(bright, glow, copyStreak);
-    texture_set_stage(shader_get_sampler_index(shPost, "glow"), glow.texture());
-}
-
-// Most of a layer is empty: there the outline need not look around.
-void prepare_ink(const Surface& surface) {
-    fit(blocks, surface, 8);
-    fit(ink_near, surface, 8);
-    static const Uniform texel_size = shader_get_uniform(copyInk, "texel_size");
-    shader_set_uniform_f(texel_size, 1.0 / surface.width(), 1.0 / surface.height());
-    step(surface, blocks, copyInk);
-    shader_set_uniform_f(texel_size, 0.5 / blocks.width(), 0.5 / blocks.height());
-    step(blocks, ink_near, copyInk);
-    texture_set_stage(ink_sampler(), ink_near.texture());
+void set_ink(const Texture& texture, int channel) {
+    static const Sampler sampler = shader_get_sampler_index(shOutlineLight, "ink_near");
+    static const Uniform ink_of = shader_get_uniform(shOutlineLight, "ink_of");
+    texture_set_stage(sampler, texture);
+    shader_set_uniform_f(ink_of, channel == 0, channel == 1, channel == 2);
 }
 
 }  // namespace
@@ -67,23 +40,64 @@ void small_copies_start() {
     surface_set_target(everywhere);
     draw_clear_alpha(c_white, 1);
     surface_reset_target();
-    forget_small_copies(shOutlineLight);
+    look_for_ink_everywhere();
 }
 
 void small_copies_stop() {
-    for (Surface* surface : {&bright, &glow, &blocks, &ink_near, &everywhere}) *surface = Surface();
+    for (Surface* surface : {&bright, &glow, &ink_near, &everywhere}) *surface = Surface();
+    noted = {};
 }
 
-void prepare_small_copies(ShaderId shader, const Surface& surface) {
-    constexpr int large = 512;
-    const bool post = shader == shPost, outline = shader == shOutlineLight && surface.width() >= large;
-    if ((!post && !outline) || !batch().running()) return;
+void prepare_glow(const Surface& surface) {
+    if (!batch().running()) return;
     const DrawState kept = batch().state;
-    post ? prepare_glow(surface) : prepare_ink(surface);
+    fit(bright, surface, 8);
+    fit(glow, surface, 8);
+    const auto post = [](const char* name) { return shader_values(shader_get_uniform(shPost, name)); };
+    static const Uniform threshold = shader_get_uniform(copyBright, "u_threshold"),
+                         texel_size = shader_get_uniform(copyBright, "texel_size"),
+                         way = shader_get_uniform(copyBlur, "way"),
+                         streak = shader_get_uniform(copyBlur, "streak");
+    shader_set_uniform_f(threshold, post("u_threshold")[0]);
+    shader_set_uniform_f(texel_size, 1.0 / surface.width(), 1.0 / surface.height());
+    step(surface, bright, copyBright);
+    const double reach = post("u_radius")[0] * 1000;  // 0.001 is the usual spread
+    shader_set_uniform_f(way, reach / glow.width(), 0);
+    shader_set_uniform_f(streak, post("u_vlight")[0], post("u_vlight")[1]);
+    step(bright, glow, copyBlur);
+    shader_set_uniform_f(way, 0, reach / glow.height());
+    shader_set_uniform_f(streak, 0, 0);
+    step(glow, bright, copyBlur);
+    texture_set_stage(shader_get_sampler_index(shPost, "glow"), bright.texture());
     batch().state = kept;
     batch().state_changed();
 }
 
-void forget_small_copies(ShaderId shader) {
-    if (shader == shOutlineLight) texture_set_stage(ink_sampler(), everywhere.texture());
+void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third) {
+    if (!batch().running()) return;
+    const DrawState kept = batch().state;
+    fit(ink_near, first, 16);
+    static const Uniform texel_size = shader_get_uniform(copyInk, "texel_size");
+    surface_set_target(ink_near);
+    draw_clear_alpha(c_black, 1);
+    int channel = 0;
+    for (const Surface* layer : {&first, &second, &third}) {
+        batch().state = DrawState();
+        batch().state.shader = copyInk;
+        gpu_set_colourwriteenable(channel == 0, channel == 1, channel == 2, false);
+        shader_set_uniform_f(texel_size, 1.0 / layer->width(), 1.0 / layer->height());
+        draw_surface_stretched(*layer, 0, 0, ink_near.width(), ink_near.height());
+        noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
+    }
+    surface_reset_target();
+    batch().state = kept;
+    batch().state_changed();
 }
+
+void look_for_ink(const Surface& surface) {
+    for (std::size_t channel = 0; channel < noted.size(); ++channel)
+        if (noted[channel] == surface.texture().id)
+            return set_ink(ink_near.texture(), static_cast<int>(channel));
+}
+
+void look_for_ink_everywhere() { set_ink(everywhere.texture(), 0); }

@@ -106,14 +106,15 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
     if (parts.empty()) return;
 
     const ShaderId shader = batch().state.shader;
-    prepare_small_copies(shader, surface);
+    if (shader == shPost) prepare_glow(surface);
+    if (shader == shOutlineLight) look_for_ink(surface);
     const Matrix own = matrix_build(x, y, angle, xscale, yscale);
     const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
     for (const Coverage::Part& part : parts)
         draw_part(surface.texture(), own, part.left, part.top, part.right, part.bottom,
                   share(part.left, surface.width_), share(part.top, surface.height_),
                   share(part.right, surface.width_), share(part.bottom, surface.height_), colour, alpha);
-    forget_small_copies(shader);
+    if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,

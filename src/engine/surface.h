@@ -46,6 +46,10 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,
                             Color colour = c_white, double alpha = 1);
 
+// Outlines need not be searched for where a layer is empty. Call this when three large layers of one size are
+// painted and soon drawn under shOutlineLight: it notes where each of them holds anything.
+void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third);
+
 // The picture of the world, 1920 x 1080 for the whole run. Draw events land in it, through the camera.
 const Surface& application_surface();
 // On: the engine itself shows it in the window. The game turns that off and shows it through a shader.

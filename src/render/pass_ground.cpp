@@ -62,7 +62,15 @@ void relief(const Instance& self) {
                     self.image_yscale, self.image_angle, c_white, 1);
 }
 
+bool lamps_show_relief() {
+    return game_flow().ready && settings().normalMap &&
+           lights().light.size() + lights().staticLight.size() > 0;
+}
+
+}  // namespace
+
 void draw_relief() {
+    if (!lamps_show_relief()) return;
     Look& by = look();
     open_layer(by.nsurf, by.nsurfm);
     draw_clear_alpha(make_colour_rgb(127, 127, 255), 1);
@@ -74,13 +82,8 @@ void draw_relief() {
     close_layer();
 }
 
-}  // namespace
-
 void light_ground() {
-    if (!game_flow().ready || !settings().normalMap ||
-        lights().light.size() + lights().staticLight.size() == 0)
-        return;
-    draw_relief();
+    if (!lamps_show_relief()) return;
 
     static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos");
     const auto shine = [](const DrawRecord& lamp, double alpha) {

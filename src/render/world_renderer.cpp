@@ -194,16 +194,20 @@ void lay_layers_into_picture() {
 
 }  // namespace
 
+// First all that is painted beside the picture, then the picture itself: changes of the target cost time.
 void draw_all() {
     begin_frame();
     gather_lamps();
+    draw_relief();
+    draw_low_layer();
+    draw_mid_layer();
+    draw_top_layer();
+    surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
+
     draw_ground();
     draw_ground_marks();
     light_ground();
     draw_flyers_shadows();
-    draw_low_layer();
-    draw_mid_layer();
-    draw_top_layer();
     lay_layers_into_picture();
     draw_sky();
     draw_darkness();

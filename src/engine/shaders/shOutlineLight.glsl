@@ -1,5 +1,6 @@
 // An ink line round the shape, a lit edge toward the light, a dark one away from it, then the grade.
 uniform sampler2DArray ink_near;  // a small copy of large pictures: empty where nothing is close by
+uniform vec3 ink_of;              // the picture's channel there
 uniform vec4 col_light, col_dark, outlCol;
 uniform vec2 texel_size;
 uniform float blackwhite;
@@ -10,7 +11,7 @@ float ink_around(float width, float by) {
     float ink = 0.0;
     vec2 way = vec2(1, 0);
     const mat2 turn = mat2(0.866025, 0.5, -0.5, 0.866025);  // 30 degrees
-    int ways = textureLod(ink_near, vec3(uv, 0), 0.0).a > 0.0 ? 12 : 0;
+    int ways = dot(textureLod(ink_near, vec3(uv, 0), 0.0).rgb, ink_of) > 0.0 ? 12 : 0;
     for (int i = 0; i < ways && ink < 0.99; ++i) {
         ink = max(ink, texel(uv + way * width * 0.55 * texel_size, by).a);
         ink = max(ink, texel(uv + way * width * texel_size, by).a * 0.45);
