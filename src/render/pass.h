@@ -93,12 +93,16 @@ void draw_low_vehicles();
 void draw_mid_pickups();
 void draw_mid_actors();
 void draw_mid_props();
+void draw_bushes();
 void draw_mid_buildings();
 void draw_mid_visitors();
-void draw_mid_plants_and_walls();
+void draw_trees();
+void draw_fences_and_walls();
+void draw_crops();
 void draw_mid_drops();
 
 void draw_top();
+void draw_tree_tops();
 void draw_top_buildings();
 
 void draw_marks();        // on the ground, below all things

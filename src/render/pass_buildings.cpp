@@ -1,8 +1,9 @@
-// Houses, lamps, fences and walls: all that is built, and the plants between. Walls of ordinary houses stand
+// Houses, lamps, fences and walls: all that is built. Walls of ordinary houses stand
 // among people; roofs and tall blocks lie above them.
 #include <algorithm>
 #include <functional>
 
+#include "environment/wall.h"
 #include "render/look.h"
 #include "render/pass.h"
 
@@ -51,11 +52,16 @@ void signal(const GameObject& self) {
     for (const double height : {0.7, 0.8, 1.0}) head(self, self.position() + top * height);
 }
 
-// ---- Fences, walls, crops
+// ---- Fences and walls
 
 void fence_top(const Layered& self) { draw_solid(self); }
-void crops(const Layered& self) { draw_slices(self, 1, look().treeA); }
-void wall(const Layered& self) { draw_solid(self, 1); }
+
+// Some are of roots or cloth, and sway.
+void wall(const objWall& self) {
+    sway(frame.time * 0.02, self.ef * 0.008);
+    draw_solid(self, 1);
+}
+void gate(const Layered& self) { draw_solid(self, 1); }
 
 // ---- Above people
 
@@ -97,11 +103,12 @@ void draw_mid_buildings() {
     each("objRoadLight", signal);
 }
 
-void draw_mid_plants_and_walls() {
+void draw_fences_and_walls() {
     each("objFenceTop", fence_top);
     each("objGarageDoor", plain);
-    if (gt(look().treeA, 0)) each("objWheat", crops);
-    for (const char* kind : {"objWall", "objSyndiWall"}) each(kind, wall);
+    each(wall);
+    flash(0);
+    each("objSyndiWall", gate);
 }
 
 void draw_top_buildings() {

@@ -1,4 +1,5 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
+#include "environment/crate.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/look.h"
@@ -53,6 +54,15 @@ void syndicate(const objHuman& self) {
 }
 }  // namespace
 
+namespace {
+void crate(const objCrate& self) {
+    shaken(self);
+    draw_sprite_ext(self.sprite_index, self.topInd, self.x + self.xshake, self.y + self.yshake,
+                    self.image_xscale, self.image_yscale, self.image_angle + self.topAng, self.image_blend,
+                    self.image_alpha);
+}
+}  // namespace
+
 void draw_mid_actors() {
     each("objBoat", plain);
     each("objShroom", shaken);
@@ -68,7 +78,7 @@ void draw_mid_actors() {
     each("objVisRunner", plain);
     each("objCarParent", plain);
     each("objCarDoor", plain);
-    each("objCrate", shaken);
+    each(crate);
     each("objHeli", plain);
 }
 
@@ -77,8 +87,6 @@ void draw_mid_props() {
     for (const char* gun : {"objSyndiTurrStation", "objSyndiTurr"}) each(gun, shaken);
     for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, plain);
     each("objRpgMissile", plain);
-    each("objTreeFloor", shaken);
-    for (const char* bush : {"objBush", "objBushFruit"}) each(bush, shaken);
     each("objVisCrystal", shaken);
 }
 

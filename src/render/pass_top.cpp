@@ -1,9 +1,20 @@
 // What stands or flies above people: crowns of trees, big rocks, ships.
+#include "environment/rock.h"
 #include "people/human_eject.h"
 #include "render/look.h"
 #include "render/pass.h"
 
 namespace {
+// A belly, and the top above it. Its lean grows faster than that of lower things.
+void big_rock(const objRockBig& self) {
+    const Vec2 top = lean(self, self.layerDisM * self.layerDisM / frame.zoom);
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x + top.x / 2, at.y + top.y / 2,
+                    self.image_xscale, self.image_yscale, self.image_angle + self.belAng,
+                    merge_colour(self.image_blend, c_black, 0.5), self.image_alpha);
+    shaken_copy(self, self.position() + top);
+}
+
 void falling_person(const objHumanEject& self) {
     self.draw_human(self, self.zscale);
     self.draw_canopy();
@@ -12,10 +23,9 @@ void falling_person(const objHumanEject& self) {
 
 void draw_top() {
     flash(0);
-    each("objRockBig", shaken);
+    each(big_rock);
     each("objVisTriBullet", plain);
     each("objRepairTop", plain);
-    each("objTreeTop", shaken);
     each("objGigaWormAtk", plain);
     each("objGigaWorm", plain);
     each("objShip", plain);

@@ -162,9 +162,12 @@ void draw_mid_layer() {
     draw_mid_pickups();
     draw_mid_actors();
     draw_mid_props();
+    draw_bushes();
     draw_mid_buildings();
     draw_mid_visitors();
-    draw_mid_plants_and_walls();
+    draw_trees();
+    draw_fences_and_walls();
+    draw_crops();
     draw_mid_drops();
     close_layer();
 }
@@ -172,6 +175,7 @@ void draw_mid_layer() {
 void draw_top_layer() {
     open_layer(look().tsurf, look().tsurfm);
     draw_top();
+    draw_tree_tops();
     draw_top_buildings();
     close_layer();
 }

@@ -1,0 +1,73 @@
+// Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
+#include "environment/plants.h"
+#include "environment/tree.h"
+#include "render/look.h"
+#include "render/pass.h"
+
+namespace {
+
+// ---- Trees: crowns above each other, the highest of which is drawn above people
+
+constexpr int trunk = 2;  // slices that fit below the lowest crown
+
+DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
+    DrawRecord record = slice_record(self, slice, height, alpha);
+    record.angle += self.wobble.now();
+    return record;
+}
+
+void low_crowns(const objTreeTop& self) {
+    for (int i = 0; i + 1 < static_cast<int>(self.slices.size()); ++i)
+        draw_record(crown(self, i, trunk + i, look().treeA));
+}
+
+void high_crown(const objTreeTop& self) {
+    if (self.slices.empty()) return;
+    const int count = static_cast<int>(self.slices.size());
+    sway(frame.time * 0.02 + self.x + self.y, 0.004);
+    draw_record(crown(self, count - 1, trunk + count, 1));
+}
+
+// ---- Bushes: two halves that turn against each other
+
+void bush(const Bush& self) {
+    const double turn = self.wobble.now();
+    const Vec2 step = lean(self, self.layerDisM), shake{self.xshake, self.yshake};
+    const Vec2 low = self.position() + shake + step, high = low + step;
+    sway(frame.time * 0.01 + self.x + self.y, 0.003);
+    draw_sprite_ext(self.sprite_index, self.lowInd, low.x, low.y, self.image_xscale, self.image_yscale,
+                    self.lowAng + turn + self.shake, merge_colour(self.image_blend, c_black, 0.5),
+                    self.image_alpha);
+    draw_sprite_ext(self.sprite_index, self.image_index, high.x, high.y, 0.7 * self.image_xscale,
+                    0.7 * self.image_yscale, 180 + self.image_angle - turn + self.shake, self.image_blend,
+                    self.image_alpha);
+}
+
+void crops(const Layered& self) {
+    sway(frame.time * 0.02 + self.x + self.y, 0.002);
+    if (gt(look().treeA, 0)) return draw_slices(self, 1, look().treeA);
+    const int top = static_cast<int>(self.slices.size()) - 1;  // from far away, only the ears are left
+    if (top >= 0) draw_record(slice_record(self, top, top + 1));
+}
+
+}  // namespace
+
+void draw_bushes() {
+    each("objTreeFloor", shaken);
+    for (const char* kind : {"objBush", "objBushFruit"}) each(kind, bush);
+    flash(0);
+}
+
+void draw_trees() {
+    if (gt(look().treeA, 0)) each(low_crowns);
+}
+
+void draw_crops() {
+    each("objWheat", crops);
+    flash(0);
+}
+
+void draw_tree_tops() {
+    each(high_crown);
+    flash(0);
+}
