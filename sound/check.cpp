@@ -341,3 +341,24 @@ double wanted_difference(const SoundRow& a, const SoundRow& b) {
     const auto family = [](const SoundRow& row) { return row.name.substr(0, row.name.find('_')); };
     return family(a) == family(b) ? 4.9 : 0;
 }
+
+int bands_above(const Sound& one, const Sound& other, double from, double length) {
+    const auto part = [&](const Sound& sound) {
+        const Signal x = one_channel(sound);
+        const long start = std::min(long(x.size()), long(samples(from))),
+                   end = std::min(long(x.size()), start + samples(length));
+        return band_powers(Signal(x.begin() + start, x.begin() + end), 2048, 60, 14000);
+    };
+    const std::vector<Bands> a = part(one), b = part(other);
+    std::vector<double> totals;
+    for (const Bands& frame : a) totals.push_back(std::accumulate(frame.begin(), frame.end(), 0.0));
+    const double loudest = *std::max_element(totals.begin(), totals.end());
+    int count = 0;
+    for (size_t band = 0; band < bands; band++) {
+        double balance = 0;
+        for (size_t t = 0; t < a.size(); t++)
+            if (totals[t] > loudest * 0.03) balance += a[t][band] - b[t][band];
+        count += balance > 0;
+    }
+    return count;
+}

@@ -87,7 +87,7 @@ struct Made {
 std::vector<int16_t> to_samples(const Sound& sound) {
     const size_t channels = sound.channels.size(), frames = sound.channels[0].size();
     std::vector<int16_t> out(frames * channels);
-    Random random("dither");
+    Dice random("dither");
     for (size_t i = 0; i < frames; i++)
         for (size_t c = 0; c < channels; c++) {
             const float x = sound.channels[c][i];
@@ -113,7 +113,7 @@ Made make(const SoundRow& row, Recipe recipe, std::vector<std::string>& wrong, c
     made.packed.loop = row.loop;
     made.packed.packed = row.length > 5;
     for (int take = 0; take < row.takes; take++) {
-        Random random(take == 0 ? row.name : row.name + " take " + std::to_string(take + 1));
+        Dice random(take == 0 ? row.name : row.name + " take " + std::to_string(take + 1));
         const Sound sound = finish(recipe(random, take), row);
         const std::string name = take ? row.name + " (take " + std::to_string(take + 1) + ")" : row.name;
         const Measures measures = measure(sound, row);

@@ -18,7 +18,7 @@
 #include "synth/signal.h"
 #include "synth/voice.h"
 
-using Recipe = Sound (*)(Random& random, int take);
+using Recipe = Sound (*)(Dice& random, int take);
 std::map<std::string, Recipe>& recipes();
 
 struct RecipeEntry {
@@ -26,6 +26,6 @@ struct RecipeEntry {
 };
 
 #define SOUND(name)                                            \
-    static Sound make_##name(Random& random, int take);        \
+    static Sound make_##name(Dice& random, int take);          \
     static const RecipeEntry entry_##name(#name, make_##name); \
-    static Sound make_##name([[maybe_unused]] Random& random, [[maybe_unused]] int take)
+    static Sound make_##name([[maybe_unused]] Dice& random, [[maybe_unused]] int take)

@@ -8,10 +8,11 @@
 
 class Place {
 public:
-    Place(double length, const Room& room) : near(length), far(silence(length)), length(length), room(room) {}
+    Place(double length, const Space& room)
+        : near(length), far(silence(length)), length(length), room(room) {}
 
     // Noise between two pitches that swells slowly by `unrest`.
-    void bed(Random& random, Noise colour, double low, double high, double level, double unrest = 0.3,
+    void bed(Dice& random, Noise colour, double low, double high, double level, double unrest = 0.3,
              double speed = 0.25) {
         for (Signal* side : {&near.left, &near.right}) {
             const Wander slow(random, speed, length), quick(random, speed * 3, length);
@@ -23,7 +24,7 @@ public:
         }
     }
     // Leaves in the wind: it rises and falls, and small gusts run through it.
-    void leaves(Random& random, double level) {
+    void leaves(Dice& random, double level) {
         for (Signal* side : {&near.left, &near.right}) {
             const Wander gust(random, 0.3, length), flutter(random, 3, length);
             Signal x = envelope(noise(length, random), [&](double t) {
@@ -55,22 +56,22 @@ public:
     const double length;
 
 private:
-    const Room room;
+    const Space room;
 };
 
 // ---- what lives there
 
-static Signal bark(Random& random) {
-    const Speaker dog{random.between(330, 460), 1.25, 0.35, 0.95, 0.03, 0.5};
+static Signal bark(Dice& random) {
+    const Talker dog{random.between(330, 460), 1.25, 0.35, 0.95, 0.03, 0.5};
     return say("wAx", dog, random, line({{0, 0.8}, {0.3, 1.25}, {1, 0.7}}), random.between(0.14, 0.2), 0.03);
 }
 
-static Signal murmur(Random& random, double length) {
+static Signal murmur(Dice& random, double length) {
     static const std::vector<std::string> words{"badowa", "mineda", "yalomu", "gadena",
                                                 "lawido", "nomaye", "bemola", "dinowe"};
     const bool man = random.chance(0.5);
-    const Speaker speaker{man ? random.between(95, 135) : random.between(180, 235),
-                          man ? random.between(0.96, 1.04) : random.between(1.12, 1.22), 0.15, 0.45, 0.01};
+    const Talker speaker{man ? random.between(95, 135) : random.between(180, 235),
+                         man ? random.between(0.96, 1.04) : random.between(1.12, 1.22), 0.15, 0.45, 0.01};
     return say(random.pick(words), speaker, random,
                line({{0, 1.1}, {random.between(0.2, 0.6), random.between(1, 1.3)}, {1, 0.85}}), length);
 }
@@ -81,7 +82,7 @@ struct Bird {
     double trill, level, direction, wait;
 };
 
-static void sing(Random& random, Place& place, const Bird& bird) {
+static void sing(Dice& random, Place& place, const Bird& bird) {
     for (double at = random.between(0, bird.wait); at < place.length - 1;
          at += bird.wait * random.between(0.5, 1.6)) {
         const double mood = bird.pitch * random.between(0.97, 1.03),
@@ -108,7 +109,7 @@ struct Cricket {
     int pulses;
 };
 
-static void chirp(Random& random, Place& place, const Cricket& c) {
+static void chirp(Dice& random, Place& place, const Cricket& c) {
     const Wander warmth(random, 0.3, place.length), mood(random, 0.12, place.length);
     for (double at = random.between(0, 0.5); at < place.length - 0.2;
          at += random.between(0.93, 1.08) * (random.chance(0.04) ? 2.2 : 1) / c.rate) {
@@ -127,7 +128,7 @@ static void chirp(Random& random, Place& place, const Cricket& c) {
     }
 }
 
-static Signal hoot(Random& random, double time, double pitch) {
+static Signal hoot(Dice& random, double time, double pitch) {
     const Wander throat(random, 8);
     const auto call = [&](double t) { return pitch * (1.03 - 0.07 * t / time + 0.004 * throat(t)); };
     const Signal x = mix({{sine(time, call), 1},
@@ -136,7 +137,7 @@ static Signal hoot(Random& random, double time, double pitch) {
     return envelope(x, swell(time, 0.7));
 }
 
-static Signal knock(Random& random, double pitch) {
+static Signal knock(Dice& random, double pitch) {
     return struck(wood(random, pitch, 0.02, 8), 0.6, 1, random, 0.04);
 }
 
@@ -313,7 +314,7 @@ SOUND(amb_sea) {
 
 // ---- towns and works
 
-static void cars_pass(Random& random, Place& place, int count, double level) {
+static void cars_pass(Dice& random, Place& place, int count, double level) {
     for (int i = 0; i < count; i++) {
         const double time = random.between(4, 8), at = (i + random.between(0, 0.9)) * place.length / count;
         const double top = random.octaves(500, 1500), pitch = random.between(55, 95),
@@ -409,7 +410,7 @@ SOUND(amb_industry) {
 
 // ---- the syndicate
 
-static void drone(Random& random, Place& place, double level) {
+static void drone(Dice& random, Place& place, double level) {
     const double length = place.length;
     for (Signal* side : {&place.near.left, &place.near.right}) {
         Signal saws = silence(length);
@@ -433,12 +434,12 @@ static void drone(Random& random, Place& place, double level) {
     }
 }
 
-static void radio_speaks(Random& random, Place& place, double at, const char* words) {
+static void radio_speaks(Dice& random, Place& place, double at, const char* words) {
     const double end = at + random.between(0.7, 1.8);
     for (double t = at; t < end; t += random.wait(0.006))
         place.far_away(puff(random, 0.004, random.octaves(1200, 3300), 1.5, fall(0.003)), t,
                        0.05 * random.rare(1.5));
-    const Speaker speaker{random.between(95, 130), 1, 0.1, 0.5, 0.01};
+    const Talker speaker{random.between(95, 130), 1, 0.1, 0.5, 0.01};
     place.far_away(through_radio(say(words, speaker, random, line({{0, 1}, {1, 0.85}}), 0.7), 500, 2600),
                    at + 0.15, 0.022);
 }
@@ -484,7 +485,7 @@ static Signal through_wall(const Signal& x) {
     });
 }
 
-static Sound office(Random& random, const Signal& inside, double hum_level) {
+static Sound office(Dice& random, const Signal& inside, double hum_level) {
     const double length = seconds(inside);
     const Signal wall = through_wall(inside);
     const Signal room = fold(tail(wall, {0.5, 0.3, 0.7, 0.01, 1200, 120}, length + 1), length);

@@ -13,7 +13,7 @@ struct Blast {
     double second = 0.07;  // another push
 };
 
-static Signal blast(Random& random, const Blast& b, double length) {
+static Signal blast(Dice& random, const Blast& b, double length) {
     Signal out = silence(length);
     Signal wave = silence(0.02);
     for (size_t i = 0; i < wave.size(); i++) {
@@ -43,13 +43,13 @@ static Signal blast(Random& random, const Blast& b, double length) {
 }
 
 // Streets answer with single echoes, and a little of everything else.
-static Sound outdoors(Random& random, Signal x, double length, double fade) {
+static Sound outdoors(Dice& random, Signal x, double length, double fade) {
     add(x, echoes(cut(x, std::min(0.5, length)), random, 0.09, 0.6, 7, 0.16, length));
     layer(x, tail(cut(x, std::min(0.7, length)), {1.6, 0.25, 1.3, 0.02, 2500, 60}, length), 0, 0.14);
     return fade_ends(cut(std::move(x), length), 0, fade);
 }
 
-static Signal dust(Random& random, double length, double pitch) {
+static Signal dust(Dice& random, double length, double pitch) {
     const Wander drift(random, 12);
     const Curve settles = strike(0.12, length * 0.7);
     return envelope(band(noise(length, random), pitch, 0.5),
@@ -169,7 +169,7 @@ SOUND(vehicle_explode) {
 
 // ---- houses
 
-static Signal falling_house(Random& random, double length, const std::vector<double>& pushes, int bits,
+static Signal falling_house(Dice& random, double length, const std::vector<double>& pushes, int bits,
                             double mean) {
     Signal out = silence(length);
     for (double at : pushes) {

@@ -3,7 +3,7 @@
 
 #include "recipe.h"
 
-static const Room street{0.3, 0.45, 0.6, 0.006, 5000, 180};
+static const Space street{0.3, 0.45, 0.6, 0.006, 5000, 180};
 
 // ---- wood
 
@@ -27,7 +27,7 @@ SOUND(crate_hit) {
     return fade_ends(in_room(out, street, 0.2, 0.25), 0, 0.06);
 }
 
-static Signal splinters(Random& random, double length, int count, double mean) {
+static Signal splinters(Dice& random, double length, int count, double mean) {
     return crumbs(
         random, length, count, 900, 6500, [&] { return random.wait(mean); }, 2.5);
 }
@@ -75,7 +75,7 @@ SOUND(fence_break) {
 
 // ---- trees
 
-static Signal leaves(Random& random, double length, int count, const Curve& level) {
+static Signal leaves(Dice& random, double length, int count, const Curve& level) {
     Signal out = silence(length);
     for (int i = 0; i < count; i++) {
         const double at = random.between(0, length - 0.02), time = random.between(0.004, 0.011);
@@ -85,7 +85,7 @@ static Signal leaves(Random& random, double length, int count, const Curve& leve
     return cut(std::move(out), length);
 }
 
-static Sound tree_falls(Random& random) {
+static Sound tree_falls(Dice& random) {
     const double length = 1.5;
     Signal out = silence(length);
     double at = 0.003;
@@ -132,7 +132,7 @@ SOUND(trunk_break) {
     return fade_ends(in_room(out, street, 0.2, 0.7), 0, 0.1);
 }
 
-static Sound rustles(Random& random) {
+static Sound rustles(Dice& random) {
     // A branch gives way and swings back.
     Signal out = silence(0.4);
     const double back = random.between(0.15, 0.2);
@@ -166,7 +166,7 @@ SOUND(eat) {
     return fade_ends(cut(std::move(out), 0.6), 0, 0.06);
 }
 
-static Sound mushroom_bursts(Random& random) {
+static Sound mushroom_bursts(Dice& random) {
     Signal out = silence(0.5);
     add(out, punch(0.09, random.between(380, 480), random.between(110, 160)), 0, 0.9);
     layer(out, envelope(low_pass(noise(0.12, random), glide({{0, 4200}, {0.05, 900}})), strike(0.0008, 0.07)),
@@ -185,7 +185,7 @@ SOUND(shroom_burst_2) { return mushroom_bursts(random); }
 
 // ---- stone and pottery
 
-static Signal stone(Random& random, double pitch, double time) {
+static Signal stone(Dice& random, double pitch, double time) {
     Signal out = struck(wood(random, pitch, time, 16), 0.25, 1, random, time + 0.03);
     add(out, puff(random, 0.02, random.between(2200, 4200), 0.7, fall(0.012)), 0, 0.7);
     return to_peak(std::move(out));
@@ -215,7 +215,7 @@ SOUND(rock_break) {
     return fade_ends(in_room(drive(to_peak(std::move(out)), 1.5), street, 0.2, 1), 0, 0.15);
 }
 
-static Sound shot_in_masonry(Random& random) {
+static Sound shot_in_masonry(Dice& random) {
     Signal out = silence(0.4);
     add(out, stone(random, random.between(520, 900), 0.025), 0);
     add(out, envelope(low_pass(noise(0.1, random), glide({{0, 9000}, {0.03, 1500}})), strike(0.0004, 0.05)),
@@ -257,7 +257,7 @@ SOUND(ornament_break) {
 
 // ---- glass
 
-static Signal pane_breaks(Random& random, double length, double body, int shards, double low, double high) {
+static Signal pane_breaks(Dice& random, double length, double body, int shards, double low, double high) {
     Signal out = silence(length);
     add(out, envelope(low_pass(noise(0.05, random), 9000), fall(0.03)), 0);
     add(out, struck(sheet(random, body, 4000, 24, 0.05), 0.4, 1, random, 0.1), 0, 0.8);

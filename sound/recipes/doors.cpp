@@ -1,7 +1,7 @@
 // Doors of houses and cars.
 #include "recipe.h"
 
-static const Room hallway{0.35, 0.4, 0.55, 0.006, 2600, 90};
+static const Space hallway{0.35, 0.4, 0.55, 0.006, 2600, 90};
 
 SOUND(door_close) {
     Signal out = silence(0.5);

@@ -62,7 +62,7 @@ SOUND(stone_pickup) {
     return fade_ends(cut(std::move(out), 0.3), 0, 0.06);
 }
 
-static Sound tools(Random& random, double pitch) {
+static Sound tools(Dice& random, double pitch) {
     Signal out = silence(0.3);
     for (int i = 0; i < 5; i++) {
         const double at = 0.001 + (i ? 0.02 + random.between(0, 0.15) : 0);

@@ -38,7 +38,7 @@ static const Gun
     tank           = {{ 7000, 0.24,  1.0 }, { 210, 0.6,  1.3}, { 48, 0.55, 1.3 }, 3.6, {0.24, 1.8,  2600}, {0.31, 0.3},  { 300, 0.3},  { 420, 0.5,   0.1}};
 // clang-format on
 
-static Signal shot(Random& random, Gun g, double length) {
+static Signal shot(Dice& random, Gun g, double length) {
     // No two shots are alike: another barrel temperature, another wall.
     g.body.pitch *= random.between(0.8, 1.25);
     g.thump.pitch *= random.between(0.95, 1.05);
@@ -182,7 +182,7 @@ SOUND(shot_blaster) {
 }
 
 // A bunch of sparks that thins out.
-static Signal spark_bunch(Random& random, double length, double speed) {
+static Signal spark_bunch(Dice& random, double length, double speed) {
     Signal out = silence(length);
     for (double at = 0; at < length - 0.005; at += 0.0004 + 0.0045 * at + random.wait(0.0004))
         out[size_t(at * rate)] =
@@ -213,7 +213,7 @@ struct Bolt {
     double time, length, sparks;
 };
 
-static Signal energy_bolt(Random& random, Bolt b) {
+static Signal energy_bolt(Dice& random, Bolt b) {
     b.start *= random.between(0.75, 1.3);
     b.end *= random.between(0.85, 1.2);
     Signal out = silence(b.length);
@@ -257,7 +257,7 @@ SOUND(ship_shot) {
 // A creature's throat is the barrel.
 SOUND(tri_shot) {
     Signal out = silence(0.5);
-    const Speaker throat{170 * random.between(0.9, 1.12), 0.75, 0.6, 0.9, 0.03, 0.8};
+    const Talker throat{170 * random.between(0.9, 1.12), 0.75, 0.6, 0.9, 0.03, 0.8};
     layer(out, say("po3u3", throat, random, line({{0, 1.7}, {0.3, 1.0}, {1, 0.5}}), 0.26, 0.08), 0, 0.9);
     for (int i = 0; i < 40; i++)
         add(out, bubble(random, random.octaves(260, 1800)), 0.002 + random.wait(0.035), random.rare(2) * 0.5);

@@ -4,9 +4,9 @@
 #include "recipe.h"
 #include "synth/instruments.h"
 
-static const Room hall{1.1, 0.5, 1, 0.012, 7000, 180};
+static const Space hall{1.1, 0.5, 1, 0.012, 7000, 180};
 
-static Signal bell(Random& random, double pitch, double time) {
+static Signal bell(Dice& random, double pitch, double time) {
     return struck({{pitch, time, 1},
                    {pitch * 1.0016, time * 0.9, 0.5},
                    {pitch * 2.71, time * 0.5, 0.3},
@@ -16,7 +16,7 @@ static Signal bell(Random& random, double pitch, double time) {
 }
 
 // One chord of a band: the tune on top, its octave below, bells that double it.
-static void chord(Signal& out, Random& random, double at, double length, std::initializer_list<int> keys,
+static void chord(Signal& out, Dice& random, double at, double length, std::initializer_list<int> keys,
                   double strength, double bells = 0.12) {
     for (int key : keys)
         add(out, brass(random, pitch_of(key), length, strength, 3), at + random.between(0, 0.008), 0.5);
@@ -25,7 +25,7 @@ static void chord(Signal& out, Random& random, double at, double length, std::in
     add(out, bell(random, pitch_of(top + 12), 0.5), at, bells);
 }
 
-static void kettledrum(Signal& out, Random& random, double at, double level) {
+static void kettledrum(Signal& out, Dice& random, double at, double level) {
     add(out, drum(random, 130.8, 0.7, 0.35), at, level);
 }
 
@@ -117,7 +117,7 @@ SOUND(lost_item_pickup) {
 
 // ---- races: the start speaks through loudspeakers over the track
 
-static Signal loudspeaker(Random& random, double pitch, double length, double room) {
+static Signal loudspeaker(Dice& random, double pitch, double length, double room) {
     const Wander cone(random, 30);
     const Curve tone = [&](double t) { return pitch * (1 - 0.03 * std::exp(-t / 0.01) + 0.0015 * cone(t)); };
     Signal x = mix({{oscillator(Wave::pulse, length, tone, 0, 0.3), 0.8}, {sine(length, tone), 0.8}});
@@ -154,12 +154,12 @@ SOUND(race_finish) {
                                                  "yA8",  "iA5e3", "olA5", "ha3_ha3"};
     for (int i = 0; i < 70; i++) {
         const bool deep = random.chance(0.5);
-        const Speaker fan{deep ? random.between(150, 270) : random.between(280, 460),
-                          deep ? random.between(0.94, 1.06) : random.between(1.1, 1.28),
-                          0.3,
-                          random.between(0.8, 1),
-                          0.015,
-                          random.between(0, 0.6)};
+        const Talker fan{deep ? random.between(150, 270) : random.between(280, 460),
+                         deep ? random.between(0.94, 1.06) : random.between(1.1, 1.28),
+                         0.3,
+                         random.between(0.8, 1),
+                         0.015,
+                         random.between(0, 0.6)};
         const double start = random.between(0.75, 1.1), top = random.between(1.15, 1.65),
                      when = random.between(0.15, 0.7);
         const Signal voice = to_peak(say(random.pick(cheers), fan, random,
@@ -201,7 +201,7 @@ SOUND(race_finish) {
 
 // ---- doors of shops
 
-static Signal door_bell(Random& random) {
+static Signal door_bell(Dice& random) {
     Body body;
     for (double ratio : {1.0, 2.03, 2.98, 4.1, 5.42, 6.8}) {
         const double pitch = 1870 * ratio * random.between(0.995, 1.005);

@@ -3,10 +3,10 @@
 
 #include "recipe.h"
 
-static const Room yard{0.4, 0.4, 0.7, 0.01, 3500, 120};
+static const Space yard{0.4, 0.4, 0.7, 0.01, 3500, 120};
 
 // A small motor with its gears: a bent sine that never runs quite evenly.
-static Signal servo(Random& random, double length, const Curve& pitch, double load = 1.6) {
+static Signal servo(Dice& random, double length, const Curve& pitch, double load = 1.6) {
     const Wander gears(random, 35);
     const Signal x = bent_sine(
         length, [&](double t) { return pitch(t) * (1 + 0.01 * gears(t)); }, 2.01,
@@ -16,7 +16,7 @@ static Signal servo(Random& random, double length, const Curve& pitch, double lo
 }
 
 // Sparks in bunches, a hundred times a second.
-static Signal arc(Random& random, double length, const Curve& level) {
+static Signal arc(Dice& random, double length, const Curve& level) {
     Signal sparks = silence(length);
     const Wander unrest(random, 30);
     for (double at = 0; at < length - 0.01; at += 0.01)
@@ -167,7 +167,7 @@ SOUND(droid_arrive) {
     add(out, servo(random, 0.16, glide({{0, 700}, {0.15, 480}})), 0.36, 0.45);
     add(out, clack(random, 1700, 0.03, 4800, 2), 0.53, 0.5);
     // It has a voice, but no words.
-    const Speaker droid{460, 1.5, 0.05, 0.6, 0.002};
+    const Talker droid{460, 1.5, 0.05, 0.6, 0.002};
     const Signal hello =
         say("wi2o2i3", droid, random, line({{0, 0.8}, {0.3, 1.5}, {0.55, 1.05}, {1, 1.7}}), 0.34, 0.05);
     layer(out, comb(through_radio(hello, 500, 4200), 0.0021, 0.5, 0.2), 0.58, 0.5);
@@ -194,7 +194,7 @@ SOUND(door_unlock) {
 SOUND(airstrike_order) {
     const double length = 1.2;
     Signal out = silence(length);
-    const Speaker pilot{125, 1, 0.12, 0.6, 0.01};
+    const Talker pilot{125, 1, 0.12, 0.6, 0.01};
     add(out, puff(random, 0.04, 2400, 1, fall(0.03)), 0, 0.5);
     layer(out,
           through_radio(say("nadiskota", pilot, random, line({{0, 1.1}, {0.4, 1.2}, {1, 0.85}}), 0.55), 500,
@@ -256,7 +256,7 @@ SOUND(cannon_charge) {
 
 // ---- armour and shields
 
-static Sound thick_armour(Random& random) {
+static Sound thick_armour(Dice& random) {
     Signal out = silence(0.3);
     add(out, struck(sheet(random, random.between(260, 420), 5200, 44, 0.24, 0.5, 0.15), 0.2, 1, random, 0.3),
         0, 1);

@@ -9,7 +9,7 @@
 
 SOUND(music_race) {
     Song song("race", 160, 40);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo drums = song.part(), guitars = song.part(), bass = song.part(), machine = song.part(),
            lead = song.part();
     std::vector<double> kicks;
@@ -141,7 +141,7 @@ SOUND(music_race) {
 
 SOUND(music_taxi) {
     Song song("taxi", 96, 24, 0.3);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo drums = song.part(), piano = song.part(), bass = song.part(), guitar = song.part(),
            vibes = song.part();
     std::vector<double> kicks;
@@ -270,7 +270,7 @@ SOUND(music_taxi) {
 
 SOUND(music_lost_item) {
     Song song("lost item", 128, 32);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo clock = song.part(), plucks = song.part(), low = song.part(), reeds = song.part(),
            colour = song.part();
     const Chord Am("A2 | A3 C4 E4"), F("F2 | A3 C4 F4"), Dm("D3 | A3 D4 F4"), E("E3 | G#3 B3 E4"),
@@ -362,7 +362,7 @@ SOUND(music_lost_item) {
 
 SOUND(music_escort) {
     Song song("escort", 112, 28);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo snares = song.part(), skins = song.part(), low = song.part(), horns = song.part(),
            high = song.part();
     const Chord Cm("C2 | G3 C4 D#4"), Ab("G#2 | G#3 C4 D#4"), Fm("F2 | G#3 C4 F4"), G("G2 | G3 B3 D4"),

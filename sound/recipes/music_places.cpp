@@ -46,7 +46,7 @@ SOUND(music_death_sting) {
 
 SOUND(music_after_death) {
     Song song("after death", 72, 12);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo piano = song.part(), bowed = song.part(), choir = song.part(), low = song.part(),
            heart = song.part();
     const std::vector<Chord> chords{{"D2 | D3 A3 C4 F4"},   {"A#1 | D3 A#3 D4 F4"}, {"G2 | D3 G3 A#3 F4"},
@@ -107,7 +107,7 @@ static Sound through_club_wall(Sound song) {
 
 SOUND(music_club_1) {  // house: A minor, four on the floor
     Song song("club 1", 128, 32);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo drums = song.part(), bass = song.part(), keys = song.part();
     std::vector<double> kicks;
     const std::vector<Chord> chords{
@@ -149,7 +149,7 @@ SOUND(music_club_1) {  // house: A minor, four on the floor
 
 SOUND(music_club_2) {  // broken beat and a long, deep bass: F minor
     Song song("club 2", 176, 44);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo drums = song.part(), bass = song.part(), keys = song.part();
     std::vector<double> kicks;
     const int roots[] = {29, 29, 32, 27, 29, 29, 25, 24};
@@ -202,7 +202,7 @@ SOUND(music_club_2) {  // broken beat and a long, deep bass: F minor
 
 SOUND(music_club_3) {  // slow electro: G minor
     Song song("club 3", 96, 24);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo drums = song.part(), bass = song.part(), keys = song.part();
     std::vector<double> kicks;
     const int roots[] = {31, 31, 34, 29, 31, 27, 24, 26};
@@ -245,7 +245,7 @@ SOUND(music_club_3) {  // slow electro: G minor
 
 SOUND(music_nest) {
     Song song("nest", 64, 8);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo bells = song.part(), bowed = song.part(), breath = song.part();
     const std::vector<Chord> chords{{"F#2 | C#4 F#4 A#4"}, {"F#2 | C4 E4 G#4"},   {"C#3 | C#4 F4 G#4"},
                                     {"D#3 | A#3 D#4 F#4"}, {"F#2 | C#4 F#4 A#4"}, {"G#2 | C4 D#4 G#4"},
@@ -284,7 +284,7 @@ SOUND(music_nest) {
 
 SOUND(music_worm) {
     Song song("worm", 128, 24);
-    Random& chance = song.random;
+    Dice& chance = song.random;
     Stereo skins = song.part(), iron = song.part(), bass = song.part(), horns = song.part(),
            throat = song.part();
     std::vector<double> hits;
@@ -335,7 +335,7 @@ SOUND(music_worm) {
                     brass(chance, pitch_of(chord.keys[i]), song.beat() * (block == 1 ? 3 : 1.3), 0.8, 3),
                     song.time_loosely(at, 8), i ? 0.7 : 1, -0.4 + 0.4 * double(i));
         if (block == 1 && bar % 4 == 2) {
-            const Speaker beast{55, 0.5, 0.5, 0.9, 0.05, 1};
+            const Talker beast{55, 0.5, 0.5, 0.9, 0.05, 1};
             throat.add_round(say("go5a6", beast, chance, line({{0, 0.8}, {0.3, 1.3}, {1, 0.7}}), 1.6, 0.4),
                              song.time(at + 1));
         }

@@ -5,7 +5,7 @@
 
 // ---- steps: heel, then sole
 
-static Signal hard_step(Random& random, double heel_low, double heel_high, double body, double grit) {
+static Signal hard_step(Dice& random, double heel_low, double heel_high, double body, double grit) {
     Signal out = silence(0.2);
     const auto land = [&](double at, double level, double pitch) {
         add(out, struck(wood(random, pitch, 0.03), 0.9, 0.6, random, 0.08), at, level * 0.8);
@@ -20,9 +20,9 @@ static Signal hard_step(Random& random, double heel_low, double heel_high, doubl
     return fade_ends(cut(std::move(out), 0.2), 0, 0.05);
 }
 
-static Sound asphalt(Random& random) { return hard_step(random, 190, 300, 950, 0.4); }
+static Sound asphalt(Dice& random) { return hard_step(random, 190, 300, 950, 0.4); }
 // Harder, cleaner, with a small room around it.
-static Sound concrete(Random& random) {
+static Sound concrete(Dice& random) {
     const Signal step = hard_step(random, 270, 430, random.between(1200, 1900), 0.16);
     return fade_ends(
         in_room(step, {random.between(0.2, 0.35), 0.6, random.between(0.25, 0.45), 0.003, 7000, 250}, 0.5,
@@ -30,7 +30,7 @@ static Sound concrete(Random& random) {
         0, 0.05);
 }
 
-static Sound grass(Random& random) {
+static Sound grass(Dice& random) {
     Signal out = silence(0.2);
     layer(out,
           envelope(band(noise(0.1, random, Noise::pink), random.between(260, 350), 0.5), strike(0.005, 0.06)),
@@ -48,7 +48,7 @@ static Sound grass(Random& random) {
     return fade_ends(cut(std::move(out), 0.2), 0.001, 0.05);
 }
 
-static Sound shallow_water(Random& random) {
+static Sound shallow_water(Dice& random) {
     Signal out = silence(0.2);
     layer(out, envelope(low_pass(noise(0.12, random), glide({{0, 4200}, {0.04, 1500}})), strike(0.003, 0.08)),
           0.001, 0.7);
@@ -73,7 +73,7 @@ SOUND(step_ocean_2) { return shallow_water(random); }
 
 // ---- bodies
 
-static Sound falls(Random& random) {
+static Sound falls(Dice& random) {
     Signal out = silence(0.4);
     const double second = random.between(0.055, 0.1);
     add(out, thud(random, random.between(92, 120), 3, 0.09), 0.003);

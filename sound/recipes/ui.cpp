@@ -2,7 +2,7 @@
 #include "recipe.h"
 #include "synth/instruments.h"
 
-static const Room small_box{0.2, 0.5, 0.3, 0.003, 6000, 250};
+static const Space small_box{0.2, 0.5, 0.3, 0.003, 6000, 250};
 
 SOUND(ui_move) {
     Signal out = struck(wood(random, random.between(700, 880), random.between(0.013, 0.019), 8), 0.25, 0.3,
@@ -93,7 +93,7 @@ SOUND(refuse) {
 }
 
 // A glockenspiel bar with its mallet.
-static Signal chime(Random& random, double pitch, double time) {
+static Signal chime(Dice& random, double pitch, double time) {
     Signal out = struck({{pitch, time, 1},
                          {pitch * 1.0018, time * 0.9, 0.5},
                          {pitch * 2.71, time * 0.5, 0.35},

@@ -15,7 +15,7 @@ struct Engine {
     double jitter = 0.013;
 };
 
-static Signal engine(Random& random, double length, const Engine& e) {
+static Signal engine(Dice& random, double length, const Engine& e) {
     Signal pushes = silence(length), gas = silence(length), ticks = silence(length);
     std::vector<double> strength, early;
     for (int c = 0; c < e.cylinders; c++) {
@@ -68,7 +68,7 @@ SOUND(throttle_moto) { return engine(random, 2, {100, 2, 0.3, 0.9, 0.0061, 0.9})
 SOUND(throttle_eraser) { return engine(random, 2, {75, 8, 0.55, 1.0, 0.0105, 0.7}); }
 
 // An outboard motor spits its gas into the water.
-static Signal boat(Random& random, const Engine& e, double water) {
+static Signal boat(Dice& random, const Engine& e, double water) {
     const Signal motor = engine(random, 2, e);
     Signal splash = silence(2);
     const int pushes = e.turns * e.cylinders;
@@ -141,7 +141,7 @@ SOUND(horn) {
 }
 
 // Through the horn of the speaker on the roof, off the houses on both sides, round the loop.
-static Sound siren(Random& random, const Curve& pitch) {
+static Sound siren(Dice& random, const Curve& pitch) {
     const double length = 3;
     Signal x = mix(
         {{whole_turns(Wave::pulse, length, pitch), 0.7}, {whole_turns(Wave::saw, length, pitch, 0.3), 0.5}});
@@ -181,7 +181,7 @@ SOUND(siren_ambu_b) {
 }
 
 // Rubber that sticks and slips in three places at once.
-static Sound squeal(Random& random, double low) {
+static Sound squeal(Dice& random, double low) {
     const double length = 1.5;
     Signal out = silence(length);
     for (double pitch : {low, low * random.between(1.21, 1.26), low * random.between(1.48, 1.56)}) {
@@ -215,7 +215,7 @@ SOUND(handbrake_2) { return squeal(random, 655); }
 
 // ---- crashes
 
-static Signal crumple(Random& random, double length, double mean) {
+static Signal crumple(Dice& random, double length, double mean) {
     Signal folds = silence(length);
     for (double at = 0; at < length * 0.85; at += random.wait(mean + 0.02 * at))
         add(folds, force(random.between(0.2, 0.9), 1, random), at,
@@ -312,7 +312,7 @@ struct Rotor {
     double turbine;
 };
 
-static Sound rotor(Random& random, const Rotor& r) {
+static Sound rotor(Dice& random, const Rotor& r) {
     const double length = 1;
     Signal slaps = silence(length), swishes = silence(length);
     for (int i = 0; i < r.slaps; i++) {

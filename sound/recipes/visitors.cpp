@@ -5,7 +5,7 @@
 
 // ---- voices
 
-static Signal wet_clicks(Random& random, double length, double gap, double slowing) {
+static Signal wet_clicks(Dice& random, double length, double gap, double slowing) {
     Signal out = silence(length);
     for (double at = 0.002; at < length - 0.05; at += (gap + slowing * at) * random.between(0.8, 1.25))
         add(out,
@@ -16,8 +16,8 @@ static Signal wet_clicks(Random& random, double length, double gap, double slowi
 }
 
 // Two throats at once; the smaller one is torn by the larger one's pulse.
-static Signal two_throats(Random& random, const Speaker& large, const char* word, const Curve& melody,
-                          const Speaker& small, const char* second, const Curve& second_melody,
+static Signal two_throats(Dice& random, const Talker& large, const char* word, const Curve& melody,
+                          const Talker& small, const char* second, const Curve& second_melody,
                           double length) {
     Signal deep = to_peak(say(word, large, random, melody, length, length * 0.15));
     Signal high = to_peak(say(second, small, random, second_melody, length * 0.95, length * 0.15));
@@ -27,7 +27,7 @@ static Signal two_throats(Random& random, const Speaker& large, const char* word
     return to_peak(std::move(deep));
 }
 
-static Sound alert(Random& random, const char* word, const char* second, double bend) {
+static Sound alert(Dice& random, const char* word, const char* second, double bend) {
     const double length = 1;
     Signal out = two_throats(random, {150 * bend, 0.82, 0.25, 0.9, 0.03, 0.9}, word,
                              line({{0, 0.7}, {0.2, 1.5}, {0.5, 1.2}, {1, 0.5}}),
@@ -40,7 +40,7 @@ static Sound alert(Random& random, const char* word, const char* second, double 
 SOUND(vis_alert_1) { return alert(random, "gaAoa", "iAiAe", 1); }
 SOUND(vis_alert_2) { return alert(random, "o2aeA3", "eiA_iA", 1.25); }
 
-static Sound shriek(Random& random, const char* word) {
+static Sound shriek(Dice& random, const char* word) {
     const double bend = random.between(0.85, 1.2);
     Signal out = two_throats(random, {330 * bend, 1.15, 0.3, 1, 0.03, 0.9}, word,
                              line({{0, 1.3}, {0.2, random.between(1.55, 1.8)}, {1, 0.6}}),
@@ -68,7 +68,7 @@ SOUND(vis_charge) {  // it spins: a body that whirls through the air, with a thr
                                 glide({{0, pitch * 0.6}, {0.05, pitch * 1.4}, {0.11, pitch * 0.7}}), 1),
                            swell(0.11, 1.5)),
                   at, level);
-        const Speaker throat{random.between(95, 125), 0.7, 0.4, 0.9, 0.04, 1};
+        const Talker throat{random.between(95, 125), 0.7, 0.4, 0.9, 0.04, 1};
         add_round(pulse,
                   to_peak(say(i % 2 ? "xo" : "ax", throat, random, line({{0, 0.9}, {0.4, 1.3}, {1, 0.8}}),
                               0.1, 0.03)),
@@ -90,7 +90,7 @@ SOUND(runner_attack) {
     const Signal air =
         band(noise(0.18, random), glide({{0, 900}, {0.07, random.between(2600, 3800)}, {0.18, 1100}}), 1.6);
     layer(out, envelope(air, swell(0.18, 1.2)), 0, 0.9);  // the claw
-    const Speaker throat{random.between(190, 250), 1.35, 0.5, 0.95, 0.05, 1};
+    const Talker throat{random.between(190, 250), 1.35, 0.5, 0.95, 0.05, 1};
     layer(
         out,
         say(take % 2 ? "gxA3h" : "xA3h2", throat, random, line({{0, 0.8}, {0.3, 1.4}, {1, 0.7}}), 0.3, 0.08),
@@ -102,7 +102,7 @@ SOUND(runner_attack) {
 SOUND(runner_death) {
     const double length = 0.9;
     Signal out = silence(length);
-    const Speaker throat{210, 1.3, 0.7, 0.7, 0.06, 1};
+    const Talker throat{210, 1.3, 0.7, 0.7, 0.06, 1};
     layer(out, say("A4x5h7", throat, random, line({{0, 1.5}, {0.3, 1.0}, {1, 0.35}}), 0.85, 0.2), 0, 0.9);
     add(out, wet_clicks(random, length, 0.012, 0.09), 0.04, 0.8);  // the rattle slows down
     for (int i = 0; i < 40; i++)
@@ -114,7 +114,7 @@ SOUND(runner_death) {
 
 // ---- bodies
 
-static Signal splat(Random& random, double length, double size) {
+static Signal splat(Dice& random, double length, double size) {
     Signal out = silence(length);
     layer(out,
           envelope(low_pass(noise(0.12, random), glide({{0, 5600}, {0.04, 1100}})), strike(0.0012, 0.08)), 0,
@@ -158,7 +158,7 @@ SOUND(vis_break) {
 
 // ---- crystal and pearl: doubled tones that beat for seconds; the lowest are weak, or it would be a bell
 
-static Body crystal(Random& random, double lowest, int tones, double time) {
+static Body crystal(Dice& random, double lowest, int tones, double time) {
     Body body;
     for (int i = 0; i < tones; i++) {
         const double pitch = lowest * std::pow(1 + i * random.between(0.2, 0.5), 1.3),
@@ -181,7 +181,7 @@ SOUND(crystal_hit) {
     return fade_ends(in_room(out, {0.5, 0.6, 0.6, 0.006, 9000, 300}, 0.15, 0.4), 0, 0.12);
 }
 
-static Sound bursts(Random& random, double length, double lowest, int shards, double longest, double top) {
+static Sound bursts(Dice& random, double length, double lowest, int shards, double longest, double top) {
     Signal out = silence(length);
     add(out, struck(crystal(random, lowest, 26, length), 0.3, 1, random, length), 0, 0.55);
     add(out, envelope(low_pass(noise(0.2, random), glide({{0, 14000}, {0.15, 3000}})), strike(0.0004, 0.12)),
@@ -205,7 +205,7 @@ SOUND(crystal_shatter) { return bursts(random, 2, 520, 900, 0.2, 16000); }
 
 // ---- eggs
 
-static Signal leather(Random& random, double length, double low, double high) {
+static Signal leather(Dice& random, double length, double low, double high) {
     Signal fibres = silence(length);
     double gap = 0.012;
     for (double at = 0; at < length * 0.95;
@@ -253,7 +253,7 @@ SOUND(egg_burst) {
 
 // ---- the worm: two huge throats, and the ground
 
-static Signal growl(Random& random, const char* word, const Curve& melody, const char* second, double length,
+static Signal growl(Dice& random, const char* word, const Curve& melody, const char* second, double length,
                     double pitch) {
     const Signal deep =
         to_peak(say(word, {46 * pitch, 0.46, 0.5, 0.95, 0.05, 1}, random, melody, length, length * 0.22));

@@ -2,11 +2,11 @@
 // each take is another word or another melody.
 #include "recipe.h"
 
-static const Speaker deep_man{112, 1.0, 0.17, 0.5, 0.010};
-static const Speaker woman{205, 1.17, 0.2, 0.5, 0.009};
-static const Speaker young{270, 1.27, 0.18, 0.5, 0.010};
+static const Talker deep_man{112, 1.0, 0.17, 0.5, 0.010};
+static const Talker woman{205, 1.17, 0.2, 0.5, 0.009};
+static const Talker young{270, 1.27, 0.18, 0.5, 0.010};
 
-static Speaker with(Speaker speaker, double pitch, double effort, double rough = 0) {
+static Talker with(Talker speaker, double pitch, double effort, double rough = 0) {
     speaker.pitch = pitch;
     speaker.effort = effort;
     speaker.rough = rough;
@@ -14,14 +14,14 @@ static Speaker with(Speaker speaker, double pitch, double effort, double rough =
 }
 
 // The same person on another day.
-static Speaker today(Random& random, Speaker speaker) {
+static Talker today(Dice& random, Talker speaker) {
     speaker.pitch *= random.between(0.95, 1.06);
     speaker.mouth *= random.between(0.98, 1.02);
     return speaker;
 }
 
 // How the voice moves over a word: it states, asks, wonders or lists.
-static Curve melody(Random& random) {
+static Curve melody(Dice& random) {
     const double top = random.between(1.15, 1.35), when = random.between(0.2, 0.45);
     switch (random.below(4)) {
         case 0:
@@ -37,7 +37,7 @@ static Curve melody(Random& random) {
 
 // ---- talk
 
-static Sound talk(Random& random, const Speaker& speaker, const char* word) {
+static Sound talk(Dice& random, const Talker& speaker, const char* word) {
     const double length = random.between(0.41, 0.47);
     return in_street(say(word, today(random, speaker), random, melody(random), length), random, 0.5);
 }
@@ -53,7 +53,7 @@ SOUND(talk_c_1) { return talk(random, young, one_of({"tidaku", "wesoli", "nomipa
 SOUND(talk_c_2) { return talk(random, young, one_of({"yabeno", "kisuda", "melato"}, take)); }
 SOUND(talk_c_3) { return talk(random, young, one_of({"fonesi", "dukame", "larobi"}, take)); }
 
-static Sound huh(Random& random, const Speaker& speaker, const char* word) {
+static Sound huh(Dice& random, const Talker& speaker, const char* word) {
     const Curve wonders = line({{0, 0.92}, {random.between(0.3, 0.45), 0.94}, {1, random.between(1.3, 1.5)}});
     return in_street(say(word, today(random, speaker), random, wonders, random.between(0.34, 0.4)), random,
                      0.5);
@@ -65,7 +65,7 @@ SOUND(huh_3) { return huh(random, with(young, 160, 0.4, 0.3), one_of({"e2hx3", "
 
 // ---- shouts
 
-static Sound shout(Random& random, const Speaker& speaker, const char* word, double length, double room) {
+static Sound shout(Dice& random, const Talker& speaker, const char* word, double length, double room) {
     const double top = random.between(1.45, 1.7);
     const Curve barks = line({{0, 1.0}, {0.3, top - 0.1}, {random.between(0.6, 0.75), top}, {1, 0.95}});
     return in_street(say(word, today(random, speaker), random, barks, length), random, room, 1.8, 0.18);
@@ -98,7 +98,7 @@ SOUND(spot_5) {
 }
 
 // Through the window of a car: fast, uneven, and always one word too many.
-static Sound curse(Random& random, const Speaker& speaker, const char* words) {
+static Sound curse(Dice& random, const Talker& speaker, const char* words) {
     const double a = random.between(1.4, 1.6), b = random.between(1.5, 1.75);
     const Curve rants = line({{0, 1.1}, {0.2, a}, {0.45, random.between(1.15, 1.35)}, {0.7, b}, {1, 0.95}});
     return in_street(say(words, today(random, speaker), random, rants, 0.74), random, 0.8, 1.7);
@@ -125,7 +125,7 @@ SOUND(driver_angry_6) {
 
 // ---- fear and pain
 
-static Sound scream(Random& random, const Speaker& speaker, const char* word, const Curve& pitch) {
+static Sound scream(Dice& random, const Talker& speaker, const char* word, const Curve& pitch) {
     return in_street(say(word, today(random, speaker), random, pitch, 0.9, 0.14), random, 1, 1.9, 0.15);
 }
 
@@ -152,7 +152,7 @@ SOUND(scream_4) {
     return scream(random, {760, 1.2, 0.22, 1, 0.02, 0.95}, take ? "i5_i6_iA7" : "hi8_iA9", panic);
 }
 
-static Sound cry(Random& random, const Speaker& speaker, const char* word, double length, double room) {
+static Sound cry(Dice& random, const Talker& speaker, const char* word, double length, double room) {
     const Curve drops = line({{0, random.between(1.15, 1.4)},
                               {random.between(0.12, 0.3), random.between(1.5, 1.75)},
                               {0.6, random.between(1.0, 1.25)},
@@ -187,7 +187,7 @@ SOUND(death_6) {
 }
 
 // The last cry of someone in a helmet: the radio opens, hears it, and closes with a hiss.
-static Sound last_call(Random& random, const Speaker& speaker, const char* word) {
+static Sound last_call(Dice& random, const Talker& speaker, const char* word) {
     Signal out = silence(0.9);
     add(out, puff(random, 0.02, 2200, 1, fall(0.015)), 0.001, 0.5);
     const Curve drops = line({{0, random.between(1.5, 1.8)}, {0.3, random.between(1.3, 1.6)}, {1, 0.6}});
@@ -210,7 +210,7 @@ SOUND(death_syndi_3) {
 
 SOUND(human_jump) {
     Signal out = silence(0.3);
-    const Speaker speaker = today(random, {random.between(130, 190), 1.08, 0.5, 0.55, 0.015, 0.3});
+    const Talker speaker = today(random, {random.between(130, 190), 1.08, 0.5, 0.55, 0.015, 0.3});
     const char* word = one_of({"hx2h3", "h2@2h2", "xh4"}, take);
     layer(out, say(word, speaker, random, line({{0, 1.2}, {1, 0.8}}), random.between(0.17, 0.23), 0.06),
           0.004);

@@ -3,14 +3,14 @@
 
 #include "recipe.h"
 
-static const Room at_the_body{0.22, 0.5, 0.3, 0.003, 5000, 250};
+static const Space at_the_body{0.22, 0.5, 0.3, 0.003, 5000, 250};
 
 static Sound finished(const Signal& x, double length, double fade = 0.06) {
     return fade_ends(in_room(x, at_the_body, 0.25, length), 0, fade);
 }
 
 // The magazine or whatever goes in with force: the loudest moment of a reload.
-static void thunk(Signal& out, Random& random, double at, double pitch, double body, double level = 1) {
+static void thunk(Signal& out, Dice& random, double at, double pitch, double body, double level = 1) {
     add(out, clack(random, pitch, 0.07, 3300, 4, 0.004), at, level);
     add(out, struck(wood(random, body, 0.05), 1.2, 0.4, random, 0.1), at, level * 0.55);
 }
@@ -270,7 +270,7 @@ SOUND(arm_swing) {
     return fade_ends(cut(std::move(out), 0.3), 0.001, 0.06);
 }
 
-static Sound crate_pushed(Random& random) {
+static Sound crate_pushed(Dice& random) {
     Signal out = silence(0.3);
     add(out, struck(wood(random, random.between(170, 240), 0.08, 18), 1.2, 0.5, random, 0.2), 0.001);
     add(out, clack(random, random.between(800, 1250), 0.05, 3000, 3), 0.003, 0.35);  // fittings
@@ -303,7 +303,7 @@ SOUND(box_open) {
 
 // ---- what a shot does where it ends
 
-static Sound bullet_strikes(Random& random) {
+static Sound bullet_strikes(Dice& random) {
     // Earth or flesh, who knows: a dull smack with grit.
     Signal out =
         envelope(low_pass(noise(0.12, random),
@@ -317,10 +317,10 @@ SOUND(hit_bullet_1) { return bullet_strikes(random); }
 SOUND(hit_bullet_2) { return bullet_strikes(random); }
 
 // Each spark has its own pitch; they thin out.
-static Signal dying_sparks(Random& random, double length, double mean, int count) {
+static Signal dying_sparks(Dice& random, double length, double mean, int count) {
     return scatter(
-        random, length, count, 1.5, [=](Random& r) { return r.wait(mean); },
-        [](Random& r) {
+        random, length, count, 1.5, [=](Dice& r) { return r.wait(mean); },
+        [](Dice& r) {
             const double time = r.octaves(0.001, 0.009);
             return puff(r, time * 1.4, r.octaves(800, 8500), 1.5, strike(0.0002, time));
         });

@@ -12,7 +12,7 @@ struct Rain {
     double drips;  // share of near drops that land in a puddle
 };
 
-static Sound rain(Random& random, const Rain& r) {
+static Sound rain(Dice& random, const Rain& r) {
     const double length = 15;
     Stereo out(length);
     for (Signal* side : {&out.left, &out.right}) {

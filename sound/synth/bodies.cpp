@@ -4,7 +4,7 @@
 
 // ---- bodies
 
-Body sheet(Random& random, double lowest, double top, int count, double time, double dulling, double tilt) {
+Body sheet(Dice& random, double lowest, double top, int count, double time, double dulling, double tilt) {
     Body body;
     for (int i = 0; i < count; i++) {
         const double pitch = lowest + (top - lowest) * std::pow((i + random.unit()) / count, 1.5);
@@ -18,7 +18,7 @@ Body sheet(Random& random, double lowest, double top, int count, double time, do
     return body;
 }
 
-Body wood(Random& random, double lowest, double time, int count) {
+Body wood(Dice& random, double lowest, double time, int count) {
     Body body;
     for (int i = 0; i < count; i++) {
         const double ratio = std::pow(1 + i * random.between(0.5, 0.75), 1.15);
@@ -28,7 +28,7 @@ Body wood(Random& random, double lowest, double time, int count) {
     return body;
 }
 
-Body bar(Random& random, double lowest, double time, double tilt) {
+Body bar(Dice& random, double lowest, double time, double tilt) {
     Body body;
     for (double ratio : {1.0, 2.756, 5.404, 8.933, 13.34, 18.64, 24.81}) {
         const double pitch = lowest * ratio * random.between(0.985, 1.015);
@@ -39,7 +39,7 @@ Body bar(Random& random, double lowest, double time, double tilt) {
     return body;
 }
 
-Signal force(double contact_ms, double grit, Random& random) {
+Signal force(double contact_ms, double grit, Dice& random) {
     const int contact = std::max(2, samples(contact_ms / 1000));
     Signal x(size_t(contact * 3 + 2), 0.f);
     for (int i = 0; i < contact; i++) x[size_t(i)] = float(std::sin(pi * (i + 0.5) / contact));
@@ -85,19 +85,19 @@ Signal ring(const Body& body, const Signal& force, double length) {
     return out;
 }
 
-Signal struck(const Body& body, double contact_ms, double grit, Random& random, double length) {
+Signal struck(const Body& body, double contact_ms, double grit, Dice& random, double length) {
     return to_peak(ring(body, force(contact_ms, grit, random), length));
 }
 
 // ---- small noises
 
-Signal puff(Random& random, double length, double pitch, double sharp, const Curve& level) {
+Signal puff(Dice& random, double length, double pitch, double sharp, const Curve& level) {
     return to_peak(envelope(band(noise(length, random), pitch, sharp), level));
 }
 
 // A small metal part lands on metal: a few tiny bounces through its body and a bit of the thing that it sits
 // on.
-Signal clack(Random& random, double pitch, double time, double bright, int bounces, double gap) {
+Signal clack(Dice& random, double pitch, double time, double bright, int bounces, double gap) {
     Signal blows;
     double at = 0, level = 1;
     for (int i = 0; i < bounces; i++) {
@@ -112,7 +112,7 @@ Signal clack(Random& random, double pitch, double time, double bright, int bounc
     return to_peak(fade_ends(std::move(out), 0, 0.01));
 }
 
-Signal scrape(Random& random, double length, double from, double to) {
+Signal scrape(Dice& random, double length, double from, double to) {
     Signal teeth = silence(length);
     for (double at = 0; at < length; at += random.between(0.0007, 0.0022)) {
         const size_t i = size_t(at * rate);
@@ -126,21 +126,21 @@ Signal scrape(Random& random, double length, double from, double to) {
     return to_peak(envelope(std::move(out), swell(length)));
 }
 
-Signal thud(Random& random, double pitch, double contact_ms, double time) {
+Signal thud(Dice& random, double pitch, double contact_ms, double time) {
     Signal out = struck(wood(random, pitch, time), contact_ms, 0.5, random, time * 1.3);
     layer(out, envelope(low_pass(noise(time, random, Noise::pink), pitch * 9), strike(0.002, time * 0.7)), 0,
           0.5);
     return to_peak(std::move(out));
 }
 
-Signal cloth(Random& random, double length, double pitch) {
+Signal cloth(Dice& random, double length, double pitch) {
     const Wander rub(random, 45);
     const Curve rise = swell(length, 1.5);
     return to_peak(envelope(band(noise(length, random, Noise::pink), pitch, 0.5),
                             [&](double t) { return rise(t) * (0.55 + 0.45 * rub(t)); }));
 }
 
-Signal clink(Random& random, double pitch, double time) {
+Signal clink(Dice& random, double pitch, double time) {
     return struck({{pitch, time, 1},
                    {pitch * 1.004, time * 0.9, 0.7},
                    {pitch * random.between(1.68, 1.78), time * 0.7, 0.8},
@@ -149,21 +149,21 @@ Signal clink(Random& random, double pitch, double time) {
                   0.12, 0.5, random, time);
 }
 
-Signal shard(Random& random, double pitch, double time) {
+Signal shard(Dice& random, double pitch, double time) {
     return struck({{pitch, time, 1},
                    {pitch * random.between(1.3, 1.9), time * 0.7, random.between(0.3, 0.9)},
                    {pitch * random.between(2, 2.9), time * 0.5, random.between(0.2, 0.6)}},
                   0.1, 0.5, random, time * 1.2);
 }
 
-Signal bubble(Random& random, double pitch) {
+Signal bubble(Dice& random, double pitch) {
     const double time = std::clamp(9 / std::pow(pitch, 0.75) * random.between(0.6, 1.3), 0.008, 0.16);
     const double rise = random.rare(2) * 0.5 + 0.03;
     return envelope(sine(time * 1.1, [=](double t) { return pitch * (1 + rise * t / time); }),
                     strike(0.0015, time));
 }
 
-Signal wood_crack(Random& random, double pitch, double time) {
+Signal wood_crack(Dice& random, double pitch, double time) {
     Signal out = struck(wood(random, pitch, time), random.between(0.2, 0.7), 1.2, random, time + 0.04);
     add(out, envelope(band(noise(0.03, random), random.octaves(1500, 5000), 0.7), fall(0.018)), 0, 0.65);
     return to_peak(std::move(out));
@@ -171,17 +171,17 @@ Signal wood_crack(Random& random, double pitch, double time) {
 
 // ---- many of them
 
-Signal crumbs(Random& random, double length, int count, double low, double high,
+Signal crumbs(Dice& random, double length, int count, double low, double high,
               const std::function<double()>& when, double rareness) {
     return scatter(
-        random, length, count, rareness, [&](Random&) { return when(); },
-        [&](Random& r) {
+        random, length, count, rareness, [&](Dice&) { return when(); },
+        [&](Dice& r) {
             const double time = r.between(0.003, 0.008);
             return puff(r, time * 1.5, r.octaves(low, high), 1.5, strike(0.0005, time));
         });
 }
 
-Signal debris(Random& random, double length, double from, double mean, int count, bool metal) {
+Signal debris(Dice& random, double length, double from, double mean, int count, bool metal) {
     Signal out = silence(length);
     for (int i = 0; i < count; i++) {
         const double at = from + random.wait(mean);
@@ -205,7 +205,7 @@ Signal debris(Random& random, double length, double from, double mean, int count
     return cut(std::move(out), length);
 }
 
-Signal glass_shards(Random& random, double length, int count, double low, double high, double longest,
+Signal glass_shards(Dice& random, double length, int count, double low, double high, double longest,
                     double first, double second) {
     Signal out = silence(length);
     for (int i = 0; i < count; i++) {

@@ -162,7 +162,7 @@ Signal comb(Signal x, double delay, double feedback, double damping) {
     return x;
 }
 
-Signal echoes(const Signal& x, Random& random, double first, double last, int count, double level,
+Signal echoes(const Signal& x, Dice& random, double first, double last, int count, double level,
               double length) {
     Signal out = silence(length);
     for (int i = 0; i < count; i++) {
@@ -175,7 +175,7 @@ Signal echoes(const Signal& x, Random& random, double first, double last, int co
     return cut(std::move(out), length);
 }
 
-Signal tail(const Signal& x, const Room& room, double length, int side) {
+Signal tail(const Signal& x, const Space& room, double length, int side) {
     static constexpr int lengths[2][8] = {{1423, 1777, 2137, 2543, 2909, 3391, 3739, 4153},
                                           {1481, 1699, 2203, 2477, 3001, 3301, 3821, 4079}};
     Signal in = low_pass(high_pass(x, room.bottom), room.top);
@@ -229,7 +229,7 @@ Signal tail(const Signal& x, const Room& room, double length, int side) {
     return out;
 }
 
-Signal in_room(const Signal& x, const Room& room, double level, double length) {
+Signal in_room(const Signal& x, const Space& room, double level, double length) {
     Signal out = cut(x, length);
     add(out, tail(x, room, length), 0, level);
     return out;

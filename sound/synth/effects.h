@@ -42,16 +42,16 @@ Signal limit(Signal x, double ceiling);
 
 Signal comb(Signal x, double delay, double feedback, double damping = 0);
 // Single echoes off walls and ground between the first and the last delay, each duller than the one before.
-Signal echoes(const Signal& x, Random& random, double first, double last, int count, double level,
+Signal echoes(const Signal& x, Dice& random, double first, double last, int count, double level,
               double length);
 
-struct Room {
+struct Space {
     double time = 0.8;    // to fall by 60 dB
     double bright = 0.4;  // share of that time for the highs
     double size = 1;
     double before = 0;  // until it answers
     double top = 6000, bottom = 120;
 };
-Signal tail(const Signal& x, const Room& room, double length, int side = 0);  // the answer alone
+Signal tail(const Signal& x, const Space& room, double length, int side = 0);  // the answer alone
 // The sound with its room, at the length that it shall have.
-Signal in_room(const Signal& x, const Room& room, double level, double length);
+Signal in_room(const Signal& x, const Space& room, double level, double length);

@@ -10,7 +10,7 @@ static Signal released(Signal x, double length, double speed) {
 
 // ---- drums
 
-Signal kick(Random& random, double pitch, double time, double click) {
+Signal kick(Dice& random, double pitch, double time, double click) {
     Signal out = envelope(
         sine(time * 1.1, glide({{0, pitch * 5}, {0.012, pitch * 2.3}, {0.05, pitch * 1.15}, {0.2, pitch}})),
         strike(0.0008, time));
@@ -19,7 +19,7 @@ Signal kick(Random& random, double pitch, double time, double click) {
     return to_peak(drive(out, 1.7));
 }
 
-Signal snare(Random& random, double pitch, double time, double snap) {
+Signal snare(Dice& random, double pitch, double time, double snap) {
     Signal out = envelope(sine(0.2, glide({{0, pitch * 1.6}, {0.015, pitch}})), strike(0.0006, 0.13));
     add(out, envelope(sine(0.2, glide({{0, pitch * 2.4}, {0.015, pitch * 1.73}})), strike(0.0006, 0.085)), 0,
         0.55);
@@ -29,7 +29,7 @@ Signal snare(Random& random, double pitch, double time, double snap) {
     return to_peak(drive(out, 1.6));
 }
 
-Signal clap(Random& random) {
+Signal clap(Dice& random) {
     Signal out;
     for (int hand = 0; hand < 4; hand++)
         add(out, envelope(band(noise(0.02, random), random.between(1100, 1400), 1), fall(0.013)),
@@ -38,7 +38,7 @@ Signal clap(Random& random) {
     return to_peak(high_pass(std::move(out), 500));
 }
 
-Signal hat(Random& random, double time) {
+Signal hat(Dice& random, double time) {
     const double length = time * 1.1 + 0.01;
     Signal out = scaled(noise(length, random), 0.45);
     for (double pitch : {205.3, 304.4, 369.6, 522.7, 540.0, 800.0})
@@ -49,13 +49,13 @@ Signal hat(Random& random, double time) {
                             [&](double t) { return 0.7 * body(t) + 0.3 * tick(t); }));
 }
 
-Signal cymbal(Random& random, double time, double lowest) {
+Signal cymbal(Dice& random, double time, double lowest) {
     Signal out = struck(sheet(random, lowest, 15500, 150, time, 0.12, -0.25), 0.3, 2, random, time * 1.05);
     add(out, envelope(high_pass(noise(time, random), 5200), strike(0.003, time * 0.6)), 0, 0.5);
     return to_peak(high_pass(std::move(out), 380));
 }
 
-Signal drum(Random& random, double pitch, double time, double slap) {
+Signal drum(Dice& random, double pitch, double time, double slap) {
     Signal out = silence(time * 1.1);
     for (double ratio : {1.0, 1.59, 2.14, 2.30, 2.65, 2.92, 3.5}) {
         const Signal tone = sine(time * 1.1, glide({{0, pitch * ratio * 1.12}, {0.03, pitch * ratio}}));
@@ -66,12 +66,12 @@ Signal drum(Random& random, double pitch, double time, double slap) {
     return to_peak(std::move(out));
 }
 
-Signal shaker(Random& random, double length) {
+Signal shaker(Dice& random, double length) {
     return to_peak(envelope(band(noise(length, random), 7200, 0.9),
                             [=](double t) { return std::pow(std::sin(pi * std::pow(t / length, 0.7)), 2); }));
 }
 
-Signal wood_block(Random& random, double pitch) {
+Signal wood_block(Dice& random, double pitch) {
     Signal out = struck(
         {{pitch, 0.07, 1}, {pitch * 1.5, 0.045, 0.5}, {pitch * 2.67, 0.02, 0.35}, {pitch * 0.5, 0.05, 0.3}},
         0.35, 0.5, random, 0.1);
@@ -81,7 +81,7 @@ Signal wood_block(Random& random, double pitch) {
 
 // ---- strings
 
-Signal pluck(Random& random, double pitch, double length, double bright, double time, double place) {
+Signal pluck(Dice& random, double pitch, double length, double bright, double time, double place) {
     // A wave that runs round a string and loses a little each time; the finger's place takes out some
     // overtones.
     const double period = rate / pitch;
@@ -109,7 +109,7 @@ Signal pluck(Random& random, double pitch, double length, double bright, double 
     return x;
 }
 
-Signal finger_bass(Random& random, double pitch, double length, double strength) {
+Signal finger_bass(Dice& random, double pitch, double length, double strength) {
     Signal out =
         to_peak(low_pass(pluck(random, pitch, length + 0.08, 700 + 2600 * strength, 1.6, 0.17), 2600), 0.8);
     add(out, envelope(sine(length + 0.08, pitch), strike(0.004, 1.1)), 0, 0.5);
@@ -117,7 +117,7 @@ Signal finger_bass(Random& random, double pitch, double length, double strength)
                      0.01);
 }
 
-Signal muted_strum(Random& random, const std::vector<int>& keys, double length, double strength, double wah) {
+Signal muted_strum(Dice& random, const std::vector<int>& keys, double length, double strength, double wah) {
     Signal out = silence(length + 0.03);
     double at = 0;
     for (int key : keys) {
@@ -130,7 +130,7 @@ Signal muted_strum(Random& random, const std::vector<int>& keys, double length, 
     return scaled(fade_ends(mix({{open, 1}, {high_pass(out, 900), 0.35}}), 0, 0.015), strength);
 }
 
-Signal power_chord(Random& random, int root, double length, double strength, bool muted) {
+Signal power_chord(Dice& random, int root, double length, double strength, bool muted) {
     Signal out = silence(length + 0.04);
     for (int up : {0, 7, 12}) {
         const double at = random.between(0, 0.004);
@@ -150,7 +150,7 @@ Signal guitar_amplifier(Signal x, double gain) {
     return low_pass_steep(low_pass(boost(std::move(x), 2700, 5, 1.1), 4600, 0.8), 5600);
 }
 
-Signal lead_guitar(Random& random, const std::vector<Note>& notes, double length) {
+Signal lead_guitar(Dice& random, const std::vector<Note>& notes, double length) {
     Signal out = silence(length);
     const Wander hand(random, 4), pressure(random, 7);
     double key = notes[0].key, level = 0, first = 0, second = 0.3, third = 0.7, vibrato = 0;
@@ -193,7 +193,7 @@ Signal lead_guitar(Random& random, const std::vector<Note>& notes, double length
     return boost(guitar_amplifier(std::move(out), 7), 1100, 2.5, 0.8);
 }
 
-Stereo strings(Random& random, const std::vector<int>& keys, double length, const Curve& bright, double rise,
+Stereo strings(Dice& random, const std::vector<int>& keys, double length, const Curve& bright, double rise,
                double release, int players, double spread) {
     Stereo out(length + release);
     const double level = 0.35 / std::sqrt(double(keys.size()) * players);
@@ -220,7 +220,7 @@ Stereo strings(Random& random, const std::vector<int>& keys, double length, cons
 
 // ---- keys, bars, winds, machines
 
-Signal electric_piano(Random& random, double pitch, double length, double strength) {
+Signal electric_piano(Dice& random, double pitch, double length, double strength) {
     // A hammer sets a steel tine swinging in front of a magnet. The magnet hears it crookedly: the wider the
     // swing, the more overtones, and they leave first as the swing grows smaller.
     const double time = 3.2 * std::pow(220 / pitch, 0.45), whole = std::min(length + 0.25, time);
@@ -242,7 +242,7 @@ Signal electric_piano(Random& random, double pitch, double length, double streng
     return fade_ends(released(cut(std::move(out), whole), length, 22), 0.0008, 0.02);
 }
 
-Signal felt_piano(Random& random, double pitch, double length, double strength) {
+Signal felt_piano(Dice& random, double pitch, double length, double strength) {
     const double whole = std::min(9.0, length + 0.6), stiff = 4e-4 * std::pow(pitch / 260, 1.2);
     const double top = 1500 + 4200 * strength * strength;
     Body body;
@@ -262,7 +262,7 @@ Signal felt_piano(Random& random, double pitch, double length, double strength) 
     return scaled(released(fade_ends(std::move(out), 0.002, 0.02), length, 9), 0.3 + 0.7 * strength);
 }
 
-Signal vibraphone(Random& random, double pitch, double length, double strength) {
+Signal vibraphone(Dice& random, double pitch, double length, double strength) {
     const Signal out = struck({{pitch, 3.2, 1},
                                {pitch * 1.0006, 2.6, 0.4},
                                {pitch * 3.98, 0.9, 0.3 * strength},
@@ -274,7 +274,7 @@ Signal vibraphone(Random& random, double pitch, double length, double strength) 
     return scaled(fade_ends(released(moved, length, 4), 0, 0.05), strength);
 }
 
-Signal glass_bell(Random& random, double pitch, double length, double strength) {
+Signal glass_bell(Dice& random, double pitch, double length, double strength) {
     Body body;
     for (double ratio : {1.0, 2.32, 4.25, 6.63, 9.38}) {
         const double level = std::pow(ratio, -0.9) * (ratio > 1 ? strength : 1),
@@ -285,7 +285,7 @@ Signal glass_bell(Random& random, double pitch, double length, double strength) 
     return scaled(fade_ends(struck(body, 0.5, 0.1, random, length), 0, length * 0.3), strength);
 }
 
-Signal brass(Random& random, const Curve& pitch, double length, double strength, int players) {
+Signal brass(Dice& random, const Curve& pitch, double length, double strength, int players) {
     Signal out = silence(length + 0.14);
     for (int player = 0; player < players; player++) {
         const Wander lips(random, 6), air(random, 9);
@@ -319,7 +319,7 @@ Signal brass(Random& random, const Curve& pitch, double length, double strength,
     return high_pass(boost(boost(std::move(out), 1150, 3.5), 2300, 2, 1.5), 120);
 }
 
-Signal reed(Random& random, double pitch, double length, double strength) {
+Signal reed(Dice& random, double pitch, double length, double strength) {
     const Wander lips(random, 5);
     const double start = random.unit();
     Signal out = oscillator(
@@ -340,7 +340,7 @@ Signal reed(Random& random, double pitch, double length, double strength) {
     });
 }
 
-Signal synth_bass(Random& random, double pitch, double length, double strength) {
+Signal synth_bass(Dice& random, double pitch, double length, double strength) {
     const double whole = length + 0.03;
     Signal out = mix({{oscillator(Wave::saw, whole, pitch, random.unit()), 0.6},
                       {oscillator(Wave::pulse, whole, pitch * 1.002, random.unit(), 0.35), 0.5}});

@@ -5,23 +5,23 @@
 
 // ---- drums
 
-Signal kick(Random& random, double pitch = 50, double time = 0.34, double click = 0.5);
-Signal snare(Random& random, double pitch = 188, double time = 0.2, double snap = 1);
-Signal clap(Random& random);
-Signal hat(Random& random, double time);
-Signal cymbal(Random& random, double time, double lowest = 320);
-Signal drum(Random& random, double pitch, double time,
+Signal kick(Dice& random, double pitch = 50, double time = 0.34, double click = 0.5);
+Signal snare(Dice& random, double pitch = 188, double time = 0.2, double snap = 1);
+Signal clap(Dice& random);
+Signal hat(Dice& random, double time);
+Signal cymbal(Dice& random, double time, double lowest = 320);
+Signal drum(Dice& random, double pitch, double time,
             double slap);  // a tuned skin: toms, congas, kettledrum
-Signal shaker(Random& random, double length);
-Signal wood_block(Random& random, double pitch);
+Signal shaker(Dice& random, double length);
+Signal wood_block(Dice& random, double pitch);
 
 // ---- strings
 
-Signal pluck(Random& random, double pitch, double length, double bright, double time, double place = 0.2);
-Signal finger_bass(Random& random, double pitch, double length, double strength);
-Signal muted_strum(Random& random, const std::vector<int>& keys, double length, double strength, double wah);
+Signal pluck(Dice& random, double pitch, double length, double bright, double time, double place = 0.2);
+Signal finger_bass(Dice& random, double pitch, double length, double strength);
+Signal muted_strum(Dice& random, const std::vector<int>& keys, double length, double strength, double wah);
 // Root, fifth and octave, clean; the amplifier follows when the whole part has been played.
-Signal power_chord(Random& random, int root, double length, double strength, bool muted);
+Signal power_chord(Dice& random, int root, double length, double strength, bool muted);
 Signal guitar_amplifier(Signal x, double gain);
 
 struct Note {
@@ -30,19 +30,19 @@ struct Note {
     double strength;
 };
 // One line of a guitar that sings: slides between close notes, bends into others, and its vibrato comes late.
-Signal lead_guitar(Random& random, const std::vector<Note>& notes, double length);
+Signal lead_guitar(Dice& random, const std::vector<Note>& notes, double length);
 // Many bowed strings or voices on one chord.
-Stereo strings(Random& random, const std::vector<int>& keys, double length, const Curve& bright, double rise,
+Stereo strings(Dice& random, const std::vector<int>& keys, double length, const Curve& bright, double rise,
                double release, int players = 6, double spread = 0.008);
 
 // ---- keys, bars, winds, machines
 
-Signal electric_piano(Random& random, double pitch, double length, double strength);
-Signal felt_piano(Random& random, double pitch, double length, double strength);
-Signal vibraphone(Random& random, double pitch, double length, double strength);
-Signal glass_bell(Random& random, double pitch, double length, double strength);
-Signal brass(Random& random, const Curve& pitch, double length, double strength, int players = 3);
-Signal reed(Random& random, double pitch, double length, double strength);
-Signal synth_bass(Random& random, double pitch, double length, double strength);
+Signal electric_piano(Dice& random, double pitch, double length, double strength);
+Signal felt_piano(Dice& random, double pitch, double length, double strength);
+Signal vibraphone(Dice& random, double pitch, double length, double strength);
+Signal glass_bell(Dice& random, double pitch, double length, double strength);
+Signal brass(Dice& random, const Curve& pitch, double length, double strength, int players = 3);
+Signal reed(Dice& random, double pitch, double length, double strength);
+Signal synth_bass(Dice& random, double pitch, double length, double strength);
 
 inline double pitch_of(double key) { return 440 * std::pow(2, (key - 69) / 12); }

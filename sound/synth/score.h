@@ -39,7 +39,7 @@ public:
         }
     }
 
-    Random random;
+    Dice random;
     const double tempo;
     const int bars;
 
@@ -56,7 +56,7 @@ struct Part {
 };
 
 struct Studio {
-    Room room = {1.2, 0.4, 0.9, 0.015, 6500, 200};
+    Space room = {1.2, 0.4, 0.9, 0.015, 6500, 200};
     double echo_time = 0.3, echo_top = 3000;  // seconds, hertz
     double bottom = 32;                       // nothing below
 };

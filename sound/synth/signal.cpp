@@ -4,23 +4,23 @@
 
 // ---- chance
 
-Random::Random(const std::string& name) {
+Dice::Dice(const std::string& name) {
     state = 1469598103934665603ull;
     for (char c : name) state = (state ^ uint8_t(c)) * 1099511628211ull;
 }
 
-uint64_t Random::next() {
+uint64_t Dice::next() {
     uint64_t z = (state += 0x9E3779B97F4A7C15ull);
     z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9ull;
     z = (z ^ (z >> 27)) * 0x94D049BB133111EBull;
     return z ^ (z >> 31);
 }
 
-double Random::unit() { return double(next() >> 11) * (1.0 / 9007199254740992.0); }
-double Random::octaves(double low, double high) { return low * std::pow(high / low, unit()); }
-double Random::wait(double mean) { return -mean * std::log(1 - unit()); }
+double Dice::unit() { return double(next() >> 11) * (1.0 / 9007199254740992.0); }
+double Dice::octaves(double low, double high) { return low * std::pow(high / low, unit()); }
+double Dice::wait(double mean) { return -mean * std::log(1 - unit()); }
 
-double Random::normal() {
+double Dice::normal() {
     double sum = 0;
     for (int i = 0; i < 6; i++) sum += unit();
     return (sum - 3) * 1.414;
@@ -71,7 +71,7 @@ Curve swell(double length, double power) {
     return [=](double time) { return std::pow(std::sin(pi * std::clamp(time / length, 0.0, 1.0)), power); };
 }
 
-Wander::Wander(Random& random, double speed, double period) : speed(speed) {
+Wander::Wander(Dice& random, double speed, double period) : speed(speed) {
     const int count = period > 0 ? std::max(3, int(std::lrint(period * speed))) : 1024;
     if (period > 0) this->speed = count / period;
     for (int i = 0; i < count; i++) points.push_back(float(random.side()));
@@ -152,7 +152,7 @@ Signal to_power(Signal x, double level) {
 
 // ---- sources
 
-Signal noise(double length, Random& random, Noise colour) {
+Signal noise(double length, Dice& random, Noise colour) {
     Signal x = silence(length);
     // Two samples of 32 bits from each random number.
     uint64_t bits = 0;

@@ -24,9 +24,9 @@ inline double to_decibels(double factor) { return 20 * std::log10(factor + 1e-12
 
 // ---- chance
 
-class Random {
+class Dice {
 public:
-    explicit Random(const std::string& name);
+    explicit Dice(const std::string& name);
     uint64_t next();
     double unit();  // 0 to 1
     double between(double low, double high) { return low + (high - low) * unit(); }
@@ -92,7 +92,7 @@ Curve swell(double length, double power = 1);           // up and down again
 // itself.
 class Wander {
 public:
-    Wander(Random& random, double speed, double period = 0);
+    Wander(Dice& random, double speed, double period = 0);
     double operator()(double time) const;
 
 private:
@@ -119,7 +119,7 @@ Signal to_power(Signal x, double level);
 // ---- sources
 
 enum class Noise { white, pink, brown };
-Signal noise(double length, Random& random, Noise colour = Noise::white);
+Signal noise(double length, Dice& random, Noise colour = Noise::white);
 enum class Wave { sine, saw, pulse };
 // To subtract from a saw wave at its jump: rounds it just as much as the sampling rate needs. `step` is the
 // part of a turn that a sample takes.

@@ -75,8 +75,7 @@ struct Gesture {
     std::vector<Burst> bursts;
 };
 
-Gesture gesture(const std::string& word, const Speaker& speaker, Random& random, double length,
-                double release) {
+Gesture gesture(const std::string& word, const Talker& speaker, Dice& random, double length, double release) {
     struct Step {
         const Phone* phone;
         double length;
@@ -132,7 +131,7 @@ Gesture gesture(const std::string& word, const Speaker& speaker, Random& random,
 }
 
 // The pulses of the throat with the breath that rides on them, at four times the rate and then smoothed down.
-Signal throat(const Gesture& g, const Speaker& speaker, Random& random, const Curve& pitch, double length) {
+Signal throat(const Gesture& g, const Talker& speaker, Dice& random, const Curve& pitch, double length) {
     constexpr int fine = 4;
     Signal out = silence(length);
     const Signal air = noise(length + 0.01, random);
@@ -187,7 +186,7 @@ Signal throat(const Gesture& g, const Speaker& speaker, Random& random, const Cu
 
 }  // namespace
 
-Signal say(const std::string& word, const Speaker& speaker, Random& random, const Curve& pitch, double length,
+Signal say(const std::string& word, const Talker& speaker, Dice& random, const Curve& pitch, double length,
            double release) {
     const Gesture g = gesture(word, speaker, random, length, release);
     Signal out = throat(g, speaker, random, pitch, length);
@@ -229,7 +228,7 @@ Signal say(const std::string& word, const Speaker& speaker, Random& random, cons
     return fade_ends(high_pass(cut(std::move(out), length), 70), 0.002, 0.012);
 }
 
-Signal in_street(Signal voice, Random& random, double length, double pressed, double walls) {
+Signal in_street(Signal voice, Dice& random, double length, double pressed, double walls) {
     voice = to_peak(drive(to_peak(compress(to_peak(std::move(voice)), -16, 2.5, 0.004, 0.08)), pressed));
     Signal out = cut(voice, length);
     add(out, echoes(voice, random, 0.009, 0.11, 7, walls, length));

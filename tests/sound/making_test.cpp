@@ -26,23 +26,23 @@ double cents_off(const Signal& x, double pitch) {
 }
 
 TEST(SoundMaking, InstrumentsPlayInTune) {
-    using Instrument = std::function<Signal(Random&, double pitch)>;
+    using Instrument = std::function<Signal(Dice&, double pitch)>;
     const struct {
         const char* name;
         Instrument play;
         std::vector<int> keys;
     } instruments[] = {
-        {"pluck", [](Random& r, double p) { return pluck(r, p, 1.5, 4000, 3); }, {40, 57, 76}},
-        {"finger bass", [](Random& r, double p) { return finger_bass(r, p, 1.5, 0.8); }, {31, 40}},
-        {"synth bass", [](Random& r, double p) { return synth_bass(r, p, 1.5, 0.8); }, {31, 40}},
-        {"electric piano", [](Random& r, double p) { return electric_piano(r, p, 1.5, 0.6); }, {52, 64, 76}},
-        {"felt piano", [](Random& r, double p) { return felt_piano(r, p, 1.5, 0.6); }, {50, 62, 81}},
-        {"vibraphone", [](Random& r, double p) { return vibraphone(r, p, 1.5, 0.8); }, {69, 88}},
-        {"glass bell", [](Random& r, double p) { return glass_bell(r, p, 1.5, 0.8); }, {78, 94}},
-        {"brass", [](Random& r, double p) { return brass(r, p, 1.5, 0.8, 6); }, {39, 60, 72}},
-        {"reed", [](Random& r, double p) { return reed(r, p, 1.5, 0.8); }, {64, 81}},
+        {"pluck", [](Dice& r, double p) { return pluck(r, p, 1.5, 4000, 3); }, {40, 57, 76}},
+        {"finger bass", [](Dice& r, double p) { return finger_bass(r, p, 1.5, 0.8); }, {31, 40}},
+        {"synth bass", [](Dice& r, double p) { return synth_bass(r, p, 1.5, 0.8); }, {31, 40}},
+        {"electric piano", [](Dice& r, double p) { return electric_piano(r, p, 1.5, 0.6); }, {52, 64, 76}},
+        {"felt piano", [](Dice& r, double p) { return felt_piano(r, p, 1.5, 0.6); }, {50, 62, 81}},
+        {"vibraphone", [](Dice& r, double p) { return vibraphone(r, p, 1.5, 0.8); }, {69, 88}},
+        {"glass bell", [](Dice& r, double p) { return glass_bell(r, p, 1.5, 0.8); }, {78, 94}},
+        {"brass", [](Dice& r, double p) { return brass(r, p, 1.5, 0.8, 6); }, {39, 60, 72}},
+        {"reed", [](Dice& r, double p) { return reed(r, p, 1.5, 0.8); }, {64, 81}},
         {"lead guitar",
-         [](Random& r, double p) {
+         [](Dice& r, double p) {
              return lead_guitar(r, {{0, 1.5, int(std::lround(69 + 12 * std::log2(p / 440))), 0.8}},
                                 0.45);  // before its vibrato
          },
@@ -50,7 +50,7 @@ TEST(SoundMaking, InstrumentsPlayInTune) {
     };
     for (const auto& [name, play, keys] : instruments)
         for (int key : keys) {
-            Random random(name);
+            Dice random(name);
             Signal note = play(random, pitch_of(key));
             note.erase(note.begin(), note.begin() + samples(0.2));  // many bend into the note
             EXPECT_LE(std::fabs(cents_off(note, pitch_of(key))), 6) << name << ", key " << key;
