@@ -6,8 +6,8 @@
 #include <functional>
 
 #include "engine/sound_data.h"
-#include "pack.h"
-#include "synth/instruments.h"
+#include "sound/lib/instruments.h"
+#include "sound/lib/pack.h"
 
 namespace {
 
