@@ -48,6 +48,10 @@ name_missing() {
 
 build() {  # build TARGET ...: quiet, unless something goes wrong
   if command -v apt-get >/dev/null; then install_packages; else name_missing; fi
-  if [ ! -f build/build.ninja ]; then cmake --preset release; fi
+  # A folder that was moved or copied starts anew.
+  if [ ! -f build/build.ninja ] || ! grep -qx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" build/CMakeCache.txt; then
+    rm -rf build/CMakeCache.txt build/CMakeFiles
+    cmake --preset release
+  fi
   cmake --build build --target "$@"
 }

@@ -277,9 +277,10 @@ void window_open(const char* title) {
         title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 1280, 720,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (!window) throw std::runtime_error(std::string("no window to draw in: ") + SDL_GetError());
-    graphics_start(window, program_data_folder());
     fit_picture();
 }
+
+void window_start_drawing() { graphics_start(window, program_data_folder()); }
 
 void window_close() {
     for (int pad = 0; pad < gamepad_count; pad++)

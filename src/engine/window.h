@@ -9,9 +9,11 @@ struct NoDisplay : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Opens it over the whole screen, ready to draw in. Throws NoDisplay, or std::runtime_error if this machine
-// has one but can't draw on it.
+// Opens it over the whole screen, black. Throws NoDisplay.
 void window_open(const char* title);
+// From here on it shows what is drawn. Load the sprite data first. Throws std::runtime_error if this machine
+// can't draw.
+void window_start_drawing();
 void window_close();
 
 void window_set_fullscreen(bool on);

@@ -14,8 +14,9 @@
 
 int main(int argc, char** argv) {
     try {
-        game_load(true);
         window_open(game_title);
+        game_load(true);
+        window_start_drawing();
         data_folder_set(player_folder(game_title));
         add_types_and_rooms();
         randomize();
@@ -30,6 +31,7 @@ int main(int argc, char** argv) {
         return 3;  // ./play looks at this
     } catch (const std::exception& error) {
         show_debug_message(error.what());
+        window_close();  // or the message would lie behind it
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, game_title, error.what(), nullptr);
         return 1;
     }
