@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <map>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -83,15 +82,18 @@ Json state() {
     all["room"] = room_get_name(room_current());
     all["step"] = step_count();
     all["seed"] = seed;
-    std::map<std::string, int> awake, every;
-    for (Instance& instance : instances_all<Instance>())
-        for (const int kind : type_info(instance.object_index()).kind_numbers) {
-            const std::string name(object_get_name(TypeId{kind}));
-            every[name]++;
-            awake[name] += instance_exists(instance);
-        }
-    all["count"] = awake;
-    all["countAll"] = every;
+    std::vector<int> every(type_count());
+    RosterWalk walk(all_instances(), next_birth());
+    while (const Instance* instance = walk.next())
+        for (const int kind : type_info(instance->object_index()).kind_numbers) every[kind]++;
+    Json& awake = all["count"] = Json::object();
+    Json& with_sleepers = all["countAll"] = Json::object();
+    for (int kind = 0; kind < type_count(); kind++) {
+        if (every[kind] == 0) continue;
+        const std::string name(object_get_name(TypeId{kind}));
+        awake[name] = instance_number(TypeId{kind});
+        with_sleepers[name] = every[kind];
+    }
     game_state(all);
     return all;
 }

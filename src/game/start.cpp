@@ -1,5 +1,8 @@
 #include "game/start.h"
 
+#include <cstdint>
+#include <cstdio>
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "environment/day_clock.h"
@@ -8,9 +11,11 @@
 #include "game/splash.h"
 #include "game/types.h"
 #include "render/camera.h"
+#include "world/biome.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation/generation.h"
+#include "world/grid.h"
 #include "world/players.h"
 #include "world/rooms.h"
 
@@ -53,6 +58,33 @@ bool start_game(std::string_view place) {
     return false;
 }
 
+namespace {
+// Enough to tell whether two worlds are the same, and what kind of world it is.
+Json world_state() {
+    const WorldGrid& grid = world_grid();
+    std::uint64_t hash = 0xcbf29ce484222325;
+    const auto add = [&hash](int number) { hash = (hash ^ static_cast<unsigned>(number)) * 0x100000001b3; };
+    int land = 0, road = 0;
+    std::map<std::string_view, int> biomes;
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) {
+            const Cell& cell = grid.at(i, j);
+            land += !cell.block;
+            road += cell.path > 0;
+            if (cell.biome) ++biomes[cell.biome->name];
+            for (const int part :
+                 {int(cell.spr), int(cell.over), int(cell.roadSpr), int(cell.no), int(cell.myArea),
+                  int(cell.path), int(cell.block), int(cell.water), int(cell.syndi)})
+                add(part);
+        }
+    Json cells = Json::object();
+    for (const auto& [name, count] : biomes) cells[std::string(name)] = count;
+    char digits[17];
+    std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(hash));
+    return {{"hash", digits}, {"land", land}, {"road", road}, {"biomes", cells}};
+}
+}  // namespace
+
 void game_state(Json& state) {
     const GameFlow& flow = game_flow();
     state["ready"] = flow.ready;
@@ -64,6 +96,7 @@ void game_state(Json& state) {
     state["clock"] = clock._hour * 100 + clock._min;
     state["speed"] = game_speed().gs;
     if (const objCamera* eye = camera()) state["zoom"] = eye->zoom;
+    if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);

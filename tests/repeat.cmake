@@ -1,0 +1,17 @@
+# The same seed and input give the same game, whether it is drawn or not:
+# cmake -D PLAYTEST=... -P repeat.cmake
+set(play "seed 21\nplayers 2\nstart world\nuntil spawned 1000\nhold w\npad 0 stick left 1 0\n")
+set(look "picture repeat\nstep 20\n")
+set(dont_look "step 20\n")
+foreach(way look dont_look)
+  set(scene ${CMAKE_CURRENT_BINARY_DIR}/repeat_${way}.txt)
+  file(WRITE ${scene} "${play}${${way}}${${way}}${${way}}step 200\nstate\n")
+  execute_process(COMMAND ${PLAYTEST} ${scene} OUTPUT_VARIABLE output RESULT_VARIABLE result ERROR_QUIET)
+  if(NOT result EQUAL 0)
+    message(FATAL_ERROR "${output}")
+  endif()
+  string(REGEX MATCH "{.*" ${way} "${output}")
+endforeach()
+if(NOT look OR NOT look STREQUAL dont_look)
+  message(FATAL_ERROR "drawing changed the game:\n${look}\n${dont_look}")
+endif()
