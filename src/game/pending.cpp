@@ -147,7 +147,6 @@ void leave_bush(GameObject&, GameObject&) {}
 
 // ---- Time and weather
 void tod_step() {}
-void water_step() {}
 void rain_step() {}
 void wind_step() {}
 

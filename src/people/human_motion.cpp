@@ -91,7 +91,7 @@ void splash(double x, double y, double range, double size, double white, double 
 }
 }  // namespace
 
-// Only the head shows above the water; the sea draws the rest, see objOcean.
+// Only the head shows above the water; the sea draws the rest, see draw_sea().
 void objHuman::swim_on() {
     const auto& wave = look().sinn;
     allSz = 0.85 + wave[5] * 0.1;

@@ -82,6 +82,7 @@ void outline_of(double edge, double width, double strength = 1);  // ink and lit
 // ---- The passes, in their order
 
 void draw_relief();  // of the ground, for its lamps
+void draw_sea();
 void draw_ground();
 void draw_ground_marks();
 void light_ground();

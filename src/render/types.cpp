@@ -3,9 +3,9 @@
 #include "render/debug_marks.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
-#include "render/ocean.h"
 #include "render/particle_emitter.h"
 #include "render/shake.h"
+#include "render/water.h"
 #include "sprites.h"
 
 void register_render_types() {
@@ -13,6 +13,7 @@ void register_render_types() {
     add_type<objFadeEf, Instance>("objFadeEf");
     add_type<objFadeEfWater, objFadeEf>("objFadeEfWater");
     add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");
+    add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");
     add_type<objFadeEfHigh, objFadeEf>("objFadeEfHigh");
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
@@ -25,5 +26,6 @@ void register_render_types() {
     add_type<objLightAA, Instance>("objLightAA");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
-    add_type<objOcean, Instance>("objOcean");
+    add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::floor_ground});
+    add_type<objWaterOverlay, Instance>("objWaterOverlay", {.sprite = spr::swamp_cover});
 }

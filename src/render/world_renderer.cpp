@@ -208,6 +208,7 @@ void draw_all() {
     draw_top_layer();
     surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
 
+    draw_sea();
     draw_ground();
     draw_ground_marks();
     light_ground();

@@ -11,7 +11,6 @@
 #include "environment/weather.h"
 #include "render/camera.h"
 #include "render/ground_meshes.h"
-#include "render/ocean.h"
 #include "render/world_map.h"
 #include "sounds.h"
 #include "sprites.h"
@@ -64,8 +63,6 @@ void paint_cells() {
         }
 }
 
-void make_ocean() { instance_create_layer<objOcean>(0, 0, Layer::ocean); }
-
 std::vector<RoadPiece> lay_roads(bool loaded) {
     std::vector<RoadPiece> pieces;
     for (const CellIndex at : world_grid().road) {
@@ -107,7 +104,6 @@ void gen_world() {
     }
     watch.lap("gen paint");
 
-    make_ocean();
     if (loadLv.empty()) {
         clear_path(world_grid().sidePath);
         clear_path(world_grid().mainPath);
@@ -130,7 +126,6 @@ void gen_base() {
     const double middle = cell_pos(world_grid().midGrid);
     if (objCamera* eye = camera()) eye->x = eye->y = middle;
     weather().cloud = weather().noCloud = 0;  // and none will come
-    make_ocean();
 
     DayClock& light = day_clock();
     light.elight = {0.5, 0.3, 0.2, 0.3};

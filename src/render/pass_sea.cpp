@@ -1,0 +1,73 @@
+// The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include "people/human.h"
+#include "render/draw_lists.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/pass.h"
+#include "world/generation/generation.h"
+
+namespace {
+
+// What is drawn next is seen through the water, and takes `amount` of its colour.
+void under_water(Color water, double amount) {
+    static const Uniform col = shader_get_uniform(shUnderwater, "col");
+    shader_set_uniform_f(col, colour_get_red(water) / 255.0, colour_get_green(water) / 255.0,
+                         colour_get_blue(water) / 255.0, amount);
+}
+
+void draw_swimmers() {
+    for (const Ref<GameObject> swimmer : draw_lists().swimmer)
+        if (const objHuman* self = as<objHuman>(get(swimmer))) self->draw_human_swim(*self);
+}
+
+void draw_below_surface(Color water) {
+    shader_set(shUnderwater);
+    texture_set_stage(shader_get_sampler_index(shUnderwater, "sampler0"),
+                      sprite_get_texture(spr::tex_noise, 0));
+    shader_set_uniform_f(shader_get_uniform(shUnderwater, "time"), frame.time * 0.2);
+    shader_set_uniform_f(shader_get_uniform(shUnderwater, "thres"), 0.003);
+    under_water(water, 0.8);
+    draw_swimmers();
+    under_water(water, 0);
+    each("objFadeEfWater", plain);
+    shader_reset();
+
+    gpu_set_fog(true, water);
+    each("objFadeEfWaterTint", plain);
+    gpu_set_fog(false);
+}
+
+// Two nets of light, which slide over each other.
+void draw_waves(Color water, double alpha) {
+    shader_set(shWaterDisplace);
+    texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
+                      sprite_get_texture(spr::tex_water_bend, 0));
+    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
+    const double drift = frame.time * 0.2;
+    for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 3}})
+        draw_sprite_tiled_ext(spr::water_surface, 0, drift + frame.view.left * follow,
+                              frame.view.top * follow, size, size, water, alpha);
+    shader_reset();
+}
+
+}  // namespace
+
+void draw_sea() {
+    const Color water = generation().waterCol;
+    constexpr double depth = 0.2;  // how far the bed stays behind when the view moves
+    draw_sprite_tiled_ext(spr::floor_ground, 0, frame.view.left * depth, frame.view.top * depth, 1, 1,
+                          make_colour_rgb(128, 128, 128), 1);
+    each("objWaterUnderlay", plain);
+    draw_below_surface(water);
+
+    gpu_set_blendmode(Blend::add);
+    each("objFadeEfRainFloor", plain);
+    for (DrawRecord light : lights().light) {
+        light.xscale *= 2.5;
+        light.yscale *= 2.5;
+        draw_record(light, 0.3);
+    }
+    draw_waves(water, generation().waterA);
+    gpu_set_blendmode(Blend::normal);
+    each("objWaterOverlay", plain);
+}
