@@ -86,8 +86,7 @@ float joined_noise(const Borders& looks, int inside_seed, float x, float y, floa
     // The share of the corner, the borders and the inside; noises that are mixed get weaker, which is made
     // good.
     const float corner = (1 - u) * (1 - v), side = (1 - u) * v, end = u * (1 - v), inside = u * v;
-    const float sum = corner * noise(from_side, from_end, 71) +
-                      side * noise(from_side, y, 72 + (x < 0 ? looks.left : looks.right)) +
+    const float sum = side * noise(from_side, y, 72 + (x < 0 ? looks.left : looks.right)) +
                       end * noise(x, from_end, 74 + (y < 0 ? looks.top : looks.bottom)) +
                       inside * noise(x, y, inside_seed);
     return .5f + sum / std::sqrt(corner * corner + side * side + end * end + inside * inside);

@@ -74,7 +74,7 @@ float border_noise(float x, float y, int seed, float frequency) {
 
 // ---- streets
 constexpr float kerb_at = 88, kerb = 5;
-constexpr Colour asphalt = hex(0x484852), walk = hex(0x8F8288), kerbstone = hex(0xB9ABAE),
+constexpr Colour asphalt = hex(0x48484E), walk = hex(0x8C8483), kerbstone = hex(0xB6ADAB),
                  white_paint = hex(0xC6C8C8), yellow_paint = hex(0xE3A935);
 
 void lay_asphalt(Sample& s, const Piece& piece, float x, float y, int seed) {

@@ -49,7 +49,7 @@ float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)
 
 void shore(Canvas& canvas, int number) {
     const auto coast = Coast(number);
-    const Colour sand = Colour{.98f, .73f, .86f};
+    const Colour sand = Colour{.98f, .73f, 1};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
         const float beyond = beyond_cell(x, y);
@@ -91,7 +91,7 @@ void shallows(Canvas& canvas, int number) {
         const float inner = inside_tile(x, y, 40), d = to_water(Coast(number), x, y);
         const float swell = 8 * (fractal_noise(x * .04f + 40, y * .04f + 40, 15, 2) - .5f) * inner;
         const auto step = [&](float width) { return smoothstep(width + 1, width - 1, d + swell); };
-        return d < -6 ? 0 : .34f * step(48) + .26f * step(24) + .30f * step(5);
+        return d < -6 ? 0 : .20f * step(48) + .18f * step(24) + .34f * step(4);
     });
 }
 

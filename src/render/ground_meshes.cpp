@@ -34,11 +34,12 @@ int number_of_place(int i, int j, int seed, int below) {
     return static_cast<int>((mixed >> 16) % static_cast<std::uint32_t>(below));
 }
 
-// Meadows have sixteen tiles, one for every choice between two looks of each border. Borders are chosen by
-// their place, so neighbours agree, and grass goes on for miles without a seam or a repeat.
+// Meadows have sixteen tiles, one for every choice between two looks of each border. Along a row or a column
+// the looks come in pairs, so that a tile never lies beside its like; where the pairs begin is another chance
+// for each.
 int meadow_tile(int i, int j) {
-    const auto upright = [](int column, int row) { return number_of_place(column, row, 0, 2); };
-    const auto level = [](int column, int row) { return number_of_place(column, row, 1, 2); };
+    const auto upright = [](int column, int row) { return (column + number_of_place(0, row, 0, 4)) / 2 % 2; };
+    const auto level = [](int column, int row) { return (row + number_of_place(column, 0, 1, 4)) / 2 % 2; };
     return 16 + upright(i, j) + 2 * upright(i + 1, j) + 4 * level(i, j) + 8 * level(i, j + 1);
 }
 
