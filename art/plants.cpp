@@ -94,7 +94,7 @@ void clipped(Canvas& canvas, const Shape& outline, int seed) {
     for (const Place& place : places) {
         const float rise = smoothstep(0, 17, place.inside);
         leaf(canvas, place.at, std::atan2(place.at.y, place.at.x) + random(-.5f, .5f), random(3, 3.8f),
-             random(2.1f, 2.7f), 6 + 18 * rise + random(0, 2), .54f + .30f * rise + random(-.05f, .05f));
+             random(2.1f, 2.7f), 6 + 18 * rise + random(0, 2), .56f + .42f * rise + random(-.06f, .05f));
     }
 }
 

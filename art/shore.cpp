@@ -49,7 +49,7 @@ float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)
 
 void shore(Canvas& canvas, int number) {
     const auto coast = Coast(number);
-    const Colour sand = Colour{.98f, .73f, 1};
+    const Colour sand = Colour{.95f, .74f, .98f};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
         const float beyond = beyond_cell(x, y);
@@ -66,6 +66,7 @@ void shore(Canvas& canvas, int number) {
             const float dune = fractal_noise(x * .04f + 40, y * .04f + 40, 7, 3);
             s.colour = sand * (dune > .56f && inner > .5f ? .95f : .91f);
             s.height = 2;
+            s.tint = 1;  // no leaves: keeps its hue
             if (-d > width - 3.5f) s.colour = s.colour * .76f;
             if (-d < 12 + 3 * inner * std::sin((x + y) * .06f)) s.colour = s.colour * .84f;
         }
@@ -78,7 +79,7 @@ void shore(Canvas& canvas, int number) {
         const float inland = -to_water(coast, x, y);
         if (inland > 6 && inland < 28)
             canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
-                       {sand * random(.6f, 1.02f), 4, radius * .9f, radius});
+                       {sand * random(.6f, 1.02f), 4, radius * .9f, radius, 0, 0, 0, 1});
         else if (inland > 42 && i % 5 == 0)
             tuft(canvas, random, {x, y}, random(5, 8));
     }
