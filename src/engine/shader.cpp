@@ -65,6 +65,7 @@ constexpr ShaderRow rows[] = {
        {"u_vlight", 2}}},
      "glow"},
     {"shNormalMap", {}},
+    {"shLitWindows", {}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},

@@ -114,4 +114,5 @@ void draw_low_roofs();
 void draw_high_roofs();
 void draw_sky();
 void draw_darkness();
+void draw_lit_windows();  // of houses, on black
 void draw_overlay();

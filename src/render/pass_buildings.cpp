@@ -15,12 +15,16 @@ void house(const Layered& self) {
     keep_roofs(frame.midTops, self, 1);
 }
 
+void body(const Layered& self) { draw_solid(self, 1); }
+
 void pillar(const Layered& self) {
     draw_solid(self, 1);
     keep_roofs(frame.midTops, self, 1);
 }
 
-void special_house(const Layered& self) { draw_solid(self, 1); }
+// Their roofs lie above people.
+constexpr const char* landmarks[] = {"objRestau", "objWepStore", "objToolStore", "objPoliceStation",
+                                     "objHospital"};
 
 // ---- Poles with something at their top
 
@@ -61,7 +65,6 @@ void wall(const objWall& self) {
     sway(frame.time * 0.02, self.ef * 0.008);
     draw_solid(self, 1);
 }
-void gate(const Layered& self) { draw_solid(self, 1); }
 
 // ---- Above people
 
@@ -91,9 +94,8 @@ void roof(const Layered& self) {
 
 void draw_mid_buildings() {
     each("objBuildPlain", house);
-    for (const char* kind :
-         {"objBuildModule", "objRestau", "objWepStore", "objToolStore", "objPoliceStation", "objHospital"})
-        each(kind, special_house);
+    each("objBuildModule", body);
+    for (const char* kind : landmarks) each(kind, body);
     for (const char* kind : {"objTransport", "objSyndiTower", "objConHouse", "objConGarage", "objConPorter",
                              "objConPylon", "objConRockWall"})
         each(kind, pillar);
@@ -108,12 +110,31 @@ void draw_fences_and_walls() {
     each("objGarageDoor", plain);
     each(wall);
     flash(0);
-    each("objSyndiWall", gate);
+    each("objSyndiWall", body);
 }
 
 void draw_top_buildings() {
     flash(0);
     draw_towers();
-    for (const char* kind : {"objRestau", "objWepStore", "objToolStore", "objPoliceStation", "objHospital"})
-        each(kind, roof);
+    for (const char* kind : landmarks) each(kind, roof);
+}
+
+// In the order of the picture, so that roofs and towers hide the windows behind them.
+void draw_lit_windows() {
+    const auto black = [](const std::vector<DrawRecord>& roofs) {
+        shader_reset();
+        gpu_set_fog(true, c_black);
+        for (const DrawRecord& roof : roofs) draw_record(roof);
+        for (const char* kind : landmarks) each(kind, roof);
+        gpu_set_fog(false);
+        shader_set(shLitWindows);
+    };
+    shader_set(shLitWindows);
+    if (gt(look().buildA, 0)) each("objBuildPlain", body);
+    each("objBuildModule", body);
+    for (const char* kind : landmarks) each(kind, body);
+    each("objConHouse", body);
+    black(frame.midTops);
+    for (const Layered* one : towers) draw_solid(*one);
+    black(frame.highTops);
 }

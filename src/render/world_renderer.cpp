@@ -180,6 +180,18 @@ void draw_top_layer() {
     close_layer();
 }
 
+// The darkness spares lit windows. By now the top layer has been used and serves as their sheet.
+void light_windows() {
+    const double strength = clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1);
+    if (strength <= 0) return;
+    open_layer(look().tsurf, look().tsurfm);
+    draw_lit_windows();
+    close_layer();
+    gpu_set_blendmode(Blend::add);
+    draw_layer(look().tsurf, look().tsurfm, {}, c_white, strength);
+    gpu_set_blendmode(Blend::normal);
+}
+
 void lay_layers_into_picture() {
     const Look& by = look();
     draw_layer_shadow(by.msurf, by.msurfm, 12);
@@ -216,6 +228,7 @@ void draw_all() {
     lay_layers_into_picture();
     draw_sky();
     draw_darkness();
+    light_windows();
     draw_overlay();
     for (const ShaderId shader : {shColourGrade, shOutlineLight})
         shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 0);  // the screen has none
