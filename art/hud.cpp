@@ -170,15 +170,15 @@ void stepped_bar(Canvas& canvas, int frame) {
 // Share of the way round, clockwise from above.
 float way_round(float x, float y) { return std::fmod(std::atan2(x, -y) / (2 * pi) + 1, 1.f); }
 
-constexpr int gauge_steps = 24, ring_steps = 16;
+constexpr int dial_steps = 20, ring_steps = 12;
 
 void dial(Canvas& canvas, int frame) {
-    const float full = 1 - float(frame) / gauge_steps;
+    const float full = 1 - float(frame) / dial_steps;
     canvas.each([&](float x, float y, Sample& s) {
         const float radius = std::hypot(x, y), way = way_round(x, y);
         const float edge = std::fabs(radius - 81) - 8;
         if (edge > .5f || way > full) return;
-        const bool gap = std::fabs(std::remainder(way, 1.f / gauge_steps)) * radius * 2 * pi < 1;
+        const bool gap = std::fabs(std::remainder(way, 1.f / dial_steps)) * radius * 2 * pi < 1;
         if (gap) return;
         s = {grey(enamel((81 - radius) / -8)), 6, canvas.cover(edge), 0, 1};
     });
