@@ -7,8 +7,8 @@ namespace {
 using namespace on_roof;
 
 constexpr Colour plaster{1, .96f, .88f};
-constexpr Facade home{.bay = 24, .window = 11, .wall = .94f, .paint = plaster, .lit = 4};
-constexpr Facade ground{.bay = 30, .window = 14, .wall = .94f, .paint = plaster, .lit = 3, .slab = 3};
+constexpr Facade home{.bay = 24, .window = 11, .wall = .90f, .paint = plaster, .lit = 4};
+constexpr Facade ground{.bay = 30, .window = 14, .wall = .90f, .paint = plaster, .lit = 3, .slab = 3};
 
 // The game's tint is nearly white here, so that roofs show their own colours.
 constexpr Colour terracotta = hex(0xFF7F58), brick = hex(0xE8644C), slate = hex(0x8FB0D8),

@@ -203,7 +203,7 @@ void club_frame(Canvas& canvas, int frame, void (*landmark)(Canvas&, int)) {
 }  // namespace
 
 static const Family town("town.cpp", [](Recipes& recipes) {
-    const Facade windows{.wall = .82f, .lit = 7},
+    const Facade windows{.wall = .82f, .lit = 5},
         lobby{.style = Style::shop, .bay = 18, .wall = .74f, .lit = 1};
     Facade balconies = windows;
     balconies.style = Style::balconies;
@@ -211,7 +211,7 @@ static const Family town("town.cpp", [](Recipes& recipes) {
     paint_house(recipes, "build_apartment_2", {with_towers, windows, lobby, tower_roof});
     paint_house(
         recipes, "build_apartment_3",
-        {with_bays, {.style = Style::ribbon, .bay = 14, .wall = .82f, .lit = 9, .seed = 5}, lobby, bay_roof});
+        {with_bays, {.style = Style::ribbon, .bay = 14, .wall = .82f, .lit = 6, .seed = 7}, lobby, bay_roof});
     paint_house(recipes, "build_apartment_4", {long_slab, balconies, windows, slab_roof});
     paint_house(recipes, "build_low_block",
                 {Plan::block(-flats, -flats, flats, flats, 20),

@@ -30,7 +30,8 @@ private:
 
 // ---- Walls
 
-// Calls `side` with the two ends of each edge of a frame's shape, clockwise.
+// Calls `side` with the two ends of each edge of a frame's shape, clockwise, and whether there is an equal edge
+// right opposite.
 template <class Side>
 void for_each_side(const MaskShape& shape, Side side) {
     if (shape.kind == MaskShape::Kind::circle) {
@@ -41,16 +42,16 @@ void for_each_side(const MaskShape& shape, Side side) {
             return Vec2{middle.x + radius * dcos(i * 360.0 / sides),
                         middle.y + radius * dsin(i * 360.0 / sides)};
         };
-        for (int i = 0; i < sides; ++i) side(corner(i), corner(i + 1));
+        for (int i = 0; i < sides; ++i) side(corner(i), corner(i + 1), true);
     }
-    for (const MaskPolygon& polygon : shape.polygons)
-        for (int i = 0; i < polygon.corner_count; ++i) {
-            const auto corner = [&](int n) {
-                const MaskPoint& p = polygon.corners[static_cast<std::size_t>(n % polygon.corner_count)];
-                return Vec2{p.x, p.y};
-            };
-            side(corner(i), corner(i + 1));
-        }
+    for (const MaskPolygon& polygon : shape.polygons) {
+        const auto corner = [&](int n) {
+            const MaskPoint& p = polygon.corners[static_cast<std::size_t>(n % polygon.corner_count)];
+            return Vec2{p.x, p.y};
+        };
+        const bool even = point_distance(corner(0), corner(polygon.corner_count / 2) * -1) < 0.1;
+        for (int i = 0; i < polygon.corner_count; ++i) side(corner(i), corner(i + 1), even);
+    }
 }
 
 Vec2 turned(Vec2 v, const Matrix& by) { return {by.xx * v.x + by.xy * v.y, by.yx * v.x + by.yy * v.y}; }
@@ -93,18 +94,23 @@ void draw_solid(const Layered& self, int first, double alpha) {
                      upper = matrix_build(0, 0, above.ang, above.xs, above.ys);
         const SpriteInfo& info = sprite_info(painted.spr);
         const double depth = std::min({16.0, info.width / 2.0, info.height / 2.0});
-        for_each_side(sprite_frame(info, painted.ind).mask, [&](Vec2 from, Vec2 to) {
+        const unsigned look = depth < 16 || low == 0 ? 0 : static_cast<unsigned>(low) * 2654435761u >> 30;
+        for_each_side(sprite_frame(info, painted.ind).mask, [&](Vec2 from, Vec2 to, bool even) {
             const Vec2 a = foot + turned(from, lower), b = foot + turned(to, lower);
             const Vec2 outward{b.y - a.y, a.x - b.x}, to_eye = frame.eye - a;
             const double length = point_distance(a, b);
             if (outward.x * to_eye.x + outward.y * to_eye.y <= 0 || length < 0.5) return;
 
-            const Vec2 inward = Vec2{from.y - to.y, to.x - from.x} * (1 / point_distance(from, to));
+            // All storeys share one picture. Mirrored, or with the paint of the side right opposite, it shows
+            // other windows lit.
+            const double round = even && look >= 2 ? -1 : 1;
+            const Vec2 inward = Vec2{from.y - to.y, to.x - from.x} * (round / point_distance(from, to));
             const Vec2 rim = inward * 1, top = inward * depth;
+            const Vec2 left = (look % 2 ? to : from) * round, right = (look % 2 ? from : to) * round;
             const double sun = -(outward.x * frame.shadow.x + outward.y * frame.shadow.y) / length;
             const double share = 0.76 + 0.22 * sun;
             const Color low_colour = shaded(below.col, share), high_colour = shaded(above.col, share);
-            draw_sprite_quad(painted.spr, painted.ind, {from + top, to + top, to + rim, from + rim},
+            draw_sprite_quad(painted.spr, painted.ind, {left + top, right + top, right + rim, left + rim},
                              {head + turned(from, upper), head + turned(to, upper), b, a},
                              {high_colour, high_colour, low_colour, low_colour}, opacity);
         });
