@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/batch.h"
+#include "engine/files.h"
 #include "engine/maths.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
@@ -19,8 +20,8 @@ constexpr int sprite_count = 20000;
 
 void start() {
     if (graphics_running()) return;
-    load_sprite_data("data");
-    graphics_start_hidden("data");
+    load_sprite_data(program_data_folder());
+    graphics_start_hidden(program_data_folder());
     texture_set_stage(shader_get_sampler_index(shWobble, "sampler0"), sprite_get_texture(spr::tex_noise, 0));
 }
 

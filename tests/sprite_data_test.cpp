@@ -5,12 +5,13 @@
 
 #include <fstream>
 
+#include "engine/files.h"
 #include "sprites.h"
 #include "test_folder.h"
 
 namespace {
 
-const char* const data = "data";
+const std::string data = program_data_folder();
 
 bool covers(const MaskPolygon& polygon, float x, float y) {
     for (int i = 0; i < polygon.corner_count; ++i) {
