@@ -5,3 +5,8 @@
 
 void drop_cash(Vec2 at);
 void drop_car_key(Vec2 at, GameObject& car);
+
+// What broken things leave behind.
+void drop_wood(Vec2 at, double angle);
+void drop_stone(Vec2 at, Color colour);
+void drop_tools(Vec2 at);

@@ -6,4 +6,7 @@
 class objBasketGoal final : public objAllPar {
 public:
     void create() override;
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 };

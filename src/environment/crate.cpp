@@ -1,5 +1,13 @@
 #include "environment/crate.h"
 
+#include "economy/drops.h"
+#include "engine/draw.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+
 void objCrate::create() {
     objAllPar::create();
     typeObj = TypeObj::breakable;
@@ -19,4 +27,53 @@ void objCrate::on_alarm(int) {
         image_blend = make_colour_rgb(186, 140, 99);
         hp = 6;
     }
+}
+
+void objCrate::contact(GameObject& by) {
+    io = by;
+    const double speed = impact_speed(by);
+    if (by.typeObj != TypeObj::vehicle || !gt(speed, 3)) return;
+    hp -= speed * 2;
+    shake_obj(*this, 8, 0.5);
+    death(by);
+}
+
+void objCrate::hurt(GameObject& by) {
+    hp -= by.dmg;
+    if (lt(hp, 3)) image_index = sprite_get_number(sprite_index) - 1;
+    shake_obj(*this, 8, 0.5);
+    sfx_play(x, y, snd::crate_hit, 1, 0.8 + random(0.5), {250, 1000});
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void objCrate::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    const double reach = sprite_width() * 0.6;
+    for (int i = 2 + irandom(2); i > 0; --i) {
+        auto& piece = instance_create<objFadeEfGround>(x + random_range(-reach, reach),
+                                                       y + random_range(-reach, reach));
+        piece.sprite_index = spr::fx_splinter;
+        piece.ind = piece.image_index = random(sprite_get_number(spr::fx_splinter));
+        piece.image_xscale = piece.image_yscale = 0.5 + random(0.5);
+        piece.image_angle = random(360);
+        piece.image_blend = image_blend;
+        piece.start = 10 + random(30);
+        piece.disSpd = 0.03 + random(0.03);
+        piece.spin = random_range(-35, 35);
+        piece.spinM = 0.95;
+        piece.hs = random_range(-4, 4);
+        piece.vs = random_range(-4, 4);
+        piece.hsm = piece.vsm = 0.9;
+    }
+    add_decal({sprite_index, sprite_get_number(sprite_index) - 1.0, x, y, image_xscale * 0.9,
+               image_yscale * 0.9, image_angle + random_range(-8, 8), merge_colour(image_blend, c_black, 0.3),
+               1});
+    sfx_play(x, y, snd::crate_break, 1, 0.8 + random(0.5), {250, 1000});
+    const int tools = choose(1, 2, 3);
+    const double first = random(360);
+    for (int i = 0; i < tools; ++i) drop_tools(position() + polar(16, first + i * 360.0 / tools));
+    instance_destroy(*this);
 }

@@ -10,6 +10,9 @@ class objCrate final : public objAllPar {
 public:
     void create() override;
     void on_alarm(int) override;  // becomes its kind, which its creator may have changed
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
     CrateKind typ = CrateKind::normal;
     double topAng = choose(0, 90, 180, 270);  // detail on its lid: angle and frame

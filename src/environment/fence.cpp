@@ -1,5 +1,10 @@
 #include "environment/fence.h"
 
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+
 void Fence::create() {
     objAllPar::create();
     typeObj = TypeObj::breakable;
@@ -29,4 +34,46 @@ void Fence::on_alarm(int) {
              make_colour_rgb(colour_get_red(image_blend) * light, colour_get_green(image_blend) * light,
                              colour_get_blue(image_blend) * light)});
     }
+}
+
+void Fence::contact(GameObject& by) {
+    io = by;
+    if (!vehicleColBreak || by.typePar == TypePar::creature || !gt(by.spd, 0.5)) return;
+    hp = gt(by.spd, 5) ? 0 : hp - 2;
+    death(by);
+    shake_obj(*this, 2, 0.1);
+}
+
+void Fence::hurt(GameObject& by) {
+    shake_obj(*this, 2, 0.1);
+    hp -= by.dmg;
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void objFence::hurt(GameObject& by) {
+    sfx_play(x, y, snd::fence_hit, 1, 0.9 + random(0.2), {250, 1000});
+    if (GameObject* attacker = get(shooter); syndi && attacker)
+        attacker->acting().syndiEnemy = syndiEnemyTmrDef;
+    Fence::hurt(by);
+}
+
+void Fence::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    constexpr int broken = 3;
+    auto& debris = instance_create<objFadeEfGround>(x, y);
+    debris.sprite_index = sprite_index;
+    debris.ind = debris.image_index = broken;
+    debris.image_xscale = image_xscale + 0.1;
+    debris.image_yscale = 0.5;
+    debris.image_angle = image_angle;
+    debris.image_blend = image_blend;
+    debris.ysadd = 0.1;
+    debris.start = 5;
+    sfx_play(x, y, breakSnd, 1, 0.9 + random(0.2), {250, 1000});
+    add_decal({sprite_index, broken, x, y, image_xscale, image_yscale, image_angle + random_range(-4, 4),
+               merge_colour(image_blend, c_black, 0.2), image_alpha});
+    instance_destroy(*this);
 }

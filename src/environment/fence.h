@@ -8,6 +8,9 @@ class Fence : public Layered {
 public:
     void create() override;
     void on_alarm(int) override;  // builds its slices: by now it has its looks
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
     bool vehicleColBreak = true;  // vehicles can break it
     SoundId breakSnd = snd::fence_break;
@@ -16,6 +19,7 @@ public:
 class objFence final : public Fence {
 public:
     void create() override;
+    void hurt(GameObject& by) override;  // the syndicate's: whoever shoots at it is its enemy
 };
 
 class objFenceTop final : public Fence {};

@@ -8,6 +8,9 @@ class objFloorDecor final : public objAllPar {
 public:
     void create() override;
     void on_alarm(int) override;  // chooses its frame
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
     SoundId hitSnd, breakSnd;  // none unless set
     bool rndInd = true;        // any frame of its sprite; else the one that it was given

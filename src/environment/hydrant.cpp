@@ -1,5 +1,13 @@
 #include "environment/hydrant.h"
 
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/look.h"
+#include "render/shake.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+
 void objHydrant::create() {
     objAllPar::create();
     typeObj = TypeObj::breakable;
@@ -11,4 +19,55 @@ void objHydrant::create() {
     image_xscale = image_yscale = 0.8;
     image_blend = make_colour_rgb(255, 80, 40);
     set_alarm(0, 1);  // one from a saved level may stand open
+}
+
+void objHydrant::on_alarm(int) {
+    if (!open()) return;
+    ef_wsplash(x + random_range(-3, 3), y + random_range(-3, 3), 0.7 + look().sinn[5] * 0.4, c_white,
+               generation().waterCol, 0.5);
+    sfx_play(x, y, snd::water_gush, 0.2, 1.7 + random(1), {200, 800});
+    set_alarm(0, (12 + irandom(1)) / std::max(game_speed().gs, 0.1));
+}
+
+void objHydrant::spout() {
+    sfx_play(x, y, snd::water_gush, 0.8, 1.5 + random(0.2), {200, 1500});
+    ef_wsplash(x, y, 1, c_white, generation().waterCol, 0.5);
+    ef_wsplash(x, y, 0.6, c_white, generation().waterCol, 0.7);
+}
+
+void objHydrant::knock_open() {
+    if (open()) return;
+    spout();
+    image_index = 1;
+    set_alarm(0, 1);
+}
+
+void objHydrant::contact(GameObject& by) {
+    constexpr double smash = 5;
+    const double speed = ram_speed(by);
+    if (gt(speed, smash)) {
+        spout();
+        hp = 0;
+        death(by);
+    }
+    if (gt(speed, smash / 2)) knock_open();
+}
+
+void objHydrant::hurt(GameObject& by) {
+    if (gt(hp, 0)) {
+        hp -= by.dmg;
+        knock_open();
+        sfx_play(x, y, snd::metal_clank, 1, 1.5 + random(0.3), {250, 1500});
+        shake_obj(*this, 3, 0.2);
+    }
+    death(by);
+    by.death(*this);
+}
+
+void objHydrant::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    constexpr int remains = 2;
+    burst(*this, remains);
+    instance_destroy(*this);
 }

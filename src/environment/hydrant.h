@@ -6,8 +6,14 @@
 class objHydrant final : public objAllPar {
 public:
     void create() override;
+    void on_alarm(int) override;  // the next gush
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
     bool open() const { return image_index == 1; }  // its frame is its state, which saved levels keep
 
 private:
+    void knock_open();
+    void spout();
 };

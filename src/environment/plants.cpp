@@ -1,6 +1,10 @@
 #include "environment/plants.h"
 
 #include "engine/draw.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
 
 void Bush::create() {
     objAllPar::create();
@@ -15,4 +19,56 @@ void Bush::create() {
     image_angle = random(360);
     image_xscale = image_yscale = 0.7 + random(0.3);
     image_blend = make_colour_rgb(0, 128, 0);
+}
+
+namespace {
+
+// Three leaves fly with the body, or against its way, and slow down in the air.
+void throw_leaves(const GameObject& bush, const GameObject& body, bool ahead) {
+    const double speed = impact_speed(body);
+    const double way = point_direction(0, 0, body.hs, body.vs) + (ahead ? 0 : 180);
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 flight = polar(speed, way + random_range(-22, 22));
+        auto& leaf =
+            instance_create<objFadeEfMid>(body.x + random_range(-6, 6), body.y + random_range(-6, 6));
+        leaf.sprite_index = spr::fx_leaf;
+        leaf.ind = leaf.image_index = random(sprite_get_number(spr::fx_leaf));
+        leaf.image_angle = random(360);
+        leaf.image_xscale = leaf.image_yscale = 1.5;
+        leaf.image_blend = bush.image_blend;
+        leaf.hs = flight.x;
+        leaf.vs = flight.y;
+        leaf.hsm = leaf.vsm = 0.85;
+        leaf.start = 8;
+        leaf.disSpd = 0.08;
+        leaf.xsadd = leaf.ysadd = -0.03;
+        leaf.spin = random_range(-8, 8);
+    }
+    sfx_play(body.x, body.y, choose(snd::rustle_1, snd::rustle_2), 0.9, 0.8 + random(0.5), {250, 1000});
+}
+
+}  // namespace
+
+// Runs in every step in which the body is inside. From one bush to the next of the same kind it stays inside.
+void Bush::contact(GameObject& by) {
+    io = by;
+    by.moveM = 0.6;
+    shake = choose(0.8, -0.8) * impact_speed(by);
+    if (by.typePar != TypePar::creature && by.typeObj != TypeObj::vehicle) return;
+
+    Acting& body = by.acting();
+    body.inBushTmr = 2;
+    const GameObject* before = get(body.inBushObj);
+    if (!before || before->sprite_index != sprite_index) {
+        body.inBushObj = *this;
+        throw_leaves(*this, by, false);
+    }
+    if (le(body.recentlySeen, 0)) body.hidden = 2;
+}
+
+void leave_bush(GameObject& bush, GameObject& body) { throw_leaves(bush, body, true); }
+
+void Bush::hurt(GameObject& by) {
+    io = by;
+    if (hits++ % 4 == 0) shake_obj(*this, 3, 0.2);
 }

@@ -7,6 +7,8 @@
 class Bush : public objAllPar {
 public:
     void create() override;
+    void contact(GameObject& by) override;  // someone is inside
+    void hurt(GameObject& by) override;     // shots fly on
 
     Wobble wobble;
     double lowInd = 0, lowAng = random(360);  // its lower half: frame and angle

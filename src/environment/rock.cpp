@@ -1,7 +1,38 @@
 #include "environment/rock.h"
 
+#include "economy/drops.h"
+#include "economy/profiles.h"
 #include "engine/draw.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
 
+namespace {
+
+void dust(const GameObject& rock, Vec2 at, double size, double start) {
+    auto& cloud = instance_create<objFadeEfHigh>(at.x, at.y);
+    cloud.sprite_index = spr::fx_dust;
+    cloud.image_angle = random(360);
+    cloud.image_xscale = cloud.image_yscale = size;
+    cloud.image_blend = rock.image_blend;
+    cloud.image_alpha = 0.6;
+    cloud.xsadd = cloud.ysadd = 0.01;
+    cloud.spin = random_range(-1, 1);
+    cloud.start = start;
+    cloud.disSpd = 0.02 + random(0.02);
+}
+
+void credit(const GameObject& by) {
+    if (by.player >= 0) stat_add("Rocks Smashed", 1, by.player);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------------------------------------- small ones
+
+// The first half of its frames are whole, the second half the same ones cracked.
 void objRock::create() {
     objAllPar::create();
     typeObj = TypeObj::rock;
@@ -16,6 +47,45 @@ void objRock::create() {
     image_blend = merge_colour(make_colour_rgb(192, 192, 192), make_colour_rgb(255, 160, 64), random(0.3));
 }
 
+void objRock::crack() {
+    if (indadded) return;
+    indadded = true;
+    image_index += sprite_get_number(sprite_index) / 2;
+}
+
+void objRock::contact(GameObject& by) {
+    io = by;
+    if (gt(by.speed(), 2)) shake_obj(*this, 3, 0.2);
+}
+
+void objRock::hurt(GameObject& by) {
+    hp -= by.dmg;
+    if (lt(hp, maxHp / 2)) crack();
+    sfx_play(x, y, snd::rock_hit, 1, 0.8 + random(0.5), {200, 1000});
+    shake_obj(*this, 4, 0.4);
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void objRock::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    credit(by);
+    const int stones = choose(2, 3);
+    const double first = random(360);
+    for (int i = 0; i < stones; ++i)
+        drop_stone(position() + polar(32, first + i * 360.0 / stones), image_blend);
+    sfx_play(x, y, snd::rock_break, 1, 0.8 + random(0.5), {250, 1000});
+    dust(*this, {x + random_range(-8, 8), y + random_range(-8, 8)}, 0.4 + random(0.3), 10);
+    throw_chips(*this, 4 + irandom(2), 0, 16);
+    add_decal({sprite_index, image_index, x, y, image_xscale * 0.9, image_yscale * 0.9, image_angle,
+               merge_colour(image_blend, c_black, 0.7), image_alpha * 0.8});
+    instance_destroy(*this);
+}
+
+// ------------------------------------------------------------------------------------------------ big ones
+
 void objRockBig::create() {
     objAllPar::create();
     typeObj = TypeObj::rock;
@@ -28,4 +98,53 @@ void objRockBig::create() {
     image_angle = random(360);
     image_xscale = image_yscale = 0.8 + random(0.2);
     image_blend = make_colour_rgb(192, 192, 192);
+}
+
+void objRockBig::contact(GameObject& by) {
+    io = by;
+    if (gt(by.speed(), 2)) shake_obj(*this, 2, 0.2);
+}
+
+void objRockBig::hurt(GameObject& by) {
+    hp -= by.dmg;
+    sfx_play(x, y, snd::rock_hit, 1, 0.8 + random(0.5), {200, 1000});
+    shake_obj(*this, 5, 1);
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void objRockBig::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || dest) return;
+    credit(by);
+    sfx_play(x, y, snd::rock_break, 1, 0.8 + random(0.4), {250, 1000});
+    dest = true;
+    set_alarm(0, 2);
+}
+
+void objRockBig::on_alarm(int) {
+    const Rect box = bbox();
+    for (int i = 0; i < 4; ++i)
+        dust(*this, {random_range(box.left, box.right), random_range(box.top, box.bottom)}, 0.9 + random(0.2),
+             20);
+    throw_chips(*this, 5 + irandom(1), 96, 96);
+
+    constexpr int pieces = 4;
+    const double first = random(360);
+    for (int i = 0; i < pieces; ++i) {
+        const Vec2 at = position() + polar(50, first + i * 360.0 / pieces);
+        auto& rock = instance_create<objRock>(at.x, at.y);
+        rock.crack();
+        auto& copy = instance_create<objFadeEfHigh>(at.x, at.y);
+        copy.sprite_index = rock.sprite_index;
+        copy.ind = copy.image_index = rock.image_index;
+        copy.image_angle = rock.image_angle;
+        copy.image_blend = rock.image_blend;
+        copy.image_alpha = 0.9;
+        copy.image_xscale = copy.image_yscale = rock.image_xscale + 0.3;
+        copy.xsadd = copy.ysadd = -0.05;
+        copy.start = 1;
+    }
+    instance_destroy(*this);
 }

@@ -6,6 +6,11 @@
 class objRock final : public objAllPar {
 public:
     void create() override;
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+
+    void crack();  // shows its broken look, once
 
 private:
     bool indadded = false;
@@ -14,6 +19,10 @@ private:
 class objRockBig final : public objAllPar {
 public:
     void create() override;
+    void on_alarm(int) override;  // it falls apart
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
     double belAng = random(360);  // turn of its lower half
 

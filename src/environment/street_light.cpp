@@ -1,5 +1,12 @@
 #include "environment/street_light.h"
 
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "render/shake.h"
+
 void objStreetLight::create() {
     objAllPar::create();
     typeObj = TypeObj::breakable;
@@ -9,3 +16,62 @@ void objStreetLight::create() {
     image_speed = 0;
     set_alarm(0, 1);
 }
+
+void objStreetLight::on_alarm(int) {
+    const Vec2 head = position() + polar(sprite_width(), image_angle);
+    Instance* light = nullptr;
+    if (flicker) {
+        auto& faulty = instance_create<objLightFlick>(head.x, head.y);
+        faulty.lightA = lightA;
+        light = &faulty;
+    } else {
+        light = &instance_create<objLight>(head.x, head.y);
+    }
+    light->image_alpha = lightA;
+    light->image_xscale = 0.9 * lightXs;
+    light->image_yscale = 0.9 * lightYs;
+    light->image_blend = lightCol;
+    mylight = light;
+}
+
+void objStreetLight::contact(GameObject& by) {
+    io = by;
+    const double speed = impact_speed(by);
+    if (gt(speed, 6)) {
+        knock_over(*this, by);
+        hp = 0;
+        death(by);
+    } else if (gt(speed, 1.5)) {
+        shake_obj(*this, 3, 0.2);
+    }
+}
+
+void objStreetLight::hurt(GameObject& by) {
+    if (gt(hp, 0)) {
+        hp -= by.dmg;
+        shake_obj(*this, 3, 0.2);
+    }
+    death(by);
+    by.death(*this);
+}
+
+void objStreetLight::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
+
+    constexpr int fallen = 1;
+    const double away = point_direction(by.x, by.y, x, y) + random_range(-22, 22);
+    auto& post = instance_create<objFadeEfGround>(x, y);
+    post.sprite_index = sprite_index;
+    post.ind = post.image_index = fallen;
+    post.image_angle = away;
+    post.image_blend = image_blend;
+    post.xsadd = 0.1;
+    post.start = 5;
+    post.disSpd = 0.2;
+    add_decal({sprite_index, fallen, x, y, 1, 1, away, merge_colour(image_blend, c_black, 0.3), image_alpha});
+    instance_destroy(*this);
+}
+
+void objStreetLight::destroy() { instance_destroy(mylight); }

@@ -7,6 +7,11 @@
 class objStreetLight final : public objAllPar {
 public:
     void create() override;
+    void on_alarm(int) override;  // lights it: by now it has its looks
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void destroy() override;
 
     Color lightCol = c_yellow;
     double lightA = 0.1;                  // how bright

@@ -2,7 +2,15 @@
 
 #include <cmath>
 
-#include "engine/draw.h"
+#include "combat/flash_dmg.h"
+#include "economy/drops.h"
+#include "economy/profiles.h"
+#include "engine/collision.h"
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "world/game_speed.h"
 
 void objTreeTop::create() {
     objAllPar::create();
@@ -29,10 +37,53 @@ void objTreeTop::on_alarm(int) {
         const double frame = std::floor(random(sprite_get_number(sprite_index)));
         const bool wood = sprite_index == spr::tree_forest && frame == wooden;
         const double size = 1 - 0.5 * height;
-        slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, random(360),
+        slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
                           wood ? woodCol : merge_colour(c_black, image_blend, 0.3 + 0.7 * height)});
     }
 }
+
+void objTreeTop::contact(GameObject& by) {
+    io = by;
+    if (gt(by.speed(), 2)) shake_obj(*this, 0.4, 0.01);
+}
+
+void objTreeTop::hurt(GameObject& by) {
+    hp -= by.dmg;
+    death(by);
+    shake_obj(*this, 0.4, 0.01);
+    sfx_play(x, y, snd::wood_hit, 0.5, 0.8 + random(0.4), {250, 800});
+    by.impact();
+    by.death(*this);
+}
+
+void objTreeTop::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    sfx_play(x, y, choose(snd::tree_fall_1, snd::tree_fall_2), 1, 0.9 + random(0.2), {500, 1500});
+    if (by.player >= 0) stat_add("Trees Fallen", 1, by.player);
+
+    auto& trunk = instance_create<objTreeFloor>(x, y);
+    trunk.treeSpr = sprite_index;
+    trunk.fallMax = fallMax;
+    trunk.image_angle = fall_direction(by);
+    trunk.image_yscale = trunkThick;
+    trunk.image_blend = woodCol;
+    trunk.layers = layers;
+    trunk.layerDisM = layerDisM;
+    trunk.slices = slices;
+    instance_destroy(*this);
+}
+
+// Away from whoever felled it, unless something solid stands there: then towards them.
+double objTreeTop::fall_direction(const GameObject& by) const {
+    const double away = point_direction(by.xprevious, by.yprevious, x, y);
+    const Vec2 tip = position() + polar(128, away);
+    const bool barred = collision_line_blocker<objObstaclePar>(
+        x, y, tip.x, tip.y, {}, [](const objAllPar& other) { return other.typePar == TypePar::fixed; });
+    return barred ? away + (away < 180 ? 180 : -180) : away;
+}
+
+// -------------------------------------------------------------------------------------------- the trunk
 
 void objTreeFloor::create() {
     objAllPar::create();
@@ -40,6 +91,96 @@ void objTreeFloor::create() {
     typeJumpOver = true;
     hp = 50;
     image_speed = 0;
-    image_yscale = 7 + random(3);
-    image_blend = make_colour_rgb(120, 40, 20);
+    image_xscale = 0;
+    shake_obj(*this, 10, 0.2);
+}
+
+void objTreeFloor::step() {
+    gs_step(*this);
+    cola -= cola * 0.2 * gs;
+    if (ge(fall, fallMax)) return;
+    fall += fallspd * gs;
+    fallspd = std::min(fallspd + fallSpdA * gs, 3.0);
+    image_xscale = fall * 2.5;
+    if (ge(fall, fallMax)) land();
+}
+
+// The further up a crown was, the further out it lies, and the smaller it looks from above.
+DrawRecord objTreeFloor::crown(int slice) const {
+    const Slice& s = slices[static_cast<std::size_t>(slice)];
+    const Vec2 at = position() + Vec2{xshake, yshake} + polar(fall * (slice + 2), image_angle);
+    const double lower = fall * 0.002;
+    return {s.spr, s.ind, at.x, at.y, s.xs - lower, s.ys - lower, s.ang + wobble.now(), s.col, image_alpha};
+}
+
+void objTreeFloor::land() {
+    sfx_play(x, y, snd::trunk_land, 1, 0.8 + random(0.5), {500, 1500});
+    const Vec2 tip = position() + polar(image_xscale, image_angle);
+    auto& blow = instance_create<objFlashDmg>(tip.x, tip.y);
+    blow.dmg = 10;
+    blow.sprite_index = treeSpr;
+    blow.image_angle = image_angle;
+    blow.image_xscale = blow.image_yscale = 4;
+    shake_obj(*this, 8, 0.2);
+    puff();
+}
+
+// Leaves rise from the crowns.
+void objTreeFloor::puff() const {
+    for (int i = 0; i < layers; ++i) {
+        const DrawRecord looks = crown(i);
+        auto& cloud = instance_create<objFadeEfHigh>(looks.x, looks.y);
+        cloud.sprite_index = looks.sprite;
+        cloud.ind = cloud.image_index = looks.frame;
+        cloud.image_xscale = looks.xscale;
+        cloud.image_yscale = looks.yscale;
+        cloud.image_angle = looks.angle;
+        cloud.image_blend = looks.colour;
+        cloud.image_alpha = looks.alpha * 0.9;
+        cloud.start = 3;
+        cloud.xsadd = cloud.ysadd = 0.02;
+    }
+}
+
+void objTreeFloor::contact(GameObject& by) {
+    io = by;
+    shkTmr -= gs;
+    if (le(shkTmr, 0)) {
+        shkTmr = 10;
+        shake_obj(*this, 4, 0.5);
+    }
+    by.moveM = 0.6;
+}
+
+void objTreeFloor::hurt(GameObject& by) {
+    cola = 0.5;
+    hp -= by.dmg;
+    death(by);
+    sfx_play(x, y, snd::wood_hit, 0.5, 0.8 + random(0.4), {250, 800});
+    shake_obj(*this, 4, 0.5);
+    by.impact();
+    by.death(*this);
+}
+
+void objTreeFloor::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    for (const double along : {0, 48, 96}) drop_wood(position() + polar(along, image_angle), image_angle);
+    add_decal({sprite_index, image_index, x, y, image_xscale, image_yscale, image_angle, image_blend,
+               image_alpha * 0.9});
+    for (int i = 0; i < layers; ++i) add_decal(crown(i));
+    puff();
+    sfx_play(x, y, snd::trunk_break, 1, 0.8 + random(0.4), {250, 1500});
+
+    auto& wood = instance_create<objFadeEfMid>(x, y);
+    wood.sprite_index = sprite_index;
+    wood.image_xscale = image_xscale;
+    wood.image_yscale = image_yscale * 1.2;
+    wood.image_angle = image_angle;
+    wood.image_blend = image_blend;
+    wood.image_alpha = image_alpha * 0.9;
+    wood.start = 10;
+    wood.disSpd = 0.02;
+    wood.ysadd = 0.2;
+    instance_destroy(*this);
 }

@@ -29,6 +29,8 @@ void register_environment_types() {
     add_type<objWall, objAllPar, objObstaclePar>("objWall", {.sprite = spr::wall_built});
     add_type<objBasketGoal, objAllPar, objObstaclePar>("objBasketGoal", {.sprite = spr::basket_hoop});
     add_type<objStreetLight, objAllPar, objObstaclePar>("objStreetLight", {.sprite = spr::street_lamp});
+    add_type<objRoadLight, objAllPar, objObstaclePar>("objRoadLight", {.sprite = spr::traffic_light});
+    add_type<objRoadBlock, objAllPar>("objRoadBlock", {.sprite = spr::mask_road_block});
     add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
     add_type<objSoundLoop, Instance>("objSoundLoop");
     add_type<objRoofStuff1, Instance>("objRoofStuff1", {.sprite = spr::roof_unit_a});

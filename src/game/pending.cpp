@@ -25,7 +25,6 @@
 #include "enemies/syndi.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
-#include "environment/plants.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
 #include "people/danger.h"
@@ -142,9 +141,6 @@ Ref<GameObject> claim_parked_car(GameObject&, double) { return {}; }
 void park_car(const VehicleKind&, Vec2, double, bool) {}
 void open_house_door(Instance&, Vec2, Color) {}
 
-// ---- Plants
-void leave_bush(GameObject&, GameObject&) {}
-
 // ---- Time and weather
 void tod_step() {}
 void rain_step() {}
@@ -168,6 +164,9 @@ bool skill_learned(int, Skill) { return false; }
 void stat_add(std::string_view, double, int) {}
 void drop_cash(Vec2) {}
 void drop_car_key(Vec2, GameObject&) {}
+void drop_wood(Vec2, double) {}
+void drop_stone(Vec2, Color) {}
+void drop_tools(Vec2) {}
 void use_item(objHuman&, int, ItemUse) {}
 void play_gesture(objHuman&) {}
 void place_construction(Instance&, int, int) {}

@@ -243,7 +243,6 @@ void objHuman::hide_in_bush() {
     }
     if (GameObject* bush = get(inBushObj)) leave_bush(*bush, *this);
     inBushObj = nullptr;
-    inBushSpr = {};
 }
 
 void objHuman::listen_to_floor(FloorEf floor) {

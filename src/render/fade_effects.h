@@ -32,6 +32,7 @@ struct objFadeEfWater : objFadeEf {};      // in the sea, under its surface
 struct objFadeEfWaterTint : objFadeEf {};  // there too, in the water's own colour
 struct objFadeEfRainFloor : objFadeEf {};  // on the water: rings of rain, glints
 struct objFadeEfGround : objFadeEf {};     // rubble, under people
+struct objFadeEfMid : objFadeEf {};        // leaves and chaff, among people
 struct objFadeEfHigh : objFadeEf {};       // over the world: the usual one
 struct objFadeEfSky : objFadeEf {};        // over roofs and clouds
 

@@ -33,6 +33,22 @@ void objLightAdv::step() {
     image_yscale += ysadd * gs;
 }
 
+// It changes at odd moments. Sometimes it shines on over several of them, but it is never dark for long.
+void objLightFlick::step() {
+    const double gs = game_speed().gs;
+    flickTmr -= gs;
+    extraTmr -= gs;
+    if (gt(flickTmr, 0)) return;
+    if (!lit) {
+        image_alpha = lightA;
+    } else if (le(extraTmr, 0)) {
+        image_alpha = 0;
+        extraTmr = choose(0.0, random(70));
+    }
+    lit = !lit;
+    flickTmr = irandom(20) + 5;
+}
+
 void objLightPlx::step() {
     const objCamera* eye = camera();
     if (!eye) return;

@@ -7,15 +7,33 @@
 #include "engine/instance.h"
 
 // Every lamp: it shines where it stands, as its sprite, and is drawn through the light list only.
-class objLightPar : public Instance {};
+class objLightPar : public Instance {
+public:
+    void create() override {
+        image_speed = 0;
+        image_blend = 0x808080;
+        image_xscale = image_yscale = 2;
+    }
+};
+
+// It stays as it is. Whoever hung it moves it and takes it down.
+class objLight final : public objLightPar {};
+
+// A faulty tube.
+class objLightFlick final : public objLightPar {
+public:
+    void step() override;
+
+    double lightA = 1;  // how bright it is while it shines
+
+private:
+    double flickTmr = 0, extraTmr = 0;
+    bool lit = true;
+};
 
 // A flash: it moves, grows and fades out. All amounts are for one step at normal speed.
 class objLightAdv final : public objLightPar {
 public:
-    void create() override {
-        image_blend = 0x808080;
-        image_xscale = image_yscale = 2;
-    }
     void step() override;
 
     double start = 0;  // steps before it fades
@@ -26,10 +44,6 @@ public:
 // A lamp on a building: it leans away from the middle of the picture as the roof below it does.
 class objLightPlx : public objLightPar {
 public:
-    void create() override {
-        image_blend = 0x808080;
-        image_xscale = image_yscale = 2;
-    }
     void step() override;
 
     double plx = 0.01;  // its height

@@ -15,12 +15,15 @@ void register_render_types() {
     add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");
     add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");
+    add_type<objFadeEfMid, objFadeEf>("objFadeEfMid");
     add_type<objFadeEfHigh, objFadeEf>("objFadeEfHigh");
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
     add_type<objFadeEfDebug, objFadeEf>("objFadeEfDebug");
     add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");
     add_type<objLightPar, Instance>("objLightPar");
     add_type<objLightAdv, objLightPar>("objLightAdv", {.sprite = spr::light_soft});
+    add_type<objLight, objLightPar>("objLight", {.sprite = spr::light_soft});
+    add_type<objLightFlick, objLightPar>("objLightFlick", {.sprite = spr::light_soft});
     add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
     add_type<objLightAA, Instance>("objLightAA");

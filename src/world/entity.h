@@ -84,7 +84,6 @@ struct Acting {
     bool canRepair = false;
     double hidden = 0;        // above 0: in a bush, not seen by police and AI
     double recentlySeen = 0;  // steps for which its last visible offence still counts
-    SpriteId inBushSpr = spr::bush_default;
     double inBushTmr = 0;
     double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal

@@ -1,0 +1,74 @@
+#include "environment/breaking.h"
+
+#include "engine/draw.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+
+double impact_speed(const GameObject& by) { return point_distance(0, 0, by.hs, by.vs); }
+
+double ram_speed(const GameObject& by) { return by.typePar == TypePar::creature ? 0 : impact_speed(by); }
+
+namespace {
+void flash_of_breaking(const GameObject& self) {
+    part_particles_create(particle_systems().psMid, self.x, self.y, particle_types().ptBreak, 1);
+}
+}  // namespace
+
+void burst(const GameObject& self, int remains) {
+    const double angle = self.image_angle + random_range(-22, 22);
+    flash_of_breaking(self);
+
+    auto& copy = instance_create<objFadeEfGround>(self.x, self.y);
+    copy.sprite_index = self.sprite_index;
+    copy.ind = copy.image_index = self.image_index;
+    copy.image_xscale = self.image_xscale + 0.4;
+    copy.image_yscale = self.image_yscale + 0.4;
+    copy.image_blend = self.image_blend;
+    copy.image_angle = angle;
+    copy.xsadd = copy.ysadd = -0.05;
+    copy.start = 3;
+
+    add_decal({self.sprite_index, static_cast<double>(remains), self.x, self.y, self.image_xscale,
+               self.image_yscale, angle, merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
+}
+
+void collapse(const GameObject& self) {
+    flash_of_breaking(self);
+    add_decal({self.sprite_index, 1, self.x, self.y, 1, 1, self.image_angle + random_range(-45, 45),
+               merge_colour(self.image_blend, c_black, 0.7), self.image_alpha});
+}
+
+void knock_over(const GameObject& self, GameObject& by) {
+    constexpr double kept = 0.3;
+    constexpr int speed_given_back = 10;  // the vehicle's alarm that adds it to what the crash left
+    if (by.typeObj == TypeObj::vehicle) {
+        by.readdhs = by.hs * kept;
+        by.readdvs = by.vs * kept;
+        by.set_alarm(speed_given_back, 1);
+    }
+    add_decal({self.sprite_index, 0, self.x, self.y, 1, 1, random(360),
+               merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
+}
+
+void throw_chips(const GameObject& rock, int count, double nearest, double furthest) {
+    for (int i = 0; i < count; ++i) {
+        const double away = random(360);
+        const Vec2 from = rock.position() + polar(random_range(nearest, furthest), away);
+        const Vec2 flight = polar(1 + random(5), away);
+        auto& chip = instance_create<objFadeEfGround>(from.x, from.y);
+        chip.sprite_index = spr::rock;
+        chip.ind = chip.image_index = random(sprite_get_number(spr::rock));
+        chip.image_xscale = chip.image_yscale = 0.2 + random(0.4);
+        chip.image_angle = random(360);
+        chip.image_blend = merge_colour(rock.image_blend, c_black, 0.2 + random(0.3));
+        chip.hs = flight.x;
+        chip.vs = flight.y;
+        chip.hsm = 0.7 + random(0.25);
+        chip.vsm = 0.7 + random(0.25);
+        chip.spin = random_range(-24, 24);
+        chip.spinM = 0.8 + random(0.15);
+        chip.start = 100 + random(200);
+        chip.disSpd = 0.01;
+    }
+}

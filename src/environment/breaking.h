@@ -1,0 +1,21 @@
+// What breakable things have in common: how hard they are met, and what is left of them.
+#pragma once
+
+#include "world/entity.h"
+
+double impact_speed(const GameObject& by);  // of a body that moved into something, in pixels a step
+
+// The same of machines: whoever goes on foot breaks nothing, however fast.
+double ram_speed(const GameObject& by);
+
+// Small things burst: a flash, a copy that shrinks away, and for good a dark picture of what remains.
+void burst(const GameObject& self, int remains);
+
+// Things on poles come down. Their broken frame stays on the ground.
+void collapse(const GameObject& self);
+
+// A vehicle knocks one over and goes on with a part of its speed.
+void knock_over(const GameObject& self, GameObject& by);
+
+// Splinters of rock fly off, from a ring around it, and lie there for a while.
+void throw_chips(const GameObject& rock, int count, double nearest, double furthest);

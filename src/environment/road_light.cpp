@@ -1,0 +1,147 @@
+#include "environment/road_light.h"
+
+#include "engine/collision.h"
+#include "engine/draw.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/lights.h"
+#include "render/shake.h"
+#include "ui/debug_switches.h"
+#include "world/game_speed.h"
+
+// ---------------------------------------------------------------------------------------------------- heads
+
+void objRoadLight::create() {
+    objAllPar::create();
+    typeObj = TypeObj::breakable;
+    windShake = 1;
+    hp = 2;
+    layerDisM = 0.07;
+    image_speed = 0;
+    set_alarm(0, 1);
+}
+
+// The glow hangs at the top of the pole, which leans with the camera.
+void objRoadLight::on_alarm(int) {
+    auto& light = instance_create<objLightPlx>(x, y);
+    light.plx = layerDisM;
+    light.sprite_index = spr::light_small;
+    light.image_alpha = 0.2;
+    light.image_angle = image_angle + 90;
+    mylight = light;
+    show(lightCol, lightXs);
+}
+
+void objRoadLight::show(Color colour, double size) {
+    lightCol = colour;
+    lightXs = size;
+    if (Instance* light = get_alive(mylight)) {
+        light->image_blend = colour;
+        light->image_xscale = light->image_yscale = size;
+    }
+}
+
+void objRoadLight::contact(GameObject& by) {
+    io = by;
+    if (gt(impact_speed(by), 1.5)) shake_obj(*this, 3, 0.2);
+}
+
+void objRoadLight::hurt(GameObject& by) {
+    shake_obj(*this, 3, 0.2);
+    if (by.explosion && gt(hp, 0)) hp -= by.dmg;
+    death(by);
+    by.death(*this);
+}
+
+void objRoadLight::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
+    collapse(*this);
+    instance_destroy(*this);
+}
+
+void objRoadLight::destroy() { instance_destroy(mylight); }
+
+// ----------------------------------------------------------------------------------------------- stop lines
+
+void objRoadBlock::create() {
+    objAllPar::create();
+    typeObj = TypeObj::roadblock;
+    typeCollision = typeBCollision = false;
+    patienceTester = false;
+    image_speed = 0;
+    set_open(false);
+}
+
+// ----------------------------------------------------------------------------------------------- controller
+
+void objRoadLightC::create() {
+    depth = -9999;
+    set_alarm(0, 1);
+}
+
+void objRoadLightC::on_alarm(int) {
+    if (!(r && l && u && d)) return;
+    const auto head = [this](double dx, double dy, double angle) -> Ref<objRoadLight> {
+        if (collision_circle<objRoadLight>(x + dx, y + dy, 16)) return {};
+        auto& light = instance_create<objRoadLight>(x + dx, y + dy);
+        light.image_angle = angle;
+        return light;
+    };
+    // Each bar begins at a corner of the cell and runs along one of its edges.
+    const auto line = [this](double dx, double dy, double angle) -> Ref<objRoadBlock> {
+        auto& block = instance_create<objRoadBlock>(x + dx, y + dy);
+        block.image_angle = angle;
+        return block;
+    };
+    hor1 = head(-90, 90, 180);
+    ver1 = head(90, -90, 90);
+    hor = {line(-128, 128, 90), line(128, 128, 90)};
+    ver = {line(128, -128, 180), line(128, 128, 180)};
+}
+
+// Holds for a while, then moves over both yellow lights to the other end.
+void objRoadLightC::step() {
+    const double gs = game_speed().gs;
+    if (gt(shiftTmr, 0)) {
+        shiftTmr -= gs;
+        if (le(shiftTmr, 0)) open = !open;
+        return;
+    }
+    if (gt(stateTmr, 0)) {
+        stateTmr -= gs;
+        return;
+    }
+    const int goal = open ? 2 : 0;
+    if (state == goal)
+        shiftTmr = shiftTmrDef;
+    else
+        state += open ? 1 : -1;
+    apply();
+    stateTmr = stateTmrDef;
+}
+
+void objRoadLightC::apply() {
+    constexpr std::array colours{c_lime, c_yellow, c_red};
+    const auto show = [&](Ref<objRoadLight> head, int colour) {
+        if (objRoadLight* light = get(head))
+            light->show(colours[static_cast<std::size_t>(colour)], 0.7 + 0.2 * (colour + 1) / 3);
+    };
+    show(hor1, state);
+    show(ver1, 2 - state);
+    for (const Ref<objRoadBlock> line : hor)
+        if (objRoadBlock* block = get(line)) block->set_open(state == 0);
+    for (const Ref<objRoadBlock> line : ver)
+        if (objRoadBlock* block = get(line)) block->set_open(state != 0);
+}
+
+void objRoadLightC::draw() {
+    if (!debug_switches().showdebug) return;
+    draw_set_alpha(1);
+    draw_set_colour(make_colour_rgb(255, 160, 64));
+    draw_text(x, y, "stateTmr:" + string(stateTmr));
+    draw_text(x, y + 48, "state:" + string(state));
+    draw_text(x, y + 96, "open:" + string(open));
+    draw_text(x, y + 144, "shiftTmr:" + string(shiftTmr));
+}
