@@ -10,6 +10,7 @@ void Fence::create() {
     typeObj = TypeObj::breakable;
     hp = 6;
     layersDef = 2;
+    shakesWhole = true;
     layerDisM = 0.02;
     image_speed = 0;
     set_alarm(0, 1);

@@ -28,10 +28,10 @@ constexpr const char* landmarks[] = {"objRestau", "objWepStore", "objToolStore",
 
 // ---- Poles with something at their top
 
-Vec2 pole(const GameObject& self, Vec2 foot, double thickness, Color colour) {
+Vec2 pole(const GameObject& self, Vec2 foot) {
     const Vec2 top = lean(self, self.layerDisM);
-    draw_sprite_ext(spr::px_line, 0, foot.x, foot.y, point_distance({}, top), thickness,
-                    point_direction({}, top), colour, self.image_alpha);
+    draw_sprite_ext(spr::px_line, 0, foot.x, foot.y, point_distance({}, top), 3, point_direction({}, top),
+                    make_colour_rgb(90, 92, 100), self.image_alpha);
     return top;
 }
 
@@ -40,19 +40,17 @@ void head(const GameObject& self, Vec2 at) {
                     self.image_alpha);
 }
 
-void basket(const GameObject& self) {
-    head(self, self.position() + pole(self, self.position(), 2, self.image_blend));
-}
+void basket(const GameObject& self) { head(self, self.position() + pole(self, self.position())); }
 
 void lamp(const GameObject& self) {
     const Vec2 foot = self.position() + Vec2{self.xshake, self.yshake};
-    head(self, foot + pole(self, foot, 2, self.image_blend));
+    head(self, foot + pole(self, foot));
 }
 
 // Three lenses, one above the other.
 void signal(const GameObject& self) {
     const Vec2 shake{self.xshake, self.yshake};
-    const Vec2 top = shake + pole(self, self.position() + shake, 3, make_colour_rgb(128, 128, 128));
+    const Vec2 top = shake + pole(self, self.position() + shake);
     for (const double height : {0.7, 0.8, 1.0}) head(self, self.position() + top * height);
 }
 

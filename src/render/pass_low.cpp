@@ -5,7 +5,10 @@
 namespace {
 
 // Small things that nobody misses from far away.
-void decor(const GameObject& self) { shaken_copy(self, self.position(), look().decorA); }
+void decor(const GameObject& self) {
+    const Vec2 up = lean(self, self.layerDisM * self.layerDisM * frame.zoom);
+    shaken_copy(self, self.position() + up, look().decorA);
+}
 
 void barrel(const GameObject& self) {
     const Vec2 top = lean(self, self.layerDisM * self.layerDisM);

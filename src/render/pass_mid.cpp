@@ -1,5 +1,6 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
 #include "environment/crate.h"
+#include "environment/rock.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/look.h"
@@ -58,8 +59,13 @@ namespace {
 void crate(const objCrate& self) {
     shaken(self);
     draw_sprite_ext(self.sprite_index, self.topInd, self.x + self.xshake, self.y + self.yshake,
-                    self.image_xscale, self.image_yscale, self.image_angle + self.topAng, self.image_blend,
-                    self.image_alpha);
+                    self.image_xscale, self.image_yscale, self.image_angle + self.topAng,
+                    make_colour_rgb(64, 64, 64), self.image_alpha);
+}
+
+// Low, but not flat.
+void rock(const objRock& self) {
+    shaken_copy(self, self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom));
 }
 }  // namespace
 
@@ -67,7 +73,7 @@ void draw_mid_actors() {
     each("objBoat", plain);
     each("objShroom", shaken);
     each("objMoto", plain);
-    each("objRock", shaken);
+    each(rock);
     for (const char* people : {"objCriminal", "objEscortHunters", "objCivilian", "objHumanEnter"})
         each(people, civilian);
     each("objGov", officer);

@@ -28,11 +28,30 @@ void high_crown(const objTreeTop& self) {
     draw_record(crown(self, count - 1, trunk + count, 1));
 }
 
+// ---- Trunks
+
+void fallen_trunk(const objTreeFloor& self) {
+    flash(self.cola);
+    shaken(self);
+}
+
+// While a tree falls, its crowns come down from where they stood.
+void fallen_crowns(const objTreeFloor& self) {
+    const Vec2 above = lean(self, self.layerDisM) * std::max(1 - self.fall / self.fallMax, 0.0);
+    for (int i = 0; i < self.layers; ++i) {
+        DrawRecord record = self.crown(i);
+        record.x += above.x * (trunk + i);
+        record.y += above.y * (trunk + i);
+        draw_record(record);
+    }
+}
+
 // ---- Bushes: two halves that turn against each other
 
 void bush(const Bush& self) {
     const double turn = self.wobble.now();
-    const Vec2 step = lean(self, self.layerDisM), shake{self.xshake, self.yshake};
+    const Vec2 step = lean(self, self.layerDisM * self.layerDisM * frame.zoom),
+               shake{self.xshake, self.yshake};
     const Vec2 low = self.position() + shake + step, high = low + step;
     sway(frame.time * 0.01 + self.x + self.y, 0.003);
     draw_sprite_ext(self.sprite_index, self.lowInd, low.x, low.y, self.image_xscale, self.image_yscale,
@@ -53,7 +72,9 @@ void crops(const Layered& self) {
 }  // namespace
 
 void draw_bushes() {
-    each("objTreeFloor", shaken);
+    each(fallen_trunk);
+    flash(0);
+    each(fallen_crowns);
     for (const char* kind : {"objBush", "objBushFruit"}) each(kind, bush);
     flash(0);
 }

@@ -1,6 +1,7 @@
 // Roofs and whatever is above them, the night, and the marks that no darkness covers.
 #include "engine/view.h"
 #include "environment/day_clock.h"
+#include "environment/roof_details.h"
 #include "environment/weather.h"
 #include "render/debug_marks.h"
 #include "render/lights.h"
@@ -15,9 +16,29 @@ void draw_low_roofs() {
     shader_reset();
 }
 
+namespace {
+
+void roof_detail(const RoofDetail& self) {
+    const Vec2 at = self.position() + lean(self, self.plx);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+
+void roof_machine(const RoofMachine& self) {
+    roof_detail(self);
+    const Vec2 at = self.position() + lean(self, self.plx + self.plx2) + Vec2{self.x2a, self.y2a};
+    draw_sprite_ext(self.sprite_index2, self.image_index2 + frame.time * self.image_speed2, at.x, at.y,
+                    self.image_xscale2, self.image_yscale2, self.image_angle2, self.image_blend2,
+                    self.image_alpha2);
+}
+
+}  // namespace
+
 void draw_high_roofs() {
     outline_of(look().elightTSzM, 2, 0.8);
     for (const DrawRecord& roof : frame.highTops) draw_record(roof);
+    for (const char* detail : {"objRoofStuff1", "objRoofStuff1T"}) each(detail, roof_detail);
+    for (const char* machine : {"objRoofStuff2", "objRoofStuff2T"}) each(machine, roof_machine);
     shader_reset();
 }
 

@@ -11,11 +11,15 @@ namespace {
 // Where the slices of one thing lie. Height 0 is the ground.
 class Lean {
 public:
-    Lean(const Layered& self, int first) : self_(self), first_(first) {
+    Lean(const Layered& self, int first) : self_(self), first_(first), foot_(self.position()) {
+        const Vec2 shake{self.xshake, self.yshake};
         step_ = lean(self, self.layerDisM);
-        step_ = step_ + Vec2{self.xshake, self.yshake} * point_distance({}, step_);
+        if (self.shakesWhole)
+            foot_ = foot_ + shake;
+        else
+            step_ = step_ + shake * point_distance({}, step_);
     }
-    Vec2 at(int height) const { return self_.position() + step_ * height; }
+    Vec2 at(int height) const { return foot_ + step_ * height; }
     const Slice& slice_at(int height) const {
         return self_.slices[static_cast<std::size_t>(std::clamp(height - first_, 0, top() - first_))];
     }
@@ -25,7 +29,7 @@ public:
 private:
     const Layered& self_;
     int first_;
-    Vec2 step_;
+    Vec2 foot_, step_;
 };
 
 // ---- Walls

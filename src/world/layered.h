@@ -23,6 +23,7 @@ public:
     int layersDef = 3;              // how many it is built with
     int topLayers = 0;              // how many of the highest are roofs, drawn over all that they may cover
     double szStart = 1, szAdd = 0;  // size of the lowest, and what each further one adds to it
+    bool shakesWhole = false;       // xshake is in pixels; else it bends, and its foot stands still
     Color image_blendTop;           // `image_blend` is the colour below the lowest one
 
 protected:

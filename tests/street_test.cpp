@@ -1,0 +1,201 @@
+// What stands in streets and woods: what breaks it, and what it does then.
+#include <gtest/gtest.h>
+
+#include "engine/names.h"
+#include "engine/room.h"
+#include "environment/fence.h"
+#include "environment/hydrant.h"
+#include "environment/road_light.h"
+#include "environment/rock.h"
+#include "environment/tree.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "whole_game.h"
+
+namespace {
+
+// Whoever moves into things or shoots at them, and whatever a falling tree may hit.
+struct Passer final : objAllPar {
+    int hits = 0;
+    void hurt(GameObject& by) override { ++hits, hp -= by.dmg; }
+};
+
+class StreetTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Passer, objAllPar>("Passer", {.sprite = spr::crate_wood});
+        street = add_room("street", {.width = 2000, .height = 2000});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        random_fix(1);
+        room_goto(street);
+        steps(2);
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+
+    static Passer& vehicle(double speed, double x = 100, double y = 100) {
+        auto& car = instance_create<Passer>(x, y);
+        car.typeObj = TypeObj::vehicle;
+        car.typePar = TypePar::solid;
+        car.hs = car.spd = speed;
+        return car;
+    }
+    static Passer& person(double speed) {
+        Passer& someone = vehicle(speed);
+        someone.typeObj = TypeObj::human;
+        someone.typePar = TypePar::creature;
+        return someone;
+    }
+    static Passer& shot(double dmg, double x, double y) {
+        Passer& bullet = vehicle(0, x, y);
+        bullet.dmg = dmg;
+        bullet.xprevious = x;
+        bullet.yprevious = y;
+        return bullet;
+    }
+
+    static inline RoomId street;
+};
+
+}  // namespace
+
+TEST_F(StreetTest, RamsBreakWhatIsLightEnough) {
+    struct Case {
+        const char* type;
+        double holds, breaks;  // speeds of a vehicle; 0: nothing breaks it
+    };
+    const Case cases[] = {{"objFloorDecor", 5, 5.01},  {"objHydrant", 5, 5.01}, {"objStreetLight", 6, 6.01},
+                          {"objBasketGoal", 7.5, 7.6}, {"objCrate", 3, 3.01},   {"objFence", 0.5, 5.01},
+                          {"objFenceTop", 0.5, 5.01},  {"objRoadLight", 50, 0}, {"objRock", 50, 0},
+                          {"objRockBig", 50, 0},       {"objTreeTop", 50, 0}};
+    for (const Case& one : cases) {
+        const TypeId type = asset_get_index<TypeId>(one.type);
+        const Ref<GameObject> thing = static_cast<GameObject&>(instance_create(type, 500, 500));
+        steps(2);
+        get(thing)->contact(vehicle(one.holds));
+        EXPECT_TRUE(instance_alive(thing)) << one.type;
+        get(thing)->contact(person(4.5));
+        EXPECT_TRUE(instance_alive(thing)) << one.type << " met by a person";
+        if (one.breaks == 0) continue;
+        get(thing)->contact(vehicle(one.breaks));
+        EXPECT_FALSE(instance_alive(thing)) << one.type;
+    }
+}
+
+TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {
+    auto& tree = instance_create<objTreeTop>(500, 500);
+    steps(2);
+    tree.hurt(shot(19, 400, 500));
+    EXPECT_EQ(instance_number<objTreeTop>(), 1);
+    tree.hurt(shot(1, 400, 500));
+    EXPECT_EQ(instance_number<objTreeTop>(), 0);
+    ASSERT_EQ(instance_number<objTreeFloor>(), 1);
+    const Ref<objTreeFloor> trunk = *instances<objTreeFloor>().begin();
+    EXPECT_NEAR(get(trunk)->image_angle, 0, 0.001);
+
+    Passer &below = vehicle(0, 680, 500), &behind = vehicle(0, 350, 500);
+    steps(150);
+    EXPECT_EQ(below.hits, 1);
+    EXPECT_EQ(behind.hits, 0);
+    EXPECT_NEAR(get(trunk)->image_xscale, 2.5 * 70, 10);
+
+    get(trunk)->hurt(shot(50, 400, 500));
+    EXPECT_FALSE(instance_alive(trunk));
+}
+
+TEST_F(StreetTest, ATreeFallsBackFromWhatStandsInItsWay) {
+    auto& tree = instance_create<objTreeTop>(500, 500);
+    instance_create<objRockBig>(600, 500);
+    steps(2);
+    tree.hurt(shot(20, 400, 500));
+    EXPECT_NEAR((*instances<objTreeFloor>().begin()).image_angle, 180, 0.001);
+}
+
+TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
+    auto& fence = instance_create<objFence>(500, 500);
+    EXPECT_TRUE(fence.typeJumpOver);
+    steps(2);
+    fence.contact(vehicle(3));
+    fence.contact(vehicle(3));
+    EXPECT_TRUE(instance_alive(fence));
+    fence.contact(vehicle(9));
+    fence.contact(vehicle(9));
+    EXPECT_EQ(instance_number<objFadeEfGround>(), 1) << "pieces";
+
+    // The syndicate's withstand vehicles, and hold shots against those who fired them.
+    auto& guarded = instance_create<objFence>(500, 700);
+    guarded.vehicleColBreak = false;
+    guarded.syndi = true;
+    guarded.hp = 40;
+    guarded.contact(vehicle(20));
+    EXPECT_EQ(guarded.hp, 40);
+    guarded.hurt(shot(5, 400, 700));
+    EXPECT_EQ(guarded.hp, 35);
+}
+
+TEST_F(StreetTest, AHydrantIsClosedThenSpoutsThenBreaks) {
+    const auto splashes = [] { return instance_number<objFadeEfHigh>(); };
+    auto& hydrant = instance_create<objHydrant>(500, 500);
+    steps(30);
+    hydrant.contact(person(9));
+    hydrant.contact(vehicle(2.5));
+    EXPECT_FALSE(hydrant.open());
+    EXPECT_EQ(splashes(), 0);
+
+    hydrant.contact(vehicle(2.6));
+    EXPECT_TRUE(hydrant.open());
+    steps(100);
+    EXPECT_GT(splashes(), 0) << "still";
+
+    const std::size_t marks = decals().at(0, 0).size();
+    hydrant.hurt(shot(4, 400, 500));
+    EXPECT_TRUE(instance_alive(hydrant));
+    hydrant.hurt(shot(1, 400, 500));
+    EXPECT_FALSE(instance_alive(hydrant));
+    EXPECT_EQ(decals().at(0, 0).size(), marks + 1);
+    steps(100);
+    EXPECT_EQ(splashes(), 0);
+}
+
+TEST_F(StreetTest, ABigRockBreaksIntoSmallOnesThatAreCracked) {
+    auto& rock = instance_create<objRockBig>(500, 500);
+    rock.hurt(shot(49, 400, 500));
+    steps(3);
+    EXPECT_EQ(instance_number<objRock>(), 0);
+    rock.hurt(shot(1, 400, 500));
+    rock.hurt(shot(1, 400, 500));
+    steps(3);
+    EXPECT_EQ(instance_number<objRockBig>(), 0);
+    ASSERT_EQ(instance_number<objRock>(), 4);
+    for (const objRock& small : instances<objRock>()) EXPECT_GE(small.image_index, 3);
+}
+
+TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
+    auto& crossing = instance_create<objRoadLightC>(500, 500);
+    crossing.r = crossing.l = crossing.u = crossing.d = true;
+    steps(3);
+    ASSERT_EQ(instance_number<objRoadBlock>(), 4);
+    ASSERT_EQ(instance_number<objLightPlx>(), 2);
+
+    int turns[2] = {0, 0};
+    for (int i = 0; i < 1200; ++i) {
+        game_step();
+        int open[2] = {0, 0}, green = 0;
+        for (const objRoadBlock& line : instances<objRoadBlock>())
+            open[line.image_angle == 90] += line.typePar == TypePar::roadblock1;
+        for (const objLightPlx& light : instances<objLightPlx>()) green += light.image_blend == c_lime;
+        ASSERT_LE(green, 1) << "step " << i;
+        ASSERT_FALSE(open[0] && open[1]) << "step " << i;
+        for (const int road : {0, 1}) turns[road] += open[road] == 2;
+    }
+    EXPECT_GT(turns[0], 262);
+    EXPECT_GT(turns[1], 262);
+}
