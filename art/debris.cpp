@@ -43,7 +43,7 @@ void biome_border(Canvas& canvas, int) {
         if (std::fabs(y) > 128) return 0.f;
         const float u = x > 0 ? x : -x, v = x > 0 ? y : -y;
         const float clumps = fractal_noise(v * .09f + 40, u * .09f + 3, 71, 3) + .5f - .035f * u;
-        return .30f * smoothstep(12, 0, u) + .30f * smoothstep(.56f, .62f, clumps) * smoothstep(20, 8, u);
+        return .18f * smoothstep(10, 0, u) + .30f * smoothstep(.56f, .62f, clumps) * smoothstep(20, 8, u);
     });
 }
 

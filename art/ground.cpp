@@ -173,13 +173,13 @@ void plates(Canvas& canvas, bool grates, int seed) {
 }
 
 constexpr Slabs city{.64f, .04f, .60f, 1.6f, .02f, 9};
-constexpr Slabs villa{.84f, .08f, .80f, 1.3f, .02f, 5};
+constexpr Slabs villa{.64f, .06f, .78f, 1.3f, .018f, 5};
 
 std::vector<Tile> floor_tiles() {
     std::vector<Tile> tiles{
-        {3, looks::ground, [](Canvas& c) { concrete(c, .80f, .07f, 41); }},
+        {3, looks::ground, [](Canvas& c) { concrete(c, .70f, .07f, 41); }, 1.15f},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
-        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }},
+        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }, 1.3f},
         {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }, 1.45f},
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
         {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},

@@ -176,7 +176,7 @@ void track(Canvas& canvas, int number) {
         s = {grey(value), 2 - 1.8f * rut + noise, cover};
     });
     Random random(40 + number);
-    for (int i = 0; i < 90; ++i) {
+    for (int i = 0; i < 48; ++i) {
         const float x = random(-118, 118), y = random(-118, 118), radius = random(1.2f, 3.4f);
         if (to_roadside(piece, x, y, 66, 20) > -10) continue;
         canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
