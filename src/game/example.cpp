@@ -1,16 +1,20 @@
 #include "game/example.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "engine/audio.h"
 #include "engine/collision.h"
 #include "engine/draw.h"
 #include "engine/files.h"
+#include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/instance.h"
 #include "engine/maths.h"
 #include "engine/particles.h"
 #include "engine/room.h"
+#include "engine/shader.h"
+#include "engine/surface.h"
 #include "engine/view.h"
 #include "sounds.h"
 #include "sprites.h"
@@ -19,8 +23,10 @@ namespace {
 
 RoomId yard;
 
-// Crates block everybody's way. They do nothing by themselves, so they cost nothing.
-struct objExampleCrate final : Instance {};
+// Crates block everybody's way. They do nothing in a step, so they cost nothing.
+struct objExampleCrate final : Instance {
+    void create() override { image_speed = 0; }  // its other frames are lids and damage
+};
 
 // The player.
 class objExampleWalker final : public Instance {
@@ -70,6 +76,7 @@ public:
 
     double best = 0;
     ParticleSystem sparks;
+    Surface map{320, 180};  // a small view of the yard; freed with its owner, like all that is held by value
 };
 
 constexpr const char* best_file = "example_best";
@@ -130,7 +137,10 @@ void objExamplePearl::taken(objExampleWalker& by) {
     set_alarm(0, 30);
 }
 
-void objExamplePearl::draw() { draw_self(*this); }
+void objExamplePearl::draw() {
+    const double pulse = 1 + 0.1 * std::sin(current_time() * 0.005);
+    draw_sprite_ext(sprite_index, 0, x, y, pulse, pulse, 0, make_colour_rgb(120, 230, 255), image_alpha);
+}
 
 // ---- hunter
 
@@ -183,10 +193,34 @@ void objExample::step() {
     if (keyboard_check_pressed(vk::escape)) game_end();
 }
 
-void objExample::draw_begin() { draw_sprite_tiled_ext(spr::floor_lawn, 0, 0, 0, 1, 1, c_white, 1); }
-void objExample::draw() { part_system_drawit(sparks); }
+// The greatest depth is drawn first, and this type has the smallest: between these two lies everything else.
+void objExample::draw_begin() {
+    draw_sprite_tiled_ext(spr::floor_lawn, 0, 0, 0, 1, 1, c_white, 1);
+    shader_set(shOutlineLight);
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "steps"), 0, 3);
+}
+void objExample::draw() {
+    shader_reset();
+    part_system_drawit(sparks);
+}
 
 void objExample::draw_gui() {
+    surface_set_target(map);
+    draw_clear_alpha(c_black, 0.5);
+    const double scale = map.width() / room_width;
+    const auto dot = [&](const Instance& one, double size, Color colour) {
+        draw_sprite_ext(spr::px_white, 0, one.x * scale - size / 2, one.y * scale - size / 2, size, size, 0,
+                        colour, one.image_alpha);
+    };
+    for (const objExampleCrate& crate : instances<objExampleCrate>())
+        dot(crate, 10, make_colour_rgb(170, 120, 70));
+    for (const objExamplePearl& pearl : instances<objExamplePearl>())
+        dot(pearl, 6, make_colour_rgb(120, 230, 255));
+    for (const objExampleHunter& hunter : instances<objExampleHunter>()) dot(hunter, 8, c_red);
+    for (const objExampleWalker& walker : instances<objExampleWalker>()) dot(walker, 8, c_white);
+    surface_reset_target();
+    draw_surface(map, display_get_gui_width() - map.width() - 30, 30);
+
     draw_set_font(FontId{3});
     for (const objExampleWalker& walker : instances<objExampleWalker>()) {
         draw_text(40, 30, "Pearls " + string(walker.pearls) + "   best " + string(best));
