@@ -16,8 +16,8 @@ constexpr Colour terracotta = hex(0xFF7F58), brick = hex(0xE8644C), slate = hex(
 
 // A window in the slope of a roof.
 void roof_window(Canvas& canvas, float x, float y, float half_width, float half_height) {
-    canvas.put(box(x, y, half_width, half_height, 1), {grey(.98f), 66, 1, 1.4f, 1.1f});
-    canvas.put(box(x, y, half_width - 2.4f, half_height - 2.4f), {grey(.20f), 65, 0, 0, .4f, .6f});
+    canvas.put(box(x, y, half_width, half_height, 1), {grey(.98f), 38, 1, 1.4f, 1.1f});
+    canvas.put(box(x, y, half_width - 2.4f, half_height - 2.4f), {grey(.20f), 37, 0, 0, .4f, .6f});
     canvas.paint(polygon({{x - half_width * .5f, y + half_height * .6f},
                           {x - half_width * .1f, y + half_height * .6f},
                           {x + half_width * .5f, y - half_height * .6f},
@@ -78,9 +78,9 @@ void porch_house(Canvas& canvas, const Plan& plan) {
 
 void skylight_house(Canvas& canvas, const Plan& plan) {
     put_tile_roof(canvas, plan, {.seed = 10, .paint = moss});
-    canvas.put(box(0, 0, 27, 17, 2), {grey(.98f), 70, 1.4f, 2, 1.2f});
+    canvas.put(box(0, 0, 27, 17, 2), {grey(.98f), 40, 1.4f, 2, 1.2f});
     for (const float x : {-12.f, 12.f}) {
-        canvas.put(box(x, 0, 10.4f, 13, 1), {grey(.22f), 69, 0, 0, .5f, .6f});
+        canvas.put(box(x, 0, 10.4f, 13, 1), {grey(.22f), 39, 0, 0, .5f, .6f});
         canvas.paint(polygon({{x - 7, 9}, {x - 2, 9}, {x + 7, -9}, {x + 2, -9}}), grey(.48f));
     }
     chimney(canvas, -38, -34, 7, 7);

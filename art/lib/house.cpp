@@ -340,8 +340,8 @@ void garden(Canvas& canvas, float x, float y, float half_width, float half_heigh
 }
 
 void chimney(Canvas& canvas, float x, float y, float half_width, float half_height) {
-    canvas.put(box(x, y, half_width, half_height, .8f), {grey(.72f), 78, 1, 2, 1.2f});
-    canvas.put(box(x, y, half_width - 3, half_height - 3), {grey(.10f), 72});
+    canvas.put(box(x, y, half_width, half_height, .8f), {grey(.72f), 44, 1, 2, 1.2f});
+    canvas.put(box(x, y, half_width - 3, half_height - 3), {grey(.10f), 38});
 }
 
 void landing_pad(Canvas& canvas, float x, float y, float radius) {

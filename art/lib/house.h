@@ -56,7 +56,7 @@ void put_flat_roof(Canvas& canvas, const Plan& plan, const FlatRoof& roof);
 // A pitched roof of tiles, rising from all edges of the plan to its ridges.
 struct TileRoof {
     float over = 4, row = 6, tile = 7;
-    float steep = .6f;
+    float steep = .22f;
     int seed = 1;
     Colour paint = white;
 };
