@@ -19,5 +19,6 @@ private:
 };
 
 class objBush final : public Bush {};
+class objBushFruit final : public Bush {};
 
 void leave_bush(GameObject& bush, GameObject& person);  // leaves fly behind it

@@ -18,6 +18,7 @@ void register_environment_types() {
     add_type<objTreeTop, objAllPar, objObstaclePar>("objTreeTop", {.sprite = spr::tree_default});
     add_type<objTreeFloor, objAllPar>("objTreeFloor", {.sprite = spr::tree_trunk});
     add_type<objBush, objAllPar>("objBush", {.sprite = spr::bush_default});
+    add_type<objBushFruit, objAllPar>("objBushFruit", {.sprite = spr::bush_default});
     add_type<objHydrant, objAllPar>("objHydrant", {.sprite = spr::hydrant});
     add_type<objRock, objAllPar>("objRock", {.sprite = spr::rock});
     add_type<objRockBig, objAllPar, objObstaclePar>("objRockBig", {.sprite = spr::rock_big});

@@ -6,6 +6,7 @@
 #include "environment/wall.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "world/buildings/building.h"
 
 namespace {
 
@@ -82,10 +83,45 @@ void draw_towers() {
     }
 }
 
-void roof(const Layered& self) {
-    if (self.slices.empty()) return;
+DrawRecord roof_of(const Layered& self) {
     const int top = static_cast<int>(self.slices.size()) - 1;
-    draw_record(slice_record(self, top, top));
+    return slice_record(self, top, top);
+}
+
+void roof(const Layered& self) { draw_record(roof_of(self)); }
+
+void roof_with_sign(const objSignedBuild& self) {
+    roof(self);
+    const Vec2 at = self.position() + lean(self, self.layerDisM) * self.layers, shade = frame.shadow * 8;
+    const double angle = frame.time * 0.2 + self.signAng;
+    draw_sprite_ext(self.sign, self.signInd, at.x + shade.x, at.y + shade.y, 1, 1, angle, c_black,
+                    shadow_alpha);
+    draw_sprite_ext(self.sign, self.signInd, at.x, at.y, 1, 1, angle, self.signCol, 1);
+}
+
+void police_roof(const Layered& self) {
+    roof(self);
+    DrawRecord marking = roof_of(self);
+    marking.frame = sprite_get_number(marking.sprite) - 1;
+    marking.colour = c_yellow;
+    draw_record(marking);
+}
+
+// It hides what stands inside.
+void garage_roof(const Layered& self) {
+    draw_sprite_ext(self.sprite_index, 1, self.x, self.y, 0.8, 0.8, self.image_angle, c_black, 1);
+    DrawRecord top = roof_of(self);
+    draw_record(top);
+    top.sprite = spr::sign_garage;
+    top.frame = 0;
+    top.colour = c_white;
+    draw_record(top);
+}
+
+void draw_landmark_roofs() {
+    for (const char* shop : {"objRestau", "objWepStore", "objToolStore"}) each(shop, roof_with_sign);
+    each("objPoliceStation", police_roof);
+    each("objHospital", roof);
 }
 
 }  // namespace
@@ -106,6 +142,7 @@ void draw_mid_buildings() {
 void draw_fences_and_walls() {
     each("objFenceTop", fence_top);
     each("objGarageDoor", plain);
+    each("objBuildModule", garage_roof);
     each(wall);
     flash(0);
     each("objSyndiWall", body);
@@ -114,7 +151,7 @@ void draw_fences_and_walls() {
 void draw_top_buildings() {
     flash(0);
     draw_towers();
-    for (const char* kind : landmarks) each(kind, roof);
+    draw_landmark_roofs();
 }
 
 // In the order of the picture, so that roofs and towers hide the windows behind them.
@@ -123,7 +160,8 @@ void draw_lit_windows() {
         shader_reset();
         gpu_set_fog(true, c_black);
         for (const DrawRecord& roof : roofs) draw_record(roof);
-        for (const char* kind : landmarks) each(kind, roof);
+        each("objBuildModule", garage_roof);
+        draw_landmark_roofs();
         gpu_set_fog(false);
         shader_set(shLitWindows);
     };

@@ -255,7 +255,7 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
 }
 
 void clear_path(const std::vector<CellIndex>& path) {
-    constexpr double side = 80;  // lamps and hydrants stand further out
+    constexpr double side = 70;  // lamps and hydrants stand further out
     for (std::size_t n = 1; n < path.size(); ++n) {
         const CellIndex from = path[n - 1], to = path[n];
         if (std::abs(from.i - to.i) + std::abs(from.j - to.j) != 1) continue;  // another path begins

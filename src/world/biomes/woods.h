@@ -1,0 +1,27 @@
+// How plants stand together in the forests.
+#pragma once
+
+#include "world/biomes/cell_frame.h"
+#include "world/entity.h"
+
+// A group: the first one in the middle of the cell, the others around it. `put(place)` plants one.
+template <class Put>
+void grow_group(const CellFrame& at, int count, double apart, double dir, Put put) {
+    for (int n = 0; n < count; ++n) put(at.to(dir + n * 360.0 / count, n == 0 ? 0 : apart));
+}
+
+// Up to three patches around a plant. `lay(place)` lays one.
+template <class Lay>
+void lay_around(const Instance& plant, double distance, Lay lay) {
+    const double dir = random(360);
+    const int count = choose(0, 1, 2, 3, 1, 2, 3);
+    for (int n = 0; n < count; ++n) lay(plant.position() + polar(distance, dir + n * 360.0 / count));
+}
+void lay_undergrowth(Vec2 at, Color plant);  // ferns and moss, darker than the plant
+
+GameObject& plant_bush(Vec2 at, Color colour);  // every third one bears fruit
+
+// In a cell at the coast, the place for a tree towards the water; none on capes and in bays.
+std::optional<Vec2> spot_at_shore(const CellFrame& at);
+
+void put_forest_lamp(const CellFrame& at);  // on every fourth straight piece of road
