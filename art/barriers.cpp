@@ -277,13 +277,13 @@ void planks(Canvas& canvas, int frame) {
 }
 
 void steel_wall(Canvas& canvas, int) {
-    canvas.put(box(0, 0, 128, 18, 1), {grey(.34f), 10, 2, 3, 1, .4f});
+    canvas.put(box(0, 0, 128, 18, 1), {grey(.50f), 10, 2, 3, 1, .4f});
     for (int i = 0; i < 8; ++i) {
         const float x = -112 + float(i) * 32;
-        canvas.put(box(x, 0, 14.6f, 16, 1.4f), {grey(i % 2 ? .38f : .46f), 13, 2, 2.4f, .9f, .4f});
+        canvas.put(box(x, 0, 14.6f, 16, 1.4f), {grey(i % 2 ? .60f : .74f), 13, 2, 2.4f, .9f, .4f});
         for (const float u : {-11.f, 11.f})
             for (const float v : {-12.f, 12.f})
-                canvas.put(circle(x + u, v, 1.5f), {grey(.80f), 15, 1, 1, .4f});
+                canvas.put(circle(x + u, v, 1.5f), {grey(1), 15, 1, 1, .4f});
         for (const float side : {-1.f, 1.f})  // spikes
             canvas.put(polygon({{x + 11, side * 15}, {x + 21, side * 15}, {x + 16, side * 19.6f}}, .3f),
                        {grey(.92f), 15, 1.6f, 2, .7f, .5f});

@@ -64,7 +64,7 @@ void hydrant(Canvas& canvas, int frame) {
     canvas.put(star(0, 0, 3.3f, 2.7f, 5), {grey(1), 17, 1, 1.6f, .6f, .4f});
 }
 
-// ---- Crates: 0 the whole crate, 1 and 2 lie on it as lids, 3 damaged
+// ---- Crates: 0 the whole crate, 1 and 2 lie on it as lids, 3 damaged. Brown and grey come from the game.
 
 void broken_slats(Canvas& canvas, Colour colour, int seed) {
     Random random(seed);
@@ -74,7 +74,7 @@ void broken_slats(Canvas& canvas, Colour colour, int seed) {
 }
 
 void wooden_crate(Canvas& canvas, int frame) {
-    const Colour pine = hex(0xD2975A);
+    const Colour pine = hex(0xE6DCC6);
     if (frame == 3) return broken_slats(canvas, pine, 3);
     const float half = frame == 0 ? 30.f : 27.f;
     canvas.put(box(0, 0, half, half, 1.6f), {pine * .62f, 14, 1.4f, 2.4f, 1.1f});
@@ -83,21 +83,21 @@ void wooden_crate(Canvas& canvas, int frame) {
         canvas.put(box(0, y, half - 1, half / 6 - .5f, .6f),
                    {pine * (.90f + .16f * random_at(i, frame, 5)), 15, .8f, 1.2f, .5f});
     }
-    const Material slat{pine * 1.16f, 18, 1.2f, 1.8f, .9f};
+    const Material slat{pine * 1.12f, 18, 1.2f, 1.8f, .9f};
     if (frame == 1)
         canvas.put(box(0, 0, half * 1.28f, 4, .6f, 45) & box(0, 0, half, half), slat);
     else if (frame == 2)
         canvas.put(box(0, 0, 4, half - 1, .6f), slat);
     for (const float side : {-1.f, 1.f}) {
         canvas.put(box(0, side * (half - 4), half, 4, .8f), slat);
-        canvas.put(box(side * (half - 4), 0, 4, half, .8f), {pine * 1.2f, 18.6f, 1.2f, 1.8f, .9f});
+        canvas.put(box(side * (half - 4), 0, 4, half, .8f), {pine * 1.12f, 18.6f, 1.2f, 1.8f, .9f});
         for (const float other : {-1.f, 1.f})
             canvas.paint(circle(side * (half - 4), other * (half - 4), 1), ink, {.7f});
     }
 }
 
 void steel_crate(Canvas& canvas, int frame) {
-    const Colour paint = hex(0x7F93A6);
+    const Colour paint = hex(0xD2E0EA);
     if (frame == 3) return broken_slats(canvas, paint, 5);
     const float half = frame == 0 ? 30.f : 27.f;
     canvas.put(box(0, 0, half, half, 3), {paint, 14, 2.4f, 3, 1.1f, .4f});
@@ -105,7 +105,7 @@ void steel_crate(Canvas& canvas, int frame) {
     for (int i = -1; i <= 1; ++i)
         canvas.put(box(0, float(i) * 13, half - 8, 3, 1.4f), {paint * 1.08f, 15, 2.4f, 2.6f, .6f, .4f});
     if (frame == 1) {
-        canvas.put(box(0, 0, 12, 9, 1), {yellow, 17, .8f, 1.2f, .8f});
+        canvas.put(box(0, 0, 12, 9, 1), {hex(0xFFD84A), 17, .8f, 1.2f, .8f});
         canvas.paint(text("!", 0, 0, 11, .15f), ink);
     } else if (frame == 2) {
         canvas.put(box(0, 0, 4, half - 5, 1), {dark_steel, 17, 1.4f, 2, .8f, .4f});
