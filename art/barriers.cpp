@@ -237,12 +237,12 @@ void concrete(Canvas& canvas, int frame) {
 
 void rock_bank(Canvas& canvas, int frame) {
     Random random(frame % 2 * 7 + 5);
-    canvas.put(box(0, 0, 128, 17, 3), {grey(.40f), 4, 2, 2, .8f});
+    canvas.put(box(0, 0, 128, 19.6f, 2), {grey(.46f), 4, 2, 2, .8f});
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 13; ++i) {
             const float x =
                 std::clamp(-120 + float(i) * 20 + random(-5, 5) + (row == 1 ? 9 : 0), -117.f, 117.f);
-            const float y = float(row - 1) * 11 + random(-2, 2), size = random(8, 12);
+            const float y = float(row - 1) * 12 + random(-1.6f, 1.6f), size = random(9, 12);
             std::vector<Point> corners;
             for (int k = 0; k < 7; ++k) {
                 const float angle = (float(k) + random(-.25f, .25f)) / 7 * 2 * pi;
@@ -261,7 +261,7 @@ void rock_bank(Canvas& canvas, int frame) {
 }
 
 void planks(Canvas& canvas, int frame) {
-    canvas.put(box(0, 0, 128, 15, .6f), {grey(.70f), 10, 1.4f, 2, .9f});
+    canvas.put(box(0, 0, 128, 19, .6f), {grey(.70f), 10, 1.4f, 2, .9f});
     canvas.each([&](float x, float y, Sample& s) {
         if (s.alpha <= 0) return;
         const int board = int((y + 20) / 5), length = int((x + 128 + float(board % 3) * 24) / 64);
@@ -271,13 +271,13 @@ void planks(Canvas& canvas, int frame) {
     });
     for (float x = -128; x <= 128; x += 64) {
         const float at = std::clamp(x, -118.f, 118.f);
-        canvas.put(box(at, 0, 10, 19.4f, 1.4f), {grey(.88f), 16, 2, 3, 1.1f});
+        canvas.put(box(at, 0, 10, 19.8f, 1.4f), {grey(.88f), 16, 2, 3, 1.1f});
         for (const float y : {-9.f, 1.f, 10.f}) canvas.line({at - 9, y}, {at + 9, y}, .5f, .8f, .35f);
     }
 }
 
 void steel_wall(Canvas& canvas, int) {
-    canvas.put(box(0, 0, 128, 18, 1), {grey(.50f), 10, 2, 3, 1, .4f});
+    canvas.put(box(0, 0, 128, 19.4f, 1), {grey(.50f), 10, 2, 3, 1, .4f});
     for (int i = 0; i < 8; ++i) {
         const float x = -112 + float(i) * 32;
         canvas.put(box(x, 0, 14.6f, 16, 1.4f), {grey(i % 2 ? .60f : .74f), 13, 2, 2.4f, .9f, .4f});

@@ -64,7 +64,8 @@ void hydrant(Canvas& canvas, int frame) {
     canvas.put(star(0, 0, 3.3f, 2.7f, 5), {grey(1), 17, 1, 1.6f, .6f, .4f});
 }
 
-// ---- Crates: 0 the whole crate, 1 and 2 lie on it as lids, 3 damaged. Brown and grey come from the game.
+// ---- Crates: 0 the crate, 1 and 2 what is printed on its lid, 3 damaged. The game colours the crate brown
+// or grey, and prints in a dark grey.
 
 void broken_slats(Canvas& canvas, Colour colour, int seed) {
     Random random(seed);
@@ -73,49 +74,45 @@ void broken_slats(Canvas& canvas, Colour colour, int seed) {
                    {colour * random(.8f, 1.15f), 5 + float(i), 1, 1.8f, .8f});
 }
 
+void print(Canvas& canvas, const Shape& shape) {
+    canvas.put(shape, {white, 1});
+    canvas.each(shape.bounds, [](float x, float y, Sample& s) {  // through a stencil, and worn
+        if (fractal_noise(x * .22f, y * .22f, 6, 2) < .36f) s.alpha *= .35f;
+    });
+}
+
 void wooden_crate(Canvas& canvas, int frame) {
     const Colour pine = hex(0xE6DCC6);
+    const Shape arrow = polygon({{-4, 13}, {-4, -2}, {-9, -2}, {0, -13}, {9, -2}, {4, -2}, {4, 13}});
+    if (frame == 1) return print(canvas, placed(arrow, -9, -1) | placed(arrow, 9, -1) | box(0, 16, 18, 1.6f));
+    if (frame == 2) return print(canvas, rim(box(0, 0, 17, 12, 2), 1.6f) | text("03", 0, 0, 13, .14f));
     if (frame == 3) return broken_slats(canvas, pine, 3);
-    const float half = frame == 0 ? 30.f : 27.f;
-    canvas.put(box(0, 0, half, half, 1.6f), {pine * .62f, 14, 1.4f, 2.4f, 1.1f});
-    for (int i = 0; i < 6; ++i) {
-        const float y = -half + (float(i) + .5f) * half / 3;
-        canvas.put(box(0, y, half - 1, half / 6 - .5f, .6f),
-                   {pine * (.90f + .16f * random_at(i, frame, 5)), 15, .8f, 1.2f, .5f});
-    }
-    const Material slat{pine * 1.12f, 18, 1.2f, 1.8f, .9f};
-    if (frame == 1)
-        canvas.put(box(0, 0, half * 1.28f, 4, .6f, 45) & box(0, 0, half, half), slat);
-    else if (frame == 2)
-        canvas.put(box(0, 0, 4, half - 1, .6f), slat);
+    canvas.put(box(0, 0, 30, 30, 1.6f), {pine * .62f, 14, 1.4f, 2.4f, 1.1f});
+    for (int i = 0; i < 6; ++i)
+        canvas.put(box(0, -25 + float(i) * 10, 29, 4.5f, .6f),
+                   {pine * (.84f + .18f * random_at(i, 0, 5)), 15, .8f, 1.2f, .5f});
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(box(0, side * (half - 4), half, 4, .8f), slat);
-        canvas.put(box(side * (half - 4), 0, 4, half, .8f), {pine * 1.12f, 18.6f, 1.2f, 1.8f, .9f});
-        for (const float other : {-1.f, 1.f})
-            canvas.paint(circle(side * (half - 4), other * (half - 4), 1), ink, {.7f});
+        canvas.put(box(0, side * 26, 30, 4, .8f), {pine * 1.12f, 18, 1.2f, 1.8f, .9f});
+        canvas.put(box(side * 26, 0, 4, 30, .8f), {pine * 1.12f, 18.6f, 1.2f, 1.8f, .9f});
+        for (const float other : {-1.f, 1.f}) canvas.paint(circle(side * 26, other * 26, 1), ink, {.7f});
     }
 }
 
 void steel_crate(Canvas& canvas, int frame) {
-    const Colour paint = hex(0xD2E0EA);
+    const Colour paint = hex(0xDCE8F2);
+    const Shape sign = polygon({{0, -14}, {16, 13}, {-16, 13}}, 1.6f);
+    if (frame == 1)
+        return print(canvas, (sign - polygon({{0, -8}, {11, 10}, {-11, 10}})) | text("!", 0, 4, 11, .15f));
+    if (frame == 2) return print(canvas, text("X7", 0, -3, 15, .15f) | box(0, 12, 15, 1.8f));
     if (frame == 3) return broken_slats(canvas, paint, 5);
-    const float half = frame == 0 ? 30.f : 27.f;
-    canvas.put(box(0, 0, half, half, 3), {paint, 14, 2.4f, 3, 1.1f, .4f});
-    canvas.put(box(0, 0, half - 6, half - 6, 2), {paint * .80f, 12, 1, 1.4f, .8f});
-    for (int i = -1; i <= 1; ++i)
-        canvas.put(box(0, float(i) * 13, half - 8, 3, 1.4f), {paint * 1.08f, 15, 2.4f, 2.6f, .6f, .4f});
-    if (frame == 1) {
-        canvas.put(box(0, 0, 12, 9, 1), {hex(0xFFD84A), 17, .8f, 1.2f, .8f});
-        canvas.paint(text("!", 0, 0, 11, .15f), ink);
-    } else if (frame == 2) {
-        canvas.put(box(0, 0, 4, half - 5, 1), {dark_steel, 17, 1.4f, 2, .8f, .4f});
-    }
+    canvas.put(box(0, 0, 30, 30, 3), {paint, 14, 2.4f, 3, 1.1f, .4f});
+    canvas.put(box(0, 0, 24, 24, 2), {paint * .86f, 12, 1, 1.4f, .8f});
+    for (const float y : {-19.f, 19.f})
+        canvas.put(box(0, y, 17, 2.4f, 1.4f), {paint * 1.08f, 15, 2, 2.2f, .6f, .4f});
     for (const float x : {-1.f, 1.f})
         for (const float y : {-1.f, 1.f})
-            canvas.put(
-                polygon({{x * half, y * half}, {x * (half - 11), y * half}, {x * half, y * (half - 11)}},
-                        .6f),
-                {paint * 1.25f, 17, 1.2f, 2, .8f, .5f});
+            canvas.put(polygon({{x * 30, y * 30}, {x * 19, y * 30}, {x * 30, y * 19}}, .6f),
+                       {white, 17, 1.2f, 2, .8f, .5f});
 }
 
 void fuel_pump(Canvas& canvas, int) {
