@@ -3,6 +3,7 @@
 
 #include "whole_game.h"
 #include "world/biomes/biomes.h"
+#include "world/buildings/building.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation/carver.h"
@@ -38,6 +39,31 @@ std::vector<bool> reach(Open open) {
         for (const CellIndex by : neighbours) next.push_back({at.i + by.i, at.j + by.j});
     }
     return reached;
+}
+
+// Does it stand where cars drive?
+bool is_in_traffic(const Instance& thing) {
+    constexpr double half_road = 60;
+    const int i = pos_cell(thing.x), j = pos_cell(thing.y);
+    const Cell& cell = world_grid().at(i, j);
+    const double right = thing.x - cell_pos(i), down = thing.y - cell_pos(j);
+    const auto leads = [](int code, double way) { return code == 2 || code * way > 0; };
+    const bool across = std::abs(down) < half_road, along = std::abs(right) < half_road;
+    return cell.roadSpr >= 0 &&
+           ((across && along) || (across && leads(cell.roadH, right)) || (along && leads(cell.roadV, down)));
+}
+
+// Whoever wants to go in finds the front at the street, if there is one beside the house.
+template <class House>
+void expect_front_at_road() {
+    for (const House& house : instances_all<House>()) {
+        const int i = pos_cell(house.x), j = pos_cell(house.y);
+        const CellIndex front = ahead({i, j}, static_cast<int>(house.image_angle));
+        bool road = false;
+        for (const CellIndex by : neighbours) road |= gget_road(i + by.i, j + by.j) > 0;
+        EXPECT_TRUE(!road || gget_road(front.i, front.j) > 0)
+            << house.object_name() << " at " << i << ", " << j;
+    }
 }
 
 // What players see of a world, as text.
@@ -109,8 +135,16 @@ TEST(Generation, EveryWorldIsSound) {
                 EXPECT_TRUE(is_in(on_foot, pos_cell(spot.x), pos_cell(spot.y)))
                     << "nobody gets to " << spot.x << ", " << spot.y;
 
-        for (const Instance& thing : instances_all<objAllPar>())
-            EXPECT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y))) << thing.object_name();
+        for (const Instance& thing : instances_all<objAllPar>()) {
+            ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y))) << thing.object_name();
+            EXPECT_FALSE(is_in_traffic(thing)) << thing.object_name() << " at " << thing.x << ", " << thing.y;
+        }
+        expect_front_at_road<objRestau>();
+        expect_front_at_road<objWepStore>();
+        expect_front_at_road<objToolStore>();
+        expect_front_at_road<objBuildModule>();
+        expect_front_at_road<objPoliceStation>();
+        expect_front_at_road<objHospital>();
     }
 }
 
