@@ -54,7 +54,7 @@ void objBuild::hurt(GameObject& by) {
     if (hp > 0) {
         GameObject* attacker = get(by.shooter);
         if (syndi && attacker) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
-        const double damage = explosion ? by.dmg : by.dmg / 2;
+        const double damage = by.explosion ? by.dmg : by.dmg / 2;
         hitter = by.player;
         shake_obj(*this, 0.1, 0.008);
         hp -= damage;

@@ -1,0 +1,104 @@
+// Houses that are shot at, furnished and built.
+#include <gtest/gtest.h>
+
+#include "people/persons.h"
+#include "render/camera.h"
+#include "render/lights.h"
+#include "whole_game.h"
+#include "world/buildings/blueprints.h"
+#include "world/buildings/entrance.h"
+#include "world/game_flow.h"
+#include "world/generation/generation.h"
+
+namespace {
+
+// A clearing in a new world, in view.
+class Buildings : public testing::Test {
+protected:
+    void SetUp() override {
+        load_whole_game();
+        lvSeedWanted = 3;
+        start_game("world");
+        do game_step();
+        while (!game_flow().ready);
+        middle = camera()->position();
+        for (objAllPar& thing : collision_circle_list<objAllPar>(middle.x, middle.y, 600, {.exact = false}))
+            instance_destroy(thing);
+    }
+
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static void hit(objBuild& house, double damage, bool blast) {
+        GameObject& shot = instance_create<GameObject>(house.x, house.y);
+        shot.dmg = damage;
+        shot.explosion = blast;
+        house.hurt(shot);
+    }
+
+    Vec2 middle;
+};
+
+constexpr BuildingLooks offices{.sprite = spr::build_office_1, .layers = 6, .angle = 0};
+
+}  // namespace
+
+TEST_F(Buildings, FallStoreyByStorey) {
+    auto& house = put_building<objBuildPlain>(middle, offices);
+    auto& lamp = instance_create<objLightPlx>(middle.x, middle.y);
+    lamp.plx = 0.2;
+    house.attach(lamp);
+    const Ref<objBuild> standing = house;
+    const Ref<Instance> shining = lamp;
+
+    hit(house, 10, false);  // bullets count half: a third of a storey each
+    hit(house, 10, false);
+    steps(5);
+    EXPECT_EQ(house.layers, 6);
+    hit(house, 10, false);
+    steps(1);
+    EXPECT_EQ(house.layers, 5);
+    EXPECT_EQ(house.slices.size(), 5u);
+    EXPECT_EQ(house.slices.front().ind, 1);
+    EXPECT_EQ(house.slices.back().ind, 2);
+    EXPECT_NEAR(lamp.plx, 0.17, 0.001);
+
+    hit(house, 30, true);  // two more, the second one some time after the first
+    steps(12);
+    EXPECT_EQ(house.layers, 3);
+    hit(house, 60, true);
+    steps(40);
+    EXPECT_FALSE(instance_alive(standing));
+    EXPECT_FALSE(instance_alive(shining));
+}
+
+TEST_F(Buildings, ApartmentsHaveADoorAndAYard) {
+    BuildingLooks looks = offices;
+    looks.sprite = spr::build_apartment_1;
+    looks.blueprint = &bp_appartment;
+    auto& house = put_building<objBuildTall>(middle, looks);
+    steps(2);
+    int doors = 0;
+    for (const objEntrance& door : instances_all<objEntrance>())
+        if (get_alive(door.owner) == &house) {
+            ++doors;
+            EXPECT_EQ(door.image_angle, wrap_angle(house.image_angle));
+            const Vec2 out = door.position() - house.position();
+            EXPECT_NEAR(point_distance(door.position(), house.position()), 80, 12);
+            EXPECT_NEAR(angle_difference(point_direction({}, out), door.image_angle), 0, 1);
+        }
+    EXPECT_EQ(doors, 1);
+    EXPECT_GE(collision_circle_list<objAllPar>(middle.x, middle.y, 200).size(), 2u);
+}
+
+TEST_F(Buildings, OrderedOnesAreSolidWhenTheyAreFinished) {
+    auto& house = put_building<objBuildPlain>(middle, offices);
+    const Color roof = house.image_blendTop;
+    house.constructed = false;
+    house.start_construction();
+    EXPECT_FALSE(house.typeCollision);
+    EXPECT_EQ(house.slices.back().col, c_black);
+    house.finish_construction();
+    EXPECT_TRUE(house.typeCollision && house.constructed);
+    EXPECT_EQ(house.slices.back().col, roof);
+}
