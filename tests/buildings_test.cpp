@@ -63,8 +63,10 @@ TEST_F(Buildings, FallStoreyByStorey) {
     EXPECT_EQ(house.slices.back().ind, 2);
     EXPECT_NEAR(lamp.plx, 0.17, 0.001);
 
-    hit(house, 30, true);  // two more, the second one some time after the first
+    hit(house, 30, true);  // two more, one after the other
     steps(12);
+    EXPECT_EQ(house.layers, 4);
+    steps(10);
     EXPECT_EQ(house.layers, 3);
     hit(house, 60, true);
     steps(40);
