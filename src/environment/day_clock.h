@@ -6,24 +6,27 @@
 
 struct Tint {
     double r = 0, g = 0, b = 0, a = 1;
+    friend constexpr bool operator==(const Tint&, const Tint&) = default;
 };
 
 struct DayClock {
-    double _hour = 11, _min = 0, _sec = 0;
+    int _hour = 11, _min = 0;
+    double _sec = 0;
     double _secspd = 2;  // seconds that pass in a step
-    double _hourr = 0, _minn = 0, _secc = 0, _hourprev = -9999, _timestart = 1;
+    int _hourprev = -1;  // the hour whose light was set last
     bool night = false;
     double humanSpawnM = 1, carSpawnM = 1;  // how many people and cars are about at night
 
+    // Light eases towards the hour's.
     double colTransSpd = 0.005;
-    Tint dayL{0.2, 0.6, 0.5}, dayD{0, 0, 0};
+    Tint dayL{0.2, 0.6, 0.5}, dayD{0, 0, 0};           // light and shade at noon; each world has its own
     double darkAm = 0.1, darkAmG = 0.1;                // darkness, and where it is going
     Tint elight{1, 0.5, 0, 0.5}, elightGoal = elight;  // edges that face the sun
     Tint edark{0.2, 0, 0, 0.5}, edarkGoal = edark;     // edges that face away
-    double elightX = -9999999, elightY = -9999999;     // the sun
-    double shadowDir = 0;
+    double shadowDir = 0;                              // where shadows fall
+    double elightX = -9999999, elightY = -9999999;     // the sun, on the other side
+    double ambDirX = -5000, ambDirY = -5000;           // the same for the ground's relief
     Color ambCol = make_colour_rgb(255, 127, 0);
-    double ambDirX = -5000, ambDirY = -5000;
     Color darkCol = c_black;
 
     Tint allM{1, 1, 1}, allA{0, 0, 0};  // grading of the whole picture: times allM, plus allA
@@ -32,4 +35,5 @@ struct DayClock {
 
 DayClock& day_clock();
 
-void tod_step();
+void tod_step();   // moves the clock and the light on by a step
+void tod_force();  // the light of the hour, at once

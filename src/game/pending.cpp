@@ -142,7 +142,6 @@ void park_car(const VehicleKind&, Vec2, double, bool) {}
 void open_house_door(Instance&, Vec2, Color) {}
 
 // ---- Time and weather
-void tod_step() {}
 void rain_step() {}
 void wind_step() {}
 

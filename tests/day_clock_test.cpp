@@ -1,0 +1,21 @@
+#include "environment/day_clock.h"
+
+#include <gtest/gtest.h>
+
+#include "whole_game.h"
+
+// 12 minutes are a day. The night begins at 22 and ends at 5, whatever was in between.
+TEST(DayClock, ADayHasItsNight) {
+    load_whole_game();
+    DayClock& day = day_clock();
+    day = {};
+    tod_step();
+    EXPECT_EQ(day.elight, (Tint{0.2, 0.6, 0.5, 0.4}));  // the first light is there at once
+    std::string nights;
+    for (int hour = 0; hour < 24; ++hour) {
+        for (int step = 0; step < 1800; ++step) tod_step();
+        if (day.night) nights += std::to_string(day._hour) + ' ';
+    }
+    EXPECT_EQ(nights, "22 23 0 1 2 3 4 ");
+    EXPECT_EQ(day._hour, 11);
+}
