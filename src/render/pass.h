@@ -20,6 +20,7 @@ struct Frame {
     Vec2 eye;                                   // where the camera stands
     double zoom = 1;                            // pixels of the world for one of the picture
     Rect view;                                  // what it sees
+    double lamplight = 1;                       // how strongly lamps show: little by day
     Vec2 shadow;                                // where shadows fall: a length of 1
     std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
 };

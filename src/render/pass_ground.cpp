@@ -39,7 +39,7 @@ void draw_ground() {
     const Look& by = look();
     each("objShoreEdge", shallows);
     shader_set(shColourGrade);
-    if (settings().normalMap) set_sun(0.3);
+    if (settings().normalMap) set_sun(0.5);
     set(shColourGrade, "relief", 1);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
@@ -95,8 +95,8 @@ void light_ground() {
     texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
     gpu_set_blendmode(Blend::add);
     shader_set(shNormalLight);
-    for (const DrawRecord& lamp : lights().light) shine(lamp, 1);
-    for (const DrawRecord& lamp : lights().staticLight) shine(lamp, 1 / frame.zoom);
+    for (const DrawRecord& lamp : lights().light) shine(lamp, frame.lamplight);
+    for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
     shader_reset();
     gpu_set_blendmode(Blend::normal);
 }

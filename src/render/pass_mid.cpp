@@ -46,12 +46,12 @@ void civilian(const objHuman& self) { person(self, 0, 0, 0); }
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = look().sinn[10];
-    person(self, -0.1 + 0.1 * wave, -0.1 + 0.1 * wave, 0.5 + 0.5 * wave);
+    const double wave = 0.3 + 0.3 * look().sinn[10];
+    person(self, -0.2 * (0.6 - wave), -0.2 * (0.6 - wave), wave);
 }
 void syndicate(const objHuman& self) {
-    const double wave = look().sinn[10];
-    person(self, 1.5 + 1.5 * wave, -0.3 + 0.3 * wave, -0.3 + 0.3 * wave);
+    const double wave = 0.3 + 0.3 * look().sinn[10];
+    person(self, wave, -0.6 * (0.6 - wave), -0.6 * (0.6 - wave));
 }
 }  // namespace
 

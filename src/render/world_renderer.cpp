@@ -79,6 +79,7 @@ void begin_frame() {
     frame.eye = {(frame.view.left + frame.view.right) / 2, (frame.view.top + frame.view.bottom) / 2};
     frame.zoom = camera_get_view_width() / gui_width;
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
+    frame.lamplight = lerp(0.3, 1, clamp(day.darkAm / 0.5, 0, 1));
     frame.midTops.clear();
     frame.highTops.clear();
 
@@ -90,7 +91,7 @@ void begin_frame() {
         set_tint(shader, "colorM", day.allM);
         set_tint(shader, "colorA", day.allA);
         shader_set_uniform_f(shader_get_uniform(shader, "blackwhite"), day.blackwhite);
-        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 1);
+        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), frame.lamplight);
     }
     set_tint(shOutlineLight, "col_light", day.elight);
     set_tint(shOutlineLight, "col_dark", day.edark);
