@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "environment/roof_details.h"
 #include "environment/wall.h"
 #include "render/look.h"
 #include "render/pass.h"
@@ -125,6 +126,22 @@ void draw_landmark_roofs() {
 }
 
 }  // namespace
+
+// Roofs of ordinary houses, which towers lean over.
+void draw_low_roofs() {
+    draw_roofs(frame.midTops);
+    each("objRoofStuff1", roof_detail);
+    each("objRoofStuff2", roof_machine);
+    each("objBuild", respawn_mark);
+    shader_reset();
+}
+
+void draw_high_roofs() {
+    draw_roofs(frame.highTops);
+    each("objRoofStuff1T", roof_detail);
+    each("objRoofStuff2T", roof_machine);
+    shader_reset();
+}
 
 void draw_mid_buildings() {
     each("objBuildPlain", house);

@@ -118,7 +118,7 @@ void remains(const Instance& self) {
 }
 
 void slime_puddle(const Instance& self) {
-    draw_sprite_ext(spr::fx_splat, self.x, self.x, self.y, 10, 10, self.image_angle, self.image_blend,
+    draw_sprite_ext(spr::fx_drop, self.x, self.x, self.y, 10, 10, self.image_angle, self.image_blend,
                     self.image_alpha * 0.7);
     draw_self(self);
 }

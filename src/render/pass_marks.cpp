@@ -1,9 +1,36 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
+#include "economy/event_trigger.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
+#include "world/players.h"
+
+namespace {
+
+void glow(Vec2 at, double size, Color colour, double alpha) {
+    draw_sprite_ext(spr::light_soft, 0, at.x, at.y, size, size, 0, colour, alpha);
+}
+
+// A player who may soon fall lies in a red glow.
+void draw_warnings() {
+    for (const Player& player : players())
+        if (const GameObject* body = get(player.obj))
+            if (body->typeObj == TypeObj::human && gt(body->hp, 0) && lt(body->hp, body->maxHp * 0.5))
+                glow(body->position(), 0.25 + 0.05 * look().sinn[19], c_red, 0.5);
+}
+
+void trigger(const objEventTrigger& self) {
+    const double pulse = look().sinn[5] * 0.05;
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, self.image_xscale * 0.5 + pulse,
+                    self.image_yscale * 0.5 + pulse, 0, self.image_blend, self.image_alpha);
+}
+
+}  // namespace
 
 void draw_marks() {
+    draw_warnings();
+    each(trigger);
+    each("objFadeEfFloor", plain);
     each("objDigSpot", plain);
     part_system_drawit(particle_systems().psBelow);
 }
@@ -19,14 +46,10 @@ void draw_quest_rings() {}
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
     part_system_drawit(particle_systems().psMidA);
-    each("objChargeGlow", plain);
-    each("objTurrShield", plain);
-    each("objFadeEfHigh", plain);
-    each("objEfExplosion", plain);
+    for (const char* effect : {"objChargeGlow", "objTurrShield", "objFadeEfHigh", "objEfExplosion"})
+        each(effect, plain);
     gpu_set_blendmode(Blend::add);
-    each("objHurtEf", plain);
-    each("objEfFogCirc", plain);
+    for (const char* glow : {"objHurtEf", "objEfFogCirc"}) each(glow, plain);
     gpu_set_blendmode(Blend::normal);
-    each("objBulletFade", plain);
-    each("objBulletPar", plain);
+    for (const char* shot : {"objBulletFade", "objBulletPar"}) each(shot, plain);
 }

@@ -1,13 +1,19 @@
-// Roofs and whatever is above them, the night, and the marks that no darkness covers.
+// Whatever is above the roofs, the night, and the marks that no darkness covers.
 #include "engine/view.h"
+#include "engine/input.h"
 #include "environment/day_clock.h"
 #include "environment/roof_details.h"
 #include "environment/weather.h"
+#include "fonts.h"
+#include "people/human.h"
 #include "render/debug_marks.h"
+#include "render/draw_lists.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
+#include "ui/text_boxes.h"
+#include "world/players.h"
 
 // Roofs of ordinary houses, which towers lean over.
 void draw_low_roofs() {
@@ -78,8 +84,63 @@ void draw_darkness() {
     if (!gt(day.darkAm, 0)) return;
     const double scale = frame.zoom / look().dsurfm;
     gpu_set_fog(true, day.darkCol);
-    draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white, day.darkAm * deepest);
+    draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white,
+                     day.darkAm * deepest);
     gpu_set_fog(false);
 }
 
-void draw_overlay() {}
+// ---- Above the night
+
+namespace {
+
+// From each muzzle along the aim, as far as the mouse leads.
+void draw_aim_line(Vec2 from, double reach, double width, double direction, double alpha) {
+    const double length = point_distance(from, {mouse_x(), mouse_y()}) * reach;
+    draw_sprite_ext(spr::px_line, 0, from.x, from.y, length, width, direction, c_white, alpha);
+}
+
+void draw_aim(GameObject& body) {
+    const Acting& acting = body.acting();
+    const Vec2 first{acting.shoot1x1, acting.shoot1y1}, second{acting.shoot1x2, acting.shoot1y2};
+    if (const objHuman* person = as<objHuman>(&body)) {
+        if (!person->run) draw_aim_line(first, 0.8, 1, person->headDir, acting.aimA);
+        return;
+    }
+    draw_aim_line(first, 0.6, 1, acting.aimDir, acting.aimA);
+    draw_aim_line(second, 0.6, 1, acting.aimDir, acting.aimA2);
+}
+
+// Words hang a little above the world, so they drift away from the middle of the picture. Some tremble.
+void draw_words() {
+    draw_set_font(fnt::talk);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    outline_of(0.1, 2);
+    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    const Texture letters = font_get_texture(fnt::talk);
+    shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
+    const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
+    for (const TextBox& box : text_boxes().stext) {
+        const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
+        const Vec2 at = anchor + drift + (anchor - frame.eye) * 0.08;
+        draw_text_transformed_colour(at.x + tremble(box.shake), at.y + tremble(box.shake), box.text,
+                                     box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake), 0,
+                                     box.top, box.top, box.bottom, box.bottom, box.alpha);
+    }
+    shader_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
+
+}  // namespace
+
+void draw_overlay() {
+    for (const char* mark : {"objQuestIcon", "objHudNote"}) each(mark, plain);
+    for (const HiddenPerson& person : draw_lists().hidden)
+        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, c_blue, 0.8);
+    gpu_set_blendmode(Blend::add);
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj)) draw_aim(*body);
+    gpu_set_blendmode(Blend::normal);
+    draw_words();
+}
