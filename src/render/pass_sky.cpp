@@ -1,6 +1,6 @@
 // Whatever is above the roofs, the night, and the marks that no darkness covers.
-#include "engine/view.h"
 #include "engine/input.h"
+#include "engine/view.h"
 #include "environment/day_clock.h"
 #include "environment/roof_details.h"
 #include "environment/weather.h"
@@ -112,20 +112,20 @@ void draw_aim(GameObject& body) {
 
 // Words hang a little above the world, so they drift away from the middle of the picture. Some tremble.
 void draw_words() {
-    draw_set_font(fnt::talk);
+    draw_set_font(fnt::font_talk);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     outline_of(0.1, 2);
     static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
-    const Texture letters = font_get_texture(fnt::talk);
+    const Texture letters = font_get_texture(fnt::font_talk);
     shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
     const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
     for (const TextBox& box : text_boxes().stext) {
         const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
         const Vec2 at = anchor + drift + (anchor - frame.eye) * 0.08;
         draw_text_transformed_colour(at.x + tremble(box.shake), at.y + tremble(box.shake), box.text,
-                                     box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake), 0,
-                                     box.top, box.top, box.bottom, box.bottom, box.alpha);
+                                     box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake),
+                                     0, box.top, box.top, box.bottom, box.bottom, box.alpha);
     }
     shader_reset();
     draw_set_halign(HAlign::left);
