@@ -125,6 +125,33 @@ void draw_landmark_roofs() {
     each("objHospital", roof);
 }
 
+// ---- Roofs and what lies on them, each with an outline of its own
+
+void draw_roofs(const std::vector<DrawRecord>& roofs) {
+    outline_of(look().elightTSzM, 2, 0.8);
+    for (const DrawRecord& roof : roofs) draw_record(roof);
+}
+
+void roof_detail(const RoofDetail& self) {
+    const Vec2 at = self.position() + lean(self, self.plx);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+
+void roof_machine(const RoofMachine& self) {
+    roof_detail(self);
+    const Vec2 at = self.position() + lean(self, self.plx + self.plx2) + Vec2{self.x2a, self.y2a};
+    draw_sprite_ext(self.sprite_index2, self.image_index2 + frame.time * self.image_speed2, at.x, at.y,
+                    self.image_xscale2, self.image_yscale2, self.image_angle2, self.image_blend2,
+                    self.image_alpha2);
+}
+
+void respawn_mark(const objBuild& self) {
+    if (!self.spawnHere || self.slices.empty()) return;
+    const DrawRecord roof = roof_of(self);
+    draw_sprite_ext(spr::icon_respawn, 0, roof.x, roof.y, 1, 1, frame.time, c_white, 1);
+}
+
 }  // namespace
 
 // Roofs of ordinary houses, which towers lean over.

@@ -2,7 +2,6 @@
 #include "engine/input.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
-#include "environment/roof_details.h"
 #include "environment/weather.h"
 #include "fonts.h"
 #include "people/human.h"
@@ -14,39 +13,6 @@
 #include "render/pass.h"
 #include "ui/text_boxes.h"
 #include "world/players.h"
-
-// Roofs of ordinary houses, which towers lean over.
-void draw_low_roofs() {
-    outline_of(look().elightTSzM, 2, 0.8);
-    for (const DrawRecord& roof : frame.midTops) draw_record(roof);
-    shader_reset();
-}
-
-namespace {
-
-void roof_detail(const RoofDetail& self) {
-    const Vec2 at = self.position() + lean(self, self.plx);
-    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
-                    self.image_angle, self.image_blend, self.image_alpha);
-}
-
-void roof_machine(const RoofMachine& self) {
-    roof_detail(self);
-    const Vec2 at = self.position() + lean(self, self.plx + self.plx2) + Vec2{self.x2a, self.y2a};
-    draw_sprite_ext(self.sprite_index2, self.image_index2 + frame.time * self.image_speed2, at.x, at.y,
-                    self.image_xscale2, self.image_yscale2, self.image_angle2, self.image_blend2,
-                    self.image_alpha2);
-}
-
-}  // namespace
-
-void draw_high_roofs() {
-    outline_of(look().elightTSzM, 2, 0.8);
-    for (const DrawRecord& roof : frame.highTops) draw_record(roof);
-    for (const char* detail : {"objRoofStuff1", "objRoofStuff1T"}) each(detail, roof_detail);
-    for (const char* machine : {"objRoofStuff2", "objRoofStuff2T"}) each(machine, roof_machine);
-    shader_reset();
-}
 
 namespace {
 
