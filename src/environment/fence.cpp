@@ -24,9 +24,9 @@ void objFence::create() {
 
 // Two body frames take turns from the ground up, and the highest slice shows the top.
 void Fence::on_alarm(int) {
+    if (!slices.empty()) return;
     constexpr int top = 2;
     layers = static_cast<short>(layersDef);
-    slices.clear();
     for (int i = 0; i < layersDef; ++i) {
         const double light = 0.5 * (i + 1);
         slices.push_back(

@@ -48,9 +48,8 @@ void objRock::create() {
 }
 
 void objRock::crack() {
-    if (indadded) return;
-    indadded = true;
-    image_index += sprite_get_number(sprite_index) / 2;
+    const int whole = sprite_get_number(sprite_index) / 2;
+    if (image_index < whole) image_index += whole;
 }
 
 void objRock::contact(GameObject& by) {

@@ -11,9 +11,6 @@ public:
     void death(GameObject& by) override;
 
     void crack();  // shows its broken look, once
-
-private:
-    bool indadded = false;
 };
 
 class objRockBig final : public objAllPar {

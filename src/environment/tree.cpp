@@ -29,9 +29,9 @@ void objTreeTop::create() {
 
 // Dark and wide below, light and narrow above. Some crowns of the forest show the wood between their leaves.
 void objTreeTop::on_alarm(int) {
+    if (!slices.empty()) return;
     constexpr int wooden = 1;
     layers = static_cast<short>(layersDef);
-    slices.clear();
     for (int i = 0; i < layersDef; ++i) {
         const double height = static_cast<double>(i) / layersDef;
         const double frame = std::floor(random(sprite_get_number(sprite_index)));

@@ -16,6 +16,7 @@ void objWall::create() {
 
 // By now it has its looks. The colour it was given is the top's; below it grows darker.
 void objWall::on_alarm(int) {
+    if (!slices.empty()) return;
     image_blendTop = image_blend;
     image_blend = merge_colour(image_blend, c_black, 0.8);
     stack_slices();

@@ -13,8 +13,9 @@ void shake_obj(GameObject& target, double shake, double shakeDis) {
 
 void objShakeObj::step() {
     if (const objCamera* eye = camera()) x = eye->x, y = eye->y;
-    GameObject* target = get(obj);
+    GameObject* target = get_alive(obj);
     if (!target) return instance_destroy(*this);
+    if (!instance_exists(*target)) shake = 0;  // it fell asleep, and wakes up in its place
     const double gs = game_speed().gs;
     shakeTmr -= gs;
     if (le(shakeTmr, 0)) {

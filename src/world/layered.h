@@ -14,8 +14,8 @@ struct Slice {
     Color col;
 };
 
-// What all of them share. Whoever creates one writes its looks, then lets it build its slices; `layerDisM` is
-// how high one slice is.
+// What all of them share. Whoever creates one writes its looks, then it builds its slices, unless a saved
+// level has brought them along; `layerDisM` is how high one slice is.
 class Layered : public objAllPar {
 public:
     std::vector<Slice> slices;  // from the ground up; `layers` is their number
