@@ -1,14 +1,8 @@
 #include "environment/basket_goal.h"
 
-#include "environment/breaking.h"
-
 void objBasketGoal::create() {
-    objAllPar::create();
-    typeObj = TypeObj::breakable;
-    windShake = 1;
-    hp = 2;
+    Breakable::create();
     layerDisM = 0.04;
-    image_speed = 0;
 }
 
 void objBasketGoal::contact(GameObject& by) {
@@ -19,15 +13,8 @@ void objBasketGoal::contact(GameObject& by) {
     death(by);
 }
 
-void objBasketGoal::hurt(GameObject& by) {
-    if (gt(hp, 0)) hp -= by.dmg;
-    death(by);
-    by.death(*this);
-}
-
 void objBasketGoal::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     collapse(*this);
     instance_destroy(*this);
 }

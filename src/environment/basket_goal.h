@@ -1,12 +1,11 @@
 // A basketball hoop on its pole. A fast vehicle drives right through it.
 #pragma once
 
-#include "world/entity.h"
+#include "environment/breaking.h"
 
-class objBasketGoal final : public objAllPar {
+class objBasketGoal final : public Breakable {
 public:
     void create() override;
     void contact(GameObject& by) override;
-    void hurt(GameObject& by) override;
     void death(GameObject& by) override;
 };

@@ -5,6 +5,24 @@
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 
+// Rotors shake them, other than most things.
+void Breakable::create() {
+    typeObj = TypeObj::breakable;
+    hp = 2;
+    image_speed = 0;
+}
+
+void Breakable::hurt(GameObject& by) {
+    if (gt(hp, 0)) hp -= by.dmg;
+    death(by);
+    by.death(*this);
+}
+
+bool breaks(GameObject& self, GameObject& by) {
+    self.io = by;
+    return le(self.hp, 0) && instance_alive(self);
+}
+
 double impact_speed(const GameObject& by) { return point_distance(0, 0, by.hs, by.vs); }
 
 double ram_speed(const GameObject& by) { return by.typePar == TypePar::creature ? 0 : impact_speed(by); }

@@ -1,7 +1,17 @@
-// What breakable things have in common: how hard they are met, and what is left of them.
+// What breakable things have in common: how hard they are met, when they break, and what is left of them.
 #pragma once
 
 #include "world/entity.h"
+
+// Small things that stand fixed and take a hit or two.
+class Breakable : public objAllPar {
+public:
+    void create() override;
+    void hurt(GameObject& by) override;
+};
+
+// For the start of a death: is it out of hp, for the first time?
+bool breaks(GameObject& self, GameObject& by);
 
 double impact_speed(const GameObject& by);  // of a body that moved into something, in pixels a step
 

@@ -2,25 +2,21 @@
 
 #include "economy/drops.h"
 #include "engine/draw.h"
-#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 
 void objCrate::create() {
-    objAllPar::create();
-    typeObj = TypeObj::breakable;
+    Breakable::create();
     typeJumpOver = true;
-    windShake = 1;
     hp = 6;
-    image_speed = 0;
     image_blend = make_colour_rgb(128, 128, 128);
     set_alarm(0, 1);
 }
 
 void objCrate::on_alarm(int) {
-    if (typ == CrateKind::metal) {
+    if (typ == CrateKind::metal || sprite_index == spr::crate_metal) {  // or it comes from a saved level
         sprite_index = spr::crate_metal;
         hp = 16;
     } else {
@@ -49,8 +45,7 @@ void objCrate::hurt(GameObject& by) {
 }
 
 void objCrate::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     const double reach = sprite_width() * 0.6;
     for (int i = 2 + irandom(2); i > 0; --i) {
         auto& piece = instance_create<objFadeEfGround>(x + random_range(-reach, reach),

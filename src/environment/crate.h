@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/color.h"
-#include "world/entity.h"
+#include "environment/breaking.h"
 
 enum class CrateKind : unsigned char { normal, metal };
 
-class objCrate final : public objAllPar {
+class objCrate final : public Breakable {
 public:
     void create() override;
     void on_alarm(int) override;  // becomes its kind, which its creator may have changed

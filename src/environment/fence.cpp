@@ -1,5 +1,6 @@
 #include "environment/fence.h"
 
+#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -61,8 +62,7 @@ void objFence::hurt(GameObject& by) {
 }
 
 void Fence::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     constexpr int broken = 3;
     auto& debris = instance_create<objFadeEfGround>(x, y);
     debris.sprite_index = sprite_index;

@@ -1,10 +1,10 @@
 // Small things that lie about: pots, benches, bins. Vehicles and shots smash them.
 #pragma once
 
+#include "environment/breaking.h"
 #include "sounds.h"
-#include "world/entity.h"
 
-class objFloorDecor final : public objAllPar {
+class objFloorDecor final : public Breakable {
 public:
     void create() override;
     void on_alarm(int) override;  // chooses its frame

@@ -1,6 +1,5 @@
 #include "environment/hydrant.h"
 
-#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
@@ -9,13 +8,10 @@
 #include "world/generation/generation.h"
 
 void objHydrant::create() {
-    objAllPar::create();
-    typeObj = TypeObj::breakable;
+    Breakable::create();
     typeJumpOver = true;
-    windShake = 1;
     hp = 5;
     layerDisM = 0.1;
-    image_speed = 0;
     image_xscale = image_yscale = 0.8;
     image_blend = make_colour_rgb(255, 80, 40);
     set_alarm(0, 1);  // one from a saved level may stand open
@@ -54,19 +50,14 @@ void objHydrant::contact(GameObject& by) {
 }
 
 void objHydrant::hurt(GameObject& by) {
-    if (gt(hp, 0)) {
-        hp -= by.dmg;
-        knock_open();
-        sfx_play(x, y, snd::metal_clank, 1, 1.5 + random(0.3), {250, 1500});
-        shake_obj(*this, 3, 0.2);
-    }
-    death(by);
-    by.death(*this);
+    knock_open();
+    sfx_play(x, y, snd::metal_clank, 1, 1.5 + random(0.3), {250, 1500});
+    shake_obj(*this, 3, 0.2);
+    Breakable::hurt(by);
 }
 
 void objHydrant::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     constexpr int remains = 2;
     burst(*this, remains);
     instance_destroy(*this);

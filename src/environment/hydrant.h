@@ -1,9 +1,9 @@
 // A fire hydrant. Shots and light bumps of vehicles open it, and it spouts until it breaks.
 #pragma once
 
-#include "world/entity.h"
+#include "environment/breaking.h"
 
-class objHydrant final : public objAllPar {
+class objHydrant final : public Breakable {
 public:
     void create() override;
     void on_alarm(int) override;  // the next gush

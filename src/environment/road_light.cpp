@@ -2,7 +2,6 @@
 
 #include "engine/collision.h"
 #include "engine/draw.h"
-#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/lights.h"
 #include "render/shake.h"
@@ -12,12 +11,8 @@
 // ---------------------------------------------------------------------------------------------------- heads
 
 void objRoadLight::create() {
-    objAllPar::create();
-    typeObj = TypeObj::breakable;
-    windShake = 1;
-    hp = 2;
+    Breakable::create();
     layerDisM = 0.07;
-    image_speed = 0;
     set_alarm(0, 1);
 }
 
@@ -54,8 +49,7 @@ void objRoadLight::hurt(GameObject& by) {
 }
 
 void objRoadLight::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
     collapse(*this);
     instance_destroy(*this);

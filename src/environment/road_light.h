@@ -5,10 +5,10 @@
 #include <array>
 
 #include "engine/color.h"
-#include "world/entity.h"
+#include "environment/breaking.h"
 
 // A signal head on its pole. Only blasts break it.
-class objRoadLight final : public objAllPar {
+class objRoadLight final : public Breakable {
 public:
     void create() override;
     void on_alarm(int) override;

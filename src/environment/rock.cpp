@@ -68,8 +68,7 @@ void objRock::hurt(GameObject& by) {
 }
 
 void objRock::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     credit(by);
     const int stones = choose(2, 3);
     const double first = random(360);

@@ -1,6 +1,5 @@
 #include "environment/street_light.h"
 
-#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -8,12 +7,8 @@
 #include "render/shake.h"
 
 void objStreetLight::create() {
-    objAllPar::create();
-    typeObj = TypeObj::breakable;
-    windShake = 1;
-    hp = 2;
+    Breakable::create();
     layerDisM = 0.07;
-    image_speed = 0;
     set_alarm(0, 1);
 }
 
@@ -47,17 +42,12 @@ void objStreetLight::contact(GameObject& by) {
 }
 
 void objStreetLight::hurt(GameObject& by) {
-    if (gt(hp, 0)) {
-        hp -= by.dmg;
-        shake_obj(*this, 3, 0.2);
-    }
-    death(by);
-    by.death(*this);
+    shake_obj(*this, 3, 0.2);
+    Breakable::hurt(by);
 }
 
 void objStreetLight::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
 
     constexpr int fallen = 1;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/color.h"
-#include "world/entity.h"
+#include "environment/breaking.h"
 
-class objStreetLight final : public objAllPar {
+class objStreetLight final : public Breakable {
 public:
     void create() override;
     void on_alarm(int) override;  // lights it: by now it has its looks

@@ -6,6 +6,7 @@
 #include "economy/drops.h"
 #include "economy/profiles.h"
 #include "engine/collision.h"
+#include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -57,8 +58,7 @@ void objTreeTop::hurt(GameObject& by) {
 }
 
 void objTreeTop::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     sfx_play(x, y, choose(snd::tree_fall_1, snd::tree_fall_2), 1, 0.9 + random(0.2), {500, 1500});
     if (by.player >= 0) stat_add("Trees Fallen", 1, by.player);
 
@@ -163,8 +163,7 @@ void objTreeFloor::hurt(GameObject& by) {
 }
 
 void objTreeFloor::death(GameObject& by) {
-    io = by;
-    if (gt(hp, 0) || !instance_alive(*this)) return;
+    if (!breaks(*this, by)) return;
     for (const double along : {0, 48, 96}) drop_wood(position() + polar(along, image_angle), image_angle);
     add_decal({sprite_index, image_index, x, y, image_xscale, image_yscale, image_angle, image_blend,
                image_alpha * 0.9});
