@@ -1,6 +1,7 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
 #include "people/human.h"
 #include "render/draw_lists.h"
+#include "render/drown.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
@@ -15,6 +16,11 @@ void under_water(Color water, double amount) {
                          colour_get_blue(water) / 255.0, amount);
 }
 
+void sinking(const objDrown& self) {
+    under_water(merge_colour(c_black, generation().waterCol, 0.3), self.color);
+    self.draw_sinking();
+}
+
 void draw_swimmers() {
     for (const Ref<GameObject> swimmer : draw_lists().swimmer)
         if (const objHuman* self = as<objHuman>(get(swimmer))) self->draw_human_swim(*self);
@@ -26,6 +32,7 @@ void draw_below_surface(Color water) {
                       sprite_get_texture(spr::tex_noise, 0));
     shader_set_uniform_f(shader_get_uniform(shUnderwater, "time"), frame.time * 0.2);
     shader_set_uniform_f(shader_get_uniform(shUnderwater, "thres"), 0.003);
+    each(sinking);
     under_water(water, 0.8);
     draw_swimmers();
     under_water(water, 0);

@@ -1,6 +1,7 @@
 #include "render/camera.h"
 #include "render/club_light.h"
 #include "render/debug_marks.h"
+#include "render/drown.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
@@ -29,6 +30,7 @@ void register_render_types() {
     add_type<objLightAA, Instance>("objLightAA");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
+    add_type<objDrown, Instance>("objDrown");
     add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::floor_ground});
     add_type<objWaterOverlay, Instance>("objWaterOverlay", {.sprite = spr::swamp_cover});
 }

@@ -31,6 +31,7 @@ void build_bridge(const objShoreEdge& edge) {
     const Vec2 start = edge.position() - polar(128, dir);
     auto& bridge = instance_create<objShoreBridge>(start.x, start.y);
     bridge.image_angle = bridge.angStart = dir;
+    if (bridge.place_meeting<objBridgeBlock>(bridge.x, bridge.y)) return instance_destroy(bridge);
     for (const double side : {dir - 90, dir + 90})
         if (choose(0, 0, 1)) {
             const Vec2 berth = edge.position() + polar(64, dir) + polar(64, side);

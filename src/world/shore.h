@@ -20,6 +20,8 @@ public:
     double angStart = 0;  // it rocks about this angle
 };
 
+struct objBridgeBlock final : Instance {};  // no pier is built over it
+
 // In the water, with no beach or pier below?
 bool is_on_water(const Instance& me);
 

@@ -15,6 +15,7 @@ void register_world_types() {
     add_type<objShorePar, Instance>("objShorePar");
     add_type<objShoreEdge, objShorePar>("objShoreEdge", {.sprite = spr::shore_grass});
     add_type<objShoreBridge, objShorePar>("objShoreBridge", {.sprite = spr::shore_bridge});
+    add_type<objBridgeBlock, Instance>("objBridgeBlock", {.sprite = spr::mask_interior});
     add_type<objFloorDecalShaded, Instance>("objFloorDecalShaded");
     add_type<objPortalTo, GameObject, objInterPar>("objPortalTo", {.sprite = spr::portal_swirl});
     add_type<objTransport, objAllPar, objObstaclePar>("objTransport", {.sprite = spr::build_portal_pillar});
@@ -28,6 +29,7 @@ void register_world_types() {
     add_type<objRestau, objBuild>("objRestau");
     add_type<objWepStore, objBuild>("objWepStore");
     add_type<objToolStore, objBuild>("objToolStore");
+    add_type<objShoreApp, objBuild>("objShoreApp");
     add_type<objEntrance, Instance>("objEntrance", {.sprite = spr::entrance_door});
     add_type<objBuildInterior, GameObject, objInterPar>("objBuildInterior", {.sprite = spr::mask_interior});
     add_type<objBuildResetA, Instance>("objBuildResetA");

@@ -107,8 +107,11 @@ void put_hydrant(const CellFrame& at) {
     if (--row.cooldown > 0) return;
     const std::array<int, 4> roads{at.roadR, at.roadU, at.roadL, at.roadD};
     std::vector<int> kerbs;
-    for (int side = 0; side < 4; ++side)
-        if (roads[side] <= 0) kerbs.push_back(side * 90);
+    for (int side = 0; side < 4; ++side) {
+        const Vec2 lamp = at.to(side * 90);
+        if (roads[side] <= 0 && !collision_circle<objStreetLight>(lamp.x, lamp.y, 16))
+            kerbs.push_back(side * 90);
+    }
     if (kerbs.empty()) return;  // on a crossing it would stand in the traffic
     const Vec2 place = at.to(kerbs[irandom(kerbs.size() - 1.0)], 115);
     instance_create<objHydrant>(place.x, place.y).image_angle += choose(0, 90);

@@ -248,8 +248,8 @@ void paint(const CellFrame& at) {
     fence_borders(at, spr::fence_city, concrete);
     biome_border_decal(at);
     if (at.on_road()) {
-        put_hydrant(at);
         put_street_lamp(at, 2, 128, c_yellow);
+        put_hydrant(at);
     } else {
         place_module({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9, 10, 11, 12, 13},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });

@@ -59,6 +59,16 @@ void objBuild::destroy() {
     for (const Part& part : parts) instance_destroy(part.part);
 }
 
+void objShoreApp::create() {
+    objBuild::create();
+    const auto light = [] { return 150 + random(100); };
+    dress({.sprite = choose(spr::build_house_1, spr::build_house_2, spr::build_house_3, spr::build_house_4),
+           .layers = 4,
+           .height = 0.02,
+           .colour = c_white,
+           .roof = make_colour_rgb(light(), light(), light())});
+}
+
 void objSignedBuild::create() {
     objBuild::create();
     signInd = random(sprite_get_number(sign));

@@ -90,6 +90,11 @@ struct objBuildModule final : objBuild {};  // the city's garage
 struct objHospital final : objBuild {};
 struct objPoliceStation final : objBuild {};
 
+// A small house on stilts at the shore.
+struct objShoreApp final : objBuild {
+    void create() override;
+};
+
 // Places to go to, with a sign that turns on the roof.
 class objSignedBuild : public objBuild {
 public:
