@@ -4,14 +4,25 @@
 #include "sound/lib/recipe.h"
 
 struct Blast {
-    double push_ms = 2.2;                     // length of the shock wave
-    double crack = 11000, crack_time = 0.22;  // hot gas
-    double rumble_time = 2.6, rumble_top = 4200;
-    double low = 33;  // where the push in the chest ends
-    double drive = 3.4;
-    double flutter = 16;   // how fast the fire shakes
-    double second = 0.07;  // another push
+    double push_ms;            // length of the shock wave
+    double crack, crack_time;  // hot gas
+    double rumble_top, rumble_time;
+    double low;  // where the push in the chest ends
+    double drive;
+    double shake;   // how fast the fire flutters
+    double second;  // seconds until the next push
 };
+
+// clang-format off
+//                    push  crack         rumble      low drive shake second
+static const Blast
+    shell          = {2.2, 11000, 0.22,  4200, 2.6,  33, 3.4, 16, 0.07 },
+    grenade        = {1.2, 14000, 0.14,  5200, 1.2,  46, 3.0, 16, 0.045},
+    petrol         = {3.0,  6000, 0.12,  2600, 1.6,  36, 2.6,  7, 0.16 },
+    energy         = {1.4, 12000, 0.1,   3000, 1.1,  38, 2.6, 16, 0.07 },
+    car            = {1.8,  9000, 0.18,  3600, 1.9,  38, 3.2, 16, 0.12 },
+    hull           = {2.4, 11000, 0.22,  3200, 1.7,  33, 3.0, 16, 0.07 };
+// clang-format on
 
 static Signal blast(Dice& random, const Blast& b, double length) {
     Signal out = silence(length);
@@ -25,7 +36,7 @@ static Signal blast(Dice& random, const Blast& b, double length) {
         envelope(low_pass(noise(0.4, random), glide({{0, b.crack}, {0.03, b.crack * 0.4}, {0.25, 700}})),
                  strike(0.0006, b.crack_time)),
         0, 0.9);
-    const Wander shake(random, b.flutter), roll(random, 5);
+    const Wander shake(random, b.shake), roll(random, 5);
     const double time = b.rumble_time;
     const Curve fades = strike(0.004, time);
     const Signal rumble = low_pass(
@@ -58,23 +69,14 @@ static Signal dust(Dice& random, double length, double pitch) {
 
 SOUND(explosion_heavy) {
     const double length = 2.5;
-    Signal out = blast(random, {}, length);
+    Signal out = blast(random, shell, length);
     add(out, debris(random, length, 0.3, 0.5, 260, true), 0, 0.3);
     add(out, dust(random, length, 3400), 0.05, 0.035);
     return outdoors(random, std::move(out), length, 0.7);
 }
 SOUND(explosion_small) {
     const double length = 1.5;
-    Signal out = blast(random,
-                       {.push_ms = 1.2,
-                        .crack = 14000,
-                        .crack_time = 0.14,
-                        .rumble_time = 1.2,
-                        .rumble_top = 5200,
-                        .low = 46,
-                        .drive = 3,
-                        .second = 0.045},
-                       length);
+    Signal out = blast(random, grenade, length);
     add(out, debris(random, length, 0.16, 0.28, 130, false), 0, 0.32);
     add(out, crumbs(random, length, 160, 900, 7000, [&] { return 0.1 + random.wait(0.25); }), 0, 0.2);
     return outdoors(random, std::move(out), length, 0.4);
@@ -89,19 +91,7 @@ SOUND(explosion_fuel) {
         return std::pow(std::min(1.0, t / 0.13), 1.4) * (1 + 0.6 * flap(t) + 0.3 * tongue(t)) *
                std::exp(-std::max(0.0, t - 0.13) * 2.1);
     };
-    add(out,
-        blast(random,
-              {.push_ms = 3,
-               .crack = 6000,
-               .crack_time = 0.12,
-               .rumble_time = 1.6,
-               .rumble_top = 2600,
-               .low = 36,
-               .drive = 2.6,
-               .flutter = 7,
-               .second = 0.16},
-              length),
-        0, 0.8);
+    add(out, blast(random, petrol, length), 0, 0.8);
     layer(out,
           envelope(low_pass(noise(length, random, Noise::pink),
                             glide({{0, 900}, {0.15, 3600}, {1, 1300}, {2.2, 420}})),
@@ -116,42 +106,17 @@ SOUND(explosion_fuel) {
 }
 SOUND(explosion_energy) {
     const double length = 1.8;
-    Signal out = blast(random,
-                       {.push_ms = 1.4,
-                        .crack = 12000,
-                        .crack_time = 0.1,
-                        .rumble_time = 1.1,
-                        .rumble_top = 3000,
-                        .low = 38,
-                        .drive = 2.6},
-                       length);
+    Signal out = blast(random, energy, length);
     const Signal tears = bent_sine(
         length, glide({{0, 760}, {0.1, 190}, {0.6, 70}, {1.8, 48}}), 1.414,
         [](double t) { return 7 * std::exp(-t * 3) + 0.6; }, 0.8);
     layer(out, drive(envelope(tears, strike(0.002, 1.1)), 2.2), 0, 0.7);
-    Signal sparks = silence(length);  // in bunches, a hundred times a second
-    const Wander unrest(random, 14);
-    for (double at = 0.02; at < 1.5; at += 0.01)
-        for (int k = 0; k < 5; k++)
-            add(sparks, force(0.1, 1, random), at + random.wait(0.0011),
-                std::max(0.0, 0.5 + 0.9 * unrest(at)) * std::exp(-at * 2.2) * random.between(0.2, 1));
-    sparks = cut(std::move(sparks), length);
-    layer(out, mix({{band(sparks, 2300, 0.6), 1}, {band(sparks, 5600, 1), 0.8}, {band(sparks, 900, 1), 0.5}}),
-          0, 0.5);
+    layer(out, electric_arc(random, 1.5, fall(3)), 0.02, 0.5);
     return outdoors(random, std::move(out), length, 0.5);
 }
 SOUND(vehicle_explode) {
     const double length = 2.5;
-    Signal out = blast(random,
-                       {.push_ms = 1.8,
-                        .crack = 9000,
-                        .crack_time = 0.18,
-                        .rumble_time = 1.9,
-                        .rumble_top = 3600,
-                        .low = 38,
-                        .drive = 3.2,
-                        .second = 0.12},
-                       length);
+    Signal out = blast(random, car, length);
     for (int i = 0; i < 5; i++)  // panels burst off
         add(out,
             struck(sheet(random, random.octaves(160, 420), 8000, 44, random.between(0.2, 0.5), 0.35, 0.1),
@@ -173,14 +138,9 @@ static Signal falling_house(Dice& random, double length, const std::vector<doubl
                             double mean) {
     Signal out = silence(length);
     for (double at : pushes) {
-        const Blast storey{.push_ms = random.between(3, 5),
-                           .crack = random.between(2600, 5200),
-                           .crack_time = 0.2,
-                           .rumble_time = random.between(0.9, 1.4),
-                           .rumble_top = 2400,
-                           .low = random.between(30, 40),
-                           .drive = 2.4,
-                           .second = random.between(0.06, 0.14)};
+        const Blast storey{random.between(3, 5),      random.between(2600, 5200), 0.2, 2400,
+                           random.between(0.9, 1.4),  random.between(30, 40),     2.4, 16,
+                           random.between(0.06, 0.14)};
         add(out, blast(random, storey, std::min(1.6, length)), at,
             at == pushes.front() ? 0.85 : random.between(0.6, 1));
         for (int i = 0; i < 5; i++)  // beams
@@ -207,10 +167,7 @@ SOUND(ship_destroyed) {
     const double length = 3;
     Signal out = silence(length);
     for (double at : {0.0, 0.28, 0.85}) {
-        add(out,
-            blast(random, {.push_ms = 2.4, .rumble_time = 1.7, .rumble_top = 3200, .low = 33, .drive = 3},
-                  length - at),
-            at, at > 0 ? 0.7 : 1);
+        add(out, blast(random, hull, length - at), at, at > 0 ? 0.7 : 1);
         add(out,
             struck(sheet(random, random.between(60, 95), 5200, 60, 1.5, 0.4, 0.2), 0.8, 1.2, random, 1.6), at,
             0.4);

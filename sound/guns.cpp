@@ -94,7 +94,8 @@ static Signal shot(Dice& random, Gun g, double length) {
 
 SOUND(shot_pistol) { return shot(random, pistol, 0.5); }
 SOUND(shot_revolver) { return shot(random, revolver, 0.7); }
-SOUND(shot_assault) { return shot(random, assault, 0.4); }
+// Also played 1.7 times as high, so nothing may be above 12 kHz.
+SOUND(shot_assault) { return low_pass_steep(low_pass_steep(shot(random, assault, 0.4), 12000), 12500); }
 SOUND(shot_ak) { return shot(random, ak, 0.5); }
 SOUND(shot_sniper) { return shot(random, sniper, 1.2); }
 SOUND(shot_sawedoff) { return shot(random, sawn_off, 0.8); }

@@ -15,19 +15,6 @@ static Signal servo(Dice& random, double length, const Curve& pitch, double load
                              std::min(0.03, length * 0.3)));
 }
 
-// Sparks in bunches, a hundred times a second.
-static Signal arc(Dice& random, double length, const Curve& level) {
-    Signal sparks = silence(length);
-    const Wander unrest(random, 30);
-    for (double at = 0; at < length - 0.01; at += 0.01)
-        for (int k = 0; k < 5; k++)
-            add(sparks, force(0.1, 1, random), at + random.wait(0.0011),
-                std::max(0.0, 0.6 + 0.7 * unrest(at)) * level(at) * random.between(0.3, 1));
-    sparks = cut(std::move(sparks), length);
-    return to_peak(
-        mix({{band(sparks, 2300, 0.6), 1}, {band(sparks, 5600, 1), 0.8}, {band(sparks, 900, 1), 0.5}}));
-}
-
 // ---- mechs
 
 SOUND(mech_step) {
@@ -151,7 +138,7 @@ SOUND(hook_catch) {
 
 SOUND(construct_zap) {
     Signal out = silence(0.4);
-    add(out, arc(random, 0.38, fall(2.3)), 0, 1);
+    add(out, electric_arc(random, 0.38, fall(2.3)), 0, 1);
     const Signal hum = band(oscillator(Wave::pulse, 0.36, 100, 0.1, 0.2), 500, 0.6);
     layer(out, envelope(hum, strike(0.002, 0.3)), 0, 0.16);
     for (int i = 0; i < 14; i++)
@@ -244,7 +231,7 @@ SOUND(cannon_charge) {
         return (0.15 + 0.85 * std::pow(std::min(1.0, t / 1.05), 1.6)) * (1 + 0.25 * unrest(t));
     };
     layer(out, drive(envelope(coil, grows), 1.8), 0, 0.9);
-    layer(out, arc(random, 1.12, grows), 0, 0.5);
+    layer(out, electric_arc(random, 1.12, grows), 0, 0.5);
     layer(out,
           envelope(band(
                        noise(1.12, random), [&](double t) { return climbs(t) * 7; }, 1),
@@ -317,7 +304,7 @@ SOUND(shield_throw) {
                        return std::min(1.0, 0.1 + t / 0.12) * std::exp(-std::max(0.0, t - 0.12) * 5);
                    }),
           0, 0.8);
-    layer(out, arc(random, 0.6, fall(0.6)), 0, 0.4);
+    layer(out, electric_arc(random, 0.6, fall(0.6)), 0, 0.4);
     return fade_ends(in_room(drive(to_peak(cut(std::move(out), length)), 1.8), yard, 0.2, length), 0, 0.22);
 }
 

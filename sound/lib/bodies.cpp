@@ -218,6 +218,18 @@ Signal glass_shards(Dice& random, double length, int count, double low, double h
     return cut(std::move(out), length);
 }
 
+Signal electric_arc(Dice& random, double length, const Curve& level) {
+    Signal sparks = silence(length);
+    const Wander unrest(random, 30);
+    for (double at = 0; at < length - 0.01; at += 0.01)
+        for (int k = 0; k < 5; k++)
+            add(sparks, force(0.1, 1, random), at + random.wait(0.0011),
+                std::max(0.0, 0.6 + 0.7 * unrest(at)) * level(at) * random.between(0.3, 1));
+    sparks = cut(std::move(sparks), length);
+    return to_peak(
+        mix({{band(sparks, 2300, 0.6), 1}, {band(sparks, 5600, 1), 0.8}, {band(sparks, 900, 1), 0.5}}));
+}
+
 Signal punch(double length, double start, double end, double attack) {
     return envelope(
         sine(length * 1.3, glide({{0, start}, {length * 0.25, start * 0.35 + end * 0.65}, {length, end}})),

@@ -58,5 +58,8 @@ Signal debris(Dice& random, double length, double from, double mean, int count, 
 Signal glass_shards(Dice& random, double length, int count, double low, double high, double longest,
                     double first, double second);
 
+// Sparks in bunches, a hundred times a second.
+Signal electric_arc(Dice& random, double length, const Curve& level);
+
 // A low sine that gives a blow its weight.
 Signal punch(double length, double start, double end, double attack = 0.001);

@@ -223,13 +223,13 @@ Stereo strings(Dice& random, const std::vector<int>& keys, double length, const 
 Signal electric_piano(Dice& random, double pitch, double length, double strength) {
     // A hammer sets a steel tine swinging in front of a magnet. The magnet hears it crookedly: the wider the
     // swing, the more overtones, and they leave first as the swing grows smaller.
-    const double time = 3.2 * std::pow(220 / pitch, 0.45), whole = std::min(length + 0.25, time);
-    const double swing = (0.12 + 0.5 * strength * strength) * std::pow(220 / pitch, 0.12);
+    const double time = 7 * std::pow(220 / pitch, 0.5), whole = std::min(length + 0.25, time);
+    const double swing = (0.1 + 0.38 * strength * strength) * std::pow(220 / pitch, 0.12);
     Signal tine = scaled(envelope(sine(whole, pitch * random.between(0.9995, 1.0005)), fall(time)), swing);
     add(tine, envelope(sine(whole, pitch * 6.27), strike(0.0006, 0.3)), 0, swing * 0.05 * (0.4 + strength));
     if (pitch * 17.5 < 12000)
         add(tine, envelope(sine(0.09, pitch * 17.5), strike(0.0004, 0.07)), 0, swing * 0.02 * strength);
-    constexpr double beside = 0.2, near = 0.34;
+    constexpr double beside = 0.11, near = 0.34;
     double before = 0;
     Signal out = tine;
     for (size_t i = 0; i < out.size(); i++) {

@@ -12,6 +12,11 @@ struct Chord {
     std::vector<int> keys;
 };
 
+// How a hand plays: level, place from -1 (left) to 1, and by how many milliseconds it misses the beat.
+struct Touch {
+    double level = 1, place = 0, loose = 3;
+};
+
 class Song {
 public:
     // `swing` delays every second sixteenth by that part of one.
@@ -19,7 +24,7 @@ public:
     double beat() const { return 60 / tempo; }           // seconds
     double length() const { return bars * 4 * beat(); }  // seconds
     double time(double beats) const;
-    double time_loosely(double beats, double milliseconds = 4);  // as a hand would play it
+    double time_loosely(double beats, double milliseconds = 3);
     Stereo part() const { return Stereo(length()); }
     // The same notes in seconds.
     std::vector<Note> placed(std::vector<Note> notes) const;
@@ -37,6 +42,26 @@ public:
                                                          : 0;
             if (strength > 0) play(at, strength * random.between(0.9, 1.06), int(sign));
         }
+    }
+    // The same, with what make(strength) or make(strength, index of the sign) returns.
+    template <class Make>
+    void rhythm(Stereo& part, const std::string& signs, double from, double to, const Touch& touch,
+                Make make) {
+        pattern(signs, from, to, [&](double at, double strength, [[maybe_unused]] int sign) {
+            const double when = time_loosely(at, touch.loose);
+            if constexpr (std::is_invocable_v<Make, double, int>) {
+                part.add_round(make(strength, sign), when, touch.level * strength, touch.place);
+            } else {
+                part.add_round(make(strength), when, touch.level * strength, touch.place);
+            }
+        });
+    }
+    // A tune, each note as make(pitch, seconds, strength) returns it.
+    template <class Make>
+    void melody(Stereo& part, const std::string& notes, double start, const Touch& touch, Make make) {
+        for (const Note& note : tune(notes, start))
+            part.add_round(make(pitch_of(note.key), note.length * beat(), note.strength),
+                           time_loosely(note.at, touch.loose), touch.level, touch.place);
     }
 
     Dice random;
