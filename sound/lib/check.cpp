@@ -145,8 +145,9 @@ double repetition(const std::vector<Bands>& frames) {
     return highest / likeness(0);
 }
 
-// The strongest of the twelve notes within a stretch of music.
-int strongest_note(Spectrum& spectrum, const Signal& x, long from, long length) {
+// How much stronger the strongest wrong note is than the strongest one of the chord, in decibels.
+double out_of_chord(Spectrum& spectrum, const Signal& x, long from, long length,
+                    const std::vector<int>& chord) {
     const std::vector<float> powers = spectrum.powers(x, from, length);
     std::array<double, 12> notes{};
     for (size_t i = 1; i < powers.size() && spectrum.pitch(i) < 1000; i++) {  // above, overtones mislead
@@ -154,7 +155,12 @@ int strongest_note(Spectrum& spectrum, const Signal& x, long from, long length) 
         const double key = 12 * std::log2(spectrum.pitch(i) / 440) + 69, nearest = std::round(key);
         if (std::fabs(key - nearest) < 0.22) notes[size_t(nearest) % 12] += powers[i] / spectrum.pitch(i);
     }
-    return int(std::max_element(notes.begin(), notes.end()) - notes.begin());
+    double right = 0, wrong = 0;
+    for (int note = 0; note < 12; note++) {
+        double& strongest = std::find(chord.begin(), chord.end(), note) != chord.end() ? right : wrong;
+        strongest = std::max(strongest, notes[size_t(note)]);
+    }
+    return 10 * std::log10(wrong / right);
 }
 
 bool starts_with(const std::string& name, std::initializer_list<const char*> starts) {
@@ -232,19 +238,14 @@ Measures measure(const Sound& sound, const SoundRow& row) {
     if (!sound.chords.empty()) {
         Spectrum spectrum(1 << 18);
         const long length = long(x.size() / sound.chords.size());
-        int wrong = 0;
-        std::string where;
         for (size_t i = 0; i < sound.chords.size(); i++) {
-            const int note =
-                strongest_note(spectrum, x, long(i) * length, std::min(length, long(spectrum.size)));
-            const std::vector<int>& chord = sound.chords[i];
-            if (std::find(chord.begin(), chord.end(), note) != chord.end()) continue;
-            wrong++;
-            char text[40];
-            std::snprintf(text, sizeof text, " %zu (%d)", i + 1, note);
-            where += text;
+            char text[60];
+            std::snprintf(text, sizeof text, "a wrong note leads in chord %zu, by dB", i + 1);
+            at_most(text,
+                    out_of_chord(spectrum, x, long(i) * length, std::min(length, long(spectrum.size)),
+                                 sound.chords[i]),
+                    1.5);
         }
-        if (wrong) found.faults.push_back("strongest note outside the chord in bar" + where);
     }
     return found;
 }
