@@ -108,7 +108,7 @@ void objTreeFloor::step() {
 // The further up a crown was, the further out it lies, and the smaller it looks from above.
 DrawRecord objTreeFloor::crown(int slice) const {
     const Slice& s = slices[static_cast<std::size_t>(slice)];
-    const Vec2 at = position() + Vec2{xshake, yshake} + polar(fall * (slice + 2), image_angle);
+    const Vec2 at = position() + Vec2{xshake, yshake} + polar(fall * (2 + 0.5 * slice), image_angle);
     const double lower = fall * 0.002;
     return {s.spr, s.ind, at.x, at.y, s.xs - lower, s.ys - lower, s.ang + wobble.now(), s.col, image_alpha};
 }

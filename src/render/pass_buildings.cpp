@@ -37,9 +37,9 @@ Vec2 pole(const GameObject& self, Vec2 foot) {
     return top;
 }
 
-void head(const GameObject& self, Vec2 at) {
-    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1, 1, self.image_angle, self.image_blend,
-                    self.image_alpha);
+void head(const GameObject& self, Vec2 at, double shade = 0) {
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1, 1, self.image_angle,
+                    merge_colour(self.image_blend, c_black, shade), self.image_alpha);
 }
 
 void basket(const GameObject& self) { head(self, self.position() + pole(self, self.position())); }
@@ -49,11 +49,12 @@ void lamp(const GameObject& self) {
     head(self, foot + pole(self, foot));
 }
 
-// Three lenses, one above the other.
+// A deep box: the dark ones below the head are its sides.
 void signal(const GameObject& self) {
     const Vec2 shake{self.xshake, self.yshake};
     const Vec2 top = shake + pole(self, self.position() + shake);
-    for (const double height : {0.7, 0.8, 1.0}) head(self, self.position() + top * height);
+    for (const double height : {0.8, 0.86, 0.93}) head(self, self.position() + top * height, 0.85);
+    head(self, self.position() + top);
 }
 
 // ---- Fences and walls
