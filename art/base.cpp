@@ -8,8 +8,6 @@ namespace {
 
 using namespace palette;
 
-Point on_circle(float radius, float angle) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
-
 void part(Canvas& canvas, const Shape& shape, Colour colour, float height = 10, float bevel = 2.4f,
           float gloss = .4f) {
     canvas.put(shape, {colour, height, bevel, bevel * 1.2f, 1, gloss});

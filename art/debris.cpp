@@ -1,19 +1,8 @@
 // What breaking things leave: bits that fly, and marks on the ground.
-#include "art/lib/noise.h"
+#include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
 
 namespace {
-
-// An uneven polygon round 0, 0.
-Shape chip(Random& random, float radius, int corners, float flat = 1) {
-    std::vector<Point> points;
-    for (int i = 0; i < corners; ++i) {
-        const float angle = (float(i) + random(-.3f, .3f)) / float(corners) * 2 * pi,
-                    reach = radius * random(.7f, 1.1f);
-        points.push_back({reach * std::cos(angle), reach * std::sin(angle) * flat});
-    }
-    return polygon(points, .5f);
-}
 
 void scorch(Canvas& canvas, int frame) {
     canvas.light([=](float x, float y) {

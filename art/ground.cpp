@@ -1,5 +1,5 @@
 // The ground of each district, in greys that the game colours.
-#include "art/lib/grass.h"
+#include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
 #include "art/lib/tiles.h"
 

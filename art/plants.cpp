@@ -1,20 +1,13 @@
 // Bushes, fields, mushrooms and rocks.
 #include <algorithm>
 
-#include "art/lib/noise.h"
+#include "art/lib/greenery.h"
 #include "art/lib/palette.h"
 #include "art/lib/recipe.h"
 
 namespace {
 
-Point on_circle(float angle, float radius) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
-
 // ---- Bushes: two are laid over each other, the upper one smaller
-
-void leaf(Canvas& canvas, Point at, float angle, float length, float width, float height, float value) {
-    canvas.put(ellipse(at.x, at.y, length, width, angle * 180 / pi),
-               {grey(value), height, width * .9f, width, .45f});
-}
 
 // Leaves in rings from the rim inward, each ring higher and lighter.
 void rosette(Canvas& canvas, Random& random, float radius, float length, float width) {
@@ -26,7 +19,7 @@ void rosette(Canvas& canvas, Random& random, float radius, float length, float w
         const float start = random(0, 6);
         for (int i = 0; i < count; ++i) {
             const float angle = start + (float(i) + random(-.25f, .25f)) / float(count) * 2 * pi;
-            leaf(canvas, on_circle(angle, out * random(.93f, 1.05f)), angle + random(-.3f, .3f),
+            leaf(canvas, on_circle(out * random(.93f, 1.05f), angle), angle + random(-.3f, .3f),
                  length * random(.85f, 1.15f), width * random(.85f, 1.15f),
                  6 + float(ring) * 4 + random(0, 1.5f), .56f + float(ring) * .07f + random(-.04f, .04f));
         }
@@ -43,14 +36,8 @@ void flowering(Canvas& canvas, int frame) {
     rosette(canvas, random, 34, 5.4f, 3.3f);
     constexpr Colour petals[] = {{1, .60f, .78f}, {1, .93f, .96f}, {1, .84f, .45f}, {.80f, .72f, 1}};
     for (int i = 0; i < 15; ++i) {
-        const Point at = on_circle(float(i) * 2.399f + float(frame), 29 * std::sqrt((float(i) + .6f) / 15));
-        const float size = random(1.7f, 2.4f), turn = random(0, 6);
-        for (int j = 0; j < 5; ++j) {
-            const Point off = on_circle(turn + float(j) * 1.257f, size);
-            canvas.put(circle(at.x + off.x, at.y + off.y, size * .8f),
-                       {petals[frame % 4], 34, .9f, .8f, 0, 0, .8f, 1});
-        }
-        canvas.put(circle(at.x, at.y, size * .55f), {{1, .80f, .30f}, 35, .6f, .5f, 0, 0, .8f, 1});
+        const Point at = on_circle(29 * std::sqrt((float(i) + .6f) / 15), float(i) * 2.399f + float(frame));
+        flower(canvas, random, at, random(1.7f, 2.4f), petals[frame % 4], 34);
     }
 }
 
@@ -59,16 +46,16 @@ void reeds(Canvas& canvas, int frame) {
     canvas.put(circle(0, 0, 25), {grey(.36f), 2, 8, 2});
     for (int i = 0; i < 9; ++i) {  // broad leaves below
         const float angle = (float(i) + random(-.2f, .2f)) / 9 * 2 * pi, reach = random(19, 23);
-        const Point at = on_circle(angle, reach);
+        const Point at = on_circle(reach, angle);
         leaf(canvas, at, angle, 12, 6.2f, 6 + random(0, 3), .56f + random(-.05f, .05f));
-        canvas.line(on_circle(angle, reach - 9), on_circle(angle, reach + 9), .5f, .9f, .25f);
+        canvas.line(on_circle(reach - 9, angle), on_circle(reach + 9, angle), .5f, .9f, .25f);
     }
     for (int i = 0; i < 22; ++i) {  // blades above
         const float angle = float(i) * 2.399f, length = random(17, 33), bend = random(-.25f, .25f);
-        canvas.put(capsule(on_circle(angle, 3), on_circle(angle + bend * .4f, length * .6f), 2, 1.7f),
+        canvas.put(capsule(on_circle(3, angle), on_circle(length * .6f, angle + bend * .4f), 2, 1.7f),
                    {grey(random(.66f, .90f)), 14 + float(i) * .5f, 1.6f, 2, .4f});
         canvas.put(
-            capsule(on_circle(angle + bend * .4f, length * .6f), on_circle(angle + bend, length), 1.7f, .6f),
+            capsule(on_circle(length * .6f, angle + bend * .4f), on_circle(length, angle + bend), 1.7f, .6f),
             {grey(random(.72f, .95f)), 14 + float(i) * .5f, 1.4f, 1.8f, .4f});
     }
 }
@@ -125,13 +112,13 @@ void undergrowth(Canvas& canvas, int frame) {
     Random random(780 + frame);
     if (frame == 2) {  // clover
         for (int i = 0; i < 22; ++i) {
-            const Point at = on_circle(float(i) * 2.399f, 26 * std::sqrt((float(i) + .5f) / 22));
+            const Point at = on_circle(26 * std::sqrt((float(i) + .5f) / 22), float(i) * 2.399f);
             star_of_leaves(canvas, random, at, 3, random(4, 5.6f), 1.9f, random(.72f, .95f));
         }
         return;
     }
     for (int i = 0; i < 3; ++i) {
-        const Point at = on_circle(float(i) * 2.1f + float(frame), 15);
+        const Point at = on_circle(15, float(i) * 2.1f + float(frame));
         star_of_leaves(canvas, random, at, frame ? 8 : 6, random(11, 15), frame ? 2 : 3, random(.74f, .92f));
     }
 }
@@ -141,14 +128,10 @@ void wild_flowers(Canvas& canvas, int frame) {
     Random random(790 + frame);
     for (int i = 0; i < 8; ++i) {
         const Point at =
-            on_circle(float(i) * 2.399f + random(-.3f, .3f), 19 * std::sqrt((float(i) + .4f) / 8));
-        const float size = random(1.7f, 2.5f), turn = random(0, 6);
-        canvas.put(circle(at.x + .6f, at.y + .8f, size * 1.55f), {hex(0x35502A), 1, 1, 1, 0, 0, 0});
-        for (int j = 0; j < 5; ++j) {
-            const Point off = on_circle(turn + float(j) * 1.257f, size);
-            canvas.put(circle(at.x + off.x, at.y + off.y, size * .72f), {petals[frame], 5, 1.2f, 1.2f});
-        }
-        canvas.put(circle(at.x, at.y, size * .5f), {frame == 2 ? hex(0xB5652A) : hex(0xFFD54A), 6, .8f, .8f});
+            on_circle(19 * std::sqrt((float(i) + .4f) / 8), float(i) * 2.399f + random(-.3f, .3f));
+        const float size = random(1.7f, 2.5f);
+        canvas.put(circle(at.x + .6f, at.y + .8f, size * 1.55f), {hex(0x35502A), 1, 1, 1});
+        flower(canvas, random, at, size, petals[frame], 5);
     }
 }
 
@@ -201,19 +184,11 @@ void mushroom(Canvas& canvas, int frame) {
     canvas.put(grow(outline, -2.5f), {cap, 24, 19, 14, 0, .35f});
     for (int i = 0; i < 11; ++i) {
         const float out = 18.5f * std::sqrt((float(i) + .3f) / 11);
-        const Point at = on_circle(float(i) * 2.399f + float(frame), out);
+        const Point at = on_circle(out, float(i) * 2.399f + float(frame));
         const float size = random(2, 3.7f) * (1 - out * .014f);
         canvas.put(ellipse(at.x, at.y, size, size * .85f, random(0, 180)),
                    {hex(0xF6EAD2), 27 - out * .35f, 1.6f, 1.6f, .5f});
     }
-}
-
-Shape chip(Random& random, float radius, int corners) {
-    std::vector<Point> points;
-    for (int i = 0; i < corners; ++i)
-        points.push_back(
-            on_circle((float(i) + random(-.3f, .3f)) / float(corners) * 2 * pi, radius * random(.7f, 1.1f)));
-    return polygon(points, .6f);
 }
 
 void mushroom_chip(Canvas& canvas, int frame) {
@@ -231,7 +206,7 @@ void boulder(Canvas& canvas, float radius, int seed, bool cracked) {
     constexpr int count = 10;
     for (int i = 0; i < count; ++i)
         corners.push_back(
-            on_circle((float(i) + random(-.25f, .25f)) / count * 2 * pi, radius * random(.86f, 1.06f)));
+            on_circle(radius * random(.86f, 1.06f), (float(i) + random(-.25f, .25f)) / count * 2 * pi));
     const Shape outline = polygon(corners, radius * .06f);
     struct Face {
         float x, y, height, value;
@@ -263,8 +238,8 @@ void boulder(Canvas& canvas, float radius, int seed, bool cracked) {
     });
     const int cracks = cracked ? 6 : 1;
     for (int i = 0; i < cracks; ++i) {
-        Point at = cracked ? on_circle(float(i) * 1.05f + random(-.2f, .2f), radius * .12f)
-                           : on_circle(random(0, 6), radius * .4f);
+        Point at = cracked ? on_circle(radius * .12f, float(i) * 1.05f + random(-.2f, .2f))
+                           : on_circle(radius * .4f, random(0, 6));
         float angle = cracked ? std::atan2(at.y, at.x) : random(0, 6);
         for (int j = 0; j < (cracked ? 5 : 3); ++j) {
             const Point to{at.x + radius * .17f * std::cos(angle), at.y + radius * .17f * std::sin(angle)};
@@ -288,11 +263,11 @@ const Family plants("plants.cpp", [](Recipes& recipes) {
     recipes.paint("bush_fruit", looks::grey, fruit);
     recipes.paint("fx_leaf", looks::grey, [](Canvas& canvas, int frame) {
         canvas.put(ellipse(0, 0, 2.9f, 1.4f, float(frame) * 43), {grey(.84f), 3, 1, 1});
-        canvas.line(on_circle(float(frame) * .75f, -2), on_circle(float(frame) * .75f, 2), .25f, .5f, .3f);
+        canvas.line(on_circle(-2, float(frame) * .75f), on_circle(2, float(frame) * .75f), .25f, .5f, .3f);
     });
     recipes.paint("fx_chaff", looks::grey, [](Canvas& canvas, int frame) {
         const float angle = float(frame) * .8f + .2f;
-        canvas.put(capsule(on_circle(angle, -2.3f), on_circle(angle, 2.3f), .9f, .5f),
+        canvas.put(capsule(on_circle(-2.3f, angle), on_circle(2.3f, angle), .9f, .5f),
                    {grey(.9f), 3, .8f, .8f});
     });
     recipes.paint("decal_undergrowth", leaves, undergrowth);

@@ -1,5 +1,5 @@
 // The coast, seen from above: grass, sand, and the waterline.
-#include "art/lib/grass.h"
+#include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
 
 namespace {

@@ -2,12 +2,10 @@
 // lower ones darker: so each is ragged, evenly round and brightest in the middle.
 #include <algorithm>
 
-#include "art/lib/noise.h"
+#include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
 
 namespace {
-
-Point on_circle(float angle, float radius) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
 
 // ---- Broadleaf: domes of leaves, the higher the lighter
 
@@ -15,11 +13,6 @@ struct Clump {
     Point at;
     float radius, height;
 };
-
-void leaf(Canvas& canvas, Point at, float angle, float length, float width, float height, float value) {
-    canvas.put(ellipse(at.x, at.y, length, width, angle * 180 / pi),
-               {grey(value), height, width * .9f, width});
-}
 
 void leafy_clump(Canvas& canvas, Random& random, const Clump& clump) {
     const float phase = random(0, 6), radius = clump.radius,
@@ -36,7 +29,7 @@ void leafy_clump(Canvas& canvas, Random& random, const Clump& clump) {
     for (int i = 0; i < leaves; ++i) {  // laid as seeds lie in a sunflower, turned outward
         const float angle = float(i) * 2.399f + phase,
                     out = radius * .88f * std::sqrt(1 - (float(i) + .5f) / leaves);
-        const Point off = on_circle(angle, out);
+        const Point off = on_circle(out, angle);
         leaf(canvas, {clump.at.x + off.x, clump.at.y + off.y}, angle + random(-.5f, .5f), random(3.2f, 4.6f),
              random(1.7f, 2.4f), clump.height - 7 * out * out / radius / radius + 1.3f,
              value * random(.84f, 1.12f) + .10f * (1 - out / radius));
@@ -48,7 +41,7 @@ void ring_of_clumps(std::vector<Clump>& clumps, Random& random, int count, float
     const float start = random(0, 6);
     for (int i = 0; i < count; ++i) {
         const float angle = start + (float(i) + random(-.2f, .2f)) / float(count) * 2 * pi;
-        clumps.push_back({on_circle(angle, reach * random(.9f, 1.06f)), radius * random(.9f, 1.1f),
+        clumps.push_back({on_circle(reach * random(.9f, 1.06f), angle), radius * random(.9f, 1.1f),
                           height + random(0, 3)});
     }
 }
@@ -64,28 +57,18 @@ void broadleaf(Canvas& canvas, Random& random, float size) {
     for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
 }
 
-// Petals keep most of their own colour: the game's tint spares what is nearly white.
-void blossom(Canvas& canvas, Random& random, Point at, Colour petal, float height, float size) {
-    const float turn = random(0, 6);
-    for (int i = 0; i < 5; ++i) {
-        const Point off = on_circle(turn + float(i) * 1.257f, size);
-        canvas.put(circle(at.x + off.x, at.y + off.y, size * .78f), {petal, height, .9f, .8f, 0, 0, .8f, 1});
-    }
-    canvas.put(circle(at.x, at.y, size * .5f), {{1, .86f, .35f}, height + .6f, .6f, .5f, 0, 0, .8f, 1});
-}
-
 void blossoming(Canvas& canvas, int frame) {
     Random random(300 + frame);
     broadleaf(canvas, random, .97f);
     constexpr Colour petals[] = {{1, .62f, .80f}, {1, .76f, .88f}, {1, .90f, .94f}};
     for (int group = 0; group < 17; ++group) {  // in bunches, with green between them
         const float out = 52 * std::sqrt((float(group) + .5f) / 17);
-        const Point middle = on_circle(float(group) * 2.399f + float(frame), out);
+        const Point middle = on_circle(out, float(group) * 2.399f + float(frame));
         for (int i = 4 + random.below(4); i > 0; --i) {
-            const Point off = on_circle(random(0, 2 * pi), random(0, 9));
+            const Point off = on_circle(random(0, 9), random(0, 2 * pi));
             const float reach = std::hypot(middle.x + off.x, middle.y + off.y);
-            blossom(canvas, random, {middle.x + off.x, middle.y + off.y}, petals[random.below(3)],
-                    38 - .012f * reach * reach, random(2, 2.8f));
+            flower(canvas, random, {middle.x + off.x, middle.y + off.y}, random(2, 2.8f),
+                   petals[random.below(3)], 38 - .012f * reach * reach);
         }
     }
 }
@@ -93,8 +76,8 @@ void blossoming(Canvas& canvas, int frame) {
 // ---- Conifer: tiers of long inked boughs
 
 void bough(Canvas& canvas, float angle, float length, float width, float height, float value) {
-    const Point tip = on_circle(angle, length), side = on_circle(angle + pi / 2, width);
-    const Point belly = on_circle(angle, length * .62f), root = on_circle(angle, length * .12f);
+    const Point tip = on_circle(length, angle), side = on_circle(width, angle + pi / 2);
+    const Point belly = on_circle(length * .62f, angle), root = on_circle(length * .12f, angle);
     const Shape shape = polygon({{root.x - side.x * .4f, root.y - side.y * .4f},
                                  {belly.x - side.x, belly.y - side.y},
                                  {tip.x, tip.y},
@@ -102,7 +85,7 @@ void bough(Canvas& canvas, float angle, float length, float width, float height,
                                  {root.x + side.x * .4f, root.y + side.y * .4f}},
                                 1.2f);
     canvas.put(shape, {grey(value), height, width, 4, 1});
-    const Point from = on_circle(angle, length * .3f), to = on_circle(angle, length * .9f);
+    const Point from = on_circle(length * .3f, angle), to = on_circle(length * .9f, angle);
     canvas.emboss(capsule(from, to, .6f), .8f, .6f, -.10f);
 }
 
@@ -126,7 +109,7 @@ void conifer(Canvas& canvas, int frame) {
 
 void frond(Canvas& canvas, Random& random, float angle, float length, float height, float value) {
     const float bend = random(-.28f, .28f);
-    const auto along = [&](float t) { return on_circle(angle + bend * t * t, length * t); };
+    const auto along = [&](float t) { return on_circle(length * t, angle + bend * t * t); };
     constexpr int leaves = 17;
     for (int i = 1; i <= leaves; ++i) {
         const float t = float(i) / leaves, rise = height + 8 * std::sin(pi * t);
@@ -134,7 +117,7 @@ void frond(Canvas& canvas, Random& random, float angle, float length, float heig
         const float reach = 15 * std::sin(pi * std::min(1.f, t * .93f + .09f)) + 2.5f,
                     open = 1.05f - .45f * t;
         for (const float side : {-1.f, 1.f}) {
-            const Point off = on_circle(angle + bend * t * t + side * open, reach);
+            const Point off = on_circle(reach, angle + bend * t * t + side * open);
             canvas.put(capsule(at, {at.x + off.x, at.y + off.y}, 1.9f, .6f),
                        {grey(value * (i % 2 ? .92f : 1.05f)), rise, 1.4f, 1.6f, .5f});
         }
@@ -159,7 +142,7 @@ void jungle(Canvas& canvas, int frame) {
               high ? 24 + float(i) : 8 + float(i), (high ? .74f : .58f) + .03f * float(i % 4));
     }
     for (int i = 0; i < 5; ++i) {
-        const Point at = on_circle(float(i) * 1.257f, 4);
+        const Point at = on_circle(4, float(i) * 1.257f);
         canvas.put(circle(at.x, at.y, 3.6f), {grey(.46f), 48, 3.2f, 3.4f});
     }
 }

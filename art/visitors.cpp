@@ -5,8 +5,6 @@
 
 namespace {
 
-Point on_circle(float radius, float angle) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
-
 // Wet skin. Bone, claws and thorns (from .84 on) stay bright in any colour.
 Material skin(float value, float height, float bevel, float drop, float ink_line = .9f) {
     const bool bone = value >= .84f;

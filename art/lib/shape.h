@@ -14,6 +14,10 @@ struct Point {
     float x = 0, y = 0;
 };
 
+inline Point on_circle(float radius, float angle) {
+    return {radius * std::cos(angle), radius * std::sin(angle)};
+}
+
 struct Bounds {
     float left, top, right, bottom;
 };
