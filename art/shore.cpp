@@ -47,9 +47,11 @@ float to_water(Coast coast, float x, float y) {
 // How far a point lies beyond the cell, over the land beside it, where grass hides the seam.
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
-void shore(Canvas& canvas, int number) {
+enum class Land { meadow, ruins };
+
+void shore(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
-    const Colour sand = Colour{.95f, .74f, .98f};
+    const Colour sand = Colour{.97f, .77f, .78f};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
         const float beyond = beyond_cell(x, y);
@@ -59,7 +61,12 @@ void shore(Canvas& canvas, int number) {
 
         const float cover = canvas.cover(d);
         if (cover <= 0) return;
-        lay_grass(s, x, y, calm_noise(x, y, 3 + number, .022f));
+        const float patch = calm_noise(x, y, 3 + number, .022f);
+        if (land == Land::meadow)
+            lay_grass(s, x, y, patch);
+        else
+            s = {grey(.64f + .2f * (patch - .5f) + .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f)),
+                 3, 1};
         const float inner = inside_tile(x, y, 40);
         const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
         if (-d < width) {
@@ -80,7 +87,7 @@ void shore(Canvas& canvas, int number) {
         if (inland > 6 && inland < 28)
             canvas.put(ellipse(x, y, radius, radius * .8f, random(0, 180)),
                        {sand * random(.6f, 1.02f), 4, radius * .9f, radius, 0, 0, 0, 1});
-        else if (inland > 42 && i % 5 == 0)
+        else if (inland > 42 && i % 5 == 0 && land == Land::meadow)
             tuft(canvas, random, {x, y}, random(5, 8));
     }
 }
@@ -121,7 +128,10 @@ void pier(Canvas& canvas, int) {
 }
 
 const Family coast("shore.cpp", [](Recipes& recipes) {
-    recipes.paint("shore_grass", looks::grass(), shore);
+    recipes.paint("shore_grass", looks::grass(),
+                  [](Canvas& canvas, int number) { shore(canvas, number, Land::meadow); });
+    recipes.paint("shore_earth", looks::ground,
+                  [](Canvas& canvas, int number) { shore(canvas, number, Land::ruins); });
     recipes.paint("shore_shallows", looks::flat, shallows);
     recipes.paint("shore_bridge", looks::prop, pier);
 });

@@ -8,7 +8,7 @@ void paint(const CellFrame& at) {
                     .effect = FloorEf::asphalt,
                     .day = snd::amb_town,
                     .civilians = 15,
-                    .shore = spr::shore_grass,
+                    .shore = spr::shore_earth,
                     .roadColour = make_colour_rgb(128, 128, 128)});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     biome_border_decal(at);
