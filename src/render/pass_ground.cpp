@@ -19,11 +19,12 @@ void set(ShaderId shader, const char* value, double a, double b = 0, double c = 
 // The sky shines on all of it, most on what leans towards the sun.
 void set_sun(double strength) {
     const DayClock& day = day_clock();
-    const Vec2 way = polar(1, point_direction(0, 0, day.ambDirX, day.ambDirY));
-    const double share = strength / 255;
-    set(shColourGrade, "sun", colour_get_red(day.ambCol) * share, colour_get_green(day.ambCol) * share,
-        colour_get_blue(day.ambCol) * share);
-    set(shColourGrade, "sun_way", way.x, way.y);
+    const Tint& sun = day.elight;
+    const double white =
+        (sun.r + sun.g + sun.b) / 3 * 0.5;  // half of its colour: the other half is the ground's
+    set(shColourGrade, "sun", (sun.r * 0.5 + white) * strength, (sun.g * 0.5 + white) * strength,
+        (sun.b * 0.5 + white) * strength);
+    set(shColourGrade, "sun_way", -frame.shadow.x, -frame.shadow.y);
 }
 
 // Each beach has its shallow water, which joins that of its neighbours.

@@ -46,12 +46,12 @@ void civilian(const objHuman& self) { person(self, 0, 0, 0); }
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = 0.3 + 0.3 * look().sinn[10];
-    person(self, -0.2 * (0.6 - wave), -0.2 * (0.6 - wave), wave);
+    const double wave = 0.15 + 0.15 * look().sinn[10];
+    person(self, -wave * 0.3, 0, wave);
 }
 void syndicate(const objHuman& self) {
-    const double wave = 0.3 + 0.3 * look().sinn[10];
-    person(self, wave, -0.6 * (0.6 - wave), -0.6 * (0.6 - wave));
+    const double wave = 0.2 + 0.2 * look().sinn[10];
+    person(self, wave, 0, -wave * 0.3);
 }
 }  // namespace
 
