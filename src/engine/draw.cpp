@@ -67,6 +67,30 @@ void draw_frame(const ReadyQuad& frame, const Matrix& own, double dx, double dy,
     batch().add(frame.texture, quad);
 }
 
+// A seamless picture, one of whose tiles has its origin at x, y.
+void draw_tiled_quad(SpriteId sprite, double frame, const Vec2 (&corners)[4], double x, double y,
+                     double xscale, double yscale, Color colour, double alpha) {
+    Batch& b = batch();
+    if (!b.running() || alpha <= 0 || xscale == 0 || yscale == 0) return;
+    const ReadyQuad* ready = ready_frame(sprite, frame, false);
+    if (!ready || !ready->texture.repeat) return;
+    const double width = (ready->right - ready->left) * xscale,
+                 height = (ready->bottom - ready->top) * yscale;
+    const double left = x + ready->left * xscale, top = y + ready->top * yscale;
+    const double first_u = std::floor((corners[0].x - left) / width),
+                 first_v = std::floor((corners[0].y - top) / height);  // small numbers stay exact on the card
+    const Matrix& t = b.transform();
+    Quad quad;
+    for (int i = 0; i < 4; ++i) {
+        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
+        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
+        quad.u[i] = static_cast<float>((corners[i].x - left) / width - first_u);
+        quad.v[i] = static_cast<float>((corners[i].y - top) / height - first_v);
+        quad.colour[i] = b.packed(colour, alpha);
+    }
+    b.add(ready->texture, quad);
+}
+
 }  // namespace
 
 void draw_sprite(SpriteId sprite, double frame, double x, double y) {
@@ -123,37 +147,27 @@ void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], cons
 
 void draw_sprite_tiled_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
                            Color colour, double alpha) {
-    Batch& b = batch();
-    if (!b.running() || alpha <= 0 || xscale == 0 || yscale == 0) return;
-    const ReadyQuad* ready = ready_frame(sprite, frame, false);
-    if (!ready || !ready->texture.repeat) return;
-
     // The target's corners, as they lie in the coordinates of the verbs, say which part of the pattern shows.
-    const Target& target = b.target();
-    const Matrix& t = b.transform();
+    const Target& target = batch().target();
+    const Matrix& t = batch().transform();
     const double size = t.xx * t.yy - t.xy * t.yx;
     if (size == 0) return;
-    const double width = (ready->right - ready->left) * xscale,
-                 height = (ready->bottom - ready->top) * yscale;
-    const double corner_x[4] = {double(target.left), double(target.right), double(target.right),
-                                double(target.left)};
-    const double corner_y[4] = {double(target.top), double(target.top), double(target.bottom),
-                                double(target.bottom)};
-    double u[4], v[4];
-    for (int i = 0; i < 4; ++i) {
-        const double px = corner_x[i] - t.x, py = corner_y[i] - t.y;
-        u[i] = ((t.yy * px - t.xy * py) / size - x - ready->left * xscale) / width;
-        v[i] = ((t.xx * py - t.yx * px) / size - y - ready->top * yscale) / height;
-    }
-    Quad quad;
-    for (int i = 0; i < 4; ++i) {
-        quad.x[i] = static_cast<float>(corner_x[i]);
-        quad.y[i] = static_cast<float>(corner_y[i]);
-        quad.u[i] = static_cast<float>(u[i] - std::floor(u[0]));  // small numbers stay exact on the card
-        quad.v[i] = static_cast<float>(v[i] - std::floor(v[0]));
-        quad.colour[i] = b.packed(colour, alpha);
-    }
-    b.add(ready->texture, quad);
+    const auto place = [&](int across, int down) {
+        const double px = across - t.x, py = down - t.y;
+        return Vec2{(t.yy * px - t.xy * py) / size, (t.xx * py - t.yx * px) / size};
+    };
+    draw_tiled_quad(sprite, frame,
+                    {place(target.left, target.top), place(target.right, target.top),
+                     place(target.right, target.bottom), place(target.left, target.bottom)},
+                    x, y, xscale, yscale, colour, alpha);
+}
+
+void draw_sprite_tiled_part(SpriteId sprite, double frame, const Rect& part, double x, double y,
+                            double xscale, double yscale, Color colour, double alpha) {
+    draw_tiled_quad(
+        sprite, frame,
+        {{part.left, part.top}, {part.right, part.top}, {part.right, part.bottom}, {part.left, part.bottom}},
+        x, y, xscale, yscale, colour, alpha);
 }
 
 double sprite_get_width(SpriteId sprite) { return sprite_info(sprite).width; }

@@ -85,6 +85,10 @@ void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], cons
 void draw_sprite_tiled_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
                            Color colour, double alpha);
 
+// The same pattern, but only a part of it.
+void draw_sprite_tiled_part(SpriteId sprite, double frame, const Rect& part, double x, double y,
+                            double xscale, double yscale, Color colour, double alpha);
+
 // Of the frame at scale 1, in pixels of the world.
 double sprite_get_width(SpriteId sprite);
 double sprite_get_height(SpriteId sprite);

@@ -1,4 +1,6 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include <vector>
+
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/drown.h"
@@ -6,8 +8,33 @@
 #include "render/look.h"
 #include "render/pass.h"
 #include "world/generation/generation.h"
+#include "world/grid.h"
 
 namespace {
+
+// The parts of the view where there is no land: it would hide all that is drawn there.
+std::vector<Rect> open_water;  // kept for its memory only
+
+bool is_ground(int i, int j) {
+    const WorldGrid& grid = world_grid();
+    return grid.inside(i, j) && !grid.at(i, j).block && grid.at(i, j).spr >= 0;
+}
+
+void find_open_water() {
+    open_water.clear();
+    const int first = pos_cell(frame.view.left), last = pos_cell(frame.view.right);
+    for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
+        for (int i = first; i <= last; ++i) {
+            const int from = i;
+            while (i <= last && !is_ground(i, j)) ++i;
+            if (i > from) open_water.push_back({from * 256.0, j * 256.0, i * 256.0, (j + 1) * 256.0});
+        }
+}
+
+void fill_open_water(SpriteId pattern, Vec2 from, double size, Color colour, double alpha) {
+    for (const Rect& part : open_water)
+        draw_sprite_tiled_part(pattern, 0, part, from.x, from.y, size, size, colour, alpha);
+}
 
 // What is drawn next is seen through the water, and takes `amount` of its colour.
 void under_water(Color water, double amount) {
@@ -52,18 +79,20 @@ void draw_waves(Color water, double alpha) {
     shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
     const double drift = frame.time * 0.2;
     for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 3}})
-        draw_sprite_tiled_ext(spr::water_surface, 0, drift + frame.view.left * follow,
-                              frame.view.top * follow, size, size, water, alpha);
+        fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,
+                        water, alpha);
     shader_reset();
 }
 
 }  // namespace
 
 void draw_sea() {
+    find_open_water();
+    if (open_water.empty()) return;
     const Color water = generation().waterCol;
     constexpr double depth = 0.2;  // how far the bed stays behind when the view moves
-    draw_sprite_tiled_ext(spr::floor_ground, 0, frame.view.left * depth, frame.view.top * depth, 1, 1,
-                          make_colour_rgb(128, 128, 128), 1);
+    fill_open_water(spr::floor_ground, {frame.view.left * depth, frame.view.top * depth}, 1,
+                    make_colour_rgb(128, 128, 128), 1);
     each("objWaterUnderlay", plain);
     draw_below_surface(water);
 

@@ -11,8 +11,7 @@ float ink_around(float width, float by) {
     float ink = 0.0;
     vec2 way = vec2(1, 0);
     const mat2 turn = mat2(0.866025, 0.5, -0.5, 0.866025);  // 30 degrees
-    int ways = dot(textureLod(ink_near, vec3(uv, 0), 0.0).rgb, ink_of) > 0.0 ? 12 : 0;
-    for (int i = 0; i < ways && ink < 0.99; ++i) {
+    for (int i = 0; i < 12 && ink < 0.99; ++i) {
         ink = max(ink, texel(uv + way * width * 0.55 * texel_size, by).a);
         ink = max(ink, texel(uv + way * width * texel_size, by).a * 0.45);
         way = turn * way;
@@ -22,8 +21,10 @@ float ink_around(float width, float by) {
 
 vec4 shade() {
     float edge = effect.x / 16.0, outline = effect.y / 16.0;
-    float by = smaller();
+    float by = multiplied ? 0.0 : smaller();  // what was painted at run time has one size only
     vec4 t = texel(uv);
+    if (t.a == 0.0 && (outline == 0.0 || dot(textureLod(ink_near, vec3(uv, 0), 0.0).rgb, ink_of) == 0.0)) discard;
+
     vec4 c = painted(t);
     if (edge > 0.0 && t.a > 0.0) {
         vec2 to_light = (effect.zw - 128.0) / 127.0 * edge * texel_size;
