@@ -110,11 +110,9 @@ void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float l
 
 void undergrowth(Canvas& canvas, int frame) {
     Random random(780 + frame);
-    if (frame == 2) {  // clover
-        for (int i = 0; i < 22; ++i) {
-            const Point at = on_circle(26 * std::sqrt((float(i) + .5f) / 22), float(i) * 2.399f);
-            star_of_leaves(canvas, random, at, 3, random(4, 5.6f), 1.9f, random(.72f, .95f));
-        }
+    if (frame == 2) {  // a fern
+        star_of_leaves(canvas, random, {0, 0}, 11, 29, 2.6f, .76f);
+        star_of_leaves(canvas, random, {0, 0}, 7, 17, 2.4f, .92f);
         return;
     }
     for (int i = 0; i < 3; ++i) {
