@@ -23,7 +23,6 @@
 #include "economy/races.h"
 #include "enemies/swarm.h"
 #include "enemies/syndi.h"
-#include "engine/view.h"
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
@@ -34,8 +33,6 @@
 #include "people/kinds.h"
 #include "people/player_people.h"
 #include "people/wanted.h"
-#include "render/camera.h"
-#include "render/wipes.h"
 #include "render/world_view.h"
 #include "ship/flight.h"
 #include "ui/gui_layer.h"
@@ -52,33 +49,6 @@
 #include "world/buildings/entrance.h"
 #include "world/game_flow.h"
 #include "world/rooms.h"
-
-// ---- Camera and wipes. Until they come, the view stands around the camera and wipes act at once.
-void objCamera::create() {}
-void objCamera::step() {
-    Vec2 middle;
-    int seen = 0;
-    for (const Player& player : players())
-        if (const GameObject* body = get(player.obj)) middle = middle + body->position(), ++seen;
-    if (seen) {
-        x = middle.x / seen;
-        y = middle.y / seen;
-        zoom = 0.65;
-    }
-    camera_set_view_size(1920 * zoom, 1080 * zoom);
-    camera_set_view_pos(x - 960 * zoom, y - 540 * zoom);
-}
-objCamera* camera() {
-    for (objCamera& eye : instances<objCamera>()) return &eye;
-    return nullptr;
-}
-void fade_from(const WipeStyle&) {}
-void fade_to(RoomId room, const WipeStyle&) { room_goto(room); }
-void fade_to_respawn() {
-    players_fall_in();
-    game_flow().allDead = false;
-}
-bool wiping() { return false; }
 
 // ---- People and police
 void alarm_people(Vec2, double, GameObject*) {}

@@ -66,7 +66,6 @@ public:
     bool onWater = false, swim = false;
     int onW = 0, onH = 0;   // its cell
     double legIndM = 0.3;   // frames of the legs for each pixel
-    double camZoom = 0.65;  // how far away its player wants to see it from
 
     // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
     bool jumpOverReady = false;

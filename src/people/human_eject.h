@@ -21,7 +21,6 @@ public:
 
     double zs = 10;     // how fast it rises
     double zscale = 1;  // how large it looks from above: 1 on the ground
-    double camZoom = 1;
 
 private:
     void drift();

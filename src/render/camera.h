@@ -1,4 +1,5 @@
-// The eye of the game: follows the players and holds all of them in view.
+// The eye of the game: one for all players. It stands between them, runs ahead of their aim and their
+// movement, and looks from as far away as what they are in asks for.
 #pragma once
 
 #include "world/entity.h"
@@ -8,12 +9,26 @@ public:
     void create() override;
     void step() override;
 
-    double zoom = 1, zoomG = 1, zoomSpd = 0.1;  // how far away it is; above 4 small things fade
-    int targets = 1;                            // how many players it follows
-    int onW = 0, onH = 0;                       // its cell
-    double centerCamera = 0;                    // steps for which it does not look ahead
+    void show_place(Vec2 place);  // moves there at once, the view with it
 
-    void show_place(double x, double y);  // moves there at once, the view with it
+    double zoom = 1, zoomG = 1, zoomSpd = 0.05;  // how far away it is, the goal, and the share of a step
+    int targets = 0;                             // how many players it follows
+    int onW = 0, onH = 0;                        // its cell
+    int centerCamera = 0;                        // steps for which it does not run ahead
+    double xshake = 0, yshake = 0;               // pixels by which the view trembles; blasts set them
+    bool freeZoom = false;                       // the mouse wheel alone decides
+    bool mainMenu = false;                       // stands still
+
+private:
+    void follow(double gsDef);
+    void place_view();
+    void stay_in_world();
+
+    double moveSpd = 0.07;
+    double chs = 0, cvs = 0;  // how fast those whom it follows move, smoothed
 };
 
-objCamera* camera();  // null outside a game
+objCamera* camera();  // null outside a game and its menu
+
+// Whatever is created as one is kept in the picture while the camera is near.
+struct objCamFocus : GameObject {};

@@ -1,5 +1,5 @@
-// The ground of the whole world as triangles, each layer drawn with one call: floor, roads, painted marks, and the
-// relief of each for the light. The tiles come from `atlas_floor`, `atlas_overlay` and `atlas_road`.
+// The ground of the whole world as triangles, each layer drawn with one call: floor, roads, painted marks,
+// and the relief of each for the light. The tiles come from `atlas_floor`, `atlas_overlay` and `atlas_road`.
 #pragma once
 
 #include <span>

@@ -7,10 +7,15 @@
 #include "render/particle_emitter.h"
 #include "render/shake.h"
 #include "render/water.h"
+#include "render/wipes.h"
 #include "sprites.h"
 
 void register_render_types() {
     add_type<objCamera, Instance>("objCamera");
+    add_type<objCamFocus, GameObject>("objCamFocus");
+    add_type<objFadeTo, Instance>("objFadeTo");
+    add_type<objFadeToRespawn, objFadeTo>("objFadeToRespawn");
+    add_type<objFadeFrom, Instance>("objFadeFrom");
     add_type<objFadeEf, Instance>("objFadeEf");
     add_type<objFadeEfWater, objFadeEf>("objFadeEfWater");
     add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");

@@ -1,8 +1,7 @@
 // Screen wipes: black closes over the picture with a line along its edge, or opens it.
 #pragma once
 
-#include "engine/color.h"
-#include "engine/ids.h"
+#include "engine/instance.h"
 
 struct WipeStyle {
     Color line = c_white;
@@ -18,3 +17,47 @@ void fade_to(RoomId room, const WipeStyle& style = {});  // closes, then goes to
 void fade_to_respawn();
 
 bool wiping();  // a closing one runs
+
+// What they have in common. Slow motion leaves them alone.
+class Wipe : public Instance {
+public:
+    void create() override;
+    void step() override;
+    void draw() override;
+
+    WipeStyle style;
+
+protected:
+    Wipe(double from, double to) : inset(from), goal(to) {}
+    virtual void complete() = 0;  // in each step from the one on after the last that moved it
+
+private:
+    void draw_edge(double left, double top, double right, double bottom) const;
+
+    double inset, goal;  // of the opening from all four edges, as a share of the picture
+};
+
+class objFadeTo : public Wipe {
+public:
+    objFadeTo() : Wipe(-0.05, 0.5) {}
+    RoomId roomgo;
+
+protected:
+    void complete() override;
+};
+
+class objFadeToRespawn final : public objFadeTo {
+public:
+    void on_alarm(int) override;
+
+protected:
+    void complete() override;
+};
+
+class objFadeFrom final : public Wipe {
+public:
+    objFadeFrom() : Wipe(0.5, 0) {}
+
+protected:
+    void complete() override;
+};

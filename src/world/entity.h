@@ -85,6 +85,7 @@ struct Acting {
     double hidden = 0;        // above 0: in a bush, not seen by police and AI
     double recentlySeen = 0;  // steps for which its last visible offence still counts
     double inBushTmr = 0;
+    double camZoom = 1;                    // how far away its player sees it from
     double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
     double aimDir = 0;

@@ -1,0 +1,81 @@
+#include "render/wipes.h"
+
+#include "engine/draw.h"
+#include "engine/maths.h"
+#include "engine/room.h"
+#include "engine/view.h"
+#include "render/camera.h"
+#include "world/game_flow.h"
+#include "world/players.h"
+
+namespace {
+template <class Kind>
+Kind* start(const WipeStyle& style) {
+    if (instance_number<Kind>() > 0) return nullptr;
+    Kind& wipe = instance_create<Kind>(0, 0);
+    wipe.style = style;
+    return &wipe;
+}
+}  // namespace
+
+void fade_from(const WipeStyle& style) { start<objFadeFrom>(style); }
+void fade_to(RoomId room, const WipeStyle& style) {
+    if (objFadeTo* wipe = start<objFadeTo>(style)) wipe->roomgo = room;
+}
+void fade_to_respawn() { start<objFadeToRespawn>({}); }
+bool wiping() { return instance_number<objFadeTo>() > 0; }
+
+void Wipe::create() { depth = -9999; }
+
+void Wipe::step() {
+    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
+    if (style.delay > 0) {
+        --style.delay;
+    } else if (eq(inset, goal)) {
+        complete();
+    } else if (lt(inset, goal)) {
+        inset = std::min(inset + style.speed, goal);
+    } else {
+        inset = std::max(inset - style.speed, goal);
+    }
+}
+
+void Wipe::draw() {
+    constexpr double width = gui_width, height = gui_height;
+    const double left = inset * width, top = inset * height;
+    const double right = width - left, bottom = height - top;
+    const double scale = camera_get_view_width() / width;
+    matrix_set(matrix_build(camera_get_view_x(), camera_get_view_y(), 0, scale, scale));
+    draw_set_alpha(1);
+    draw_set_colour(c_black);
+    draw_rectangle(0, 0, width, top, false);
+    draw_rectangle(0, bottom, width, height, false);
+    draw_rectangle(0, top, left, bottom, false);
+    draw_rectangle(right, top, width, bottom, false);
+    if (lt(inset, 0.5)) draw_edge(left, top, right, bottom);
+    matrix_reset();
+}
+
+void Wipe::draw_edge(double left, double top, double right, double bottom) const {
+    draw_set_colour(style.line);
+    const double half = style.thickness / 2;  // lines end square: they meet in the corners
+    draw_line_width(left - half, top, right + half, top, style.thickness);
+    draw_line_width(left - half, bottom, right + half, bottom, style.thickness);
+    draw_line_width(left, top, left, bottom, style.thickness);
+    draw_line_width(right, top, right, bottom, style.thickness);
+}
+
+void objFadeTo::complete() { room_goto(roomgo); }
+void objFadeFrom::complete() { instance_destroy(*this); }
+
+// The black stays for some frames more, while the camera settles.
+void objFadeToRespawn::complete() {
+    if (!game_flow().allDead) return;
+    set_alarm(0, 5);
+    players_fall_in();
+    game_flow().allDead = false;
+    objCamera* eye = camera();
+    eye->show_place(start_point());
+    eye->targets = players().count;
+}
+void objFadeToRespawn::on_alarm(int) { instance_destroy(*this); }
