@@ -185,7 +185,7 @@ void objExample::collected(const objExampleWalker& walker) {
     best = walker.pearls;
     BufferWriter file;
     file.f32(best);
-    if (!file.save(best_file)) best = walker.pearls;  // told in the log; play goes on
+    [[maybe_unused]] const bool saved = file.save(best_file);  // the log tells why not; play goes on
 }
 
 void objExample::step() {
