@@ -26,3 +26,7 @@ void Weather::step(double gs) {
         }
     }
 }
+
+void Weather::silence() {
+    for (FadingLoop* loop : {&rainLoop, &rainLoopBefore, &windLoop}) loop->stop();
+}

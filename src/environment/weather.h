@@ -1,9 +1,9 @@
 // Clouds, rain and wind.
 #pragma once
 
-#include "engine/audio.h"
 #include "engine/color.h"
 #include "engine/maths.h"
+#include "environment/fading_loop.h"
 
 struct Weather {
     // Clear and cloudy spells take turns. Rain may begin in a cloudy one and ends with it.
@@ -22,19 +22,18 @@ struct Weather {
     double rainA = 0, rainAG = 0.4;
     Color rainCol = make_colour_rgb(120, 180, 255);
     double rainSpawnTmr = 0, rainEfTmr = 0;
-    Voice rainSnd1, rainSnd2;
-    double rainVol1 = 0, rainVol2 = 0, rainVol1M = 0.9;
+    FadingLoop rainLoop, rainLoopBefore;  // the sound of the rain here, and of where the players come from
 
     bool wind = false;
     double windA = 0, windAG = 0.4;
     double windDir = random(360), windSpd = 8;
     Color windCol = c_white;
-    Voice windSnd;
-    double windVol = 0, windVolM = 0.9;
+    FadingLoop windLoop;
 
     double waterEfTmr = 10;  // until the water glints again
 
     void step(double gs);  // clouds come and go, rain may begin
+    void silence();
 };
 
 Weather& weather();

@@ -61,9 +61,8 @@ void objMain::create() {
 
 // The parts free what they own; sounds would play on.
 void objMain::clean_up() {
-    for (const Voice voice : {parts.weather.rainSnd1, parts.weather.rainSnd2, parts.weather.windSnd,
-                              parts.soundtrack.ambSnd, parts.soundtrack.musicSnd})
-        audio_stop_sound(voice);
+    parts.weather.silence();
+    for (const Voice voice : {parts.soundtrack.ambSnd, parts.soundtrack.musicSnd}) audio_stop_sound(voice);
     application_surface_draw_enable(true);
 }
 

@@ -111,10 +111,6 @@ Ref<GameObject> claim_parked_car(GameObject&, double) { return {}; }
 void park_car(const VehicleKind&, Vec2, double, bool) {}
 void open_house_door(Instance&, Vec2, Color) {}
 
-// ---- Time and weather
-void rain_step() {}
-void wind_step() {}
-
 // ---- Economy
 void quests_step() {}
 void quest_fail() {}

@@ -34,6 +34,7 @@ struct objFadeEfRainFloor : objFadeEf {};  // on the water: rings of rain, glint
 struct objFadeEfGround : objFadeEf {};     // rubble, under people
 struct objFadeEfMid : objFadeEf {};        // leaves and chaff, among people
 struct objFadeEfHigh : objFadeEf {};       // over the world: the usual one
+struct objFadeEfWeather : objFadeEf {};    // raindrops and streaks of wind
 struct objFadeEfSky : objFadeEf {};        // over roofs and clouds
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd);

@@ -23,6 +23,7 @@ void register_render_types() {
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");
     add_type<objFadeEfMid, objFadeEf>("objFadeEfMid");
     add_type<objFadeEfHigh, objFadeEf>("objFadeEfHigh");
+    add_type<objFadeEfWeather, objFadeEf>("objFadeEfWeather");
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
     add_type<objFadeEfDebug, objFadeEf>("objFadeEfDebug");
     add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");

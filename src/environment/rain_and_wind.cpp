@@ -1,0 +1,117 @@
+// What rain and wind bring into the view.
+#include <utility>
+
+#include "environment/weather.h"
+#include "render/fade_effects.h"
+#include "render/world_view.h"
+#include "sounds.h"
+#include "sprites.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+namespace {
+
+Vec2 somewhere_in_view() {
+    const WorldView& view = world_view();
+    const double x = view.c_vx + random(view.c_cw);
+    return {x, view.c_vy + random(view.c_ch)};
+}
+
+void draw_rings_on_water(const Weather& sky) {
+    for (int ring = 0; ring < 8; ++ring) {
+        const Vec2 at = somewhere_in_view();
+        const int i = pos_cell(at.x), j = pos_cell(at.y);
+        if (!world_grid().inside(i, j) || !world_grid().at(i, j).water) continue;
+        auto& effect = instance_create<objFadeEfRainFloor>(at.x, at.y);
+        effect.sprite_index = spr::rain_ring;
+        effect.image_angle = random(360);
+        effect.image_alpha = 0;
+        effect.fadesIn = true;
+        effect.alphaG = sky.rainA;
+        effect.start = 1;
+        effect.indspd = 0.3 + random(0.2);
+        effect.disSpd = 0.02 + random(0.02);
+    }
+}
+
+// Drops fall away from the eye, towards the middle of the view.
+void let_drop_fall(const Weather& sky) {
+    const WorldView& view = world_view();
+    const Vec2 at = somewhere_in_view(), middle{view.c_vx + view.c_cw / 2, view.c_vy + view.c_ch / 2};
+    auto& drop = instance_create<objFadeEfWeather>(at.x, at.y);
+    drop.sprite_index = spr::rain_drop;
+    drop.image_xscale = drop.image_yscale = 3;
+    drop.xsadd = drop.ysadd = -0.05;
+    drop.start = 5;
+    drop.disSpd = 0.02;
+    drop.image_angle = random(360);
+    drop.image_blend = sky.rainCol;
+    drop.image_alpha = sky.rainA * sky.rainAG;
+    drop.hsm = drop.vsm = 0.93;
+    drop.hs = (middle.x - at.x) * 0.05;
+    drop.vs = (middle.y - at.y) * 0.05;
+}
+
+void let_streak_drift(const Weather& sky) {
+    const Vec2 at = somewhere_in_view(), way = polar(sky.windSpd, sky.windDir);
+    auto& streak = instance_create<objFadeEfWeather>(at.x, at.y);
+    streak.sprite_index = spr::wind_streak;
+    streak.image_xscale = streak.image_yscale = 2;
+    streak.xsadd = 0.03;
+    streak.start = 3;
+    streak.disSpd = 0.01;
+    streak.image_angle = sky.windDir;
+    streak.image_blend = sky.windCol;
+    streak.image_alpha = 0;
+    streak.fadesIn = true;
+    streak.alphaG = sky.windA;
+    streak.hs = way.x;
+    streak.vs = way.y;
+}
+
+// Woods sound softer than open ground: on the border, one sound goes as the other comes.
+void play_rain(Weather& sky, double gs) {
+    const SoundId here = world_grid().look(world_view().camw, world_view().camh).ambR;
+    if (!sky.rainLoop.silent() && sky.rainLoop.playing() != here && sky.rainLoopBefore.silent())
+        std::swap(sky.rainLoop, sky.rainLoopBefore);
+    sky.rainLoop.rise(here, gs);
+    sky.rainLoopBefore.fall(gs);
+}
+
+}  // namespace
+
+void rain_step() {
+    Weather& sky = weather();
+    const double gs = game_speed().gs;
+    if (sky.rain) {
+        sky.rainEfTmr -= gs;
+        if (le(sky.rainEfTmr, 0)) {
+            sky.rainEfTmr = 1;
+            draw_rings_on_water(sky);
+        }
+        play_rain(sky, gs);
+        sky.rainA += (1 - sky.rainA) * 0.005 * gs;
+    } else {
+        sky.rainA = std::max(0.0, sky.rainA - 0.005 * gs);
+        sky.rainLoop.fall(gs);
+        sky.rainLoopBefore.fall(gs);
+    }
+    if (sky.rainA <= 0) return;
+    sky.rainSpawnTmr -= gs;
+    if (gt(sky.rainSpawnTmr, 0)) return;
+    sky.rainSpawnTmr = 1;
+    let_drop_fall(sky);
+}
+
+void wind_step() {
+    Weather& sky = weather();
+    const double gs = game_speed().gs;
+    if (sky.wind) {
+        sky.windLoop.rise(snd::wind_loop, gs);
+        sky.windA += (sky.windAG - sky.windA) * 0.005 * gs;
+    } else {
+        sky.windLoop.fall(gs);
+        sky.windA = std::max(0.0, sky.windA - 0.005 * gs);
+    }
+    if (sky.windA > 0 && gs > 0) let_streak_drift(sky);
+}
