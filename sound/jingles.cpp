@@ -52,8 +52,8 @@ SOUND(quest_success) {
     for (int i = 0; i < 10; i++) add(out, snare(random, 210, 0.1, 1.1), 0.3 + i * 0.021, 0.05 + 0.022 * i);
     for (double at : {0.5, 0.66, 0.74, 0.82}) kettledrum(out, random, at, at < 0.6 ? 0.8 : 0.35);
     add(out, cymbal(random, 1.8, 340), 0.5, 0.28);
-    for (int i = 0; i < 5; i++)
-        add(out, bell(random, pitch_of(84 + (int[]){0, 4, 7, 12, 16}[i]), 0.7), 0.86 + i * 0.07, 0.12);
+    double at = 0.86;
+    for (int key : {84, 88, 91, 96, 100}) add(out, bell(random, pitch_of(key), 0.7), at += 0.07, 0.12);
     return fade_ends(in_room(out, hall, 0.28, length), 0, 0.5);
 }
 

@@ -19,7 +19,7 @@ SOUND(water_splash) {
             random.rare(2) * 0.17 * std::pow(1000 / pitch, 0.3) * std::exp(-at * 3));
     }
     add(out,
-        crumbs(random, length, 260, 2200, 9500, [&] { return 0.05 + std::fabs(random.normal()) * 0.17; }), 0,
+        crumbs(random, length, 260, 2200, 15000, [&] { return 0.05 + std::fabs(random.normal()) * 0.17; }), 0,
         0.3);
     add(out, envelope(band(noise(length, random), glide({{0, 3000}, {0.6, 5200}}), 0.5), strike(0.05, 0.5)),
         0.01, 0.16);

@@ -193,6 +193,9 @@ Measures measure(const Sound& sound, const SoundRow& row) {
             if ((bits & 0x7f800000) == 0x7f800000) return {{}, {"holds samples that are no numbers"}};
         }
 
+    const bool everywhere = starts_with(row.name, {"amb_", "rain_", "wind_", "music_"});
+    at_most("channels, of which the game places only one", double(sound.channels.size()), everywhere ? 2 : 1);
+
     const Signal x = one_channel(sound);
     double highest = 0;
     for (const Signal& channel : sound.channels) highest = std::max(highest, peak(channel));
