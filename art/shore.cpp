@@ -1,6 +1,7 @@
 // The coast, seen from above: grass, sand, and the waterline.
 #include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
+#include "art/lib/trace.h"
 
 namespace {
 
@@ -103,6 +104,18 @@ void shallows(Canvas& canvas, int number) {
     });
 }
 
+// Its four banks, with the water left open between them.
+std::vector<MaskPolygon> around_pond() {
+    std::vector<MaskPolygon> banks;
+    constexpr float out = half + 20, in = -waterline - 2;
+    std::vector<MaskPoint> bank{{-out, -out}, {out, -out}, {in, -in}, {-in, -in}};
+    for (int i = 0; i < 4; ++i) {
+        banks.push_back(largest_inside(bank));
+        for (MaskPoint& corner : bank) corner = {-corner.y, corner.x};
+    }
+    return banks;
+}
+
 void pier(Canvas& canvas, int) {
     const Colour wood = hex(0x9A6E46);
     Random random(3);
@@ -132,6 +145,10 @@ const Family coast("shore.cpp", [](Recipes& recipes) {
                   [](Canvas& canvas, int number) { shore(canvas, number, Land::meadow); });
     recipes.paint("shore_earth", looks::ground,
                   [](Canvas& canvas, int number) { shore(canvas, number, Land::ruins); });
+    for (const char* beach : {"shore_grass", "shore_earth"})
+        recipes.shape(beach, [](const SpriteRow&, int frame) {
+            return Coast(frame) == Coast::pond ? around_pond() : std::vector<MaskPolygon>();
+        });
     recipes.paint("shore_shallows", looks::flat, shallows);
     recipes.paint("shore_bridge", looks::prop, pier);
 });

@@ -58,7 +58,7 @@ std::vector<PaintedFrame> paint_frame(const SpriteRow& row, const Recipes::Recip
         frames.push_back(finish_frame(row, lit.picture));
         if (row.normals) frames.push_back(finish_frame(row, lit.normals));
     }
-    if (recipe.outline)
-        for (PaintedFrame& painted : frames) painted.mask = mask_of(recipe.outline(row, frame));
+    if (std::vector<MaskPolygon> by_hand; recipe.outline && !(by_hand = recipe.outline(row, frame)).empty())
+        for (PaintedFrame& painted : frames) painted.mask = mask_of(by_hand);
     return frames;
 }

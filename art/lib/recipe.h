@@ -23,7 +23,8 @@ public:
     void paint(const std::string& sprite, const Look& look, Paint paint);
     // For frames that are parts of one picture, or need no light: makes the finished picture itself.
     void compose(const std::string& sprite, Compose compose);
-    // The shape that collides, by hand. Without it a precise mask is traced from the picture.
+    // The shape that collides, by hand. Without it, or for a frame where it gives nothing, a precise mask is
+    // traced from the picture.
     void shape(const std::string& sprite, Outline outline);
 
     struct Recipe {

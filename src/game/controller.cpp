@@ -87,7 +87,7 @@ void objMain::begin_step() {
     set_alarm(save_level, 1);  // still in this frame
 }
 
-// Only what is near the view lives, and racers everywhere.
+// Only what is near the view lives; racers and the camera do everywhere.
 void objMain::refresh_activation() {
     if (update > 0) {
         --update;
@@ -95,9 +95,10 @@ void objMain::refresh_activation() {
     }
     update = 8;
     constexpr double borderExtra = 768;
-    std::vector<Ref<Instance>> racers;
-    if (parts.quests.racing()) racers.assign(parts.quests.racer.begin(), parts.quests.racer.end());
-    activate_region(parts.view.rect().grown(borderExtra), racers);
+    std::vector<Ref<Instance>> always;
+    if (parts.quests.racing()) always.assign(parts.quests.racer.begin(), parts.quests.racer.end());
+    always.push_back(camera());
+    activate_region(parts.view.rect().grown(borderExtra), always);
 }
 
 void objMain::on_alarm(int number) {

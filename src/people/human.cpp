@@ -30,7 +30,6 @@ void objHuman::create() {
     image_xscale = image_yscale = looks.scaleDef;
     looks.headInd = irandom(sprite_get_number(looks.head) / 2 - 1) * 2;
     looks.torsoInd = irandom(sprite_get_number(looks.torso) / 3 - 1) * 3;
-    legXs = 1.5;
     dieBounces = 1 + random(2);
     camAheadSpdM = 1.05;
 

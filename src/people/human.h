@@ -65,7 +65,6 @@ public:
     bool canMove = true, canSwim = true;
     bool onWater = false, swim = false;
     int onW = 0, onH = 0;   // its cell
-    double legIndM = 0.3;   // frames of the legs for each pixel
 
     // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
     bool jumpOverReady = false;

@@ -15,7 +15,8 @@
 void objHuman::stride_to(double to_x, double to_y, double speed) {
     move_towards_point(to_x, to_y, speed * gs);
     spd = speed;
-    legInd += speed * 0.3 * gs;
+    legXs = 1.5;
+    legInd += speed * 0.2 * gs;
     legDir = direction();
     const double reach = sprite_get_width(looks.torso) * 0.35;
     wepDX = lx(aimDir) * reach;

@@ -29,18 +29,19 @@ void objHuman::fall() {
     image_yscale = image_xscale;
     leg = lying_legs();
     legInd = 0;
+    legXs = 1.5;
     torsoIndAdd = headIndAdd = 1;
     torsoWobb = 0;
     dieStand = true;
 
     if (gt(dieBounceTmr, 0)) {  // slides
         dieBounceTmr -= gs;
-        allSz = looks.scaleDef;
+        allSz += (looks.scaleDef - allSz) * eased(0.4, gs);
         x += hsadd * gs * 0.8;
         y += vsadd * gs * 0.8;
         return;
     }
-    allSz = looks.scaleDef + 0.5;  // flies
+    allSz += (looks.scaleDef + 0.5 - allSz) * eased(0.4, gs);  // flies
     x += hsadd * gs;
     y += vsadd * gs;
     if (gt(dieTmr, 0)) {

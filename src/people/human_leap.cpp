@@ -1,6 +1,5 @@
 #include "environment/sfx.h"
 #include "people/human.h"
-#include "render/draw_lists.h"
 #include "world/grid.h"
 
 // Straight over what is in the way: to one of eight sides.
@@ -44,7 +43,6 @@ void objHuman::leap() {
     headyadd = ly(chassiDir) * -12;
     torsoxadd = lx(chassiDir) * -8;
     torsoyadd = ly(chassiDir) * -8;
-    draw_lists().topchar.push_back(*this);
     wepA = 0;
     torsoIndAdd = 1;
     legInd = 9;

@@ -52,13 +52,18 @@ void objHuman::move_body() {
     }
 }
 
+// Slow people take short steps, and no foot slides: the shorter the step, the more frames for each pixel. Who
+// stops draws the legs in before they stand.
 void objHuman::walk_on() {
-    if (le(spd, 0.5) || !canMove) {
+    const bool walks = gt(spd, 0.5) && canMove;
+    const double step_length = walks ? clamp(0.5 + spd / 3, 1, 1.5) : 0.2;
+    legXs += (step_length - legXs) * eased(0.35, gs);
+    if (!walks) {
         walkWobbAm = 0;
-        legInd = 0;
+        if (lt(legXs, 0.4)) legInd = 0;
         return;
     }
-    legInd += (spd * legIndM + run * 0.1) * gs;
+    legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;
     legDir = point_direction(0, 0, hs, vs);
     stepTmr -= gs;
     if (gt(stepTmr, 0)) return;

@@ -15,6 +15,7 @@ void objHuman::pose() {
         legDir = chassiDir;
         leg = lying_legs();
         legInd = 0;
+        legXs = 1.5;
         sizeG = sit ? 0.7 : 0.8;
     }
     if (crippled) {

@@ -3,6 +3,5 @@
 void DrawLists::clear() {
     hidden.clear();
     carPart.clear();
-    topchar.clear();
     swimmer.clear();
 }

@@ -15,7 +15,6 @@ struct HiddenPerson {
 struct DrawLists {
     std::vector<HiddenPerson> hidden;
     std::vector<DrawRecord> carPart;       // bodies of vehicles
-    std::vector<Ref<GameObject>> topchar;  // people who leap over something: drawn above it
     std::vector<Ref<GameObject>> swimmer;  // their bodies are drawn below the surface of the sea
 
     void clear();

@@ -2,7 +2,6 @@
 #include "environment/crate.h"
 #include "environment/rock.h"
 #include "people/human.h"
-#include "render/draw_lists.h"
 #include "render/look.h"
 #include "render/pass.h"
 
@@ -41,6 +40,9 @@ void person(const objHuman& self, double red, double green, double blue) {
     if (!self.jumpOver.empty()) return;
     flash(red + self.cola, green, blue);
     self.draw_human(self);
+}
+void leaping_person(const objHuman& self) {
+    if (!self.jumpOver.empty()) self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, 0, 0, 0); }
 
@@ -110,6 +112,5 @@ void draw_mid_drops() {
     flash(0);
     for (const char* drop : {"objEjectCash", "objEjectItem", "objEjectWep"}) each(drop, plain);
     each("objVisPearlDestEf", shaken);
-    for (const Ref<GameObject> leaping : draw_lists().topchar)
-        if (const objHuman* self = as<objHuman>(get(leaping))) self->draw_human(*self);
+    each(leaping_person);
 }
