@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstddef>
 
@@ -213,6 +214,15 @@ std::uint32_t Batch::light_on(const Quad& q) const {
            static_cast<std::uint32_t>(128 + v / length * 127) << 24;
 }
 
+template <class Call>
+void Batch::count_call(Call call) {
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point start = Clock::now();
+    call();
+    counters.driver += std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+    ++counters.draw_calls;
+}
+
 void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices) {
     flush();
     if (covering_)
@@ -224,8 +234,7 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     glVertexAttrib4bv(3, reinterpret_cast<const GLbyte*>(&flash));
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
-    glDrawArrays(GL_TRIANGLES, 0, vertices);
-    ++counters.draw_calls;
+    count_call([vertices] { glDrawArrays(GL_TRIANGLES, 0, vertices); });
     counters.vertices += vertices;
 }
 
@@ -282,8 +291,9 @@ void Batch::flush() {
     if (count_ > 0) {
         apply(key_, key_swaying_, Matrix());
         glBindVertexArray(vertex_array_);
-        glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
-        ++counters.draw_calls;
+        count_call([this] {
+            glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
+        });
         counters.vertices += count_;
     }
     first_ += count_;

@@ -95,11 +95,13 @@ void move_by_speed(Birth before) {
 
 // Greatest depth first, older ones first among equals.
 void draw_by_depth(Event event, void (Instance::*handler)()) {
-    std::vector<Instance*> order;
+    static std::vector<Instance*> order;  // kept for its memory only
+    order.clear();
     RosterWalk walk(running_room().by_event[static_cast<std::size_t>(event)], next_birth());
     while (Instance* instance = walk.next()) order.push_back(instance);
-    std::stable_sort(order.begin(), order.end(),
-                     [](const Instance* a, const Instance* b) { return a->depth > b->depth; });
+    std::sort(order.begin(), order.end(), [](const Instance* a, const Instance* b) {
+        return a->depth != b->depth ? a->depth > b->depth : a->core.birth < b->core.birth;
+    });
     for (Instance* instance : order) {
         if (instance->core.life != Life::awake) continue;
         const RunningEvent running(*instance, event);

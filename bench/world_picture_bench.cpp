@@ -1,0 +1,93 @@
+// What the picture of the world costs, at fixed places of one world. Per picture: draw calls, changes of the
+// target, vertices, allocations, and `ours`, the milliseconds of our own work. The time of a row is the whole
+// picture, painted by the processor where there is no graphics card.
+#include <benchmark/benchmark.h>
+
+#include "count_allocations.h"
+#include "engine/activation.h"
+#include "engine/files.h"
+#include "engine/game_loop.h"
+#include "engine/graphics.h"
+#include "engine/instance.h"
+#include "engine/sprite_data.h"
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "game/start.h"
+#include "render/camera.h"
+#include "world/biomes/biomes.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+
+namespace {
+
+void enter_world() {
+    if (game_flow().ready) return;
+    game_load(false);
+    if (!graphics_running()) graphics_start_hidden(program_data_folder());
+    add_types_and_rooms();
+    random_fix(1);
+    start_game("world");
+    while (!game_flow().ready) game_step();
+    for (int i = 0; i < 20; ++i) game_step();
+}
+
+// The road cell of the district that has most things around it.
+Vec2 busiest_street(const Biome& district) {
+    const WorldGrid& grid = world_grid();
+    std::vector<int> things(static_cast<std::size_t>(grid.gridSz * grid.gridSz));
+    for (const objAllPar& thing : instances_all<objAllPar>()) {
+        const int i = pos_cell(thing.x), j = pos_cell(thing.y);
+        if (grid.inside(i, j)) ++things[static_cast<std::size_t>(i * grid.gridSz + j)];
+    }
+    Vec2 best;
+    int most = -1;
+    for (const auto [i, j] : grid.road) {
+        if (grid.at(i, j).biome != &district || !grid.inside(i - 2, j - 2) || !grid.inside(i + 2, j + 2))
+            continue;
+        int near = 0;
+        for (int a = i - 2; a <= i + 2; ++a)
+            for (int b = j - 2; b <= j + 2; ++b)
+                near += things[static_cast<std::size_t>(a * grid.gridSz + b)];
+        if (near > most) most = near, best = {cell_pos(i), cell_pos(j)};
+    }
+    return best;
+}
+
+void world_picture(benchmark::State& state, const Biome& district, double zoom, double hour) {
+    enter_world();
+    DayClock& clock = day_clock();
+    clock._hour = hour;
+    clock._hourprev = -1;
+    game_step();
+    const Vec2 place = busiest_street(district);
+    camera_set_view_size(gui_width * zoom, gui_height * zoom);
+    camera_set_view_pos(place.x - gui_width * zoom / 2, place.y - gui_height * zoom / 2);
+    std::vector<Ref<Instance>> running;  // the game itself and its eye
+    for (const Instance& one : instances_all<Instance>())
+        if (one.object_name() == "objMain" || one.object_name() == "objCamera") running.push_back(one);
+    activate_region(Rect{place.x, place.y, place.x, place.y}.grown(gui_width * zoom / 2 + 768), running);
+    for (int i = 0; i < 3; ++i) game_draw();
+
+    const long before = allocation_count();
+    double ours = 0;
+    for (auto _ : state) {
+        game_draw();
+        ours += draw_counters().milliseconds - draw_counters().driver;
+    }
+    const auto pictures = static_cast<double>(state.iterations());
+    state.counters["allocations"] = static_cast<double>(allocation_count() - before) / pictures;
+    state.counters["calls"] = draw_counters().draw_calls;
+    state.counters["ours"] = ours / pictures;
+    state.counters["targets"] = draw_counters().target_changes;
+    state.counters["vertices"] = draw_counters().vertices;
+}
+
+constexpr double noon = 11, midnight = 0;
+#define SCENE(name, ...) \
+    BENCHMARK_CAPTURE(world_picture, name, __VA_ARGS__)->Unit(benchmark::kMillisecond)->Iterations(10)
+SCENE(city, bio_city, 1, noon);
+SCENE(city_at_night, bio_city, 1, midnight);
+SCENE(city_from_above, bio_city, 4, noon);
+SCENE(forest, bio_forest, 1, noon);
+
+}  // namespace
