@@ -54,6 +54,11 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
     EXPECT_TRUE(gamepad_button_check_pressed(2, gp::face1));
     EXPECT_FALSE(gamepad_is_connected(1));
     EXPECT_EQ(input_gamepad_connect(), 1);
+    input_gamepad_disconnect(0);
+    gamepad_close_gaps();  // a new game: the players count on 0, 1, 2
+    EXPECT_TRUE(gamepad_button_check_pressed(1, gp::face1));
+    EXPECT_FALSE(gamepad_is_connected(3));
+    EXPECT_EQ(input_gamepad_connect(), 3);
 
     input_gamepad_axis(1, gp::axislh, 0.09);
     input_gamepad_axis(1, gp::axislv, -0.5);

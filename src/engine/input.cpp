@@ -42,6 +42,7 @@ private:
 
 struct Gamepad {
     bool connected = false;
+    int device = -1;
     Buttons<gp::axislh - gp::face1> buttons;
     std::array<double, 4> axes{};
 
@@ -126,12 +127,19 @@ void input_mouse_move(double x, double y) {
     devices.mouse_y = y;
 }
 
-int input_gamepad_connect() {
+void gamepad_close_gaps() { std::ranges::stable_partition(devices.gamepads, &Gamepad::connected); }
+
+int input_gamepad_connect(int device) {
     for (int pad = 0; pad < gamepad_count; pad++) {
         if (devices.gamepads[pad].connected) continue;
-        devices.gamepads[pad] = {.connected = true};
+        devices.gamepads[pad] = {.connected = true, .device = device};
         return pad;
     }
+    return -1;
+}
+int input_gamepad_number(int device) {
+    for (int pad = 0; pad < gamepad_count; pad++)
+        if (devices.gamepads[pad].connected && devices.gamepads[pad].device == device) return pad;
     return -1;
 }
 void input_gamepad_disconnect(int pad) { gamepad(pad) = {}; }

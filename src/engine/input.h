@@ -32,7 +32,8 @@ double mouse_y();
 double device_mouse_x_to_gui();  // in the picture of 1920 x 1080
 double device_mouse_y_to_gui();
 
-// Gamepads 0 to 3. A new one takes the lowest free number and keeps it until it is unplugged.
+// Gamepads 0 to 3. A new one takes the lowest free number and keeps it, whatever happens to the others. Gaps
+// that unplugged ones left are closed when a game begins.
 // clang-format off
 namespace gp {
 enum : int {
@@ -48,6 +49,7 @@ bool gamepad_is_connected(int pad);
 bool gamepad_button_check(int pad, int button);  // triggers are buttons, down from half way on
 bool gamepad_button_check_pressed(int pad, int button);
 bool gamepad_button_check_released(int pad, int button);
+void gamepad_close_gaps();
 double gamepad_axis_value(int pad, int axis);  // -1 to 1, right and down positive, exactly 0 near the middle
 
 // ---- What devices report. The window passes on what it hears, a played scene what it is told.
@@ -60,7 +62,9 @@ void input_key(int key, bool down);
 void input_mouse_button(int button, bool down);
 void input_mouse_wheel(int notches);        // up is positive
 void input_mouse_move(double x, double y);  // in the window
-int input_gamepad_connect();                // its number, -1 if there is no room for another one
+// `device` is whatever tells it from others. Returns its number, -1 if there is no room for another one.
+int input_gamepad_connect(int device = -1);
+int input_gamepad_number(int device);  // -1: none of those connected
 void input_gamepad_disconnect(int pad);
 void input_gamepad_button(int pad, int button, bool down);
 void input_gamepad_axis(int pad, int axis,

@@ -100,34 +100,20 @@ void hear_key(SDL_Scancode code, bool down) {
 
 // ---- gamepads
 
-std::array<SDL_GameController*, gamepad_count> gamepads{};
-
-int number_of(SDL_JoystickID id) {
-    for (int pad = 0; pad < gamepad_count; pad++)
-        if (gamepads[pad] && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepads[pad])) == id)
-            return pad;
-    return -1;
-}
-
 // Also takes in a fifth one that was waiting until another left.
 void connect_gamepads() {
-    for (int device = 0; device < SDL_NumJoysticks(); device++) {
-        if (!SDL_IsGameController(device) || number_of(SDL_JoystickGetDeviceInstanceID(device)) >= 0)
-            continue;
-        SDL_GameController* controller = SDL_GameControllerOpen(device);
-        const int pad = controller ? input_gamepad_connect() : -1;
-        if (pad >= 0)
-            gamepads[pad] = controller;
-        else if (controller)
-            SDL_GameControllerClose(controller);
+    for (int index = 0; index < SDL_NumJoysticks(); index++) {
+        const SDL_JoystickID id = SDL_JoystickGetDeviceInstanceID(index);
+        if (!SDL_IsGameController(index) || input_gamepad_number(id) >= 0) continue;
+        SDL_GameController* controller = SDL_GameControllerOpen(index);
+        if (controller && input_gamepad_connect(id) < 0) SDL_GameControllerClose(controller);
     }
 }
 
-void disconnect_gamepad(int pad) {
-    if (pad < 0) return;
-    SDL_GameControllerClose(gamepads[pad]);
-    gamepads[pad] = nullptr;
-    input_gamepad_disconnect(pad);
+void disconnect_gamepad(SDL_JoystickID id) {
+    if (input_gamepad_number(id) < 0) return;
+    SDL_GameControllerClose(SDL_GameControllerFromInstanceID(id));
+    input_gamepad_disconnect(input_gamepad_number(id));
 }
 
 int button_code(int button) {
@@ -241,16 +227,16 @@ bool window_hear(const SDL_Event& event) {
             connect_gamepads();
             break;
         case SDL_CONTROLLERDEVICEREMOVED:
-            disconnect_gamepad(number_of(event.cdevice.which));
+            disconnect_gamepad(event.cdevice.which);
             connect_gamepads();
             break;
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
-            input_gamepad_button(number_of(event.cbutton.which), button_code(event.cbutton.button),
+            input_gamepad_button(input_gamepad_number(event.cbutton.which), button_code(event.cbutton.button),
                                  event.type == SDL_CONTROLLERBUTTONDOWN);
             break;
         case SDL_CONTROLLERAXISMOTION:
-            hear_axis(number_of(event.caxis.which), event.caxis.axis, event.caxis.value / 32767.0);
+            hear_axis(input_gamepad_number(event.caxis.which), event.caxis.axis, event.caxis.value / 32767.0);
             break;
     }
     return true;
@@ -283,8 +269,6 @@ void window_open(const char* title) {
 void window_start_drawing() { graphics_start(window, program_data_folder()); }
 
 void window_close() {
-    for (int pad = 0; pad < gamepad_count; pad++)
-        if (gamepads[pad]) disconnect_gamepad(pad);
     if (graphics_running()) graphics_stop();
     if (window) SDL_DestroyWindow(window);
     window = nullptr;

@@ -1,11 +1,14 @@
 #include "world/players.h"
 
+#include "engine/input.h"
+
 Players& players() {
     static Players all;
     return all;
 }
 
 void set_gamepad_order() {
+    gamepad_close_gaps();
     Players& all = players();
     int next = 1;
     if (all[0].device == Device::keyboard) {
