@@ -1,5 +1,6 @@
 #include "game/start.h"
 
+#include <bit>
 #include <cstdint>
 #include <cstdio>
 #include <map>
@@ -63,22 +64,22 @@ namespace {
 Json world_state() {
     const WorldGrid& grid = world_grid();
     std::uint64_t hash = 0xcbf29ce484222325;
-    const auto add = [&hash](int number) { hash = (hash ^ static_cast<unsigned>(number)) * 0x100000001b3; };
+    const auto add = [&hash](std::uint64_t part) { hash = std::rotl(hash ^ part, 29) * 0x9e3779b97f4a7c15; };
     int land = 0, road = 0;
-    std::map<std::string_view, int> biomes;
+    std::map<const Biome*, int> biomes;
     for (int i = 0; i < grid.gridSz; ++i)
         for (int j = 0; j < grid.gridSz; ++j) {
             const Cell& cell = grid.at(i, j);
             land += !cell.block;
             road += cell.path > 0;
-            if (cell.biome) ++biomes[cell.biome->name];
-            for (const int part :
-                 {int(cell.spr), int(cell.over), int(cell.roadSpr), int(cell.no), int(cell.myArea),
-                  int(cell.path), int(cell.block), int(cell.water), int(cell.syndi)})
-                add(part);
+            if (cell.biome) ++biomes[cell.biome];
+            const auto bits = [](int number) { return static_cast<std::uint64_t>(number & 0xffff); };
+            add(bits(cell.spr) | bits(cell.over) << 16 | bits(cell.roadSpr) << 32 | bits(cell.no) << 48);
+            add(bits(cell.myArea) | bits(cell.path) << 16 | bits(cell.block) << 32 | bits(cell.water) << 40 |
+                bits(cell.syndi) << 48);
         }
     Json cells = Json::object();
-    for (const auto& [name, count] : biomes) cells[std::string(name)] = count;
+    for (const auto& [biome, count] : biomes) cells[std::string(biome->name)] = count;
     char digits[17];
     std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(hash));
     return {{"hash", digits}, {"land", land}, {"road", road}, {"biomes", cells}};
