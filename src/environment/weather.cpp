@@ -18,6 +18,10 @@ void Weather::step(double gs) {
     } else if (gt(cloudA, 0)) {
         cloudA -= 0.002 * gs;
     }
+    if (gt(cloudA, 0)) {
+        cloudx += cloudxspd * gs;
+        cloudy += cloudyspd * gs;
+    }
     if (gt(noCloud, 0)) {
         noCloud -= gs;
         if (le(noCloud, 0)) {

@@ -77,6 +77,7 @@ void objMain::step() {
         parts.hud.redraw_next();
         parts.view.count_visible();
         parts.view.follow(eye.x, eye.y);
+        explore(eye.x, eye.y);
         parts.soundtrack.step(gs);
         spawn_civilian_cars();
         spawn_civilian_humans();

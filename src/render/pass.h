@@ -104,6 +104,7 @@ void draw_crops();
 void draw_mid_drops();
 
 void draw_top();
+void draw_fallers();
 void draw_tree_tops();
 void draw_top_buildings();
 

@@ -144,4 +144,17 @@ void draw_ground_marks() {
     each("objPortalTo", turning);
 }
 
-void draw_flyers_shadows() {}
+namespace {
+
+// The higher, the further away.
+void flyer_shadow(const GameObject& self) {
+    const Vec2 at = self.position() + frame.shadow * (self.z * 12);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, c_black, self.image_alpha * shadow_alpha);
+}
+
+}  // namespace
+
+void draw_flyers_shadows() {
+    for (const char* flyer : {"objShip", "objHeli"}) each(flyer, flyer_shadow, 1024);
+}

@@ -41,7 +41,11 @@ void draw_beams() {
     gpu_set_blendmode(Blend::normal);
 }
 
-void draw_quest_rings() {}
+namespace {
+void quest_ring(const Instance& icon) { glow(icon.position(), 0.3, icon.image_blend, 0.5); }
+}  // namespace
+
+void draw_quest_rings() { each("objQuestIcon", quest_ring); }
 
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);

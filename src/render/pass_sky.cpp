@@ -1,4 +1,6 @@
 // Whatever is above the roofs, the night, and the marks that no darkness covers.
+#include <numbers>
+
 #include "engine/input.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
@@ -12,6 +14,8 @@
 #include "render/particle_systems.h"
 #include "render/pass.h"
 #include "ui/text_boxes.h"
+#include "world/game_flow.h"
+#include "world/generation/generation.h"
 #include "world/players.h"
 
 namespace {
@@ -31,11 +35,62 @@ void debug_line(const objFadeEfDebugLine& self) {
     draw_line_width(self.sx, self.sy, self.tx, self.ty, self.image_xscale);
 }
 
+// A ring round whatever a player's weapon has locked on.
+void draw_locks() {
+    draw_set_colour(c_red);
+    draw_set_alpha(1);
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj))
+            if (const GameObject* target = get(body->acting().lockOn))
+                draw_circle(target->x, target->y, 64, true);
+}
+
+// What players are about to place: it shivers, and an arrow shows its front.
+void placement(const Instance& self) {
+    draw_self(self);
+    const Vec2 tip = self.position() + polar(128, self.image_angle);
+    draw_set_colour(self.image_blend);
+    draw_arrow(self.x, self.y, tip.x, tip.y, 64);
+}
+
+void draw_placements() {
+    static const Uniform amplitude = shader_get_uniform(shWave, "u_amplitude"),
+                         angle = shader_get_uniform(shWave, "u_angle");
+    shader_set(shWave);
+    shader_set_uniform_f(amplitude, 0.0005);
+    shader_set_uniform_f(angle, std::numbers::pi * (1 + look().sinn[5]));
+    each("objConBuild", placement);
+    shader_reset();
+    gpu_set_blendmode(Blend::add);
+    each("objConAim", placement);
+    each("objConStartBuild", plain);
+}
+
+// A glow, drawn with light, so that the lost thing can be found.
+void lost_thing(const Instance& self) {
+    for (const Color colour : {c_aqua, c_lime})
+        draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 0.2, 0.2, 0, colour, 0.2);
+}
+
+// Mist turns over the heart of a nest.
+void pearl_mist(const Instance& self) {
+    draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 1.5, 1.5, frame.time * 0.5, self.image_blend, 0.3);
+    draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
+}
+
 }  // namespace
 
 void draw_sky() {
     draw_clouds();
+    draw_locks();
     each("objFadeEfWeather", plain);
+    draw_placements();
+    each("objItemLost", lost_thing);
+    each("objVisPearl", pearl_mist);
+    gpu_set_blendmode(Blend::normal);
+    draw_fallers();
+    for (const char* flown : {"objOrderShipment", "objOrderAirStrike", "objElecRail"})
+        each(flown, plain, 1024);
     part_system_drawit(particle_systems().psAbove);
     each("objFadeEfSky", plain);
     each("objFadeEfDebug", plain);
@@ -98,6 +153,13 @@ void draw_words() {
     draw_set_valign(VAlign::top);
 }
 
+// For developers: the area that the players are in.
+void mark_area() {
+    if (!keyboard_check(vk::end)) return;
+    for (const CellIndex cell : generation().areaInfo[static_cast<std::size_t>(game_flow().curArea)].cells)
+        draw_sprite_ext(spr::disc_white, 0, cell_pos(cell.i), cell_pos(cell.j), 1, 1, 0, c_lime, 0.3);
+}
+
 }  // namespace
 
 void draw_overlay() {
@@ -109,4 +171,5 @@ void draw_overlay() {
         if (GameObject* body = get(player.obj)) draw_aim(*body);
     gpu_set_blendmode(Blend::normal);
     draw_words();
+    mark_area();
 }

@@ -21,6 +21,12 @@ void falling_person(const objHumanEject& self) {
 }
 }  // namespace
 
+// People and pods that fall from the sky: drawn here for their shadow, and again above all roofs.
+void draw_fallers() {
+    each("objMechEject", plain);
+    each(falling_person);
+}
+
 void draw_top() {
     flash(0);
     each(big_rock);
@@ -30,6 +36,5 @@ void draw_top() {
     each("objGigaWorm", plain);
     each("objShip", plain);
     each("objVisSlimeBomb", plain);
-    each("objMechEject", plain);
-    each(falling_person);
+    draw_fallers();
 }

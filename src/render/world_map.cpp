@@ -1,10 +1,17 @@
 #include "render/world_map.h"
 
+#include <cstdlib>
+
+#include "enemies/pearl.h"
 #include "engine/draw.h"
 #include "engine/shader.h"
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "render/camera.h"
 #include "render/look.h"
 #include "sprites.h"
 #include "world/entity.h"
+#include "world/grid.h"
 #include "world/shore.h"
 
 namespace {
@@ -44,4 +51,57 @@ void paint_world_map() {
     for (const Instance& thing : instances_all<objAllPar>()) draw_small(thing, 1);
     for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, shore.image_alpha);
     surface_reset_target();
+
+    map.pearls.clear();
+    for (const objVisPearl& pearl : instances_all<objVisPearl>()) map.pearls.push_back(pearl.position());
+}
+
+// On the screen, in its own pixels.
+void draw_main_map() {
+    const objCamera* eye = camera();
+    const WorldMap& map = world_map();
+    if (!eye || !surface_exists(map.picture)) return;
+    constexpr double zoom = WorldMap::mapZoom, scale = WorldMap::mapPercent * zoom;
+    constexpr Vec2 middle{gui_width / 2.0, gui_height / 2.0};
+    const Vec2 corner = middle - eye->position() * scale;
+
+    draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width, gui_height, 0, c_black, 0.5);
+    draw_sprite_ext(spr::px_white, 0, corner.x, corner.y, WorldMap::mapSz * zoom, WorldMap::mapSz * zoom, 0,
+                    c_black, 0.7);
+
+    const DayClock& day = day_clock();
+    const Texture texture = surface_get_texture(map.picture);
+    shader_set(shOutlineLight);
+    set("colorM", 1, 1, 1);
+    set("colorA", 0, 0, 0);
+    set("blackwhite", 1);
+    set("col_light", day.elight.r, day.elight.g, day.elight.b, day.elight.a);
+    set("col_dark", day.edark.r, day.edark.g, day.edark.b, day.edark.a);
+    set("light_pos", day.elightX, day.elightY);
+    set("outlCol", 0, 0, 0, 1);
+    set("steps", 1, 3 * zoom);
+    set("texel_size", texture.texel_width / zoom, texture.texel_height / zoom);
+    draw_surface_ext(map.picture, corner.x, corner.y, zoom, zoom, 0, c_white, 0.9);
+    draw_sprite_ext(spr::map_player, 0, middle.x, middle.y, 1, 1, look().time, c_white, 0.9);
+    shader_reset();
+
+    for (const Vec2 pearl : map.pearls) {
+        const Vec2 at = corner + pearl * scale;
+        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, 0.3, 0.3, 0, visCol, 0.8);
+        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, 0.2, 0.2, 0, visCol, 0.5);
+    }
+}
+
+// Only what belongs to the same stretch of the path: over a wall, another district stays unknown.
+void explore(double x, double y) {
+    WorldGrid& grid = world_grid();
+    const int column = pos_cell(x), row = pos_cell(y), path = grid.look(column, row).no;
+    for (int i = column - 4; i < column + 4; ++i)
+        for (int j = row - 4; j < row + 4; ++j) {
+            if (i <= 0 || j <= 0 || !grid.inside(i, j) || point_distance(i, j, column, row) >= 4) continue;
+            Cell& cell = grid.at(i, j);
+            if (cell.map || std::abs(path - cell.no) >= 10) continue;
+            cell.map = 1;
+            if (!cell.block) ++world_map().exploredSpots;
+        }
 }

@@ -14,8 +14,11 @@ struct WorldMap {
 
     Surface picture;
     std::vector<Vec2> pearls;  // places in the world
+    int exploredSpots = 0;     // cells of land that the players have seen
 };
 
 WorldMap& world_map();
 
 void paint_world_map();
+void draw_main_map();              // over the whole screen, around the place that the camera sees
+void explore(double x, double y);  // the camera is here: notes the cells around it as seen
