@@ -259,7 +259,8 @@ static const Family shops("shops.cpp", [](Recipes& recipes) {
             put_storey(canvas, canopy,
                        {.style = frame == 1 ? Style::shop : Style::panels,
                         .bay = 20,
-                        .wall = .80f,
+                        .wall = .62f,
+                        .paint = {.86f, .94f, 1},
                         .lit = 1,
                         .slab = 3});
     });

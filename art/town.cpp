@@ -66,11 +66,12 @@ void slab_roof(Canvas& canvas, const Plan& plan) {
     air_unit(canvas, 40, 58);
 }
 
+// The game shows it very dark: so it is painted as light as can be.
 void low_block_roof(Canvas& canvas, const Plan& plan) {
-    put_flat_roof(canvas, plan, {.parapet = 7, .value = .80f, .cover = Cover::slabs, .sheet = 16});
+    put_flat_roof(canvas, plan, {.parapet = 7, .value = .98f, .cover = Cover::slabs, .sheet = 16});
     for (const float side : {-1.f, 1.f}) {
-        garden(canvas, side * 50, 0, 11, 34, 3 + int(side));
-        garden(canvas, 0, side * 50, 34, 11, 7 + int(side));
+        garden(canvas, side * 50, 0, 11, 34, 3 + int(side), 1.5f);
+        garden(canvas, 0, side * 50, 34, 11, 7 + int(side), 1.5f);
     }
     skylight(canvas, 0, 0, 22, 22, 3);
 }

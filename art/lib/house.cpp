@@ -325,17 +325,17 @@ void water_tank(Canvas& canvas, float x, float y, float radius) {
     canvas.put(circle(x, y, radius * .16f), {grey(.98f), top + 37, 1.6f, 2, .7f});
 }
 
-void garden(Canvas& canvas, float x, float y, float half_width, float half_height, int seed) {
+void garden(Canvas& canvas, float x, float y, float half_width, float half_height, int seed, float light) {
     canvas.put(box(x, y, half_width, half_height, 1.6f), {grey(.92f), top + 5, 1.4f, 2, 1});
     canvas.put(box(x, y, half_width - 3, half_height - 3, 1), {grey(.26f), top + 3, 0, 0, .6f});
     Random random(seed);
     const int count = int(half_width * half_height / 7);
     for (int i = 0; i < count; ++i) {
         const float radius = random(2.4f, 4.4f);
-        canvas.put(
-            circle(x + random(-1, 1) * (half_width - 3 - radius),
-                   y + random(-1, 1) * (half_height - 3 - radius), radius),
-            {Colour{.66f, .78f, .52f} * random(.8f, 1.15f), top + 5 + random(0, 3), radius, radius, .6f});
+        canvas.put(circle(x + random(-1, 1) * (half_width - 3 - radius),
+                          y + random(-1, 1) * (half_height - 3 - radius), radius),
+                   {Colour{.66f, .78f, .52f} * (light * random(.8f, 1.15f)), top + 5 + random(0, 3), radius,
+                    radius, .6f});
     }
 }
 

@@ -80,7 +80,7 @@ void solar(Canvas& canvas, float x, float y, int across, int down);  // 12 x 16 
 void pipe(Canvas& canvas, const std::vector<Point>& points, float radius = 2);
 void vent(Canvas& canvas, float x, float y, float radius = 4);
 void water_tank(Canvas& canvas, float x, float y, float radius);
-void garden(Canvas& canvas, float x, float y, float half_width, float half_height, int seed);
+void garden(Canvas& canvas, float x, float y, float half_width, float half_height, int seed, float light = 1);
 void chimney(Canvas& canvas, float x, float y, float half_width, float half_height);
 void landing_pad(Canvas& canvas, float x, float y, float radius);
 }  // namespace on_roof

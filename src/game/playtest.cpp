@@ -15,9 +15,12 @@
 #include "engine/input.h"
 #include "engine/instance.h"
 #include "engine/maths.h"
+#include "engine/names.h"
 #include "engine/room.h"
 #include "engine/view.h"
 #include "game/start.h"
+#include "render/camera.h"
+#include "render/world_view.h"
 
 namespace {
 
@@ -240,6 +243,25 @@ void picture(Words& words) {
     std::cout << file.string() << std::endl;
 }
 
+// Puts the camera over a thing. Players draw it back to themselves, so this is for worlds that wait for them.
+void look(Words& words) {
+    const std::string name = words.word("a type");
+    const TypeId kind = asset_get_index<TypeId>(name);
+    int others = words.more() ? int(words.number("how many to pass by")) : 0;
+    RosterWalk walk(all_instances(), next_birth());
+    while (const Instance* thing = walk.next()) {
+        if (!is_kind(thing->object_index(), kind) || others-- > 0) continue;
+        objCamera* eye = camera();
+        if (!eye) throw Mistake("there is no camera yet");
+        eye->x = thing->x;
+        eye->y = thing->y;
+        camera_set_view_pos(eye->x - camera_get_view_width() / 2, eye->y - camera_get_view_height() / 2);
+        world_view().read();  // what is far from the view sleeps, and so would the camera
+        return;
+    }
+    throw Mistake("there is no such " + name);
+}
+
 void print_state(Words& words) {
     const std::string text = state().dump(-1, ' ', false, Json::error_handler_t::replace);
     if (!words.more()) {
@@ -288,6 +310,8 @@ void run(const std::string& command, Words& words) {
         aim = {x, y};
     } else if (command == "pad") {
         gamepad(words);
+    } else if (command == "look") {
+        look(words);
     } else if (command == "picture") {
         picture(words);
     } else if (command == "state") {
