@@ -10,9 +10,3 @@
 #include <stb_image_write.h>
 #include <stb_rect_pack.h>
 #include <stb_truetype.h>
-
-#if __has_include(<stb_vorbis.h>)
-#include <stb_vorbis.h>
-#else
-#include <stb_vorbis.c>
-#endif
