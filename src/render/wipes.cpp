@@ -12,7 +12,8 @@ namespace {
 template <class Kind>
 Kind* start(const WipeStyle& style) {
     if (instance_number<Kind>() > 0) return nullptr;
-    Kind& wipe = instance_create<Kind>(0, 0);
+    const objCamera* eye = camera();  // elsewhere it could fall asleep before its first step
+    Kind& wipe = instance_create<Kind>(eye ? eye->x : 0, eye ? eye->y : 0);
     wipe.style = style;
     return &wipe;
 }

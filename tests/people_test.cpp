@@ -1,0 +1,257 @@
+// People in the real game: players move as quickly at every frame rate, leap, swim, fall and come back.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input.h"
+#include "people/corpse.h"
+#include "people/human_eject.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "render/camera.h"
+#include "render/decals.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/shore.h"
+
+namespace {
+
+struct Fence : objAllPar {
+    void create() override {
+        objAllPar::create();
+        typeJumpOver = true;
+    }
+};
+struct Shot : GameObject {
+    bool spent = false;
+    void death(GameObject&) override { spent = true; }
+};
+
+class PeopleTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Fence, objAllPar>("TestedFence", {.sprite = spr::fence_city});
+        add_type<Shot, GameObject>("TestedShot");
+    }
+    void SetUp() override { begin(60); }
+    void TearDown() override {
+        game_speed() = {};
+        fastStart = false;
+    }
+
+    // The player has just landed.
+    void begin(double hz) {
+        random_fix(3);
+        input_reset();
+        game_speed().set_hz(hz);
+        fastStart = true;
+        choose_players({keyboard_and_mouse});
+        players()[0].obj = nullptr;
+        start_game("world");
+        game_step();
+        me = land();
+    }
+    static objHuman* land() {
+        for (int i = 0; i < 1200; ++i) {
+            game_step();
+            if (objHuman* person = as<objHuman>(get(players()[0].obj))) return person;
+        }
+        ADD_FAILURE() << "nobody landed";
+        return nullptr;
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static void seconds(double time) { steps(static_cast<int>(std::lround(time * game_speed().hz))); }
+    template <class... Keys>
+    static void hold(double time, Keys... keys) {
+        (input_key(keys, true), ...);
+        seconds(time);
+        (input_key(keys, false), ...);
+    }
+    static objCivilian& civilian(Vec2 at, const HumanKind& kind = human_civi_industry) {
+        auto& one = instance_create<objCivilian>(at.x, at.y);
+        human_extract(one, new_human(kind));
+        one.aiState = AiState::idle;
+        steps(2);
+        return one;
+    }
+    static Shot& hit(objHuman& person, double dmg, GameObject* shooter = nullptr) {
+        auto& shot = instance_create<Shot>(person.x - 20, person.y);
+        shot.hs = 30;
+        shot.dmg = dmg;
+        shot.shooter = shooter;
+        person.hurt(shot);
+        return shot;
+    }
+
+    objHuman* me = nullptr;
+};
+
+}  // namespace
+
+TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
+    struct Way {
+        double walked, run, slid, turned;
+    };
+    const auto measure = [&](double hz) {
+        begin(hz);
+        Way way{};
+        const double start = me->x;
+        hold(1, 'D');
+        way.walked = me->x - start;
+        seconds(1);
+        way.slid = me->x - start - way.walked;
+        hold(1, 'A', vk::shift);
+        way.run = start + way.walked + way.slid - me->x;
+        input_key('W', true);
+        seconds(0.2);
+        way.turned = me->headDir;
+        return way;
+    };
+    const Way usual = measure(60);
+    EXPECT_NEAR(usual.walked, 3 * 60, 5);
+    EXPECT_NEAR(usual.run, 5.5 * 60, 15);
+    EXPECT_LT(usual.slid, 6);
+    for (const double hz : {30, 144}) {
+        const Way way = measure(hz);
+        EXPECT_NEAR(way.walked, usual.walked, 3) << hz;
+        EXPECT_NEAR(way.run, usual.run, 8) << hz;
+        EXPECT_NEAR(way.slid, usual.slid, 1) << hz;
+        EXPECT_NEAR(way.turned, usual.turned, 15) << hz;
+    }
+}
+
+TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
+    const auto meet_fence = [&](bool running) {
+        auto& fence = instance_create<Fence>(me->x + 100, me->y);
+        fence.image_angle = 90;
+        if (running)
+            hold(1, 'D', vk::shift);
+        else
+            hold(1, 'D');
+        const bool over = me->x > fence.x;
+        instance_destroy(fence);
+        seconds(1);
+        return over;
+    };
+    EXPECT_FALSE(meet_fence(false));
+    EXPECT_TRUE(meet_fence(true));
+    EXPECT_TRUE(me->jumpOver.empty());
+    EXPECT_FALSE(me->frozen);
+    EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
+}
+
+TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
+    // From land over a cell of beach out to the sea.
+    const WorldGrid& grid = world_grid();
+    const auto sea_is = [&](CellIndex at, int di, int dj) {
+        return gget_floor(at.i - di, at.j - dj) && grid.look(at.i - di, at.j - dj).shoreSpr &&
+               grid.look(at.i + di, at.j + dj).floorEf == FloorEf::ocean;
+    };
+    const auto found = std::ranges::find_if(grid.shoreCell, [&](CellIndex at) { return sea_is(at, 1, 0); });
+    ASSERT_NE(found, grid.shoreCell.end());
+    me->x = cell_pos(found->i) - 100;  // on the sand
+    me->y = cell_pos(found->j) + 60;
+    camera()->show_place(me->position());
+    steps(30);
+    EXPECT_FALSE(me->swim);
+
+    input_key('D', true);
+    bool leapt = false;
+    for (int i = 0; i < 300 && !me->swim; ++i) {
+        game_step();
+        leapt |= !me->jumpOver.empty();
+    }
+    EXPECT_TRUE(me->swim);
+    EXPECT_TRUE(leapt);
+    input_key(vk::shift, true);
+    seconds(0.5);
+    EXPECT_FALSE(me->run) << "only learned swimmers are quick";
+    EXPECT_EQ(me->torsoA, 0) << "only the head shows";
+
+    input_reset();
+    hold(4, 'A');
+    EXPECT_FALSE(me->swim);
+}
+
+TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
+    objCivilian& one = civilian(me->position() + Vec2{200, 0});
+    one.armor = 2;
+    const double hp = one.hp;
+    EXPECT_TRUE(hit(one, 3, me).spent);
+    EXPECT_EQ(one.armor, 0);
+    EXPECT_EQ(one.hp, hp);
+    EXPECT_GT(one.hsadd, 0);
+    EXPECT_EQ(get(one.target), me);
+
+    hit(one, 3, me);
+    EXPECT_TRUE(one.die);
+    const double push = one.hsadd;
+    hit(one, 3, me);
+    EXPECT_EQ(one.hsadd, push) << "the dead feel nothing";
+
+    const auto marks = [] {
+        std::size_t count = 0;
+        for (const auto& cell : decals().cells) count += cell.size();
+        return count;
+    };
+    const std::size_t before = marks();
+    const Ref<objHuman> body = one;
+    seconds(3);
+    EXPECT_FALSE(instance_alive(body));
+    EXPECT_EQ(marks(), before + 3) << "head, torso and legs";
+}
+
+TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
+    me->reStand = true;
+    me->knock_down(90, 6, 15);
+    seconds(0.1);
+    EXPECT_TRUE(me->die);
+    seconds(4);
+    EXPECT_FALSE(me->die);
+    EXPECT_FALSE(me->sit);
+    const double from = me->x;
+    hold(0.5, 'D');
+    EXPECT_GT(me->x, from + 50);
+}
+
+TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
+    hit(*me, 100);
+    seconds(1);
+    ASSERT_TRUE(game_flow().allDead);
+    steps(400);                  // until there is something to choose from
+    input_key(vk::enter, true);  // "Retry"
+    game_step();
+    input_key(vk::enter, false);
+    players()[0].obj = nullptr;
+    EXPECT_NE(land(), nullptr);
+    EXPECT_FALSE(game_flow().allDead);
+}
+
+TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
+    HumanRecord record = new_human(human_enfo);
+    EXPECT_NE(record.wep, record.wep2);
+    record.item[2] = {7, 3};
+    record.quest = QuestKind::lostItem;
+    record.escortNo = 2;
+    const std::string text = human_to_text(record);
+    const auto again = human_from_text(text);
+    ASSERT_TRUE(again);
+    EXPECT_EQ(human_to_text(*again), text);
+    EXPECT_EQ(again->type, type_of<objGov>());
+
+    human_extract(*me, *again);
+    EXPECT_EQ(me->ammo, hwep(record.wep).magazine);
+    EXPECT_EQ(me->backup2, hwep(record.wep2).backup);
+    EXPECT_EQ(human_compress(*me).item[2].count, 3);
+
+    for (const std::string& damaged :
+         {std::string(), std::string("[1,2]"), text.substr(0, text.size() / 2), "{" + text + "}",
+          std::string(text).replace(text.find("objGov"), 6, "objMain"),
+          std::string(text).replace(1, 1, "\"much\"")})
+        EXPECT_FALSE(human_from_text(damaged)) << damaged;
+}
