@@ -69,8 +69,11 @@ constexpr ShaderRow rows[] = {
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
+    {"copyShade", {}},
 };
 constexpr int row_count = std::size(rows);
+static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
+              rows[copyBright.index].file == "copyBright" && rows[copyShade.index].file == "copyShade");
 
 struct Program {
     std::array<std::array<float, 4>, 11> values{};

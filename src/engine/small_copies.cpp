@@ -94,6 +94,12 @@ void surfaces_expect_outlines(const Surface& first, const Surface& second, const
     batch().state_changed();
 }
 
+void draw_contact_shade(double x, double y, double width, double height, double alpha) {
+    shader_set(copyShade);
+    draw_surface_stretched(ink_near, x, y, width, height, c_white, alpha);
+    shader_reset();
+}
+
 void look_for_ink(const Surface& surface) {
     for (std::size_t channel = 0; channel < noted.size(); ++channel)
         if (noted[channel] == surface.texture().id)

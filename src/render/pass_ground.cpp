@@ -40,7 +40,7 @@ void draw_ground() {
     const Look& by = look();
     each("objShoreEdge", shallows);
     shader_set(shColourGrade);
-    if (settings().normalMap) set_sun(0.5);
+    if (settings().normalMap) set_sun(0.6);
     set(shColourGrade, "relief", 1);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));

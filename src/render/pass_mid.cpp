@@ -48,11 +48,11 @@ void civilian(const objHuman& self) { person(self, 0, 0, 0); }
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = 0.15 + 0.15 * look().sinn[10];
+    const double wave = 0.08 + 0.08 * look().sinn[10];
     person(self, -wave * 0.3, 0, wave);
 }
 void syndicate(const objHuman& self) {
-    const double wave = 0.2 + 0.2 * look().sinn[10];
+    const double wave = 0.12 + 0.12 * look().sinn[10];
     person(self, wave, 0, -wave * 0.3);
 }
 }  // namespace

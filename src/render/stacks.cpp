@@ -112,7 +112,7 @@ void draw_solid(const Layered& self, int first, double alpha) {
             const Vec2 rim = inward * 1, top = inward * depth;
             const Vec2 left = (look % 2 ? to : from) * round, right = (look % 2 ? from : to) * round;
             const double sun = -(outward.x * frame.shadow.x + outward.y * frame.shadow.y) / length;
-            const double share = 0.76 + 0.22 * sun;
+            const double share = 0.95 + 0.25 * sun;
             const Color low_colour = shaded(below.col, share), high_colour = shaded(above.col, share);
             draw_sprite_quad(painted.spr, painted.ind, {left + top, right + top, right + rim, left + rim},
                              {head + turned(from, upper), head + turned(to, upper), b, a},
