@@ -115,13 +115,15 @@ void steel_crate(Canvas& canvas, int frame) {
                        {white, 17, 1.2f, 2, .8f, .5f});
 }
 
+// On its island, seen from above: a pump with a display on both sides and a hose.
 void fuel_pump(Canvas& canvas, int) {
-    canvas.put(stroke({{4, 8}, {12, 9}, {13, 0}, {9, -5}}, 1.5f), {rubber, 7, 1.4f, 2, .5f});
-    canvas.put(box(-3, 0, 9.6f, 14, 2.4f), {red, 14, 2.4f, 3.4f, 1, .5f});
-    canvas.put(box(-3, 0, 6, 10, 1.4f), {hex(0xF4F1E6), 15, .8f, 1.2f, .8f, .3f});
-    canvas.put(melt(circle(-4.2f, 0, 3.2f), polygon({{-4, -2.4f}, {3, 0}, {-4, 2.4f}}), 2),
-               {hex(0x2A3848), 16});
-    canvas.put(box(9, -5, 3, 2, .8f, 30), {iron, 12, 1, 1.6f, .6f, .4f});
+    canvas.put(box(-3, 0, 11.4f, 15.4f, 3), {hex(0xB9BEC4), 4, 1.4f, 2, .9f});
+    canvas.put(stroke({{2, 8}, {11, 10}, {14, 2}, {10, -6}, {5, -7}}, 1.7f), {rubber, 12, 1.6f, 2, .5f});
+    canvas.put(box(-4, 0, 7, 11, 1.6f), {red, 15, 2, 3, 1, .4f});
+    canvas.put(box(-4, 0, 3, 11, .6f), {hex(0xF4F1E6), 16, .8f, 1, .6f, .3f});
+    for (const float y : {-7.f, 7.f})
+        canvas.put(box(-4, y, 4.4f, 1.8f, .6f), {hex(0x2A3848), 17, .6f, .8f, .4f, .5f});
+    canvas.put(box(5, -7, 3.4f, 2, .8f), {yellow, 16, 1, 1.6f, .6f, .3f});
 }
 
 void fuel_tank(Canvas& canvas, int frame) {
