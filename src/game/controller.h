@@ -63,7 +63,9 @@ public:
     void step() override;  // what happens in a frame, in order: controller_step.cpp
     void draw() override { draw_all(); }
     void post_draw() override { draw_to_window(); }
-    void draw_gui() override { draw_gui_layer(); }
+    void draw_gui() override {
+        if (!parts.flow.watched) draw_gui_layer();
+    }
     void clean_up() override;
     ~objMain() override;
 

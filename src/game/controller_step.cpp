@@ -68,7 +68,7 @@ void objMain::step() {
         locate_players(parts.flow, eye);
         parts.hud.step(gs);
         parts.swarm.step(gs);
-    } else {
+    } else if (!parts.flow.watched) {
         arrive();
     }
     parts.traffic.cool_down(gs);

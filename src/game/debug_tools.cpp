@@ -42,6 +42,7 @@ void toggle_people(bool& act) {
 
 void objMain::key_press(int key) {
     GameFlow& flow = parts.flow;
+    if (flow.watched) return;
     DebugSwitches& debug = parts.debug;
     switch (key) {
         case vk::f1:

@@ -16,6 +16,7 @@
 #include "economy/dig_spots.h"
 #include "economy/drops.h"
 #include "economy/garage_door.h"
+#include "economy/hud_menus.h"
 #include "economy/items.h"
 #include "economy/level_save.h"
 #include "economy/profiles.h"
@@ -37,7 +38,6 @@
 #include "ship/flight.h"
 #include "ui/gui_layer.h"
 #include "ui/hud.h"
-#include "ui/pause.h"
 #include "vehicles/boats.h"
 #include "vehicles/car_door.h"
 #include "vehicles/crew.h"
@@ -134,6 +134,10 @@ void drop_stone(Vec2, Color) {}
 void drop_tools(Vec2) {}
 void use_item(objHuman&, int, ItemUse) {}
 void play_gesture(objHuman&) {}
+void con_step_build(GameObject&) {}
+void con_step_wep(GameObject&) {}
+void con_step_skills(GameObject&) {}
+void con_step_home(GameObject&) {}
 void place_construction(Instance&, int, int) {}
 void construction_changes_owner(GameObject&, GameObject&) {}
 void send_builder(objBuild&, bool) {}
@@ -142,12 +146,7 @@ void hang_garage_door(objBuild&) {}
 // ---- Enemies
 void spawn_water_visitor(int, int) {}
 
-// ---- Pause
-void game_pause() {}
-
-// ---- Menus and the home base. Until they come, the menu begins a game at once.
-void open_main_menu() { room_goto(rooms.game); }
-void open_pause_screen() { room_goto(rooms.game); }
+// ---- The home base
 void open_home_base() { begin_game(GameMode::base); }
 
 // ---- Pictures

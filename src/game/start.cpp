@@ -12,6 +12,7 @@
 #include "game/splash.h"
 #include "game/types.h"
 #include "render/camera.h"
+#include "render/world_view.h"
 #include "world/biome.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -26,7 +27,7 @@ void add_types_and_rooms() {
     rooms = {
         .start = add_room("start", {.create = [] { instance_create<objInit>(0, 0); }}),
         .splash = add_room("splash", {.create = [] { instance_create<objMadeBy>(0, 0); }}),
-        .menu = add_room("menu", {.create = open_main_menu}),
+        .menu = add_room("menu", {.width = world, .height = world, .create = open_main_menu}),
         .base = add_room("base", {.width = base, .height = base, .create = open_home_base}),
         .game = add_room("game",
                          {.width = world, .height = world, .create = [] { begin_game(GameMode::world); }}),
@@ -105,7 +106,11 @@ void game_state(Json& state) {
             list.push_back(nullptr);
             continue;
         }
-        list.push_back({{"type", body->object_name()}, {"x", body->x}, {"y", body->y}, {"hp", body->hp}});
+        list.push_back({{"type", body->object_name()},
+                        {"x", body->x},
+                        {"y", body->y},
+                        {"hp", body->hp},
+                        {"inView", world_view().rect().contains(body->position())}});
     }
     example_state(state);
 }

@@ -46,7 +46,7 @@ public:
     void drag(GameObject& by, objPlayerAction& probe) override;  // pulled away
     void feed_hud(PlayerHud& panel) override;
 
-    enum Alarm : int { set_up, forget_horn, talk_again, close_menu };
+    enum Alarm : int { set_up, forget_horn, talk_again };
 
     // ---- What others may make a person do
     void equip();                                                // after any change of its weapons

@@ -1,6 +1,9 @@
 #include "ui/controls.h"
 
+#include "economy/hud_menus.h"
 #include "engine/input.h"
+#include "people/human.h"
+#include "ui/hud.h"
 #include "world/players.h"
 
 namespace {
@@ -68,9 +71,43 @@ bool control_released(int slot, Control control) {
 bool control_key_held(int slot, Control control) {
     return slot >= 0 && keyboard_check(key_of(slot, control));
 }
+bool control_key_pressed(int slot, Control control) {
+    return slot >= 0 && keyboard_check_pressed(key_of(slot, control));
+}
+
+namespace {
+
+// The key of a menu opens it; any of them closes whichever is open.
+void switch_menu(GameObject& me, Control key, HudMenu menu, objHuman::Gesture gesture) {
+    if (!control_pressed(me.player, key)) return;
+    HudMenu& open = hud()[me.player].hudMenuG;
+    if (open != HudMenu::none) return me.set_alarm(Acting::close_menu, 1);
+    open = menu;
+    if (objHuman* person = as<objHuman>(&me)) person->customA = gesture;
+}
+
+void work_menus(GameObject& me) {
+    switch_menu(me, Control::buildMenu, HudMenu::build, objHuman::Gesture::construct);
+    switch_menu(me, Control::skillMenu, HudMenu::skills, objHuman::Gesture::skillmenu);
+    const PlayerHud& panel = hud()[me.player];
+    if (panel.hudMenuG == HudMenu::none) return;
+    switch (panel.hudMenu) {
+        case HudMenu::build:
+            return con_step_build(me);
+        case HudMenu::weaponStore:
+            return con_step_wep(me);
+        case HudMenu::skills:
+            return con_step_skills(me);
+        case HudMenu::home:
+            return con_step_home(me);
+        case HudMenu::none:
+            break;
+    }
+}
+
+}  // namespace
 
 void control_step(GameObject& me, bool menus) {
-    (void)menus;
     if (me.player < 0) return;
     Acting& acting = me.acting();
     const Player& player = players()[me.player];
@@ -91,5 +128,6 @@ void control_step(GameObject& me, bool menus) {
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);
     if (const GameObject* locked = get(acting.lockOn); locked && acting.canAim)
         acting.aimDir = point_direction(me.position(), locked->position());
+    if (menus) work_menus(me);
     if (instance_exists(acting.repair)) acting.hmove = acting.vmove = 0;
 }

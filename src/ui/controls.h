@@ -31,7 +31,9 @@ bool control_held(int slot, Control control);
 bool control_pressed(int slot, Control control);
 bool control_released(int slot, Control control);
 bool control_key_held(int slot, Control control);  // on the keyboard alone
+bool control_key_pressed(int slot, Control control);
 
 // Gives whatever a player controls its steering and aim (hmove, vmove, aimDir), once at the start of its
-// Step. With `menus` it may also open the player's menus and work them.
+// Step. With `menus` it may also open the player's menus on the screen and work them; its alarm close_menu
+// closes them.
 void control_step(GameObject& me, bool menus);

@@ -11,7 +11,6 @@
 #include "fonts.h"
 #include "render/wipes.h"
 #include "sprites.h"
-#include "ui/menu_input.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 
@@ -45,7 +44,7 @@ void objExpdFail::step() {
 }
 
 void objExpdFail::choose() {
-    const MenuInput input = menu_input(0);
+    input.read(0);
     if (input.confirm) {
         if (sel == 0) fade_to_respawn();
         if (sel == 1) fade_to(rooms.game);

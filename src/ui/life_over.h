@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/instance.h"
+#include "ui/menu_input.h"
 
 class objExpdFail final : public Instance {
 public:
@@ -19,4 +20,5 @@ private:
     double finalTmr = 60;   // steps from the last letter to the choices
     double optsA = 0;       // their opacity: they can be chosen once it is 1
     int sel = 0;
+    MenuInput input;
 };

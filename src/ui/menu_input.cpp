@@ -1,18 +1,36 @@
 #include "ui/menu_input.h"
 
-#include "engine/input.h"
+#include <cmath>
+
+#include "engine/maths.h"
+#include "ui/controls.h"
 #include "world/players.h"
 
-MenuInput menu_input(int slot) {
-    struct Keys {
-        int up, down, action;
-    };
-    const Keys keys = slot == 0 ? Keys{'W', 'S', 'E'} : Keys{vk::up, vk::down, vk::numpad0 + 7};
-    const int pad = players()[slot].pad;
-    const auto pressed = [pad](int key, int button) {
-        return keyboard_check_pressed(key) || gamepad_button_check_pressed(pad, button);
-    };
-    return {.up = pressed(keys.up, gp::padu),
-            .down = pressed(keys.down, gp::padd),
-            .confirm = pressed(keys.action, gp::face1) || keyboard_check_pressed(vk::enter)};
+void MenuInput::read(int slot) {
+    read_keys(slot);
+    read_pad(players()[slot].pad);
+}
+
+void MenuInput::read_all() {
+    read_keys(0);
+    for (int number = 0; number < gamepad_count; ++number) read_pad(number);
+}
+
+void MenuInput::read_keys(int slot) {
+    pad = -1;
+    up = control_key_pressed(slot, Control::up) || keyboard_check_pressed(vk::up);
+    down = control_key_pressed(slot, Control::down) || keyboard_check_pressed(vk::down);
+    confirm = control_key_pressed(slot, Control::action) || keyboard_check_pressed(vk::enter);
+}
+
+void MenuInput::read_pad(int number) {
+    if (number < 0 || number >= gamepad_count) return;
+    const double push = gamepad_axis_value(number, gp::axislv);
+    const bool fresh = !stick[number];
+    stick[number] = gt(std::abs(push), 0.1);
+    up |= gamepad_button_check_pressed(number, gp::padu) || (fresh && lt(push, -0.1));
+    down |= gamepad_button_check_pressed(number, gp::padd) || (fresh && gt(push, 0.1));
+    if (!gamepad_button_check_pressed(number, gp::face1)) return;
+    confirm = true;
+    pad = number;
 }

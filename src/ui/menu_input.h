@@ -1,9 +1,21 @@
-// The keys that every menu answers to.
+// The keys, buttons and sticks that every menu answers to. Each menu has one of these and reads it in each
+// step.
 #pragma once
 
-struct MenuInput {
-    bool up = false, down = false, confirm = false;  // pressed in this step
-};
+#include "engine/input.h"
 
-// Of a player: the keyboard always, and the player's own gamepad. Enter confirms, too.
-MenuInput menu_input(int slot);
+class MenuInput {
+public:
+    // In this step. A stick counts once, until it was let go.
+    bool up = false, down = false, confirm = false;
+    int pad = -1;  // the gamepad that confirmed
+
+    void read(int slot);  // the player's keys, the arrows, Enter, and the player's own gamepad
+    void read_all();      // the first player's keys, and every gamepad
+
+private:
+    void read_keys(int slot);
+    void read_pad(int number);
+
+    bool stick[gamepad_count] = {};
+};

@@ -1,4 +1,30 @@
-// Stops the game and shows the pause screen.
+// Stops the game: the frozen picture, the world map, and how to go on.
 #pragma once
 
-void game_pause();
+#include <string_view>
+#include <vector>
+
+#include "ui/menu_input.h"
+#include "world/entity.h"
+
+void game_pause();  // nothing while a pause is on its way
+
+class objPause final : public Instance {
+public:
+    void create() override;
+    void clean_up() override;
+    void step() override;
+    void draw() override;
+
+private:
+    enum class Choice : unsigned char { resume, abandonQuest, restart, quit };
+    void go_on(Choice choice);
+    void draw_map() const;
+    void draw_choices() const;
+
+    std::vector<Choice> opt;
+    int sel = 0;
+    int unpauseCool = 5;  // steps until it listens
+    double veil = 0;      // opacity of the dark over the picture
+    MenuInput input;
+};

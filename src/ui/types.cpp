@@ -2,8 +2,12 @@
 #include "ui/action_probe.h"
 #include "ui/hud_effects.h"
 #include "ui/life_over.h"
+#include "ui/main_menu.h"
+#include "ui/pause.h"
 
 void register_ui_types() {
+    add_type<objMainMenu, Instance>("objMainMenu");
+    add_type<objPause, Instance>("objPause");
     add_type<objExpdFail, Instance>("objExpdFail");
     add_type<objFadeEfHud, objFadeEf>("objFadeEfHud");
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");

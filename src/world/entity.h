@@ -74,6 +74,8 @@ inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndica
 
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
 struct Acting {
+    static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
+
     Ref<GameObject> target, follow, lockOn, inSeat, jumpOver, repair, inBushObj;
     Ref<Instance> constructing;
     double stunned = 0;  // steps left without control

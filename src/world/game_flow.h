@@ -15,6 +15,7 @@ struct GameFlow {
     bool ready = false;    // the world is complete
     bool spawned = false;  // the players were started
     bool allDead = false;
+    bool watched = false;  // it is the view behind the main menu: nobody arrives to play
     bool save = false;  // the level is to be saved at the start of the next frame
 
     // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it

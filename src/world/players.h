@@ -31,6 +31,9 @@ struct Players {
 
 Players& players();
 
+int get_gamepad_count();  // connected ones
+int most_players();       // so many can play with what is connected
+
 // Numbers the gamepads anew for those who play: one each, in the order of the slots.
 void set_gamepad_order();
 

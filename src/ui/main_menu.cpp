@@ -1,0 +1,317 @@
+#include "ui/main_menu.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw.h"
+#include "engine/game_loop.h"
+#include "engine/room.h"
+#include "engine/shader.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "render/camera.h"
+#include "render/wipes.h"
+#include "world/biome.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+#include "world/players.h"
+#include "world/rooms.h"
+
+namespace {
+
+constexpr double slide_step = 64, slid_out = 23 * slide_step;
+
+struct Words {
+    double size;  // of its words
+    std::vector<std::string> items;
+};
+
+std::string on_off(bool on) { return on ? "ON" : "OFF"; }
+
+// As it reads now: values may change at any moment.
+Words words(int number) {
+    switch (number) {
+        case objMainMenu::home:
+            return {1, {"STORY", "ARENA", "SETTINGS", "EXTRAS", "QUIT"}};
+        case objMainMenu::story:
+            return {0.7, {"NEW", "CONTINUE", "BACK"}};
+        case objMainMenu::options:
+            return {0.7,
+                    {"MUSIC: " + on_off(settings().music > 0), "SFX: " + on_off(settings().sfx > 0),
+                     "MONITOR HERTZ: " + string(game_speed().hz),
+                     "ADVANCED LIGHT: " + on_off(settings().normalMap), "BACK"}};
+        case objMainMenu::extras:
+            return {0.7, {"UNAVAILABLE", "BACK"}};
+        default:
+            return {0.7,
+                    {"START", "PLAYERS: " + std::to_string(players().count),
+                     players()[0].device == Device::gamepad ? "P1 Control: Gamepad" : "P1 Control: Keyboard",
+                     "BACK"}};
+    }
+}
+
+void change_setting(int item) {
+    Settings& now = settings();
+    switch (item) {
+        case 0:
+            now.music = now.music > 0 ? 0 : Settings().music;
+            break;
+        case 1:
+            now.sfx = now.sfx > 0 ? 0 : Settings().sfx;
+            break;
+        case 2:
+            game_speed().set_hz(game_speed().hz == 60 ? 144 : game_speed().hz == 144 ? 30 : 60);
+            room_speed = static_cast<int>(game_speed().hz);
+            break;
+        case 3:
+            now.normalMap = !now.normalMap;
+            break;
+    }
+}
+
+}  // namespace
+
+void open_main_menu() {
+    begin_game(GameMode::world);
+    game_flow().watched = true;
+    instance_create<objMainMenu>(0, 0);
+}
+
+void objMainMenu::create() {
+    depth = -100;
+    camera()->mainMenu = true;
+    mouseX = device_mouse_x_to_gui();
+    mouseY = device_mouse_y_to_gui();
+}
+
+void objMainMenu::step() {
+    fly_on();
+    slide();
+    players().count = std::min(players().count, most_players());  // one may have been pulled out
+    input.read_all();
+    const int last = static_cast<int>(words(menu).items.size()) - 1;
+    sel[menu] = std::clamp(sel[menu] + input.down - input.up, 0, last);
+    point_with_mouse();
+    if (input.confirm) choose(sel[menu]);
+}
+
+void objMainMenu::slide() {
+    if (menuEnd) {
+        if (gt(textA, 0)) textA -= 0.05;
+    } else if (menu == menuG) {
+        if (textX > 0) textX -= slide_step;
+    } else if (textX < slid_out) {
+        textX += slide_step;
+    } else {
+        menu = menuG;
+    }
+}
+
+void objMainMenu::choose(int item) {
+    if (menu != menuG || menuEnd) return;
+    Player& first = players()[0];
+    switch (menu) {
+        case home:
+            if (item == 0) menuG = story;
+            if (item == 2) menuG = options;
+            if (item == 3) menuG = extras;
+            if (item == 4) game_end();
+            break;
+        case story:
+            if (item == 0) menuG = new_game;
+            if (item == 2) menuG = home;
+            break;
+        case options:
+            change_setting(item);
+            if (item == 4) menuG = home;
+            break;
+        case extras:
+            if (item == 1) menuG = home;
+            break;
+        case new_game:
+            if (item == 0) {
+                // Who begins alone with a gamepad in hand wants to play with it.
+                if (input.pad >= 0 && players().count == 1)
+                    first = {{}, Device::gamepad, input.pad, first.prof};
+                menuEnd = true;
+                fade_to(rooms.game);
+            }
+            if (item == 1) players().count = players().count % most_players() + 1;
+            if (item == 2)
+                first.device = first.device == Device::keyboard ? Device::gamepad : Device::keyboard;
+            if (item == 3) menuG = story;
+            break;
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------- words
+
+namespace {
+
+// Where the rows of a page stand: centred, one below the other.
+struct Column {
+    double row, top;
+    explicit Column(const Words& page) {
+        draw_set_font(fnt::font_menu);
+        row = string_height("A") * page.size;
+        top = gui_height * 0.5 - row * static_cast<double>(page.items.size() - 1) * 0.5;
+    }
+    double y(int item) const { return top + row * item; }
+};
+
+void set(const char* value, double a, double b = 0, double c = 0, double d = 0) {
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
+}
+
+struct Light {
+    Vec2 from;
+    double bright[3], dark[3];  // colours of the edges towards it and away from it
+};
+constexpr Light lit_from_above{{0, -10000}, {0.8, 0.8, 0.8}, {0.2, 0.2, 0.2}};
+Light lit_in_turn() { return {polar(2000, current_time() * 0.2), {0, 1, 0.5}, {0, 0.5, 1}}; }
+
+constexpr Color heading = make_colour_rgb(0xFF, 0xC2, 0x4A), plain_words = make_colour_rgb(0xA8, 0xB4, 0xC4);
+
+struct Lettering {
+    FontId font;
+    double size;
+    int thickness;
+    Color face;
+    Light light;
+};
+
+// Dark copies below make the letters thick, and their edges catch the light.
+void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {
+    const Texture letters = font_get_texture(look.font);
+    set("texel_size", letters.texel_width, letters.texel_height);
+    draw_set_font(look.font);
+    draw_set_alpha(alpha);
+    set("steps", 0, 3);
+    set("outlCol", 0, 0, 0, alpha);
+    draw_set_colour(c_black);
+    for (int below = look.thickness; below > 0; --below)
+        draw_text_transformed(x + below, y + below, text, look.size, look.size, 0);
+    set("steps", 2, 0);
+    set("light_pos", look.light.from.x, look.light.from.y);
+    set("col_light", look.light.bright[0], look.light.bright[1], look.light.bright[2], 0.8);
+    set("col_dark", look.light.dark[0], look.light.dark[1], look.light.dark[2], 0.8);
+    draw_set_colour(look.face);
+    draw_text_transformed(x, y, text, look.size, look.size, 0);
+}
+
+// Words that slide leave red ones behind.
+void draw_trail(std::string_view text, double x, double y, double size, double back) {
+    draw_set_font(fnt::font_menu);
+    draw_set_colour(c_red);
+    for (int age = 1; age < 10; ++age) {
+        draw_set_alpha(0.3 - 0.03 * age);
+        draw_text_transformed(x + back * age, y, text, size, size, 0);
+    }
+}
+
+}  // namespace
+
+// A pointer that rests takes nothing away from keys and gamepads.
+void objMainMenu::point_with_mouse() {
+    const double x = device_mouse_x_to_gui(), y = device_mouse_y_to_gui();
+    const bool clicked = mouse_check_button_pressed(mb_left);
+    if (!clicked && x == mouseX && y == mouseY) return;
+    mouseX = x;
+    mouseY = y;
+    if (menu != menuG || menuEnd) return;
+    const Words now = words(menu);
+    const Column column(now);
+    for (int i = 0; i < static_cast<int>(now.items.size()); ++i) {
+        const double half = string_width(now.items[static_cast<std::size_t>(i)]) * now.size * 0.5;
+        const double right = x - gui_width * 0.5, down = y - column.y(i);
+        if (right <= -half || right > half || down <= -column.row * 0.5 || down > column.row * 0.5) continue;
+        sel[menu] = i;
+        if (clicked) choose(i);
+        return;
+    }
+}
+
+void objMainMenu::draw() {
+    constexpr double middle = gui_width * 0.5;
+    matrix_set(matrix_build(camera_get_view_x(), camera_get_view_y(), 0, 1, 1));
+    draw_set_colour(c_black);
+    const double cut = std::min(flown, flightTime - flown) / 40;  // it comes out of the dark and goes back
+    draw_set_alpha(lerp(1, 0.25, clamp(cut, 0, 1)));
+    draw_rectangle(0, 0, gui_width, gui_height, false);
+    draw_sprite_ext(spr::light_soft, 0, middle, gui_height * 0.5, 4, 3, 0, c_black, 0.7 * textA);
+
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    shader_set(shOutlineLight);
+    set("colorM", 1, 1, 1);
+    set("colorA", 0, 0, 0);
+    set("blackwhite", 1);
+    draw_solid({fnt::font_title, 1.3, 10, heading, lit_from_above}, middle, 220, "BACKROADS", textA);
+
+    const Words now = words(menu);
+    const Column column(now);
+    double side = 1;  // they part to both sides
+    for (int i = 0; i < static_cast<int>(now.items.size()); ++i, side = -side) {
+        const std::string& item = now.items[static_cast<std::size_t>(i)];
+        const double x = middle + textX * side, y = column.y(i);
+        if (textX > 0)
+            draw_trail(item, x, y, now.size, menu == menuG ? slide_step * side : -slide_step * side);
+        if (i == sel[menu])
+            draw_solid({fnt::font_menu, now.size, 6, c_white, lit_in_turn()}, x,
+                       y + std::sin(current_time() * 0.01) * 2, item, textA);
+        else
+            draw_solid({fnt::font_menu, now.size, 3, plain_words, lit_from_above}, x, y, item, textA);
+    }
+    shader_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+
+    draw_set_colour(c_black);
+    draw_set_alpha(textA);
+    draw_rectangle(0, 0, gui_width, 64, false);
+    draw_rectangle(0, gui_height - 64, gui_width, gui_height, false);
+    draw_set_alpha(1);
+    matrix_reset();
+}
+
+// ------------------------------------------------------------------------------------------------- the view
+
+namespace {
+
+// A road in the middle of a city; any road if the world has none.
+CellIndex sight() {
+    const WorldGrid& grid = world_grid();
+    CellIndex best;
+    int most = -1;
+    for (int tries = 0; tries < 40; ++tries) {
+        const CellIndex at =
+            grid.road[static_cast<std::size_t>(irandom(static_cast<double>(grid.road.size() - 1)))];
+        int city = 0;
+        for (int j = -3; j <= 3; ++j)
+            for (int i = -5; i <= 5; ++i) {
+                const Cell cell = grid.look(at.i + i, at.j + j);
+                city += cell.biome && cell.biome->name == "bio_city";
+            }
+        if (city > most) most = city, best = at;
+    }
+    return best;
+}
+
+}  // namespace
+
+// Slowly across the city, then somewhere else.
+void objMainMenu::fly_on() {
+    objCamera* eye = camera();
+    x = eye->x;  // so it never sleeps
+    y = eye->y;
+    if (!game_flow().ready || world_grid().road.empty()) return;
+    if (flown >= flightTime) {
+        flown = 0;
+        way = polar(0.6, random(360));
+        const CellIndex at = sight();
+        from = Vec2{cell_pos(at.i), cell_pos(at.j)} + way * (-flightTime / 2);
+    }
+    flown += game_speed().gsDef;
+    eye->show_place(from + way * flown);
+}

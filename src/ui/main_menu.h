@@ -1,0 +1,32 @@
+// The main menu, over a view of some city: pages of words that slide in and out.
+#pragma once
+
+#include "ui/menu_input.h"
+#include "world/entity.h"
+
+class objMainMenu final : public Instance {
+public:
+    void create() override;
+    void step() override;
+    void draw() override;
+
+    enum Page : int { home, story, options, extras, new_game, pages };
+
+private:
+    void slide();
+    void point_with_mouse();
+    void choose(int item);
+    void fly_on();
+
+    int menu = home, menuG = home;  // the page that shows, and the one to come
+    double textX = 0;               // how far the words have slid aside
+    double textA = 1;               // they fade when the game begins
+    bool menuEnd = false;           // it does
+    int sel[pages] = {};            // each page remembers what was chosen
+    MenuInput input;
+    double mouseX = 0, mouseY = 0;  // where the pointer was last
+
+    Vec2 from, way;             // the flight over the city
+    double flown = flightTime;  // steps
+    static constexpr double flightTime = 900;
+};

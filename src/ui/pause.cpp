@@ -1,0 +1,178 @@
+#include "ui/pause.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "economy/quests.h"
+#include "engine/draw.h"
+#include "engine/game_loop.h"
+#include "engine/room.h"
+#include "engine/surface.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "render/camera.h"
+#include "render/renderer.h"
+#include "render/world_map.h"
+#include "ui/controls.h"
+#include "world/game_flow.h"
+#include "world/generation/objectives.h"
+#include "world/grid.h"
+#include "world/rooms.h"
+
+namespace {
+
+// What the pause remembers of the game that waits.
+struct Frozen {
+    Surface picture;
+    Vec2 eye;
+    RoomId room;
+} frozen;
+
+}  // namespace
+
+void game_pause() {
+    if (room_persistent) return;
+    keep_room_for_pause();
+    frozen.picture = Surface(gui_width, gui_height);
+    surface_set_target(frozen.picture);
+    draw_to_window();
+    surface_reset_target();
+    if (const objCamera* eye = camera()) frozen.eye = eye->position();
+    frozen.room = room_current();
+    room_goto(rooms.pause);
+}
+
+void open_pause_screen() { instance_create<objPause>(0, 0); }
+
+void objPause::create() {
+    application_surface_draw_enable(true);
+    opt = {Choice::resume, Choice::restart, Choice::quit};
+    if (quests().inQuest) opt.insert(opt.begin() + 1, Choice::abandonQuest);
+}
+
+void objPause::clean_up() {
+    application_surface_draw_enable(false);
+    frozen = {};
+}
+
+void objPause::step() {
+    if (lt(veil, 0.7)) veil += 0.05;
+    input.read(0);
+    if (unpauseCool > 0) {
+        --unpauseCool;
+        return;
+    }
+    if (control_pressed(0, Control::pause)) return go_on(Choice::resume);
+    if (input.confirm) return go_on(opt[static_cast<std::size_t>(sel)]);
+    sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(opt.size()) - 1);
+}
+
+void objPause::go_on(Choice choice) {
+    if (choice == Choice::quit) {
+        room_drop(frozen.room);
+        return room_goto(rooms.menu);
+    }
+    if (choice == Choice::restart) pauseRet = PauseReturn::restart;
+    if (choice == Choice::abandonQuest) pauseRet = PauseReturn::abandonQuest;
+    room_goto(frozen.room);
+}
+
+void objPause::draw() {
+    draw_surface(frozen.picture, 0, 0);
+    draw_set_colour(c_black);
+    draw_set_alpha(veil);
+    draw_rectangle(0, 0, gui_width, gui_height, false);
+    draw_set_alpha(1);
+    draw_map();
+    draw_choices();
+}
+
+namespace {
+
+constexpr double row_height = 64;
+
+// The map with all land in the upper part of the screen.
+struct MapPlace {
+    double scale = 1;  // pixels of the screen for one of the map
+    Vec2 corner;
+
+    MapPlace() {
+        Rect land{1e9, 1e9, -1e9, -1e9};
+        for (const CellIndex at : world_grid().area) {
+            land.left = std::min(land.left, at.i * 256.0);
+            land.top = std::min(land.top, at.j * 256.0);
+            land.right = std::max(land.right, at.i * 256.0 + 256);
+            land.bottom = std::max(land.bottom, at.j * 256.0 + 256);
+        }
+        if (world_grid().area.empty())
+            land = {0, 0, world_grid().gridSz * 256.0, world_grid().gridSz * 256.0};
+        constexpr double width = gui_width * 0.9, height = gui_height - 4.5 * row_height - 80;
+        const double world = std::min(width / (land.right - land.left), height / (land.bottom - land.top));
+        scale = world / WorldMap::mapPercent;
+        corner = Vec2{gui_width * 0.5, 60 + height * 0.5} -
+                 Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
+    }
+    Vec2 at(Vec2 place) const { return corner + place * (scale * WorldMap::mapPercent); }
+};
+
+void arrow(Vec2 tip, double length, double width, Color colour, double alpha) {
+    draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, length, width, 270, colour, alpha);
+}
+
+}  // namespace
+
+void objPause::draw_map() const {
+    const MapPlace place;
+    const Surface& map = world_map().picture;
+    shader_set(shOutlineLight);
+    const auto set = [](const char* value, double a, double b = 0, double c = 0, double d = 0) {
+        shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
+    };
+    set("colorM", 1, 1, 1);
+    set("colorA", 0, 0, 0);
+    set("col_light", 1, 1, 1, 0.5);
+    set("col_dark", 0, 0, 0, 0.5);
+    set("light_pos", -50000, -50000);
+    set("outlCol", 0, 0, 0, 1);
+    set("blackwhite", 1);
+    set("steps", 2, 2);
+    const Texture texture = map.texture();
+    set("texel_size", texture.texel_width / place.scale, texture.texel_height / place.scale);
+    draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
+    shader_reset();
+
+    const Vec2 bob{0, 2 * std::sin(current_time() / 200)};
+    const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
+        for (const ObjectiveSpot& spot : spots) {
+            if (spot.done) continue;
+            const Vec2 at = place.at({spot.x, spot.y}) + bob;
+            arrow(at, 0.3, 0.2, colour, 0.8);
+            draw_sprite_ext(icon, 0, at.x, at.y - 48, 0.5, 0.5, 0, colour, 0.8);
+        }
+    };
+    mark(objectives().totPearl, spr::icon_pearl, visCol);
+    mark(objectives().totCrystal, spr::icon_crystal, visCol);
+    mark(objectives().totPrison, {}, c_red);
+    arrow(place.at(frozen.eye) + bob, 0.5, 0.3, c_aqua, 0.9);
+}
+
+void objPause::draw_choices() const {
+    constexpr std::array<std::string_view, 4> names = {"Resume", "Abandon Quest", "Restart (New Map)",
+                                                       "Quit"};
+    draw_set_font(fnt::font_menu);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_set_alpha(veil);
+    double y = gui_height - row_height * static_cast<double>(opt.size());
+    for (std::size_t i = 0; i < opt.size(); ++i, y += row_height) {
+        const std::string_view name = names[static_cast<std::size_t>(opt[i])];
+        draw_set_colour(c_black);
+        draw_text(gui_width * 0.5 - 8, y - 8, name);
+        draw_set_colour(static_cast<int>(i) == sel ? c_yellow : c_white);
+        draw_text(gui_width * 0.5, y, name);
+    }
+    draw_set_alpha(1);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
