@@ -56,6 +56,7 @@ void go_home(objHuman&) {}
 void hum_shoot(objHuman&) {}
 void hum_reload(objHuman&) {}
 objItemWep* hwep_unequip(objHuman&) { return nullptr; }
+void refill(objItemWep&) {}
 
 // Until people have minds of their own, they stroll from place to place and answer who speaks to them.
 void ai_human_step(objHuman& person) {
@@ -74,9 +75,15 @@ void ai_human_step(objHuman& person) {
             person.aiWanderChill -= person.gs;
             person.hs = person.vs = 0;
         } else if (arrived || le(person.aiWanderGiveUp, 0)) {
-            const Vec2 goal = person.position() + polar(100 + random(300), random(360));
+            const Rect seen = world_view().rect();  // rather into the picture than out of it
+            const double inward = point_direction(
+                person.position(), {(seen.left + seen.right) / 2, (seen.top + seen.bottom) / 2});
+            const Vec2 goal = person.position() + polar(100 + random(300), inward + random_range(-120, 120));
             const Cell cell = world_grid().look_at(goal.x, goal.y);
-            if (cell.water || cell.block || cell.roadSpr >= 0) return;
+            const double across = std::abs(goal.x - cell_pos(pos_cell(goal.x)));
+            const double down = std::abs(goal.y - cell_pos(pos_cell(goal.y)));
+            const bool pavement = (cell.roadV == 0 || across > 90) && (cell.roadH == 0 || down > 90);
+            if (cell.water || cell.block || (cell.roadSpr >= 0 && !pavement)) return;
             person.aiWanderX = goal.x;
             person.aiWanderY = goal.y;
             person.aiWanderGiveUp = 300;

@@ -39,6 +39,8 @@ void objHuman::create() {
     idleX = aiWanderX = x;
     idleY = aiWanderY = y;
     idleAim = choose(0, 90, 180, 270);
+    const objHuman* leader = instance_nearest_nth<objHuman>(x, y, 1 + irandom(5));
+    if (leader && leader != this && leader->by_ai()) follow = leader;
     myEm = audio_emitter_create();
     constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
                                                  {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},

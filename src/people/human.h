@@ -64,7 +64,7 @@ public:
     bool run = false, runToggle = false;
     bool canMove = true, canSwim = true;
     bool onWater = false, swim = false;
-    int onW = 0, onH = 0;   // its cell
+    int onW = 0, onH = 0;  // its cell
 
     // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
     bool jumpOverReady = false;
@@ -180,6 +180,7 @@ private:
     void walk_out_of_vehicle();
     void walk_to_vehicle();
     void take_seat(GameObject& vehicle, Crew& crew);
+    void fall_from_seat();
     void visit_house();
     void get_served();
 

@@ -34,9 +34,9 @@ void objHuman::walk_out_of_vehicle() {
 
 // To the door, then through it to the middle of the vehicle.
 void objHuman::walk_to_vehicle() {
+    set_speed(0);
     if (!canMove) return;
     spd = hs = vs = 0;
-    set_speed(0);
     chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
     headDir += angle_difference(aimDir + headDirAdd, headDir) * eased(0.4, gs);
     GameObject* vehicle = get(enterVeh);
@@ -67,7 +67,7 @@ void objHuman::walk_to_vehicle() {
         aimDir = point_direction(position(), vehicle->position());
         return stride_to(vehicle->x, vehicle->y, maxSpd * 1.5);
     }
-    if (static_cast<int>(crew->human.size()) < crew->maxHumans || crew->ai)
+    if (!crew->is_full() || crew->ai)
         take_seat(*vehicle, *crew);
     else if (!by_ai())
         enterVeh = nullptr;  // full
@@ -85,17 +85,25 @@ void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
         hud()[player].hudTypeG = crew.vehType;
         players()[player].obj = vehicle;
     }
-    crew.human.push_back(human_compress(*this));
-    const auto free_seat = std::ranges::find_if(crew.seat, [](const Seat& one) { return !get(one.rider); });
-    if (free_seat == crew.seat.end()) return instance_destroy(*this);
+    const int seat = crew.free_seat();
+    crew.human.push_back({human_compress(*this), seat, seat < 0 ? nullptr : this});
+    if (seat < 0) return instance_destroy(*this);
 
-    free_seat->rider = *this;
-    if (free_seat->handsNeeded) put_weapon_away();
+    if (crew.seat[static_cast<std::size_t>(seat)].handsNeeded) put_weapon_away();
     inSeat = vehicle;
     enterVeh = nullptr;
     canMove = collide = canSwim = false;
     hs = vs = hsadd = vsadd = hmove = vmove = 0;
     set_speed(0);
+}
+
+// Who dies on the seat no longer drives.
+void objHuman::fall_from_seat() {
+    GameObject* vehicle = get(inSeat);
+    Crew* crew = vehicle ? crew_of(*vehicle) : nullptr;
+    if (!crew || crew->human.empty()) return;
+    if (get(crew->human[0].rider) == this) vehicle->active = false;
+    std::erase_if(crew->human, [this](const Occupant& one) { return get(one.rider) == this; });
 }
 
 // ---- Houses of the home base

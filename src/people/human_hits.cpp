@@ -99,8 +99,11 @@ void objHuman::death(GameObject& by) {
     quest_loses(*this);
     if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
     reload = 0;
-    hwep_unequip(*this);
-    if (!by_ai()) player_fell();
+    objItemWep* weapon = hwep_unequip(*this);
+    if (!by_ai())
+        player_fell();
+    else if (weapon)
+        refill(*weapon);
     shake_obj(*this, 8, 0.5);
 
     if (killer && killer->player >= 0) {
@@ -117,7 +120,10 @@ void objHuman::death(GameObject& by) {
         sfx_play(x, y,
                  choose(snd::death_1, snd::death_2, snd::death_3, snd::death_4, snd::death_5, snd::death_6),
                  1, 0.6 + random(0.4), {250, 1500});
-    if (by_ai()) show_death_marker();
+    if (by_ai()) {
+        fall_from_seat();
+        show_death_marker();
+    }
     alarm_people(position(), 400, killer);
     if (syndi || vis) {
         wanted_add(killer, -1, -1);

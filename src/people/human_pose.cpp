@@ -1,5 +1,7 @@
 #include "economy/items.h"
 #include "engine/draw.h"
+#include "engine/input.h"
+#include "engine/log.h"
 #include "engine/sprite_data.h"
 #include "people/human.h"
 #include "render/look.h"
@@ -25,6 +27,8 @@ void objHuman::pose() {
         if (!helper || get(helper->dragging) != this) dragged = nullptr;
     }
     place_weapon();
+    if (!by_ai() && keyboard_check('N'))  // for developers
+        show_debug_message("No: " + std::to_string(world_grid().look(onW, onH).no));
     leap();
     if (dieStand && lt(image_xscale, looks.scaleDef)) {  // gets up
         image_xscale += 0.1 * gs;

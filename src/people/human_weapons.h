@@ -8,4 +8,5 @@ void hum_shoot(objHuman& person);                 // what it has in its hands
 void hum_reload(objHuman& person);                // when asked to, also half full
 void hum_swap_start(objHuman& person, int slot);  // draws the weapon, or changes to this one
 void hum_swap(objHuman& person, int slot);        // when the hands are down
+void refill(objItemWep& weapon);                  // all rounds that it can hold
 objItemWep* hwep_unequip(objHuman& person);       // throws it to the ground; null with empty hands
