@@ -34,8 +34,8 @@ private:
 
 // ---- Walls
 
-// Calls `side` with the two ends of each edge of a frame's shape, clockwise, and whether there is an equal edge
-// right opposite.
+// Calls `side` with the two ends of each edge of a frame's shape, clockwise, and whether there is an equal
+// edge right opposite.
 template <class Side>
 void for_each_side(const MaskShape& shape, Side side) {
     if (shape.kind == MaskShape::Kind::circle) {
