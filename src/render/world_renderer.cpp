@@ -15,6 +15,7 @@
 #include "render/look.h"
 #include "render/renderer.h"
 #include "sprites.h"
+#include "world/players.h"
 
 Frame frame;
 
@@ -125,6 +126,9 @@ void gather_lamps() {
         draw_lamp(lamp, 2, 2);
         draw_lamp(lamp, 1, 3);
     }
+    for (const Player& player : players())  // nobody loses sight of oneself
+        if (const GameObject* body = get(player.obj))
+            draw_sprite_ext(spr::light_soft, 0, body->x, body->y, 1.5, 1.5, 0, c_white, 0.5);
     gpu_set_colourwriteenable(true, true, true, true);
     gpu_set_blendmode(Blend::normal);
     close_layer();
