@@ -71,6 +71,17 @@ void draw_below_surface(Color water) {
     gpu_set_fog(false);
 }
 
+// Calm and dark, in the water's colour. It stays a little behind when the view moves.
+void draw_bed(Color water) {
+    constexpr double follow = 0.2;
+    const Color deep = merge_colour(make_colour_rgb(20, 60, 74), water, 0.3);
+    for (const Rect& part : open_water)
+        draw_sprite_ext(spr::px_white, 0, part.left, part.top, part.right - part.left, part.bottom - part.top,
+                        0, deep, 1);
+    fill_open_water(spr::floor_ground, {frame.view.left * follow, frame.view.top * follow}, 2,
+                    merge_colour(deep, c_white, 0.3), 0.35);
+}
+
 // Two nets of light, which slide over each other.
 void draw_waves(Color water, double alpha) {
     shader_set(shWaterDisplace);
@@ -78,7 +89,7 @@ void draw_waves(Color water, double alpha) {
                       sprite_get_texture(spr::tex_water_bend, 0));
     shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
     const double drift = frame.time * 0.2;
-    for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 3}})
+    for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
         fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,
                         water, alpha);
     shader_reset();
@@ -90,9 +101,7 @@ void draw_sea() {
     find_open_water();
     if (open_water.empty()) return;
     const Color water = generation().waterCol;
-    constexpr double depth = 0.2;  // how far the bed stays behind when the view moves
-    fill_open_water(spr::floor_ground, {frame.view.left * depth, frame.view.top * depth}, 1,
-                    make_colour_rgb(128, 128, 128), 1);
+    draw_bed(water);
     each("objWaterUnderlay", plain);
     draw_below_surface(water);
 
