@@ -60,6 +60,9 @@ void shaken_copy(const GameObject& self, Vec2 at, double alpha = 1);  // elsewhe
 void draw_slices(const Layered& self, int first = 0,
                  double alpha = 1);                                     // leaves, ears: one sees between them
 void draw_solid(const Layered& self, int first = 0, double alpha = 1);  // walls between them; without roofs
+// Pieces of one long wall or fence hide each other's ends: draw all ends first, then all else.
+void draw_wall_ends(const Layered& self, int first = 0, double alpha = 1);
+void draw_wall(const Layered& self, int first = 0, double alpha = 1);
 DrawRecord slice_record(const Layered& self, int slice, int height, double alpha = 1);
 void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
 

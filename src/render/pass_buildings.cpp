@@ -59,12 +59,18 @@ void signal(const GameObject& self) {
 
 // ---- Fences and walls
 
-void fence_top(const Layered& self) { draw_solid(self); }
+void fence_ends(const Layered& self) { draw_wall_ends(self); }
+void fence(const Layered& self) { draw_wall(self); }
 
 // Some are of roots or cloth, and sway.
+void sway_with(const objWall& self) { sway(frame.time * 0.02, self.ef * 0.008); }
+void wall_ends(const objWall& self) {
+    sway_with(self);
+    draw_wall_ends(self, 1);
+}
 void wall(const objWall& self) {
-    sway(frame.time * 0.02, self.ef * 0.008);
-    draw_solid(self, 1);
+    sway_with(self);
+    draw_wall(self, 1);
 }
 
 // ---- Above people
@@ -185,9 +191,11 @@ void draw_mid_buildings() {
 }
 
 void draw_fences_and_walls() {
-    each("objFenceTop", fence_top);
+    each("objFenceTop", fence_ends);
+    each("objFenceTop", fence);
     each("objGarageDoor", plain);
     each("objBuildModule", garage_roof);
+    each(wall_ends);
     each(wall);
     flash(0);
     each("objSyndiWall", body);

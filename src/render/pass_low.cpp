@@ -16,7 +16,8 @@ void barrel(const GameObject& self) {
     shaken_copy(self, self.position() + top);
 }
 
-void fence(const Layered& self) { draw_solid(self, 0, look().fenceA); }
+void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
+void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
 }  // namespace
 
@@ -38,7 +39,10 @@ void draw_low_props() {
     flash(0);
     each("objItemWep", plain);
     each("objDroid", plain);
-    if (gt(look().fenceA, 0)) each("objFence", fence);
+    if (gt(look().fenceA, 0)) {
+        each("objFence", fence_ends);
+        each("objFence", fence);
+    }
     each("objBaseDecor", plain);
 }
 

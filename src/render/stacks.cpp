@@ -81,7 +81,11 @@ void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first) 
         roofs.push_back(slice_record(self, i, first + i));
 }
 
-void draw_solid(const Layered& self, int first, double alpha) {
+namespace {
+
+enum class Sides { all, ends, fronts };
+
+void draw_sides(const Layered& self, int first, double alpha, Sides which) {
     if (self.slices.empty()) return;
     const Lean lean(self, first);
     const double opacity = self.image_alpha * alpha;
@@ -104,6 +108,8 @@ void draw_solid(const Layered& self, int first, double alpha) {
             const Vec2 outward{b.y - a.y, a.x - b.x}, to_eye = frame.eye - a;
             const double length = point_distance(a, b);
             if (outward.x * to_eye.x + outward.y * to_eye.y <= 0 || length < 0.5) return;
+            const bool end = point_distance(from, to) < 0.5 * std::max(info.width, info.height);
+            if (which != Sides::all && end != (which == Sides::ends)) return;
 
             // All storeys share one picture. Mirrored, or with the paint of the side right opposite, it shows
             // other windows lit.
@@ -119,6 +125,25 @@ void draw_solid(const Layered& self, int first, double alpha) {
                              {high_colour, high_colour, low_colour, low_colour}, opacity);
         });
     }
+}
+
+void draw_highest(const Layered& self, int first, double alpha) {
     const int roof = static_cast<int>(self.slices.size()) - 1;
-    if (self.topLayers == 0) draw_record(slice_record(self, roof, first + roof, alpha));
+    if (self.topLayers == 0 && roof >= 0) draw_record(slice_record(self, roof, first + roof, alpha));
+}
+
+}  // namespace
+
+void draw_solid(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::all);
+    draw_highest(self, first, alpha);
+}
+
+void draw_wall_ends(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::ends);
+}
+
+void draw_wall(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::fronts);
+    draw_highest(self, first, alpha);
 }
