@@ -24,22 +24,27 @@ static std::vector<fs::path> sources_in(const fs::path& folder) {
     return files;
 }
 
+static std::string text_of(const fs::path& path) {
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    return text.str();
+}
+
 SoundCache::SoundCache(const fs::path& sources, const fs::path& kept) : kept(kept) {
     uint64_t library = number_of("");
-    for (const fs::path& path : sources_in(sources / "lib")) {
-        std::ostringstream text;
-        text << std::ifstream(path).rdbuf();
-        library = number_of(text.str(), library);
-    }
+    for (const fs::path& path : sources_in(sources / "lib")) library = number_of(text_of(path), library);
+    for (const fs::path& path : sources_in(sources))
+        if (path.extension() == ".h") library = number_of(text_of(path), library);
     for (const fs::path& path : sources_in(sources)) {
-        std::ifstream file(path);
+        std::istringstream lines(text_of(path));
         std::string line, name, outside;
         std::map<std::string, std::string> texts;
-        while (std::getline(file, line)) {
-            const bool starts = line.rfind("SOUND(", 0) == 0;
-            if (starts) name = line.substr(6, line.find(')') - 6);
+        long open = 0;  // braces: a recipe ends where its own closes
+        while (std::getline(lines, line)) {
+            if (name.empty() && line.rfind("SOUND(", 0) == 0) name = line.substr(6, line.find(')') - 6);
             (name.empty() ? outside : texts[name]) += line + '\n';
-            if (line == "}" || (starts && line.back() == '}')) name.clear();
+            open += std::count(line.begin(), line.end(), '{') - std::count(line.begin(), line.end(), '}');
+            if (open == 0) name.clear();
         }
         for (const auto& [sound, text] : texts)
             recipe_numbers[sound] = number_of(text, number_of(outside, library));

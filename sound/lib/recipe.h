@@ -6,10 +6,9 @@
 //         return out;
 //     }
 //
-// It starts in the first column and ends with the first line that is nothing but `}`, or on its first line.
-// The builder reads it by that rule and makes a sound again only if the text of its recipe changed, or what
-// stands outside all recipes of that file, or anything in synth/. `random` is seeded by name and take, so
-// all that a recipe leaves to chance differs from take to take; `take` counts from 0.
+// It starts in the first column. The builder makes a sound again only if the text of its recipe changed, or
+// what stands outside all recipes of that source, or the library. `random` is seeded by name and take, so all
+// that a recipe leaves to chance differs from take to take; `take` counts from 0.
 #pragma once
 #include <map>
 #include <string>

@@ -3,11 +3,13 @@
 
 #include <cmath>
 #include <complex>
+#include <cstring>
+#include <fstream>
 #include <functional>
 
 #include "engine/sound_data.h"
+#include "sound/lib/cache.h"
 #include "sound/lib/instruments.h"
-#include "sound/lib/pack.h"
 
 namespace {
 
@@ -96,6 +98,53 @@ TEST(SoundMaking, LongSoundsSurvivePacking) {
         for (int i = 0; i < 700; i++)
             ASSERT_EQ(piece[size_t(2 * i)], back[size_t((at + i) % frames * 2)]) << at + i;
     }
+}
+
+// A sound that is not made again though its recipe changed would be heard for ever.
+TEST(SoundMaking, ChangesReachTheSoundsThatTheyConcern) {
+    namespace fs = std::filesystem;
+    const fs::path sources = "cache_test/sources", kept = "cache_test/kept";
+    fs::remove_all("cache_test");
+    fs::create_directories(sources / "lib");
+    std::map<fs::path, std::string> texts{{sources / "lib/hits.h", "Signal hit();\n"},
+                                          {sources / "doors.cpp",
+                                           "static int heavy = 1;\nSOUND(open) { return hit({1}); }  // "
+                                           "soft\nSOUND(close) {\n    if (heavy) {\n    }\n"
+                                           "    return hit();\n}\nstatic int wood = 2;\n"},
+                                          {sources / "guns.cpp", "SOUND(shot) { return hit(); }\n"}};
+    const auto row = [](const char* name) {
+        SoundRow result;
+        result.name = result.text = name;
+        return result;
+    };
+    const auto known = [&] {
+        for (const auto& [path, text] : texts) std::ofstream(path) << text;
+        const SoundCache cache(sources, kept);
+        std::string names;
+        for (const char* name : {"open", "close", "shot"}) {
+            MadeSound made;
+            if (cache.read(row(name), made)) names += std::string(name) + ' ';
+            made.packed.bytes = {1, 2, 3};
+            made.openings.resize(1);
+            cache.write(row(name), made);
+        }
+        return names;
+    };
+    const auto change = [&](const char* file, const char* from, const char* to) {
+        std::string& text = texts[sources / file];
+        text.replace(text.find(from), std::strlen(from), to);
+    };
+    EXPECT_EQ(known(), "");
+    EXPECT_EQ(known(), "open close shot ");
+    change("doors.cpp", "{1}", "{2}");
+    EXPECT_EQ(known(), "close shot ");
+    change("doors.cpp", "return hit();", "return hit(3);");
+    EXPECT_EQ(known(), "open shot ");
+    change("doors.cpp", "wood = 2", "wood = 3");
+    EXPECT_EQ(known(), "shot ");
+    change("lib/hits.h", "hit()", "hit(int)");
+    EXPECT_EQ(known(), "");
+    fs::remove_all("cache_test");
 }
 
 }  // namespace
