@@ -84,7 +84,7 @@ SOUND(music_after_death) {
                 0, {1, 0.1, 12}, [&](double pitch, double held, double) {
                     return felt_piano(song.random, pitch, held + 1.2, 0.42);
                 });
-    piano.around([](Signal x) { return low_pass(std::move(x), 7500); });
+    piano.around([](Signal x) { return low_pass(std::move(x), 7500); }, 1);
     return mix_song(
         {{piano, -4.5, 0.5, 0.2}, {bowed, -7, 0.25}, {choir, -13, 0.8}, {low, -12}, {heart, -11, 0.15}},
         {.room = cathedral, .echo_time = beat * 1.5, .echo_top = 1600, .bottom = 26}, chords);

@@ -31,7 +31,7 @@ static Stereo drums(Song& song, std::vector<double>& kicks) {
                 return drum(random, sign % 5 ? 262 : 196, 0.17, 0.5);
             });  // congas
     }
-    part.around([](const Signal& x) { return mix({{x, 0.9}, {compress(x, -26, 4, 0.004, 0.08), 0.35}}); });
+    part.around([](const Signal& x) { return mix({{x, 0.9}, {compress(x, -26, 4, 0.004, 0.08), 0.35}}); }, 1);
     return part;
 }
 

@@ -12,7 +12,8 @@ double loudness(const Sound& sound, const SoundRow& row) {
 Sound finish(Sound sound, const SoundRow& row) {
     for (Signal& x : sound.channels) {
         if (row.loop) {
-            x = around(x, [](Signal ring) { return high_pass(std::move(ring), 25); });
+            x = around(
+                x, [](Signal ring) { return high_pass(std::move(ring), 25); }, 1);
         } else {
             x = fade_ends(cut(high_pass(std::move(x), 25), row.length), 0.0004, 0.004);
         }
@@ -29,7 +30,8 @@ Sound finish(Sound sound, const SoundRow& row) {
         const bool last = round == 7;
         for (Signal& x : sound.channels) {
             if (row.loop) {
-                x = around(x, [](Signal ring) { return limit(std::move(ring), highest_peak - 0.005); });
+                x = around(
+                    x, [](Signal ring) { return limit(std::move(ring), highest_peak - 0.005); }, 1);
             } else if (round < 2 && !last) {
                 x = soft_ceiling(x, 0.6, 0.88);
             } else {

@@ -38,18 +38,24 @@ Attempt attempt(const int16_t* wanted, int count, int stride, int predictor, int
     return result;
 }
 
-// The step that just covers the largest surprise if the samples before were exact.
-int fitting_shift(const int16_t* wanted, int count, int stride, int predictor, const int (&before)[2]) {
-    int history[2] = {before[0], before[1]}, largest = 0;
-    for (int i = 0; i < count; i++) {
-        const int target = wanted[i * stride];
-        largest = std::max(largest, std::abs(target - PackedBlock::predict(predictor, history)));
-        history[1] = history[0];
-        history[0] = target;
+// How a predictor would do if the samples before were exact.
+struct Forecast {
+    int predictor = 0, shift = 0;  // the step that just covers the largest surprise
+    int64_t error = 0;
+};
+
+Forecast forecast(const int (&samples)[PackedBlock::samples + 2], int predictor) {
+    const int newest = PackedBlock::weights[predictor][0], before = PackedBlock::weights[predictor][1];
+    Forecast result{predictor};
+    int largest = 0;
+    for (int i = 2; i < PackedBlock::samples + 2; i++) {
+        const int surprise =
+            std::abs(samples[i] - ((newest * samples[i - 1] + before * samples[i - 2] + 2048) >> 12));
+        largest = std::max(largest, surprise);
+        result.error += int64_t(surprise) * surprise;
     }
-    int shift = 0;
-    while (shift < 12 && (7 << shift) + (1 << shift) / 2 < largest) shift++;
-    return shift;
+    while (result.shift < 12 && (15 << result.shift) / 2 < largest) result.shift++;
+    return result;
 }
 
 }  // namespace
@@ -63,21 +69,21 @@ std::vector<uint8_t> pack_blocks(const std::vector<int16_t>& samples, int channe
         const int count = std::min(PackedBlock::samples, frames - start);
         for (int c = 0; c < channels; c++) {
             const int16_t* wanted = samples.data() + start * channels + c;
-            int shifts[PackedBlock::predictors];
-            int smallest = 15;
-            for (int p = 0; p < PackedBlock::predictors; p++) {
-                shifts[p] = fitting_shift(wanted, count, channels, p, history[c]);
-                smallest = std::min(smallest, shifts[p]);
-            }
+            int exact[PackedBlock::samples + 2] = {history[c][1], history[c][0]};
+            for (int i = 0; i < count; i++) exact[i + 2] = wanted[i * channels];
+            Forecast forecasts[PackedBlock::predictors];
+            for (int p = 0; p < PackedBlock::predictors; p++) forecasts[p] = forecast(exact, p);
+            constexpr int tried = 4;  // the best few, as they really come out
+            std::partial_sort(forecasts, forecasts + tried, forecasts + PackedBlock::predictors,
+                              [](const Forecast& a, const Forecast& b) { return a.error < b.error; });
             Attempt best;
             best.error = std::numeric_limits<int64_t>::max();
-            for (int p = 0; p < PackedBlock::predictors; p++) {
-                if (shifts[p] > smallest + 1) continue;
-                for (int shift = std::max(0, shifts[p] - 1); shift <= shifts[p]; shift++) {
-                    const Attempt next = attempt(wanted, count, channels, p, shift, history[c], best.error);
+            for (int i = 0; i < tried; i++)
+                for (int shift = std::max(0, forecasts[i].shift - 1); shift <= forecasts[i].shift; shift++) {
+                    const Attempt next = attempt(wanted, count, channels, forecasts[i].predictor, shift,
+                                                 history[c], best.error);
                     if (next.error < best.error) best = next;
                 }
-            }
             out.insert(out.end(), best.bytes.begin(), best.bytes.end());
             history[c][0] = best.history[0];
             history[c][1] = best.history[1];

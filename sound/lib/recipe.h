@@ -21,7 +21,7 @@ using Recipe = Sound (*)(Dice& random, int take);
 std::map<std::string, Recipe>& recipes();
 
 struct RecipeEntry {
-    RecipeEntry(const char* name, Recipe recipe) { recipes()[name] = recipe; }
+    RecipeEntry(const char* name, Recipe recipe);  // a second one for the same sound ends the program
 };
 
 #define SOUND(name)                                            \

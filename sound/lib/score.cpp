@@ -62,7 +62,7 @@ static double loudness_of(const Stereo& x) { return lasting_loudness(Sound(x)); 
 // An echo that jumps from side to side and grows duller.
 static void add_echo(Stereo& to, Stereo x, double time, double top) {
     for (int i = 0; i < 5; i++) {
-        x.around([=](Signal side) { return low_pass(std::move(side), top); });
+        x.around([=](Signal side) { return low_pass(std::move(side), top); }, 1);
         Stereo next(seconds(x.left));
         add_round(next.left, x.right, time, i ? 0.45 : 1);
         add_round(next.right, x.left, time, i ? 0.45 : 1);
@@ -92,19 +92,24 @@ Sound mix_song(const std::vector<Part>& parts, const Studio& studio, const std::
     const Signal middle = mix({{room.left, 0.5}, {room.right, 0.5}});
     for (int side = 0; side < 2; side++) {
         const Signal own = mix({{middle, 1}, {side ? room.right : room.left, 0.5}});
-        add(side ? mixed.right : mixed.left, around(own, [&](Signal x) {
-                const double whole = seconds(x);
-                return tail(x, studio.room, whole, side);
-            }));
+        add(side ? mixed.right : mixed.left, around(
+                                                 own,
+                                                 [&](Signal x) {
+                                                     const double whole = seconds(x);
+                                                     return tail(x, studio.room, whole, side);
+                                                 },
+                                                 studio.room.time * 1.5));
     }
-    mixed.around([&](Signal x) { return high_pass(std::move(x), studio.bottom); });
+    mixed.around([&](Signal x) { return high_pass(std::move(x), studio.bottom); }, 1);
     const double gain = from_decibels(-15 - loudness_of(mixed));
     mixed.left = scaled(std::move(mixed.left), gain);
     mixed.right = scaled(std::move(mixed.right), gain);
-    mixed.around([](Signal x) {
-        x = drive(compress(std::move(x), -13, 2.2, 0.012, 0.16), 1.1);
-        return boost(std::move(x), 2000, -1.5, 0.6);  // leaves a little room for voices
-    });
+    mixed.around(
+        [](Signal x) {
+            x = drive(compress(std::move(x), -13, 2.2, 0.012, 0.16), 1.1);
+            return boost(std::move(x), 2000, -1.5, 0.6);  // leaves a little room for voices
+        },
+        1);
     Sound song = mixed;
     for (const Chord& chord : chords) {
         std::vector<int> notes{chord.bass % 12};

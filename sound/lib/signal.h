@@ -2,6 +2,7 @@
 // in hertz, levels are factors unless a name says decibels. The same name always gives the same random
 // numbers, so that a sound stays as it is until its recipe changes.
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <functional>
@@ -138,13 +139,15 @@ void add_round(Signal& ring, const Signal& x, double at = 0, double level = 1);
 Signal fold(const Signal& x, double length);  // what is longer than the loop goes on at its start
 Signal whole_turns(Wave wave, double length, const Curve& pitch, double phase = 0, double width = 0.5);
 
-// Runs an effect twice round the ring and keeps the second round: no seam.
+// Runs an effect round the ring without a seam: twice, of which the second round is kept. A long ring can do
+// with a shorter run-up than a whole round, as long as the effect remembers.
 template <class Effect>
-Signal around(const Signal& ring, Effect effect) {
-    Signal twice = ring;
-    twice.insert(twice.end(), ring.begin(), ring.end());
-    twice = effect(std::move(twice));
-    return Signal(twice.begin() + long(ring.size()), twice.begin() + long(2 * ring.size()));
+Signal around(const Signal& ring, Effect effect, double run_up = 0) {
+    const long size = long(ring.size()), before = run_up > 0 ? std::min(size, long(samples(run_up))) : size;
+    Signal x(ring.end() - before, ring.end());
+    x.insert(x.end(), ring.begin(), ring.end());
+    x = effect(std::move(x));
+    return Signal(x.begin() + before, x.begin() + before + size);
 }
 
 // ---- two channels
@@ -159,9 +162,9 @@ struct Stereo {
     // From one place to another while it sounds.
     void pass_by(const Signal& x, double at, double level, const Curve& place);
     template <class Effect>
-    void around(Effect effect) {
-        left = ::around(left, effect);
-        right = ::around(right, effect);
+    void around(Effect effect, double run_up = 0) {
+        left = ::around(left, effect, run_up);
+        right = ::around(right, effect, run_up);
     }
 };
 

@@ -5,19 +5,6 @@
 
 // ---- packed blocks
 
-int PackedBlock::predict(int predictor, const int (&history)[2]) {
-    // Weights in 1/4096 of the newest and the sample before: from 'no idea' over 'as before' to 'goes on in a
-    // straight line', and resonances between them. Chosen by measuring music and ambience.
-    static constexpr int weights[predictors][2] = {
-        {0, 0},        {3072, 0},     {3891, 0},     {5120, -1536}, {6144, -2458}, {6758, -2970},
-        {7168, -3277}, {7373, -3400}, {7578, -3564}, {7700, -3645}, {7823, -3760}, {7946, -3871},
-        {8028, -3944}, {8090, -4001}, {8151, -4057}, {8184, -4088},
-    };
-    const int64_t sum =
-        int64_t(weights[predictor][0]) * history[0] + int64_t(weights[predictor][1]) * history[1];
-    return int((sum + 2048) >> 12);
-}
-
 void PackedBlock::unpack(const uint8_t* from, int16_t* out, int stride, int (&history)[2]) {
     const int predictor = from[0] >> 4, step = 1 << (from[0] & 15);
     for (int i = 0; i < samples; i++) {

@@ -90,8 +90,17 @@ struct PackedBlock {
     static constexpr int samples = 32;
     static constexpr int bytes = 1 + samples / 2;
     static constexpr int predictors = 16;
+    // Weights in 1/4096 of the newest sample and the one before: from 'no idea' over 'as before' to 'goes on
+    // in a straight line'. Chosen by measuring music and ambience.
+    static constexpr int weights[predictors][2] = {
+        {0, 0},        {3072, 0},     {3891, 0},     {5120, -1536}, {6144, -2458}, {6758, -2970},
+        {7168, -3277}, {7373, -3400}, {7578, -3564}, {7700, -3645}, {7823, -3760}, {7946, -3871},
+        {8028, -3944}, {8090, -4001}, {8151, -4057}, {8184, -4088},
+    };
     // What the two samples before (newest first) let expect.
-    static int predict(int predictor, const int (&history)[2]);
+    static int predict(int predictor, const int (&history)[2]) {
+        return (weights[predictor][0] * history[0] + weights[predictor][1] * history[1] + 2048) >> 12;
+    }
     // Writes every `stride`th sample of `out` and keeps the last two in `history`.
     static void unpack(const uint8_t* from, int16_t* out, int stride, int (&history)[2]);
 };
