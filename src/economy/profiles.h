@@ -12,4 +12,5 @@ void prof_load(int slot);  // from its file, if that exists
 enum class Skill : unsigned char { toughSkin, extraMag, swimPro, builder };
 bool skill_learned(int player, Skill skill);
 void stat_add(std::string_view name, double amount, int player);
+double level_progress(int player);                         // the share of the way to the next level
 void xp_add(int player, double amount, GameObject& body);  // a new level shows on the body

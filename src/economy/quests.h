@@ -61,6 +61,7 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
+void quests_draw_gui();
 void quest_fail();
 
 // ---- People and their quests

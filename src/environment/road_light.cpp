@@ -3,6 +3,7 @@
 #include "engine/collision.h"
 #include "engine/draw.h"
 #include "environment/sfx.h"
+#include "fonts.h"
 #include "render/lights.h"
 #include "render/shake.h"
 #include "ui/debug_switches.h"
@@ -134,6 +135,7 @@ void objRoadLightC::draw() {
     if (!debug_switches().showdebug) return;
     draw_set_alpha(1);
     draw_set_colour(make_colour_rgb(255, 160, 64));
+    draw_set_font(fnt::font_main);
     draw_text(x, y, "stateTmr:" + string(stateTmr));
     draw_text(x, y + 48, "state:" + string(state));
     draw_text(x, y + 96, "open:" + string(open));

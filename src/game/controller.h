@@ -60,6 +60,7 @@ public:
     void on_alarm(int number) override;
     void key_press(int key) override;  // the debug tools: debug_tools.cpp
     void mouse_held(int button) override;
+    void mouse_press(int button) override;
     void step() override;  // what happens in a frame, in order: controller_step.cpp
     void draw() override { draw_all(); }
     void post_draw() override { draw_to_window(); }

@@ -6,6 +6,7 @@
 #include "game/controller.h"
 #include "render/camera.h"
 #include "render/wipes.h"
+#include "ui/debug_panel.h"
 #include "ui/hud_effects.h"
 #include "world/rooms.h"
 
@@ -19,15 +20,6 @@ void toggle_wind(Weather& weather) {
         weather.windSpd = irandom(4) + 6;
     }
     toggle(weather.wind);
-}
-
-void next_outline_width(double& width) {
-    constexpr std::array widths = {0.0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.8};
-    for (std::size_t i = 0; i < widths.size(); ++i) {
-        if (!eq(width, widths[i])) continue;
-        width = widths[(i + 1) % widths.size()];
-        return;
-    }
 }
 
 void toggle_people(bool& act) {
@@ -55,7 +47,7 @@ void objMain::key_press(int key) {
             debug.showspawn = (debug.showspawn + 1) % 4;
             break;
         case vk::f5:
-            next_outline_width(parts.look.outlM);
+            step_through(parts.look.outlM, {0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.8});
             break;
         case vk::f6:
             toggle(parts.weather.rain);
@@ -97,6 +89,10 @@ void objMain::key_press(int key) {
                 flow.save = true;
             break;
     }
+}
+
+void objMain::mouse_press(int button) {
+    if (button == mb_left && !parts.flow.watched) click_debug_panel();
 }
 
 void objMain::mouse_held(int button) {

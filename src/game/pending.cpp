@@ -36,8 +36,6 @@
 #include "people/wanted.h"
 #include "render/world_view.h"
 #include "ship/flight.h"
-#include "ui/gui_layer.h"
-#include "ui/hud.h"
 #include "vehicles/boats.h"
 #include "vehicles/car_door.h"
 #include "vehicles/crew.h"
@@ -57,6 +55,7 @@ void hum_shoot(objHuman&) {}
 void hum_reload(objHuman&) {}
 objItemWep* hwep_unequip(objHuman&) { return nullptr; }
 void refill(objItemWep&) {}
+void place_weapon(Weapon, Vec2) {}
 
 // Until people have minds of their own, they stroll from place to place and answer who speaks to them.
 void ai_human_step(objHuman& person) {
@@ -120,6 +119,7 @@ void open_house_door(Instance&, Vec2, Color) {}
 
 // ---- Economy
 void quests_step() {}
+void quests_draw_gui() {}
 void quest_fail() {}
 void offer_quest(objHuman&) {}
 void place_taxi_customer(int, int, const HumanKind*) {}
@@ -131,6 +131,7 @@ void dig_spots_glitter(double) {}
 bool save_all() { return false; }
 void prof_init() {}
 void prof_load(int) {}
+double level_progress(int) { return 0; }
 void xp_add(int, double, GameObject&) {}
 bool skill_learned(int, Skill) { return false; }
 void stat_add(std::string_view, double, int) {}
@@ -145,6 +146,10 @@ void con_step_build(GameObject&) {}
 void con_step_wep(GameObject&) {}
 void con_step_skills(GameObject&) {}
 void con_step_home(GameObject&) {}
+void con_draw_build(Vec2, int) {}
+void con_draw_wep(Vec2, int) {}
+void con_draw_skills(Vec2, int) {}
+void con_draw_home(Vec2, int) {}
 void place_construction(Instance&, int, int) {}
 void construction_changes_owner(GameObject&, GameObject&) {}
 void send_builder(objBuild&, bool) {}
@@ -156,14 +161,9 @@ void spawn_water_visitor(int, int) {}
 // ---- The home base
 void open_home_base() { begin_game(GameMode::base); }
 
-// ---- Pictures
-void draw_gui_layer() {}
-
-// ---- HUD
-void redraw_hud(int) {}
-
 // ---- Kinds of vehicles
 struct VehicleKind {};
+std::vector<VehicleToPlace> all_vehicles() { return {}; }
 const VehicleKind car_adel, car_ambu, car_eraser, car_lorry, car_lux, car_oso, car_taxi, car_trav, car_vann,
     car_vengine, car_vus, mc_moto;
 
@@ -172,6 +172,7 @@ void place_syndi_guard(double, double, double) {}
 void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}
+void replace_ship(Vec2) {}
 void lay_out_base() {}
 void q_load_races(int, int) {}
 bool load_all() { return false; }

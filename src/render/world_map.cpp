@@ -6,8 +6,8 @@
 #include "engine/draw.h"
 #include "engine/shader.h"
 #include "engine/view.h"
-#include "environment/day_clock.h"
 #include "render/camera.h"
+#include "render/ink.h"
 #include "render/look.h"
 #include "sprites.h"
 #include "world/entity.h"
@@ -22,10 +22,6 @@ void draw_small(const Instance& one, double alpha) {
                     one.image_angle, one.image_blend, alpha);
 }
 
-void set(const char* value, double a, double b = 0, double c = 0, double d = 0) {
-    shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
-}
-
 }  // namespace
 
 void paint_world_map() {
@@ -38,11 +34,8 @@ void paint_world_map() {
     draw_mesh(look().vbuff, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(look().vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     // Roads a little brighter than they are, without light or outline.
-    set("colorM", 1, 1, 1);
-    set("colorA", 0.1, 0.1, 0.1);
-    set("blackwhite", 1);
-    for (const char* off : {"col_light", "col_dark", "outlCol", "steps"}) set(off, 0);
-    shader_set(shOutlineLight);
+    draw_inked({.edge = 0, .line = 0}, {});
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "colorA"), 0.1, 0.1, 0.1);
     draw_mesh(look().vbuffroad, sprite_get_texture(spr::atlas_road, 0));
     shader_reset();
     matrix_reset();
@@ -69,18 +62,9 @@ void draw_main_map() {
     draw_sprite_ext(spr::px_white, 0, corner.x, corner.y, WorldMap::mapSz * zoom, WorldMap::mapSz * zoom, 0,
                     c_black, 0.7);
 
-    const DayClock& day = day_clock();
-    const Texture texture = surface_get_texture(map.picture);
-    shader_set(shOutlineLight);
-    set("colorM", 1, 1, 1);
-    set("colorA", 0, 0, 0);
-    set("blackwhite", 1);
-    set("col_light", day.elight.r, day.elight.g, day.elight.b, day.elight.a);
-    set("col_dark", day.edark.r, day.edark.g, day.edark.b, day.edark.a);
-    set("light_pos", day.elightX, day.elightY);
-    set("outlCol", 0, 0, 0, 1);
-    set("steps", 1, 3 * zoom);
-    set("texel_size", texture.texel_width / zoom, texture.texel_height / zoom);
+    Ink ink = ink_of_the_hour();
+    ink.line = 3 * zoom;
+    draw_inked(ink, surface_get_texture(map.picture), zoom);
     draw_surface_ext(map.picture, corner.x, corner.y, zoom, zoom, 0, c_white, 0.9);
     draw_sprite_ext(spr::map_player, 0, middle.x, middle.y, 1, 1, look().time, c_white, 0.9);
     shader_reset();

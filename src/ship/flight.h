@@ -4,3 +4,4 @@
 #include "world/entity.h"
 
 void fly_ship_to(GameObject& ship, Vec2 goal);  // unless it already flies somewhere
+void replace_ship(Vec2 at);                     // a new one, unless a player is aboard the present one

@@ -2,3 +2,6 @@
 #pragma once
 
 void draw_gui_layer();
+
+// Its parts that have a source of their own.
+void draw_controls_help(double row);  // what the first player's keys do; `row`: height of a line

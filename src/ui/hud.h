@@ -59,8 +59,7 @@ struct Hud {
     int hudSurfU = 0;     // the panel to be painted next, -1 when all are up to date
     double hudA = 0;      // opacity of everything
     double lowHpTmr = 0;  // until panels of hurt players flash again
-    Surface mmapSurf, mmapOSurf;
-    double mmapx = 0, mmapy = 0;
+    Surface mmapSurf;     // the minimap
 
     void refresh() { hudSurfU = 0; }  // paints every panel anew, one a step
     void redraw_next();
@@ -74,3 +73,4 @@ private:
 Hud& hud();
 
 void redraw_hud(int slot);  // paints the panel of a player anew
+void draw_hud();            // the panels of all players, with what lies around them

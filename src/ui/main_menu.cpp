@@ -6,10 +6,10 @@
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/room.h"
-#include "engine/shader.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "render/camera.h"
+#include "render/ink.h"
 #include "render/wipes.h"
 #include "world/biome.h"
 #include "world/game_flow.h"
@@ -160,16 +160,15 @@ struct Column {
     double y(int item) const { return top + row * item; }
 };
 
-void set(const char* value, double a, double b = 0, double c = 0, double d = 0) {
-    shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
+constexpr Ink lit_from_above{
+    .edge = 2, .line = 0, .light = {0.8, 0.8, 0.8, 0.8}, .dark = {0.2, 0.2, 0.2, 0.8}, .from = {0, -10000}};
+Ink lit_in_turn() {
+    return {.edge = 2,
+            .line = 0,
+            .light = {0, 1, 0.5, 0.8},
+            .dark = {0, 0.5, 1, 0.8},
+            .from = polar(2000, current_time() * 0.2)};
 }
-
-struct Light {
-    Vec2 from;
-    double bright[3], dark[3];  // colours of the edges towards it and away from it
-};
-constexpr Light lit_from_above{{0, -10000}, {0.8, 0.8, 0.8}, {0.2, 0.2, 0.2}};
-Light lit_in_turn() { return {polar(2000, current_time() * 0.2), {0, 1, 0.5}, {0, 0.5, 1}}; }
 
 constexpr Color heading = make_colour_rgb(0xFF, 0xC2, 0x4A), plain_words = make_colour_rgb(0xA8, 0xB4, 0xC4);
 
@@ -178,24 +177,19 @@ struct Lettering {
     double size;
     int thickness;
     Color face;
-    Light light;
+    Ink ink;
 };
 
 // Dark copies below make the letters thick, and their edges catch the light.
 void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {
     const Texture letters = font_get_texture(look.font);
-    set("texel_size", letters.texel_width, letters.texel_height);
     draw_set_font(look.font);
     draw_set_alpha(alpha);
-    set("steps", 0, 3);
-    set("outlCol", 0, 0, 0, alpha);
     draw_set_colour(c_black);
+    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, letters);
     for (int below = look.thickness; below > 0; --below)
         draw_text_transformed(x + below, y + below, text, look.size, look.size, 0);
-    set("steps", 2, 0);
-    set("light_pos", look.light.from.x, look.light.from.y);
-    set("col_light", look.light.bright[0], look.light.bright[1], look.light.bright[2], 0.8);
-    set("col_dark", look.light.dark[0], look.light.dark[1], look.light.dark[2], 0.8);
+    draw_inked(look.ink, letters);
     draw_set_colour(look.face);
     draw_text_transformed(x, y, text, look.size, look.size, 0);
 }
@@ -243,10 +237,6 @@ void objMainMenu::draw() {
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    shader_set(shOutlineLight);
-    set("colorM", 1, 1, 1);
-    set("colorA", 0, 0, 0);
-    set("blackwhite", 1);
     draw_solid({fnt::font_title, 1.3, 10, heading, lit_from_above}, middle, 220, "BACKROADS", textA);
 
     const Words now = words(menu);

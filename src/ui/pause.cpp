@@ -12,6 +12,7 @@
 #include "engine/view.h"
 #include "fonts.h"
 #include "render/camera.h"
+#include "render/ink.h"
 #include "render/renderer.h"
 #include "render/world_map.h"
 #include "ui/controls.h"
@@ -125,20 +126,8 @@ void arrow(Vec2 tip, double length, double width, Color colour, double alpha) {
 void objPause::draw_map() const {
     const MapPlace place;
     const Surface& map = world_map().picture;
-    shader_set(shOutlineLight);
-    const auto set = [](const char* value, double a, double b = 0, double c = 0, double d = 0) {
-        shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
-    };
-    set("colorM", 1, 1, 1);
-    set("colorA", 0, 0, 0);
-    set("col_light", 1, 1, 1, 0.5);
-    set("col_dark", 0, 0, 0, 0.5);
-    set("light_pos", -50000, -50000);
-    set("outlCol", 0, 0, 0, 1);
-    set("blackwhite", 1);
-    set("steps", 2, 2);
-    const Texture texture = map.texture();
-    set("texel_size", texture.texel_width / place.scale, texture.texel_height / place.scale);
+    const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
+    draw_inked(ink, map.texture(), place.scale);
     draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
     shader_reset();
 

@@ -1,0 +1,73 @@
+// F1: the first player's keys, for what is in this player's hands.
+#include <string_view>
+#include <vector>
+
+#include "engine/draw.h"
+#include "engine/names.h"
+#include "ui/debug_switches.h"
+#include "ui/gui_layer.h"
+#include "world/players.h"
+
+namespace {
+
+using Lines = std::vector<std::string_view>;
+
+const Lines on_foot = {"WASD - Move",
+                       "Shift - Run / Vault",
+                       "E - Action / Enter",
+                       "LMB - Shoot",
+                       "RMB - Target Lock",
+                       "Q - Equip/Unquip Weapon",
+                       "Q (HOLD) - Toss Weapon",
+                       "R - Reload",
+                       "F - Use Item",
+                       "",
+                       "1 - Switch Weapon",
+                       "2 - Previous Item",
+                       "3 - Next Item",
+                       "Z - Build Menu",
+                       "X - Skill Menu"};
+const Lines in_vehicle = {"WS - Gas / Brake",    "A/D - Turn", "Space - Handbrake",
+                          "Shift - Limit speed", "F - Honk",   "E - Exit"};
+const Lines in_helicopter = {"WS - Fwd/Rev", "A/D - Turn", "E - Fly up", "Q - Fly down / Exit"};
+const Lines in_ship = {"WASD - Move",
+                       "Space - Boost",
+                       "LMB - Shoot Primary",
+                       "RMB - Shoot Secondary",
+                       "RMB (HOLD) - Charge Secondary",
+                       "1/2 - Switch Secondary",
+                       "E - Exit"};
+const Lines in_mech = {"WASD - Move",     "Space - Boost",          "LMB - Shoot",
+                       "RMB - Hook Pull", "RMB (HOLD) - Hook Drag", "E - Exit"};
+
+const Lines& lines_for(const GameObject& body) {
+    static const Lines none;
+    const TypeId helicopter = asset_get_index<TypeId>("objHeli");
+    if (helicopter && is_kind(body.object_index(), helicopter)) return in_helicopter;
+    switch (body.typeObj) {
+        case TypeObj::human:
+            return on_foot;
+        case TypeObj::vehicle:
+            return in_vehicle;
+        case TypeObj::ship:
+            return in_ship;
+        case TypeObj::mech:
+            return in_mech;
+        default:
+            return none;
+    }
+}
+
+}  // namespace
+
+void draw_controls_help(double row) {
+    static const Lines* lines = nullptr;  // who has just died still reads the last ones
+    if (const GameObject* body = get(players()[0].obj)) lines = &lines_for(*body);
+    if (debug_switches().showdebug) draw_text(10, 10 + row * 2, "Backspace - Restart");
+    if (!lines) return;
+    double y = 10 + row * 5;
+    for (const std::string_view line : *lines) {
+        draw_text(10, y, line);
+        y += row;
+    }
+}

@@ -1,0 +1,134 @@
+#include "ui/debug_panel.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/draw.h"
+#include "engine/input.h"
+#include "environment/day_clock.h"
+#include "environment/weather.h"
+#include "fonts.h"
+#include "people/human_weapons.h"
+#include "people/wanted.h"
+#include "render/camera.h"
+#include "render/look.h"
+#include "ship/flight.h"
+#include "ui/debug_switches.h"
+#include "vehicles/kinds.h"
+
+void step_through(double& value, std::initializer_list<double> values) {
+    for (const double* at = values.begin(); at != values.end(); ++at) {
+        if (!eq(value, *at)) continue;
+        value = at + 1 == values.end() ? *values.begin() : at[1];
+        return;
+    }
+}
+
+namespace {
+
+struct Line {
+    std::string text;
+    std::function<void()> click;
+};
+
+void flip(bool& value) { value = !value; }
+
+std::vector<Line> switches() {
+    Look& by = look();
+    objCamera& eye = *camera();
+    DebugSwitches& debug = debug_switches();
+    return {
+        {"Mortal " + string(debug.mortal), [&] { flip(debug.mortal); }},
+        {"Police " + string(wanted().policeProtection), [] { flip(wanted().policeProtection); }},
+        {"Free Zoom " + string(eye.freeZoom) + " (Scroll)", [&] { flip(eye.freeZoom); }},
+        {"Toggle Rain", [] { flip(weather().rain); }},
+        {"Toggle Wind", [] { flip(weather().wind); }},
+        {"Day", [] { day_clock()._hour = 11; }},
+        {"Night", [] { day_clock()._hour = 0; }},
+        {"GFX Outline " + string(by.outlM),
+         [&] {
+             step_through(by.outlM, {0, 0.4, 0.8, 1.3, 1.5, 2});
+         }},
+        {"GFX Glitter " + string(by.glitterStr),
+         [&] {
+             step_through(by.glitterStr, {0, 2, 4, 8});
+         }},
+        {"GFX Bloom " + string(by.amount),
+         [&] {
+             step_through(by.amount, {0, 1, 2, 3, 4, 5});
+         }},
+        {"GFX Bloom Bright " + string(by.thres),
+         [&] {
+             step_through(by.thres, {0.65, 0.55, 0.45, 0.35});
+         }},
+        {"GFX Bloom Spread " + string(by.radius * 100),
+         [&] {
+             step_through(by.radius, {0.0005, 0.001, 0.002, 0.003, 0.004, 0.005, 0.01});
+         }},
+    };
+}
+
+std::vector<Line> things_to_place() {
+    const Vec2 here = camera()->position();
+    std::vector<Line> lines;
+    switch (debug_switches().showspawn) {
+        case 1:
+            for (const VehicleToPlace& vehicle : all_vehicles())
+                lines.push_back({std::string(vehicle.name), [=] { vehicle.place(here); }});
+            break;
+        case 2:
+            for (int weapon = 1; weapon < weapon_count; ++weapon)
+                lines.push_back({hwep(static_cast<Weapon>(weapon)).name,
+                                 [=] { place_weapon(static_cast<Weapon>(weapon), here); }});
+            break;
+        case 3:
+            lines.push_back({"HoverTank", [=] { replace_ship(here); }});
+            break;
+    }
+    return lines;
+}
+
+struct Column {
+    double x;
+    std::string_view title;
+    std::vector<Line> lines;
+};
+std::vector<Column> columns() {
+    if (!camera()) return {};
+    return {{300, "F2 - Debug", debug_switches().showdebug ? switches() : std::vector<Line>()},
+            {550, "F3 - Spawn", things_to_place()}};
+}
+
+// Calls for each line with its place, and whether the pointer is over it.
+void each_line(const std::function<void(const Line&, double x, double y, bool over)>& use) {
+    draw_set_font(fnt::font_main);
+    const double row = string_height("A");
+    const double right = device_mouse_x_to_gui(), down = device_mouse_y_to_gui();
+    for (const Column& column : columns()) {
+        double y = 10;
+        for (const Line& line : column.lines) {
+            y += row;
+            use(line, column.x, y,
+                right > column.x && right < column.x + string_width(line.text) && down > y && down < y + row);
+        }
+    }
+}
+
+}  // namespace
+
+void draw_debug_panel() {
+    draw_set_colour(c_white);
+    for (const Column& column : columns()) draw_text(column.x, 10, column.title);
+    each_line([](const Line& line, double x, double y, bool over) {
+        draw_set_colour(over ? c_yellow : c_white);
+        draw_text(x, y, line.text);
+    });
+    draw_set_colour(c_white);
+}
+
+void click_debug_panel() {
+    each_line([](const Line& line, double, double, bool over) {
+        if (over) line.click();
+    });
+}

@@ -1,0 +1,109 @@
+#include "ui/gui_layer.h"
+
+#include <array>
+#include <cmath>
+
+#include "economy/quests.h"
+#include "engine/draw.h"
+#include "engine/game_loop.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "fonts.h"
+#include "render/ink.h"
+#include "render/world_map.h"
+#include "ui/debug_panel.h"
+#include "ui/debug_switches.h"
+#include "ui/hud.h"
+#include "ui/minimap.h"
+#include "world/game_flow.h"
+
+namespace {
+
+void draw_clock() {
+    const DayClock& clock = day_clock();
+    const auto two_digits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    Ink ink = ink_of_the_hour();
+    ink.edge = 1;
+    ink.line = 4;
+    ink.colour.a = hud().hudA;
+    draw_inked(ink, font_get_texture(fnt::font_clock), 0.5);
+    draw_set_font(fnt::font_clock);
+    draw_set_colour(c_white);
+    draw_set_alpha(hud().hudA);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_text_transformed(gui_width * 0.8, gui_height * 0.03,
+                          two_digits(clock._hour) + ":" + two_digits(clock._min), 0.5, 0.5, 0);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_set_alpha(1);
+    shader_reset();
+}
+
+// The name and level of the quest slides in over the top edge, and out again in the colour of its end.
+void draw_quest_title() {
+    const Quests& now = quests();
+    if (now.questBlack <= 0) return;
+    struct Title {
+        std::string_view name;
+        double level;
+    };
+    const std::array<Title, 6> titles = {{{"", 0},
+                                          {"Race", now.qRace},
+                                          {"Taxi", now.qTaxi},
+                                          {"Lost Item", now.qLostItem},
+                                          {"Escort", now.qEscort},
+                                          {"Vehicle Delivery", now.qVehDelivery}}};
+    const Title& title = titles[static_cast<std::size_t>(now.curQuest)];
+    draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.questBlack, 64, 0, now.questBlackCol, 0.9);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_set_alpha(now.questBlack);
+    draw_set_colour(c_white);
+    draw_text_transformed(gui_width * 0.5, 38,
+                          std::string(title.name) + " | " + string(std::floor(title.level) + 1), 1.5, 1.5, 0);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_set_alpha(1);
+}
+
+void draw_start_of_game() {
+    const GameFlow& flow = game_flow();
+    if (flow.startReady == 3) return;
+    const double bar = gui_height * 0.15 * flow.blackBar;
+    draw_set_colour(c_black);
+    draw_set_alpha(1);
+    draw_rectangle(0, 0, gui_width, bar, false);
+    draw_rectangle(0, gui_height - bar, gui_width, gui_height, false);
+    draw_set_alpha(flow.startShowBlackA);
+    draw_rectangle(0, 0, gui_width, gui_height, false);
+    draw_set_alpha(1);
+}
+
+}  // namespace
+
+void draw_gui_layer() {
+    draw_hud();
+    if (game_flow().gameMode == GameMode::world) {
+        if (keyboard_check('C')) draw_main_map();
+        draw_minimap();
+        draw_clock();
+    }
+
+    draw_set_font(fnt::font_main);
+    draw_set_colour(c_white);
+    const double row = string_height("A");
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    draw_text(10, 10, "F1 - Controls");
+    if (debug_switches().showcontrols) draw_controls_help(row);
+    draw_debug_panel();
+    draw_set_halign(HAlign::centre);
+    draw_text(80, 80, std::round(fps_real()));
+    draw_set_halign(HAlign::left);
+    shader_reset();
+
+    draw_quest_title();
+    quests_draw_gui();
+    draw_start_of_game();
+}

@@ -1,0 +1,150 @@
+// The players' panels on the screen, with what changes in every frame and what lies around them.
+#include <cmath>
+
+#include "economy/hud_menus.h"
+#include "economy/profiles.h"
+#include "engine/draw.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "people/wanted.h"
+#include "render/ink.h"
+#include "render/look.h"
+#include "ui/hud.h"
+#include "ui/hud_effects.h"
+#include "ui/minimap.h"
+#include "world/game_flow.h"
+#include "world/generation/objectives.h"
+
+namespace {
+
+// Of exactly this type: the others have passes of their own.
+template <class Effect>
+void draw_effects() {
+    for (const Effect& one : instances<Effect>())
+        if (one.object_index() == type_of<Effect>())
+            draw_sprite_ext(one.sprite_index, one.image_index, one.xfix, one.yfix, one.image_xscale,
+                            one.image_yscale, one.image_angle, one.image_blend, one.image_alpha);
+}
+
+Vec2 anchor(const PlayerHud& player) {
+    const auto shake = [&] { return random_range(-player.hudShake, player.hudShake); };
+    return {gui_width * player.hudX + shake(), gui_height * player.hudY + shake()};
+}
+
+void draw_menu(const PlayerHud& player, Vec2 at, int slot) {
+    if (player.hudMenuG == HudMenu::none && player.hudMenu == HudMenu::none) return;
+    switch (player.hudMenu) {
+        case HudMenu::build:
+            return con_draw_build(at, slot);
+        case HudMenu::weaponStore:
+            return con_draw_wep(at, slot);
+        case HudMenu::skills:
+            return con_draw_skills(at, slot);
+        case HudMenu::home:
+            return con_draw_home(at, slot);
+        case HudMenu::none:
+            break;
+    }
+}
+
+void draw_ammunition(const PlayerHud& player, Vec2 at) {
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    draw_set_colour(c_lime);
+    draw_text(at.x - 125, at.y + 75, player.hudAmmo1);
+    draw_set_colour(c_white);
+    draw_text(at.x - 85, at.y + 75, "| " + std::to_string(player.hudBackup1));
+}
+
+void draw_speed(const PlayerHud& player, Vec2 at) {
+    const double frames = sprite_get_number(spr::hud_dial);
+    draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
+    draw_sprite_ext(spr::hud_dial, (frames - 1) * (1 - player.hudSpdP), at.x, at.y + 16, 0.6, 0.6, 0, c_white,
+                    hud().hudA);
+}
+
+void draw_star(double x, double y, double size, Color colour, double alpha) {
+    draw_sprite_ext(spr::hud_star, 0, x, y, size, size, 0, colour, alpha);
+}
+
+// Pale stars for the notoriety, and over them a bobbing one for each wanted level: they shrink while the
+// police forgets.
+void draw_stars(int slot, double x) {
+    constexpr double row = 80, distance = 64;
+    const Wanted& police = wanted();
+    const auto at = static_cast<std::size_t>(slot);
+    const double alpha = hud().hudA;
+    const int notoriety = instance_exists(players()[slot].obj) ? static_cast<int>(police.notorAm[at]) : 0;
+    const double first = x - (notoriety - 1) * distance / 2;
+    draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
+    for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, row, 0.6, c_red, alpha * 0.7);
+
+    const int number = police.pwanted[at];
+    if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
+    const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
+    const double size = 0.1 + 0.6 * entry.timer / (Wanted::wantedTmrDef + 200 * entry.level);
+    draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
+    for (int i = 0; i < entry.level; ++i) {
+        const double star = first + distance * i;
+        draw_star(star, row + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
+    }
+}
+
+void draw_player(int slot) {
+    const PlayerHud& player = hud()[slot];
+    const double alpha = hud().hudA;
+    const Vec2 at = anchor(player);
+    draw_menu(player, at, slot);
+
+    // The panel has a slot for the bar of experience behind it.
+    shader_reset();
+    draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, at.x - Hud::hudSurfW / 2.0 * 0.85, at.y + 93,
+                    1.5 * level_progress(slot), 0.5, 0, c_yellow, alpha);
+    draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0, 1, 1, 0, c_white,
+                     alpha);
+    if (player.hudType == HudType::human) draw_ammunition(player, anchor(player));
+    if (player.hudType == HudType::car) draw_speed(player, at);
+    draw_stars(slot, at.x);
+}
+
+// What there is to find, on a ring round the minimap.
+void draw_objectives() {
+    const std::vector<Objective>& rows = objectives().totOb;
+    const double alpha = hud().hudA;
+    double direction = 270;
+    for (const Objective& row : rows) {
+        const Vec2 at = minimap_middle + polar(minimap_radius + 64, direction);
+        draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
+        draw_sprite_ext(row.icon, 0, at.x, at.y, 1, 1, 0, row.colour, alpha);
+        draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), 0.7);
+        draw_set_colour(c_white);
+        draw_text_transformed(at.x, at.y + 40, std::to_string(row.done) + " | " + std::to_string(row.total),
+                              0.7, 0.7, 0);
+        direction -= 135.0 / static_cast<double>(rows.size());
+    }
+}
+
+}  // namespace
+
+void draw_hud() {
+    draw_set_alpha(hud().hudA);
+    draw_effects<objFadeEfHud>();
+    gpu_set_fog(true, c_red);
+    draw_effects<objFadeEfHudBar>();
+    gpu_set_fog(false);
+
+    if (game_flow().gameMode == GameMode::world) {
+        draw_set_font(fnt::font_main);
+        draw_set_halign(HAlign::centre);
+        draw_set_valign(VAlign::middle);
+        for (int slot = 0; slot < players().count; ++slot) draw_player(slot);
+        draw_objectives();
+        draw_set_halign(HAlign::left);
+        draw_set_valign(VAlign::top);
+        shader_reset();
+    }
+
+    gpu_set_fog(true, c_red);
+    draw_effects<objFadeEfHudBarA>();
+    gpu_set_fog(false);
+    draw_set_alpha(1);
+}

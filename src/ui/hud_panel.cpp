@@ -1,0 +1,200 @@
+// What a player's panel shows, painted once after each change.
+#include <algorithm>
+
+#include "economy/items.h"
+#include "economy/resources.h"
+#include "engine/draw.h"
+#include "fonts.h"
+#include "render/ink.h"
+#include "render/look.h"
+#include "ui/hud.h"
+#include "vehicles/crew.h"
+
+namespace {
+
+constexpr Vec2 middle{Hud::hudSurfW / 2.0, Hud::hudSurfH / 2.0};
+constexpr Color dark_grey{0x404040}, grey{0x808080};
+
+void put(SpriteId sprite, double frame, double right, double down, double size, double angle, Color colour,
+         double alpha = 1) {
+    draw_sprite_ext(sprite, frame, middle.x + right, middle.y + down, size, size, angle, colour, alpha);
+}
+
+// By the middle of the picture, wherever its origin is.
+void put_centred(SpriteId sprite, double right, double down, double size, double angle, Color colour) {
+    const Vec2 off{sprite_get_width(sprite) / 2 - sprite_get_xoffset(sprite),
+                   sprite_get_height(sprite) / 2 - sprite_get_yoffset(sprite)};
+    const Vec2 turned = polar(off.x * size, angle) + polar(off.y * size, angle - 90);
+    put(sprite, 0, right - turned.x, down - turned.y, size, angle, colour);
+}
+
+void ink_of(SpriteId sprite, const Ink& ink = {.edge = 2, .line = 3}, double size = 1) {
+    draw_inked(ink, sprite_get_texture(sprite, 0), size);
+}
+
+// ---- Bars of mechs and the ship
+
+struct BarPlace {
+    double health_y, energy_y, height, energy_width;
+};
+
+void draw_bars(const PlayerHud& player, const BarPlace& place) {
+    const double alpha = hud().hudA;
+    ink_of(spr::hud_bar);
+    draw_sprite_ext(spr::hud_bar, 0, middle.x, middle.y + place.health_y, player.hudHpP, place.height, 0,
+                    player.hudHpC, alpha);
+    const bool over = player.hudOverChargeP > 0;
+    draw_sprite_ext(over ? spr::hud_bar_overcharge : spr::hud_bar, look().time, middle.x,
+                    middle.y + place.energy_y,
+                    (over ? player.hudOverChargeP : player.hudEnergyP) * place.energy_width, place.height, 0,
+                    over ? c_red : player.hudEnergyC, alpha);
+}
+
+// Faces of all who are aboard, one above the other at the left edge.
+void draw_crew(int slot, TypeObj kind, double lowest) {
+    GameObject* body = get(players()[slot].obj);
+    const Crew* crew = body && body->typeObj == kind ? crew_of(*body) : nullptr;
+    if (!crew) return;
+    for (const Occupant& person : crew->human) {
+        put(person.record.looks.head, person.record.looks.headInd, -190, lowest, 1.5, 90, c_white,
+            hud().hudA);
+        lowest -= 16;
+    }
+}
+
+void draw_ship(int slot, const PlayerHud& player) {
+    const double alpha = hud().hudA;
+    draw_bars(player, {24, -24, 1, 1.05});
+    const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
+    if (turret.cooldown > 0) {  // it leaves copies behind while it recovers
+        for (int copy = 0; copy < 3; ++copy)
+            put(turret.sprite, turret.frame, -64, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
+    } else {
+        put(turret.sprite, turret.frame, -64, -130, 1, 0, player.hudEnergyC, alpha);
+    }
+    const double jitter = repeater.cooldown > 0 ? random_range(-8, 8) : 0;
+    put(repeater.sprite, repeater.frame, 64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
+    draw_crew(slot, TypeObj::ship, -48);
+}
+
+void draw_mech(int slot, const PlayerHud& player) {
+    draw_bars(player, {16, -24, 0.7, 1});
+    draw_crew(slot, TypeObj::mech, 48);
+}
+
+// Rings and dials show their first frame when full and their last when empty.
+double gauge_frame(SpriteId gauge, double share) {
+    const double frames = sprite_get_number(gauge);
+    return std::min(frames * (1 - clamp(share, 0, 1)), frames - 1);
+}
+
+void draw_car(const PlayerHud& player) {
+    ink_of(spr::hud_dial);
+    put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, c_aqua, hud().hudA);
+}
+
+// ---- People
+
+void draw_weapon(int weapon, int place, double size, Color colour, const Ink::Tone& outline) {
+    const SpriteId held = hwep(static_cast<Weapon>(weapon)).held;
+    if (!held) return;
+    ink_of(held, {.edge = 2, .line = 2, .colour = outline}, size);
+    put_centred(held, place == 0 ? -100 : -30, 8, size, 45, colour);
+}
+
+void draw_weapons(const PlayerHud& player) {
+    const double alpha = hud().hudA;
+    if (!player.hudWepEquip) {
+        draw_weapon(player.hudWep1, 0, 1.7, grey, {0.3, 0.3, 0.3, alpha});
+        draw_weapon(player.hudWep2, 1, 1.7, grey, {0.3, 0.3, 0.3, alpha});
+        return;
+    }
+    const int place = player.hudCurWep == 0 ? 0 : 1;
+    draw_weapon(player.hudWep2, 1 - place, 1.5, grey, {0, 0, 0, alpha});
+    draw_weapon(player.hudWep1, place, 2, c_white, {1, 1, 0, alpha});
+}
+
+void draw_items(const PlayerHud& player) {
+    constexpr double first = -128, row = -70, distance = 55;
+    shader_reset();
+    put(spr::light_soft, 0, first + player.hudItmCur * distance, row - 4, 0.3, 0, c_aqua);
+    draw_set_halign(HAlign::centre);
+    for (int i = 0; i < player.hudItms && i < static_cast<int>(player.hudItm.size()); ++i) {
+        const ItemSlot& slot = player.hudItm[static_cast<std::size_t>(i)];
+        if (slot.id == 0) break;
+        const bool chosen = i == player.hudItmCur;
+        const double x = first + i * distance, lift = chosen ? 3 : 0;
+        const SpriteId icon = item_kind(slot.id).icon;
+        ink_of(icon);
+        const double size = 40 / std::max(sprite_get_width(icon), 40.0);
+        put_centred(icon, x, row - lift, chosen ? size * 1.3 : size, 0, chosen ? c_white : grey);
+        if (slot.count < 2) continue;
+        draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
+        draw_set_colour(chosen ? c_aqua : c_white);
+        draw_text(middle.x + x + 14, middle.y + row + 14, slot.count);
+    }
+    draw_set_halign(HAlign::left);
+}
+
+void draw_materials(int slot) {
+    const Resources& has = resources();
+    const auto at = static_cast<std::size_t>(slot);
+    const auto number = [](double right, double down, int amount) {
+        draw_text(middle.x + right + 16, middle.y + down + 5, amount);
+    };
+    shader_reset();
+    draw_set_colour(c_white);
+    put(spr::item_cash, 0, 32, -15, 1, 90, c_white);
+    put(spr::item_tools, 0, 107, -15, 0.8, 60, c_white);
+    put(spr::item_tools, 6, 107, -15, 0.8, 120, c_white);
+    put(spr::item_stone, 0, 32, 25, 0.8, 90, c_white);
+    put(spr::item_wood, 0, 107, 25, 0.8, 90, c_white);
+    put(spr::item_cell, 0, 32, 65, 0.8, 90, visCol);
+    number(32, -15, has.itmCash[at]);
+    number(107, -15, has.itmTools[at]);
+    number(32, 25, has.itmStone[at]);
+    number(107, 25, has.itmWood[at]);
+    number(32, 65, has.itmCells[at]);
+}
+
+void draw_human(int slot, const PlayerHud& player) {
+    const double alpha = hud().hudA;
+    draw_weapons(player);
+    draw_items(player);
+    ink_of(spr::hud_ring);
+    put(spr::hud_ring, gauge_frame(spr::hud_ring, player.hudHpP), 0, 0, 1, 0, player.hudHpC, alpha);
+    if (player.hudArmorP > 0)
+        put(spr::hud_ring, gauge_frame(spr::hud_ring, player.hudArmorP), 0, 0, 1, 0, c_aqua, alpha);
+    draw_materials(slot);
+}
+
+}  // namespace
+
+void redraw_hud(int slot) {
+    PlayerHud& player = hud()[slot];
+    if (!surface_exists(player.hudSurf)) player.hudSurf = Surface(Hud::hudSurfW, Hud::hudSurfH);
+    surface_set_target(player.hudSurf);
+    draw_clear_alpha(c_black, 0);
+    draw_set_font(fnt::font_main);
+    draw_set_alpha(1);
+    draw_set_valign(VAlign::middle);
+    ink_of(player.hudSpr, {});
+    put(player.hudSpr, 0, 0, 0, 1, 0, dark_grey, hud().hudA);
+    switch (player.hudType) {
+        case HudType::ship:
+            draw_ship(slot, player);
+            break;
+        case HudType::mech:
+            draw_mech(slot, player);
+            break;
+        case HudType::car:
+            draw_car(player);
+            break;
+        case HudType::human:
+            draw_human(slot, player);
+            break;
+    }
+    draw_set_valign(VAlign::top);
+    shader_reset();
+    surface_reset_target();
+}

@@ -1,0 +1,126 @@
+#include "ui/minimap.h"
+
+#include "engine/draw.h"
+#include "engine/names.h"
+#include "render/camera.h"
+#include "render/ink.h"
+#include "render/world_map.h"
+#include "ui/hud.h"
+#include "world/generation/generation.h"
+
+namespace {
+
+constexpr double size = 2 * minimap_radius;
+constexpr double map_scale = 1.9;                           // of the painted map
+constexpr double scale = WorldMap::mapPercent * map_scale;  // pixels here for one of the world
+
+// Where a place of the world lies.
+Vec2 spot(Vec2 place) {
+    return Vec2{minimap_radius, minimap_radius} + (place - camera()->position()) * scale;
+}
+
+void draw_players() {
+    const auto arrow = [](const GameObject& body, double arrow_size, Color colour) {
+        const Vec2 at = spot(body.position());
+        draw_sprite_ext(spr::map_player, 0, at.x, at.y, arrow_size, arrow_size, body.chassiDir, colour, 1);
+    };
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        if (!body) continue;
+        arrow(*body, 0.4, c_black);
+        arrow(*body, 0.3, c_white);
+    }
+}
+
+// Silhouettes of places and of who is about, later ones over earlier ones.
+struct Mark {
+    std::string_view type;
+    Color colour;
+    SpriteId sprite;
+    int frame = 0;
+    double size = 0;
+    double angle = 0;
+    bool turns = false;  // as the thing does
+};
+
+void draw_marks() {
+    constexpr double place = scale * 2, small = scale * 0.7;
+    constexpr Color orange = make_colour_rgb(255, 160, 64);
+    static constexpr Mark marks[] = {
+        {"objBuildModule", orange, spr::sign_garage, 0, place, 270},
+        {"objWepStore", orange, spr::sign_weapon_store, 1, place},
+        {"objRestau", c_white, spr::sign_restaurant, 2, place},
+        {"objEscortHunters", orange, spr::map_person, 0, small, 270},
+        {"objSyndi", c_red, spr::map_person, 0, small, 270},
+        {"objGov", c_yellow, spr::map_person, 0, small},
+        {"objCarParent", make_colour_rgb(192, 192, 192), spr::map_car, 0, small, 0, true},
+        {"objPopoPar", c_yellow, spr::map_car, 0, small, 0, true},
+    };
+    for (const Mark& mark : marks) {
+        const TypeId type = asset_get_index<TypeId>(mark.type);
+        if (!type) continue;
+        gpu_set_fog(true, mark.colour);
+        RosterWalk walk(awake_of_kind(type), next_birth());
+        while (const Instance* one = walk.next()) {
+            const Vec2 at = spot(one->position());
+            draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size,
+                            mark.turns ? one->image_angle : mark.angle, c_white, 1);
+        }
+    }
+    gpu_set_fog(false);
+}
+
+// Things to find, as they are, with a black rim.
+void draw_finds() {
+    for (const std::string_view name :
+         {"objVisPearl", "objVisCrystal", "objDigSpot", "objItemBox", "objAmmoBox"}) {
+        const TypeId type = asset_get_index<TypeId>(name);
+        if (!type) continue;
+        RosterWalk walk(awake_of_kind(type), next_birth());
+        while (const Instance* one = walk.next()) {
+            const Vec2 at = spot(one->position());
+            const auto draw = [&](double size, Color colour) {
+                draw_sprite_ext(one->sprite_index, one->image_index, at.x, at.y, size, size, one->image_angle,
+                                colour, 1);
+            };
+            draw(scale * 2 + 0.1, c_black);
+            draw(scale * 2, one->image_blend);
+        }
+    }
+}
+
+// A disc of the sea's colour; all else shows only inside it.
+void paint(const Surface& map) {
+    surface_set_target(map);
+    draw_clear_alpha(c_black, 0);
+    draw_set_alpha(1);
+    draw_set_colour(merge_colour(generation().waterCol, c_black, 0.7));
+    draw_circle(minimap_radius, minimap_radius, minimap_radius, false);
+    gpu_set_colourwriteenable(true, true, true, false);
+
+    const Vec2 corner = spot({});
+    draw_surface_ext(world_map().picture, corner.x, corner.y, map_scale, map_scale, 0, c_white, 1);
+    const double seen = gui_width * camera()->zoom * scale / sprite_get_width(spr::light_soft);
+    draw_sprite_ext(spr::light_soft, 0, minimap_radius, minimap_radius, seen, seen, 0, c_white, 0.1);
+    draw_players();
+    draw_marks();
+    draw_finds();
+
+    gpu_set_colourwriteenable(true, true, true, true);
+    surface_reset_target();
+}
+
+}  // namespace
+
+void draw_minimap() {
+    if (!camera() || !surface_exists(world_map().picture)) return;
+    Surface& map = hud().mmapSurf;
+    if (!surface_exists(map)) map = Surface(static_cast<int>(size), static_cast<int>(size));
+    paint(map);
+    Ink ink = ink_of_the_hour();
+    ink.line = 0;
+    draw_inked(ink, map.texture());
+    draw_surface_ext(map, minimap_middle.x - minimap_radius, minimap_middle.y - minimap_radius, 1, 1, 0,
+                     c_white, hud().hudA);
+    shader_reset();
+}
