@@ -245,12 +245,15 @@ void picture(Words& words) {
 
 // Puts the camera over a thing. Players draw it back to themselves, so this is for worlds that wait for them.
 void look(Words& words) {
-    const std::string name = words.word("a type");
+    const std::string name = words.word("a type or a sprite");
     const TypeId kind = asset_get_index<TypeId>(name);
+    const SpriteId sprite = asset_get_index<SpriteId>(name);
     int others = words.more() ? int(words.number("how many to pass by")) : 0;
     RosterWalk walk(all_instances(), next_birth());
     while (const Instance* thing = walk.next()) {
-        if (!is_kind(thing->object_index(), kind) || others-- > 0) continue;
+        const bool wanted =
+            kind ? is_kind(thing->object_index(), kind) : sprite && thing->sprite_index == sprite;
+        if (!wanted || others-- > 0) continue;
         objCamera* eye = camera();
         if (!eye) throw Mistake("there is no camera yet");
         eye->x = thing->x;
