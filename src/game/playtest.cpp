@@ -17,6 +17,7 @@
 #include "engine/maths.h"
 #include "engine/names.h"
 #include "engine/room.h"
+#include "engine/sprite_data.h"
 #include "engine/view.h"
 #include "game/start.h"
 #include "render/camera.h"
@@ -247,7 +248,7 @@ void picture(Words& words) {
 void look(Words& words) {
     const std::string name = words.word("a type or a sprite");
     const TypeId kind = asset_get_index<TypeId>(name);
-    const SpriteId sprite = asset_get_index<SpriteId>(name);
+    const SpriteId sprite = sprite_by_name(name);
     int others = words.more() ? int(words.number("how many to pass by")) : 0;
     RosterWalk walk(all_instances(), next_birth());
     while (const Instance* thing = walk.next()) {
