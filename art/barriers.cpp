@@ -85,7 +85,7 @@ void pickets(Canvas& canvas, int frame) {
         return posts(canvas, 64, box(0, 0, 4.4f, 4.4f, 1), {grey(1), 13, 2, 3, 1});
     }
     front(canvas, 6, [&](float x, float up, Sample& s) {
-        const bool post = from_post(x, 64) < 4, picket = std::fabs(std::remainder(x + 8, 16)) < 3.8f;
+        const bool post = from_post(x, 64) < 4, picket = std::fabs(std::remainder(x + 8, 16)) < 5.6f;
         const bool rail = (up > .2f && up < .36f) || (up > .7f && up < .86f);
         s.colour = grey(post ? .95f : picket ? .90f : .64f);
         if (!post && !picket && !rail) s.alpha = 0;

@@ -64,7 +64,7 @@ void draw_solid(const Layered& self, int first = 0, double alpha = 1);  // walls
 void draw_wall_ends(const Layered& self, int first = 0, double alpha = 1);
 void draw_wall(const Layered& self, int first = 0, double alpha = 1);
 DrawRecord slice_record(const Layered& self, int slice, int height, double alpha = 1);
-void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
+void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
 
 // How far a layer of a thing leans away from the middle of the picture, for each step of height.
 inline Vec2 lean(const Instance& self, double height) {

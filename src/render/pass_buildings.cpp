@@ -14,14 +14,14 @@ namespace {
 // From far away only the roofs of ordinary houses are left.
 void house(const Layered& self) {
     if (gt(look().buildA, 0)) draw_solid(self, 1, look().buildA);
-    keep_roofs(frame.midTops, self, 1);
+    keep_roof(frame.midTops, self, 1);
 }
 
 void body(const Layered& self) { draw_solid(self, 1); }
 
 void pillar(const Layered& self) {
     draw_solid(self, 1);
-    keep_roofs(frame.midTops, self, 1);
+    keep_roof(frame.midTops, self, 1);
 }
 
 // Their roofs lie above people.
@@ -87,7 +87,7 @@ void draw_towers() {
                       [](const Layered* one) { return point_distance(one->position(), frame.eye); });
     for (const Layered* one : towers) {
         draw_solid(*one);
-        keep_roofs(frame.highTops, *one);
+        keep_roof(frame.highTops, *one);
     }
 }
 

@@ -2,6 +2,7 @@
 // one below. Between the slices of solid ones there are walls.
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/sprite_data.h"
 #include "render/pass.h"
@@ -75,10 +76,9 @@ void draw_slices(const Layered& self, int first, double alpha) {
         draw_record(slice_record(self, i, first + i, alpha));
 }
 
-void keep_roofs(std::vector<DrawRecord>& roofs, const Layered& self, int first) {
-    const int count = static_cast<int>(self.slices.size());
-    for (int i = std::max(0, count - self.topLayers); i < count; ++i)
-        roofs.push_back(slice_record(self, i, first + i));
+void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first) {
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    if (top >= 0 && self.topLayers > 0) roofs.push_back(slice_record(self, top, first + top));
 }
 
 namespace {
@@ -98,8 +98,10 @@ void draw_sides(const Layered& self, int first, double alpha, Sides which) {
         const Slice &below = lean.slice_at(low), &above = lean.slice_at(high);
         const Slice& painted = lean.slice_at(std::min(low + first, lean.top() - 1));
         const Vec2 foot = lean.at(low), head = lean.at(high);
+        // Storeys of one house may lie in any quarter turn; only what is left of that twists its walls.
+        const double twist = std::remainder(above.ang - below.ang, 90.0);
         const Matrix lower = matrix_build(0, 0, below.ang, below.xs, below.ys),
-                     upper = matrix_build(0, 0, above.ang, above.xs, above.ys);
+                     upper = matrix_build(0, 0, below.ang + twist, above.xs, above.ys);
         const SpriteInfo& info = sprite_info(painted.spr);
         const double depth = std::min({16.0, info.width / 2.0, info.height / 2.0});
         const unsigned look = depth < 16 || low == 0 ? 0 : static_cast<unsigned>(low) * 2654435761u >> 30;
