@@ -50,7 +50,6 @@
 
 // ---- People and police
 void alarm_people(Vec2, double, GameObject*) {}
-void go_home(objHuman&) {}
 void hum_shoot(objHuman&) {}
 void hum_reload(objHuman&) {}
 objItemWep* hwep_unequip(objHuman&) { return nullptr; }

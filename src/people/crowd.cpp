@@ -9,6 +9,7 @@
 #include "people/persons.h"
 #include "render/world_view.h"
 #include "world/biome.h"
+#include "world/buildings/entrance.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 
@@ -34,6 +35,14 @@ void ask_for_people(std::vector<Candidate>& candidates, int i, int j) {
     if (cell.block || !cell.biomeSpawn) return;
     const HumanKind* kind = cell.biomeSpawn->draw().human;
     for (int left = irandom(3); left > 0; --left) candidates.push_back({i, j, kind});
+}
+
+void go_home(objHuman& person) {
+    objEntrance* door = instance_nearest<objEntrance>(person.x, person.y);
+    if (!door) return;
+    person.wanderType = HumanMind::Wander::toEntrance;
+    person.wanderEntrance = door;
+    person.aiWanderGiveUp = 300;
 }
 
 void place(const Candidate& candidate) {

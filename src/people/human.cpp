@@ -82,15 +82,22 @@ void objHuman::on_alarm(int number) {
 
 void objHuman::equip() {
     const HandWeapon &first = hwep(wep), &second = hwep(wep2);
-    back[0] = {first.back, first.backDir, first.backDistance, first.backAngle};
-    back[1] = {second.back, -second.backDir, second.backDistance, -second.backAngle};
-    wepDraSpr = first.held;
+    back[0] = {{}, first.backDir, first.backDistance, first.backAngle};
+    back[1] = {{}, -second.backDir, second.backDistance, -second.backAngle};
     torsoWepBend = torsoWepBendDef = first.torsoBend;
+    hang_weapons();
+}
+
+// The drawn one is in the hands, all others hang on the back.
+void objHuman::hang_weapons() {
+    wepDraSpr = wepEquip ? hwep(wep).held : SpriteId();
+    back[0].sprite = wepEquip ? SpriteId() : hwep(wep).back;
+    back[1].sprite = hwep(wep2).back;
 }
 
 void objHuman::take_max_hp() {
     if (by_ai()) return;
-    maxHp = human_load(player).maxHp * (skill_learned(player, Skill::toughSkin) ? 2 : 1);
+    maxHp = players_hp * (skill_learned(player, Skill::toughSkin) ? 2 : 1);
 }
 
 // Its emitter takes the rustling with it.
@@ -188,11 +195,7 @@ void objHuman::sway() {
     torsoyadd = ly(cd) * -2 * breath;
     torsoxsadd = torsoysadd = 0;
     fric = fricWalk;
-
-    const HandWeapon &first = hwep(wep), &second = hwep(wep2);
-    wepDraSpr = wepEquip ? first.held : SpriteId();
-    back[0].sprite = wepEquip ? SpriteId() : first.back;
-    back[1].sprite = second.back;
+    hang_weapons();
     onWater = is_on_water(*this);
 }
 
@@ -214,7 +217,7 @@ void objHuman::upkeep() {
     aimA = armed ? 0.1 : 0;
     if (armed) torsoIndAdd = 2;
     torsoWepBend = wepEquip ? torsoWepBendDef : 0;
-    if (wepDirBendReset) wepDirBend = wepDirBendDef;
+    if (wepDirBendReset) wepDirBend = 0;
     wepDirBendReset = true;
     wepDisM = 1;
     headIndAdd = 0;

@@ -71,7 +71,7 @@ public:
     double jumpOverDir = 0, jumpOverCool = 0;
 
     // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
-    bool wepEquip = false, canChangeWep = true, canRunShoot = true;
+    bool wepEquip = false;
     int curWep = 0;  // place of the one in the hands
     enum class Trigger : unsigned char { held, pressed, released } weppress = Trigger::pressed;
     double wepCool = 0, reload = 0, grenade = 0, grenCool = 0;
@@ -81,8 +81,7 @@ public:
     void lower_weapon(SwapTo then);
     void put_weapon_away();
     void draw_weapon();
-    double justSwapped = 0;  // steps until it may fire
-    double wepDirBendDef = 0;
+    double justSwapped = 0;     // steps until it may fire
     double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1
     Voice rldSnd;
     SoundId cockSound = snd::wep_dry;
@@ -125,6 +124,7 @@ public:
 private:
     void hold_action();
     void sway();
+    void hang_weapons();
     void upkeep();
     void hide_in_bush();
     void listen_to_floor(FloorEf floor);

@@ -42,13 +42,14 @@ void objHuman::swap_on() {
     wepDraSpr = hwep(wep).pickup;
     wepDisM = 1.3 - 0.4 * std::abs(look().sinn[5]);
     if (wepSwap == Swap::lowering) {
-        if (lt(wepDirBend, wepDirBendDef + 90)) {
+        if (lt(wepDirBend, 90)) {
             wepDirBend += 11 * gs;
             chassiDir += 8 * gs;
             return;
         }
         if (wepSwapTo == SwapTo::wep) {
             hum_swap(*this, wepSwapInfo);
+            wepDraSpr = hwep(wep).pickup;
             wepSwap = Swap::raising;
             sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
         } else {
@@ -56,7 +57,7 @@ void objHuman::swap_on() {
             wepSwap = Swap::none;
         }
     } else {
-        if (gt(wepDirBend, wepDirBendDef)) {
+        if (gt(wepDirBend, 0)) {
             wepDirBend -= 11 * gs;
             chassiDir -= 8 * gs;
             return;
@@ -65,7 +66,7 @@ void objHuman::swap_on() {
         wepSwap = Swap::none;
         wepEquip = true;
         justSwapped = 8;
-        wepDirBend = wepDirBendDef;
+        wepDirBend = 0;
         show_text({.text = hwep(wep).name,
                    .x = x,
                    .y = y - 32,
@@ -81,7 +82,7 @@ void objHuman::swap_on() {
 
 void objHuman::draw_weapon() {
     wepSwap = Swap::raising;
-    wepDirBend = wepDirBendDef + 90;
+    wepDirBend = 90;
     sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
 }
 

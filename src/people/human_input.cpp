@@ -43,15 +43,13 @@ void objHuman::follow_controls() {
         else if (world_grid().look(onW, onH).water && le(recentlySeen, 0))
             hidden = 2;
     }
-    if (!run || canRunShoot) {
-        if (le(grenade, 0)) use_hands();
-        lock_on();
-        if (!menu_open) {
-            const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
-            if (control_held(player, Control::skill)) use_item(*this, chosen.id, ItemUse::held);
-            if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
-            if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
-        }
+    if (le(grenade, 0)) use_hands();
+    lock_on();
+    if (!menu_open) {
+        const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
+        if (control_held(player, Control::skill)) use_item(*this, chosen.id, ItemUse::held);
+        if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
+        if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
     }
     player_human_step();
 }
@@ -72,7 +70,7 @@ void objHuman::use_hands() {
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
     if (control_pressed(player, Control::reload)) hum_reload(*this);
-    if (control_released(player, Control::swap) && canChangeWep) {
+    if (control_released(player, Control::swap)) {
         if (wep2 != Weapon::none) hum_swap_start(*this, 1 - curWep);
         if (menu_open) set_alarm(close_menu, 1);
     }
@@ -100,7 +98,7 @@ void objHuman::holster_or_drop() {
         }
     }
     if (!control_released(player, Control::unequip)) return;
-    if (!justUnequipped && canChangeWep) {
+    if (!justUnequipped) {
         if (wepEquip) {
             put_weapon_away();
         } else {

@@ -35,5 +35,4 @@ struct HumanMind {
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run);
 void ai_human_move_nocol(objHuman& person, double x, double y, double spd, bool run);
 
-void go_home(objHuman& person);        // sets off for the nearest door
 void ai_human_step(objHuman& person);  // does what its aiState says

@@ -83,8 +83,7 @@ void objHuman::lean_into_run() {
     wepDisM = 1.1;
 }
 
-// ----------------------------------------------------------------------------------------------------
-// swimming
+// ---- Swimming
 
 namespace {
 double scatter(double range) { return random_range(-range, range); }

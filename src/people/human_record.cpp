@@ -63,7 +63,7 @@ void human_extract(objHuman& person, const HumanRecord& record) {
 
 HumanRecord human_load(int player) {
     HumanRecord record;
-    record.hp = record.maxHp = 15;
+    record.hp = record.maxHp = players_hp;
     record.wep = Weapon::silencedPistol;
     record.ammo = record.backup = record.ammo2 = record.backup2 = full_ammo;
     record.player = static_cast<signed char>(player);

@@ -75,6 +75,7 @@ class objHuman;
 HumanRecord human_compress(const objHuman& person);
 void human_extract(objHuman& person, const HumanRecord& record);
 
+inline constexpr double players_hp = 15;
 HumanRecord human_load(int player);  // a player at the start of a game
 
 // For saved levels, as one line of text. Damaged text gives nobody; a key is lost with it, since its vehicle
