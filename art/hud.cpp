@@ -74,7 +74,7 @@ const Shape ship_outline = polygon({{-96, -104},
 
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
-    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 19.5f, 23, 7), 56 + float(i) * 55, 58));
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 17.5f, 22, 5), 56 + float(i) * 55, 58));
     for (const float x : {84.f, 154.f}) niche(canvas, at(box(0, 0, 31, 31, 9), x, 136));
     niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));  // ammunition
     niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));    // materials
