@@ -1,5 +1,7 @@
 #include "render/fade_effects.h"
 
+#include <algorithm>
+
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "render/camera.h"
@@ -7,9 +9,39 @@
 #include "sprites.h"
 #include "world/game_speed.h"
 
+namespace {
+
+template <class Effect>
+bool hold_and_fade(Effect& self, double gs) {
+    if (gt(self.start, 0)) {
+        self.start -= gs;
+    } else if (gt(self.image_alpha, 0)) {
+        self.image_alpha -= self.disSpd * gs;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+template <class Effect>
+void drift(Effect& self, double& at_x, double& at_y, double gs) {
+    at_x += self.hs * gs;
+    at_y += self.vs * gs;
+    self.hs += (self.hs * self.hsm - self.hs) * gs;
+    self.vs += (self.vs * self.vsm - self.vs) * gs;
+    self.spin += (self.spin * self.spinM - self.spin) * gs;
+    self.image_angle += self.spin * gs;
+    self.image_xscale += self.xsadd * gs;
+    self.image_yscale += self.ysadd * gs;
+}
+
+bool out_of_view(const Instance& self) { return !world_view().rect().grown(64).contains(self.position()); }
+
+}  // namespace
+
 void objFadeEf::step() {
     const double gs = game_speed().gs;
-    bool over = !world_view().rect().grown(64).contains(position());
+    bool over = out_of_view(*this);
     if (!fadesIn) {
         over |= !hold_and_fade(gs);
     } else if (lt(image_alpha, alphaG)) {
@@ -24,33 +56,80 @@ void objFadeEf::step() {
     if (over) instance_destroy(*this);
 }
 
-bool objFadeEf::hold_and_fade(double gs) {
-    if (gt(start, 0)) {
-        start -= gs;
-    } else if (gt(image_alpha, 0)) {
-        image_alpha -= disSpd * gs;
-    } else {
-        return false;
-    }
-    return true;
-}
-
-void objFadeEf::drift(double& at_x, double& at_y, double gs) {
-    at_x += hs * gs;
-    at_y += vs * gs;
-    hs += (hs * hsm - hs) * gs;
-    vs += (vs * vsm - vs) * gs;
-    spin += (spin * spinM - spin) * gs;
-    image_angle += spin * gs;
-    image_xscale += xsadd * gs;
-    image_yscale += ysadd * gs;
-}
+bool objFadeEf::hold_and_fade(double gs) { return ::hold_and_fade(*this, gs); }
+void objFadeEf::drift(double& at_x, double& at_y, double gs) { ::drift(*this, at_x, at_y, gs); }
 
 void objFadeEf::stay_with_camera() {
     const objCamera* eye = camera();
     if (!eye) return;
     x = eye->x;
     y = eye->y;
+}
+
+void objFadeEfFloor::create() {
+    objFadeEf::create();
+    drawX = x;
+    drawY = y;
+}
+void objFadeEfFloor::step() {
+    const double gs = game_speed().gs;
+    if (!hold_and_fade(gs)) instance_destroy(*this);
+    drift(drawX, drawY, gs);
+    stay_with_camera();
+}
+
+void objFadeEfText::step() {
+    const double gs = game_speed().gs;
+    if (!hold_and_fade(gs)) instance_destroy(*this);
+    drift(x, y, gs);
+}
+
+// Nothing stops at it, and shots pass.
+void objFadeEfPhys::create() {
+    objAllPar::create();
+    typeCollision = typeBCollision = false;
+    typePar = TypePar::physef;
+    team = Team::civil;
+    image_speed = 0;
+}
+void objFadeEfPhys::step() {
+    const double speed = game_speed().gs;
+    if (out_of_view(*this) || !hold_and_fade(*this, speed)) instance_destroy(*this);
+    drift(*this, x, y, speed);
+    image_index += indspd * speed;
+}
+void objFadeEfPhys::contact(GameObject& by) {
+    io = by;
+    if (by.typePar == TypePar::physef) return;
+    hs -= by.hs * 0.5;
+    vs -= by.vs * 0.5;
+}
+void objFadeEfPhys::hurt(GameObject& by) {
+    const Vec2 push = polar(std::min(16.0, by.dmg * 3), point_direction(by.position(), position()));
+    hs += push.x;
+    vs += push.y;
+    objAllPar::hurt(by);
+    spin = -(spin + choose(11, -11));
+}
+
+void ef_scrap(Vec2 from, int pieces) {
+    while (pieces-- > 0) {
+        auto& piece = instance_create<objFadeEfPhys>(from.x, from.y);
+        piece.sprite_index = spr::fx_scrap;
+        piece.image_index = choose(0, 1, 2);
+        piece.image_angle = random(360);
+        piece.image_blend = 0x404040;
+        piece.image_xscale = 0.6 + random(0.6);
+        piece.image_yscale = 0.6 + random(0.6);
+        const Vec2 way = polar(4 + random(5), random(360));
+        piece.hs = way.x;
+        piece.vs = way.y;
+        piece.start = 400 + random(200);
+        piece.disSpd = 0.02;
+        piece.spin = random_range(-80, 80);
+        piece.spinM = 0.9 + random(0.02);
+        piece.hsm = piece.vsm = 0.8;
+    }
 }
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd) {

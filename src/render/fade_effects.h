@@ -3,7 +3,9 @@
 // world it is drawn.
 #pragma once
 
-#include "engine/instance.h"
+#include <string>
+
+#include "world/entity.h"
 
 class objFadeEf : public Instance {
 public:
@@ -31,11 +33,43 @@ protected:
 struct objFadeEfWater : objFadeEf {};      // in the sea, under its surface
 struct objFadeEfWaterTint : objFadeEf {};  // there too, in the water's own colour
 struct objFadeEfRainFloor : objFadeEf {};  // on the water: rings of rain, glints
+struct objFadeEfDecal : objFadeEf {};      // stains on the ground; they fade when seen from far away
 struct objFadeEfGround : objFadeEf {};     // rubble, under people
 struct objFadeEfMid : objFadeEf {};        // leaves and chaff, among people
 struct objFadeEfHigh : objFadeEf {};       // over the world: the usual one
 struct objFadeEfWeather : objFadeEf {};    // raindrops and streaks of wind
 struct objFadeEfSky : objFadeEf {};        // over roofs and clouds
+
+// Rings and trails on the ground, at drawX, drawY. They go on where nobody looks.
+class objFadeEfFloor final : public objFadeEf {
+public:
+    void create() override;
+    void step() override;
+
+    double drawX = 0, drawY = 0;
+};
+
+// Words that rise from a place: what was picked up there. Their letters shade from image_blend at the top to
+// image_blend2.
+class objFadeEfText final : public objFadeEf {
+public:
+    void step() override;
+
+    std::string text;
+    Color image_blend2 = c_white;
+};
+
+// A piece of scrap: it fades like the others, but whoever runs into it pushes it about.
+class objFadeEfPhys final : public objAllPar {
+public:
+    void create() override;
+    void step() override;
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+
+    double start = 0, disSpd = 0.1, hsm = 1, vsm = 1, spinM = 1, xsadd = 0, ysadd = 0, indspd = 0;
+};
+void ef_scrap(Vec2 from, int pieces);  // thrown about by a blast
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd);
 // A splash of water: a crown that opens within another one.

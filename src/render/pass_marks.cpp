@@ -1,5 +1,6 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
 #include "economy/event_trigger.h"
+#include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
@@ -25,12 +26,17 @@ void trigger(const objEventTrigger& self) {
                     self.image_yscale * 0.5 + pulse, 0, self.image_blend, self.image_alpha);
 }
 
+void floor_effect(const objFadeEfFloor& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.drawX, self.drawY, self.image_xscale,
+                    self.image_yscale, self.image_angle, self.image_blend, self.image_alpha);
+}
+
 }  // namespace
 
 void draw_marks() {
     draw_warnings();
     each(trigger);
-    each("objFadeEfFloor", plain);
+    each(floor_effect);
     each("objDigSpot", plain);
     part_system_drawit(particle_systems().psBelow);
 }

@@ -13,6 +13,7 @@
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
+#include "ui/hud_note.h"
 #include "ui/text_boxes.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
@@ -78,6 +79,12 @@ void pearl_mist(const Instance& self) {
     draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
 }
 
+void rising_words(const objFadeEfText& self) {
+    draw_text_transformed_colour(self.x, self.y, self.text, self.image_xscale, self.image_yscale,
+                                 self.image_angle, self.image_blend, self.image_blend, self.image_blend2,
+                                 self.image_blend2, self.image_alpha);
+}
+
 }  // namespace
 
 void draw_sky() {
@@ -96,6 +103,12 @@ void draw_sky() {
     each("objFadeEfDebug", plain);
     each(debug_line, 1e9);
     draw_set_alpha(1);
+    draw_set_font(fnt::font_main);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    each(rising_words);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
 }
 
 // All that the lamps have left of it. Players still see where they walk.
@@ -160,10 +173,23 @@ void mark_area() {
         draw_sprite_ext(spr::disc_white, 0, cell_pos(cell.i), cell_pos(cell.j), 1, 1, 0, c_lime, 0.3);
 }
 
+// An icon on a dark disc with a coloured rim.
+void note(const objHudNote& self) {
+    const auto disc = [&](double size, Color colour, double alpha) {
+        draw_sprite_ext(spr::marker_disc, 0, self.x, self.y, size, size, 0, colour,
+                        alpha * self.image_alpha + self.pulse);
+    };
+    disc(0.45, self.borderCol, 0.5);
+    disc(0.35, c_black, 0.8);
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha + self.pulse);
+}
+
 }  // namespace
 
 void draw_overlay() {
-    for (const char* mark : {"objQuestIcon", "objHudNote"}) each(mark, plain);
+    each("objQuestIcon", plain);
+    each(note);
     for (const HiddenPerson& person : draw_lists().hidden)
         draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, c_blue, 0.8);
     gpu_set_blendmode(Blend::add);

@@ -20,6 +20,10 @@ void register_render_types() {
     add_type<objFadeEfWater, objFadeEf>("objFadeEfWater");
     add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");
     add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
+    add_type<objFadeEfDecal, objFadeEf>("objFadeEfDecal");
+    add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor");
+    add_type<objFadeEfText, objFadeEf>("objFadeEfText");
+    add_type<objFadeEfPhys, objAllPar>("objFadeEfPhys");
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");
     add_type<objFadeEfMid, objFadeEf>("objFadeEfMid");
     add_type<objFadeEfHigh, objFadeEf>("objFadeEfHigh");

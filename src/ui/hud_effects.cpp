@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "fonts.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 
 void objFadeEfHud::create() {
     objFadeEf::create();
@@ -38,4 +39,12 @@ void objHurtEf::step() {
     if (!hurt || !hold_and_fade(game_speed().gs)) return instance_destroy(*this);
     x = hurt->x;
     y = hurt->y;
+}
+
+void objFadeEfPlayer::step() {
+    objFadeEf::step();
+    const GameObject* body = get(players()[player].obj);
+    if (!body) return;
+    x = body->x + xadd;
+    y = body->y + yadd;
 }

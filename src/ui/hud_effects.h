@@ -32,3 +32,12 @@ public:
 
     Ref<Instance> follow;
 };
+
+// A flare that rides on whatever the player controls.
+class objFadeEfPlayer final : public objFadeEf {
+public:
+    void step() override;
+
+    int player = 0;
+    double xadd = 0, yadd = 0;  // from the middle of it
+};

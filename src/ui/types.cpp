@@ -1,9 +1,11 @@
 #include "sprites.h"
 #include "ui/action_probe.h"
 #include "ui/hud_effects.h"
+#include "ui/hud_note.h"
 #include "ui/life_over.h"
 #include "ui/main_menu.h"
 #include "ui/pause.h"
+#include "ui/side_panel.h"
 
 void register_ui_types() {
     add_type<objMainMenu, Instance>("objMainMenu");
@@ -13,6 +15,10 @@ void register_ui_types() {
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");
     add_type<objFadeEfHudBarA, objFadeEfHud>("objFadeEfHudBarA");
     add_type<objFadeEfTextHud, objFadeEf>("objFadeEfTextHud");
+    add_type<objFadeEfPlayer, objFadeEf>("objFadeEfPlayer", {.visible = true});
+    add_type<objHudNote, Instance>("objHudNote");
+    add_type<objMenuPar, Instance>("objMenuPar");
+    add_type<objMEmbark, objMenuPar>("objMEmbark");
     add_type<objHurtEf, objFadeEf>("objHurtEf", {.sprite = spr::fx_hurt_mark});
     add_type<objPlayerAction, GameObject>(
         "objPlayerAction",

@@ -1,0 +1,31 @@
+#include "ui/side_panel.h"
+
+#include "engine/draw.h"
+#include "engine/view.h"
+#include "render/camera.h"
+#include "ui/controls.h"
+#include "world/players.h"
+
+void objMenuPar::step() {
+    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
+    if (dest) {
+        if (gt(allA, 0))
+            allA -= 0.1;
+        else
+            instance_destroy(*this);
+        return;
+    }
+    allXAdd -= allXAdd * 0.1;
+    if (control_pressed(player, Control::unequip)) close();
+}
+
+void objMenuPar::close() {
+    dest = true;
+    if (GameObject* body = get(players()[player].obj)) body->frozen = false;
+}
+
+void objMenuPar::draw_gui() {
+    const double edge = side > 0 ? 0 : gui_width;
+    draw_sprite_ext(spr::px_white, 0, edge + menuSideSpace * side + allXAdd, gui_height - menuBottomSpace,
+                    menuWidth * side, -menuHeight, 0, make_colour_rgb(0x2A, 0x30, 0x3C), allA);
+}

@@ -1,0 +1,31 @@
+// Panels of the home base: they slide in at the player's side of the screen while the player stands still.
+#pragma once
+
+#include "world/entity.h"
+
+class objMenuPar : public Instance {
+public:
+    void step() override;
+    void draw_gui() override;
+
+    int player = 0;      // who opened it
+    int side = 1;        // 1: left edge, -1: right edge
+    double allXAdd = 0;  // how far it still is from its place
+    double allA = 1;
+    bool dest = false;  // it closes
+
+protected:
+    double menuSideSpace = 32, menuBottomSpace = 32, menuWidth = 200, menuHeight = 200;
+    void close();  // and lets the player go
+};
+
+struct objMEmbark final : objMenuPar {};
+
+template <class Panel>
+Panel& open_side_panel(int player) {
+    Panel& panel = instance_create<Panel>(0, 0);
+    panel.player = player;
+    panel.side = player % 2 == 0 ? 1 : -1;
+    panel.allXAdd = -200 * panel.side;
+    return panel;
+}
