@@ -23,7 +23,9 @@ void objMadeBy::create() {
 }
 
 void objMadeBy::step() {
-    if (keyboard_check_pressed(vk::anykey)) alpha = time = 0;
+    input.read_all();
+    if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left) || input.confirm)
+        alpha = time = 0;
     if (time > 0) {
         if (lt(alpha, 1))
             alpha += 0.05;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/instance.h"
+#include "ui/menu_input.h"
 
 // The start room has only this: it sets the game up and moves on.
 class objInit final : public Instance {
@@ -9,7 +10,7 @@ public:
     void create() override;
 };
 
-// The credits. Any key skips them.
+// The credits. Any key skips them, and so do a click and a gamepad.
 class objMadeBy final : public Instance {
 public:
     void create() override;
@@ -19,4 +20,5 @@ public:
 private:
     double alpha = 0;
     int time = 300;  // steps that they stay
+    MenuInput input;
 };

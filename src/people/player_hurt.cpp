@@ -37,7 +37,7 @@ void flash_panel(PlayerHud& panel, double damage) {
     auto& rim = instance_create<objFadeEfHudBar>(eye->x, eye->y);
     rim.xfix = gui_width * panel.hudX;
     rim.yfix = gui_height * panel.hudY;
-    rim.sprite_index = panel.hudSpr;
+    rim.sprite_index = panel.hudSpr();
     rim.image_blend = c_red;
     rim.xsadd = rim.ysadd = 0.03 + damage * 0.005;
     rim.start = 3;

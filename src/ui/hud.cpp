@@ -12,24 +12,6 @@
 
 namespace {
 
-struct PanelSprites {
-    SpriteId panel, health;
-};
-
-PanelSprites panel_of(HudType type) {
-    switch (type) {
-        case HudType::human:
-            return {spr::hud_panel_human, spr::hud_bar_steps};
-        case HudType::car:
-            return {spr::hud_panel_car, spr::hud_panel_car};
-        case HudType::mech:
-            return {spr::hud_panel_mech, spr::hud_bar_steps};
-        case HudType::ship:
-            break;
-    }
-    return {spr::hud_panel_ship, spr::hud_bar_steps};
-}
-
 void play_slide(SoundId sound) { audio_play_sound(sound, false, settings().sfx, 0.9 + random(0.2)); }
 
 // One menu slides out before the next one slides in.
@@ -52,8 +34,8 @@ void flash_health(const PlayerHud& player) {
     auto& flash = instance_create<objFadeEfHudBarA>(eye->x, eye->y);
     flash.xfix = gui_width * player.hudX;
     flash.yfix = gui_height * player.hudY;
-    flash.sprite_index = player.hudSprHp;
-    const double frames = sprite_get_number(player.hudSprHp);
+    flash.sprite_index = player.hudSprHp();
+    const double frames = sprite_get_number(player.hudSprHp());
     flash.image_index = frames - frames * player.hudHpP;
     flash.image_blend = c_red;
     flash.vs = -2;
@@ -62,6 +44,24 @@ void flash_health(const PlayerHud& player) {
 }
 
 }  // namespace
+
+SpriteId PlayerHud::hudSpr() const {
+    switch (hudType) {
+        case HudType::human:
+            return spr::hud_panel_human;
+        case HudType::car:
+            return spr::hud_panel_car;
+        case HudType::mech:
+            return spr::hud_panel_mech;
+        case HudType::ship:
+            break;
+    }
+    return spr::hud_panel_ship;
+}
+SpriteId PlayerHud::hudSprHp() const {
+    if (hudType == HudType::human) return spr::hud_ring;
+    return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
+}
 
 Hud::Hud() {
     player[1].hudX = 0.85;
@@ -92,9 +92,6 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
         one.hudY += 0.05;
     } else {
         one.hudType = one.hudTypeG;
-        const PanelSprites sprites = panel_of(one.hudType);
-        one.hudSpr = sprites.panel;
-        one.hudSprHp = sprites.health;
         refresh();
     }
 }

@@ -26,7 +26,8 @@ struct ItemSlot {
 struct PlayerHud {
     HudType hudType = HudType::ship, hudTypeG = HudType::ship;  // shown, and to be shown
     bool flyReady = false;
-    SpriteId hudSpr = spr::hud_panel_ship, hudSprHp = spr::hud_bar;
+    SpriteId hudSpr() const;    // the panel of this kind
+    SpriteId hudSprHp() const;  // and its health
     SpriteId hudHead;
     double hudHeadInd = 0;
     HudIcon hudTur, hudRep;

@@ -178,8 +178,8 @@ void redraw_hud(int slot) {
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
     draw_set_valign(VAlign::middle);
-    ink_of(player.hudSpr, {});
-    put(player.hudSpr, 0, 0, 0, 1, 0, dark_grey, hud().hudA);
+    ink_of(player.hudSpr(), {});
+    put(player.hudSpr(), 0, 0, 0, 1, 0, dark_grey, hud().hudA);
     switch (player.hudType) {
         case HudType::ship:
             draw_ship(slot, player);

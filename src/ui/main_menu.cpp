@@ -110,7 +110,6 @@ void objMainMenu::slide() {
 
 void objMainMenu::choose(int item) {
     if (menu != menuG || menuEnd) return;
-    Player& first = players()[0];
     switch (menu) {
         case home:
             if (item == 0) menuG = story;
@@ -130,19 +129,27 @@ void objMainMenu::choose(int item) {
             if (item == 1) menuG = home;
             break;
         case new_game:
-            if (item == 0) {
-                // Who begins alone with a gamepad in hand wants to play with it.
-                if (input.pad >= 0 && players().count == 1)
-                    first = {{}, Device::gamepad, input.pad, first.prof};
-                menuEnd = true;
-                fade_to(rooms.game);
-            }
+            if (item == 0) begin();
             if (item == 1) players().count = players().count % most_players() + 1;
-            if (item == 2)
-                first.device = first.device == Device::keyboard ? Device::gamepad : Device::keyboard;
+            if (item == 2) {
+                Device& device = players()[0].device;
+                device = device == Device::keyboard ? Device::gamepad : Device::keyboard;
+            }
             if (item == 3) menuG = story;
             break;
     }
+}
+
+// Who begins alone with a gamepad in hand wants to play with it, and nobody can with one that is not there.
+void objMainMenu::begin() {
+    Player& first = players()[0];
+    if (input.pad >= 0 && players().count == 1) {
+        first.device = Device::gamepad;
+        first.pad = input.pad;
+    }
+    if (get_gamepad_count() == 0) first.device = Device::keyboard;
+    menuEnd = true;
+    fade_to(rooms.game);
 }
 
 // ---------------------------------------------------------------------------------------------------- words

@@ -16,6 +16,7 @@ private:
     void slide();
     void point_with_mouse();
     void choose(int item);
+    void begin();
     void fly_on();
 
     int menu = home, menuG = home;  // the page that shows, and the one to come
