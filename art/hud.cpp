@@ -74,7 +74,7 @@ const Shape ship_outline = polygon({{-96, -104},
 
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
-    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 17.5f, 22, 5), 56 + float(i) * 55, 58));
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 16.5f, 22, 5), 56 + float(i) * 55, 58));
     for (const float x : {84.f, 154.f}) niche(canvas, at(box(0, 0, 31, 31, 9), x, 136));
     niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));  // ammunition
     niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));    // materials
@@ -170,7 +170,7 @@ void stepped_bar(Canvas& canvas, int frame) {
 // Share of the way round, clockwise from above.
 float way_round(float x, float y) { return std::fmod(std::atan2(x, -y) / (2 * pi) + 1, 1.f); }
 
-constexpr int dial_steps = 20, ring_steps = 12;
+constexpr int dial_steps = 16, ring_steps = 12;
 
 void dial(Canvas& canvas, int frame) {
     const float full = 1 - float(frame) / dial_steps;
@@ -187,10 +187,10 @@ void dial(Canvas& canvas, int frame) {
 // Runs round the panel of a person. Corners count as long as they are.
 void ring(Canvas& canvas, int frame) {
     const float full = 1 - float(frame) / ring_steps;
-    const Shape line = box(0, 0, half_x - 2, half_y - 2, 24);
+    const Shape line = box(0, 0, half_x + 1, half_y + 1, 27);
     constexpr float side = 2 * (half_x + half_y);
     canvas.each([&](float x, float y, Sample& s) {
-        const float edge = std::fabs(line.distance(x, y) + 3) - 4;
+        const float edge = std::fabs(line.distance(x, y) + 3.5f) - 3.5f;
         if (edge > .5f) return;
         // Unrolled onto a straight line, from the middle of the upper side.
         const float u = std::clamp(x, -half_x, half_x), v = std::clamp(y, -half_y, half_y);
@@ -204,7 +204,7 @@ void ring(Canvas& canvas, int frame) {
         else
             way = 3 * half_x + 2 * half_y + half_y - v;
         if (way / (2 * side) > full) return;
-        s = {grey(edge > -1.2f ? .5f : line.distance(x, y) > -3 ? 1 : .80f), 6, canvas.cover(edge), 0, 1};
+        s = {grey(edge > -1.2f ? .5f : line.distance(x, y) > -3.5f ? 1 : .80f), 6, canvas.cover(edge), 0, 1};
     });
 }
 
@@ -212,7 +212,7 @@ void ring(Canvas& canvas, int frame) {
 void experience(Canvas& canvas, int frame) {
     canvas.each([&](float x, float y, Sample& s) {
         if (x < 0 || y < 0 || x > 211 || y > 48) return;
-        const float run = std::fmod(x / 52.75f + y / 96 - float(frame) / 8 + 8, 1.f);
+        const float run = std::fmod(x / 52.75f + y / 96 - float(frame) / 6 + 8, 1.f);
         const float shimmer = smoothstep(.30f, .5f, run) * smoothstep(.70f, .5f, run);
         s = {grey((y < 16 ? .90f : y < 36 ? .72f : .52f) + .28f * shimmer), 1, 1, 0, 1};
     });

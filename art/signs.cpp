@@ -382,9 +382,9 @@ void hurt_mark(Canvas& canvas, int) {
     });
 }
 
-// A wing of light that waves; after 16 frames it is where it began.
+// A wing of light that waves; after 12 frames it is where it began.
 void rise(Canvas& canvas, int frame) {
-    const float turn = float(frame) / 16 * 2 * pi;
+    const float turn = float(frame) / 12 * 2 * pi;
     canvas.light([turn](float x, float y) {
         const float u = (x + 44) / 88, v = (60 - y) / 120;  // from the lower left corner
         float sum = 0;

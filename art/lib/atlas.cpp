@@ -163,8 +163,10 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
     for (std::size_t i = 0; i < rows.size(); ++i)
         for (std::size_t f = 0; f < sprites[i].size(); ++f) {
             if (sprites[i][f].pixels.empty()) continue;
-            // Not all of it, or effects at its rim would find the neighbour.
-            const int common = int(rows[i].margin() * rows[i].texels_x * 5 / 8);
+            // Not all of it, or effects at its rim would find the neighbour; and in few sizes, since each
+            // begins a page.
+            const int margin = int(rows[i].margin() * rows[i].texels_x);
+            const int common = margin >= 16 ? 10 : margin >= 10 ? 7 : margin >= 8 ? 5 : 0;
             const Parcel parcel{&sprites[i][f], &table.sprites[i].frames[f].quad,
                                 rows[i].page == Page::bare ? bare_border : 0, common};
             (rows[i].page == Page::own ? own : shared[common]).push_back(parcel);
