@@ -1,0 +1,107 @@
+// The eye that all players share, and the wipes between rooms.
+#include <gtest/gtest.h>
+
+#include "engine/input.h"
+#include "engine/room.h"
+#include "engine/view.h"
+#include "render/camera.h"
+#include "render/wipes.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/players.h"
+#include "world/rooms.h"
+
+namespace {
+
+struct Traveller : objAllPar, Acting {
+    Acting& acting() override { return *this; }
+};
+
+class CameraTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Traveller, objAllPar>("Traveller");
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        input_reset();
+        choose_players({keyboard_and_mouse, 0});
+        start_game("world");
+        game_step();
+        while (!game_flow().ready) game_step();
+        game_flow().watched = true;  // nobody else arrives
+        for (Player& player : players()) player.obj = instance_create<Traveller>(19200, 19200);
+        camera()->show_place({19200, 19200});
+    }
+    static Traveller& traveller(int slot) { return static_cast<Traveller&>(*get(players()[slot].obj)); }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static int steps_until(const std::function<bool()>& done) {
+        int count = 0;
+        while (!done() && count < 200) game_step(), ++count;
+        return count;
+    }
+};
+
+}  // namespace
+
+TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
+    traveller(1).x += 800;
+    traveller(0).camZoom = 0.65;
+    traveller(1).camZoom = 1.05;
+    steps(300);
+    EXPECT_NEAR(camera()->x, 19600, 1);
+    EXPECT_NEAR(camera()->zoom, 0.85, 0.01);
+    EXPECT_NEAR(camera_get_view_width(), 1920 * 0.85, 10);
+
+    traveller(0).lookAhead = 100;  // to the right: aimDir is 0
+    steps(300);
+    EXPECT_NEAR(camera()->x, 19650, 1);
+
+    // It runs ahead of who is fast, except for a while after a quest.
+    traveller(0).camAheadSpdM = 1;
+    traveller(0).vs = 5;
+    steps(300);
+    EXPECT_NEAR(camera()->y, 19200 + 5 * 32, 2);
+    camera()->centerCamera = 80;
+    steps(79);
+    EXPECT_NEAR(camera()->y, 19200, 5);
+}
+
+TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {
+    for (const int slot : {0, 1}) traveller(slot).x = traveller(slot).y = 300;
+    camera()->show_place({300, 300});
+    steps(200);
+    EXPECT_GT(camera_get_view_x(), 0);
+    EXPECT_GT(camera_get_view_y(), 0);
+}
+
+TEST_F(CameraTest, TheWheelDecidesOnlyWhileItIsFree) {
+    const auto turn_wheel = [] {
+        input_mouse_wheel(-1);
+        game_step();
+    };
+    turn_wheel();
+    game_step();
+    EXPECT_EQ(camera()->zoomG, 1);
+    camera()->freeZoom = true;
+    turn_wheel();
+    EXPECT_NEAR(camera()->zoomG, 1.1, 1e-9);
+    input_key(vk::shift, true);
+    for (int i = 0; i < 20; ++i) turn_wheel();
+    EXPECT_EQ(camera()->zoomG, 15);
+}
+
+TEST_F(CameraTest, AWipeClosesInItsTimeAndASecondOneChangesNothing) {
+    const auto gone = [] { return room_current() != rooms.game; };
+    fade_to(rooms.splash);
+    fade_to(rooms.menu, {.speed = 1});
+    EXPECT_TRUE(wiping());
+    EXPECT_EQ(steps_until(gone), 29);
+    EXPECT_EQ(room_current(), rooms.splash);
+}
