@@ -127,7 +127,7 @@ void draw_surface_stretched(const Surface& surface, double x, double y, double w
 
 namespace {
 
-constexpr int sheet_size = 4096;
+constexpr int sheet_size = 2048;  // holds 25 people; more are added when they are needed
 constexpr int density = 2;
 constexpr int border = 4;                // texels between two pictures
 constexpr std::uint64_t patience = 600;  // frames that a picture is kept for without being drawn
