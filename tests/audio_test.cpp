@@ -114,6 +114,19 @@ TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
     EXPECT_FALSE(audio_is_playing(audio_play_sound_on(car, loop, true)));
 }
 
+TEST_F(Audio, WhatHasAPlaceWaitsThroughAPause) {
+    const Voice blow = audio_play_sound_at(shot, 0, 0, 0, {250, 1500}, false, 0.1);
+    listen(10);
+    audio_hold_places(true);
+    EXPECT_EQ(listen(100).both(), 0);
+    EXPECT_TRUE(audio_is_playing(blow));
+    audio_play_sound(loop, true, 0.1);
+    EXPECT_GT(listen(10).both(), 0.001) << "menus are heard";
+    audio_hold_places(false);
+    listen(30);
+    EXPECT_FALSE(audio_is_playing(blow));
+}
+
 TEST_F(Audio, MusicGoesOnThroughACrowdOfShots) {
     audio_play_sound(music, true, 0.2);
     const double alone = listen(10).both();

@@ -45,7 +45,10 @@ struct {
     EmitterPlace listener;
     double until_retry = 0;  // seconds until a lost sound card is looked for again
     int heard = 0;
+    bool places_wait = false;
 } audio;
+
+bool waits(const PlayingSound& voice) { return voice.placed && audio.places_wait; }
 
 PlayingSound* find(Voice voice) {
     if (voice.slot < 0 || voice.slot >= int(audio.voices.size())) return nullptr;
@@ -87,6 +90,7 @@ void end(PlayingSound& voice) {
 }
 
 double loudness(const PlayingSound& voice) {
+    if (waits(voice)) return 0;
     if (!voice.placed) return voice.gain;
     const EmitterPlace& from = voice.where();
     const double distance =
@@ -188,6 +192,8 @@ void audio_stop_all() {
         if (voice.alive) end(voice);
 }
 
+void audio_hold_places(bool on) { audio.places_wait = on; }
+
 void audio_listener_position(double x, double y, double z) { audio.listener = {x, y, z, {}}; }
 
 void audio_start(const std::string& sound_file, Speakers speakers) {
@@ -213,7 +219,7 @@ void audio_step(double seconds) {
         audio.speaker->end_changes();
     }
     for (PlayingSound& voice : audio.voices) {
-        if (!voice.alive) continue;
+        if (!voice.alive || waits(voice)) continue;
         voice.position += seconds * voice.pitch;
         if (voice.position < voice.length) continue;
         if (voice.loop) {

@@ -49,6 +49,7 @@ void audio_stop_sound(Voice voice);
 void audio_sound_gain(Voice voice, double gain);
 void audio_sound_pitch(Voice voice, double pitch);
 void audio_stop_all();
+void audio_hold_places(bool on);  // all that sounds from a place waits, silent, until it is let go
 
 void audio_listener_position(double x, double y, double z = 0);
 

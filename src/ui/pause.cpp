@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "economy/quests.h"
+#include "engine/audio.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/room.h"
@@ -48,12 +49,14 @@ void open_pause_screen() { instance_create<objPause>(0, 0); }
 
 void objPause::create() {
     application_surface_draw_enable(true);
+    audio_hold_places(true);
     opt = {Choice::resume, Choice::restart, Choice::quit};
     if (quests().inQuest) opt.insert(opt.begin() + 1, Choice::abandonQuest);
 }
 
 void objPause::clean_up() {
     application_surface_draw_enable(false);
+    audio_hold_places(false);
     frozen = {};
 }
 
