@@ -4,7 +4,11 @@ uniform vec3 size;
 uniform float u_amount;
 uniform vec2 u_amplitude, u_vlight;
 
-float grain(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453) - 0.5; }
+float grain(vec2 at) {
+    vec3 p = fract(at.xyx * 0.1031);
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.x + p.y) * p.z) - 0.5;
+}
 
 vec4 shade() {
     vec3 c = painted(texel(uv)).rgb;
