@@ -62,13 +62,10 @@ void prepare_glow(const Surface& surface) {
     shader_set_uniform_f(texel_size, 1.0 / surface.width(), 1.0 / surface.height());
     step(surface, bright, copyBright);
     const double reach = post("u_radius")[0] * 1000;  // 0.001 is the usual spread
-    shader_set_uniform_f(way, reach / glow.width(), 0);
+    shader_set_uniform_f(way, reach / glow.width(), reach / glow.height());
     shader_set_uniform_f(streak, post("u_vlight")[0], post("u_vlight")[1]);
     step(bright, glow, copyBlur);
-    shader_set_uniform_f(way, 0, reach / glow.height());
-    shader_set_uniform_f(streak, 0, 0);
-    step(glow, bright, copyBlur);
-    texture_set_stage(shader_get_sampler_index(shPost, "glow"), bright.texture());
+    texture_set_stage(shader_get_sampler_index(shPost, "glow"), glow.texture());
     batch().state = kept;
     batch().state_changed();
 }

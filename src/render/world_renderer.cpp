@@ -185,15 +185,20 @@ void draw_top_layer() {
     close_layer();
 }
 
-// The darkness spares lit windows. By now the top layer has been used and serves as their sheet.
-void light_windows() {
-    const double strength = clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1);
-    if (strength <= 0) return;
-    open_layer(look().tsurf, look().tsurfm);
+// The darkness spares lit windows.
+double windows_shine() { return clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1); }
+
+void paint_windows() {
+    if (windows_shine() <= 0) return;
+    open_layer(look().wsurf, 1);
     draw_lit_windows();
     close_layer();
+}
+
+void light_windows() {
+    if (windows_shine() <= 0) return;
     gpu_set_blendmode(Blend::add);
-    draw_layer(look().tsurf, look().tsurfm, {}, c_white, strength);
+    draw_layer(look().wsurf, 1, {}, c_white, windows_shine());
     gpu_set_blendmode(Blend::normal);
 }
 
@@ -225,6 +230,7 @@ void draw_all() {
     draw_low_layer();
     draw_mid_layer();
     draw_top_layer();
+    paint_windows();
     surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
 
     draw_sea();
