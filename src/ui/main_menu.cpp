@@ -11,9 +11,10 @@
 #include "render/camera.h"
 #include "render/ink.h"
 #include "render/wipes.h"
-#include "world/biome.h"
+#include "world/buildings/building.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/generation/generation.h"
 #include "world/grid.h"
 #include "world/players.h"
 #include "world/rooms.h"
@@ -73,6 +74,7 @@ void change_setting(int item) {
 }  // namespace
 
 void open_main_menu() {
+    lvSeedWanted = choose(343231419, 432116138, 77737091, 889585204, 17933005);  // worlds with large cities
     begin_game(GameMode::world);
     game_flow().watched = true;
     instance_create<objMainMenu>(0, 0);
@@ -276,21 +278,20 @@ void objMainMenu::draw() {
 
 namespace {
 
-// A road in the middle of a city; any road if the world has none.
-CellIndex sight() {
-    const WorldGrid& grid = world_grid();
-    CellIndex best;
-    int most = -1;
-    for (int tries = 0; tries < 40; ++tries) {
-        const CellIndex at =
-            grid.road[static_cast<std::size_t>(irandom(static_cast<double>(grid.road.size() - 1)))];
-        int city = 0;
-        for (int j = -3; j <= 3; ++j)
-            for (int i = -5; i <= 5; ++i) {
-                const Cell cell = grid.look(at.i + i, at.j + j);
-                city += cell.biome && cell.biome->name == "bio_city";
-            }
-        if (city > most) most = city, best = at;
+// Of some roads, the one with most houses around it.
+Vec2 sight() {
+    std::vector<Vec2> houses;
+    for (const objBuild& house : instances_all<objBuild>()) houses.push_back(house.position());
+    const std::vector<CellIndex>& roads = world_grid().road;
+    Vec2 best;
+    long most = -1;
+    for (int tries = 0; tries < 20; ++tries) {
+        const CellIndex cell =
+            roads[static_cast<std::size_t>(irandom(static_cast<double>(roads.size() - 1)))];
+        const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)};
+        const Rect seen{at.x - 900, at.y - 500, at.x + 900, at.y + 500};
+        const long count = std::ranges::count_if(houses, [&](Vec2 house) { return seen.contains(house); });
+        if (count > most) most = count, best = at;
     }
     return best;
 }
@@ -306,8 +307,7 @@ void objMainMenu::fly_on() {
     if (flown >= flightTime) {
         flown = 0;
         way = polar(0.6, random(360));
-        const CellIndex at = sight();
-        from = Vec2{cell_pos(at.i), cell_pos(at.j)} + way * (-flightTime / 2);
+        from = sight() + way * (-flightTime / 2);
     }
     flown += game_speed().gsDef;
     eye->show_place(from + way * flown);
