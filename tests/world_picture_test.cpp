@@ -62,7 +62,7 @@ TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
     for (const double zoom : {0.65, 1.0, 4.0, 15.0}) {
         camera()->zoom = camera()->zoomG = zoom;
         for (int i = 0; i < 12; ++i) game_step();
-        game_draw();
+        for (int i = 0; i < 2; ++i) game_draw();  // at first, everybody paints a picture of oneself
         EXPECT_LE(draw_counters().draw_calls, 150) << "at zoom " << zoom;
         EXPECT_LE(draw_counters().target_changes, 16) << "at zoom " << zoom;
     }
