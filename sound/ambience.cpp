@@ -105,7 +105,7 @@ static void sing(Dice& random, Place& place, const Bird& bird) {
 }
 
 struct Cricket {
-    double pitch, rate, pulse_rate, level, direction, top;
+    double pitch, rate, pulse_rate, level, direction;
     int pulses;
 };
 
@@ -152,7 +152,7 @@ SOUND(amb_default) {
     for (int i = 0; i < 900; i++) {
         const double at = random.between(0, 30), wind = std::max(0.0, 0.3 + 0.7 * gust(at));
         place.near.add_round(puff(random, 0.012, random.octaves(2200, 8000), 1.4, strike(0.002, 0.009)), at,
-                             0.035 * wind * random.rare(2.5), random.side());
+                             0.06 * wind * random.rare(3), random.side());
     }
     for (int i = 0; i < 6; i++)
         place.far_away(knock(random, random.octaves(400, 1300)), random.between(0, 30),
@@ -199,11 +199,10 @@ SOUND(amb_forest_night) {
                                    }),
                             0.0036));
     }
-    for (const Cricket& c :
-         {Cricket{4350, 1.9, 29, 0.05, -0.55, 9000, 3}, Cricket{4820, 2.35, 33, 0.028, 0.6, 7000, 4},
-          Cricket{4060, 1.55, 26, 0.02, 0.1, 6000, 3}, Cricket{5150, 2.8, 36, 0.011, -0.9, 6000, 2},
-          Cricket{4600, 2.1, 31, 0.012, 0.95, 6000, 3}, Cricket{3720, 1.3, 24, 0.010, -0.3, 5000, 4},
-          Cricket{4480, 2.6, 34, 0.008, 0.4, 5000, 3}, Cricket{3950, 1.8, 27, 0.008, -0.75, 5000, 3}})
+    for (const Cricket& c : {Cricket{4350, 1.9, 29, 0.05, -0.55, 3}, Cricket{4820, 2.35, 33, 0.028, 0.6, 4},
+                             Cricket{4060, 1.55, 26, 0.02, 0.1, 3}, Cricket{5150, 2.8, 36, 0.011, -0.9, 2},
+                             Cricket{4600, 2.1, 31, 0.012, 0.95, 3}, Cricket{3720, 1.3, 24, 0.010, -0.3, 4},
+                             Cricket{4480, 2.6, 34, 0.008, 0.4, 3}, Cricket{3950, 1.8, 27, 0.008, -0.75, 3}})
         chirp(random, place, c);
     const struct {
         double at, level, pitch;

@@ -50,6 +50,7 @@ SOUND(fence_hit) {
     Signal out = silence(0.3);
     const double slat = random.between(330, 470);
     add(out, struck(wood(random, slat, 0.05, 14), 0.6, 0.7, random, 0.1), 0);
+    add(out, thud(random, random.between(120, 170), 2, 0.08), 0.004, 0.5);  // the post
     double at = 0.012;
     for (int i = 0; i < 6; i++, at += random.between(0.014, 0.032)) {  // the slats beside it rattle
         add(out, struck(wood(random, slat * random.between(0.8, 1.3), 0.03, 10), 0.7, 0.6, random, 0.06), at,

@@ -213,9 +213,9 @@ SOUND(elec_hum) {
         if (unrest(at) > -0.2) add_round(sparks, force(0.1, 1, random), at, random.rare(2));
     }
     return around(
-        mix({{to_power(rectified, 0.2), 0.6}, {to_power(saw, 0.2), 0.35}, {to_power(sparks, 0.2), 0.3}}),
-        [](Signal x) {
-            return low_pass_steep(boost(drive(high_pass(std::move(x), 70), 1.8), 1300, 6, 0.8), 9500);
+        mix({{to_power(rectified, 0.2), 0.6}, {to_power(saw, 0.2), 0.35}, {to_power(sparks, 0.2), 0.2}}),
+        [](const Signal& x) {
+            return high_pass(drive(low_pass_steep(boost(x, 1300, 6, 0.8), 9500), 2.6), 70);
         });
 }
 
@@ -271,6 +271,9 @@ SOUND(deflect) {
     add(out,
         envelope(band(noise(0.25, random), glide({{0, from}, {0.25, from * 0.45}}), 6), strike(0.01, 0.25)),
         0.01, 0.7);
+    for (double at = 0.03; at < 0.25; at += random.between(0.018, 0.03))  // and whirrs as it turns over
+        add(out, puff(random, 0.02, random.octaves(1800, 5200), 2.5, swell(0.02)), at,
+            0.28 * std::exp(-at * 7));
     return fade_ends(in_room(out, {0.4, 0.6, 0.6, 0.006, 8000, 300}, 0.15, 0.4), 0, 0.12);
 }
 SOUND(shield_damage) {
@@ -333,7 +336,7 @@ SOUND(ship_engine) {  // started again whenever it ends, so its ends are short a
                        noise(length, random), [&](double t) { return 3200 + 1200 * drift(t); }, 0.8),
                    fire),
           0, 0.16);
-    return fade_ends(std::move(out), 0.025, 0.035);
+    return fade_ends(std::move(out), 0.025, 0.04);
 }
 SOUND(ship_hull_hit) {
     Signal out = silence(0.4);

@@ -23,9 +23,11 @@ static std::vector<std::string> compare_with_table(const std::vector<SoundRow>& 
     std::vector<std::string> faults;
     for (const SoundRow& row : rows)
         if (!recipes().count(row.name)) faults.push_back(row.name + " has no recipe");
-    for (const auto& [name, recipe] : recipes())
-        if (std::none_of(rows.begin(), rows.end(), [&](const SoundRow& row) { return row.name == name; }))
-            faults.push_back(name + " has a recipe but no line in the table");
+    for (const auto& entry : recipes()) {
+        const auto is_it = [&](const SoundRow& row) { return row.name == entry.first; };
+        if (std::none_of(rows.begin(), rows.end(), is_it))
+            faults.push_back(entry.first + " has a recipe but no line in the table");
+    }
     return faults;
 }
 

@@ -28,20 +28,19 @@ static void tiptoe(Song& song, Stereo& low, Stereo& plucks, int bar, const Chord
     const int block = bar / 8;
     for (double beat : {0.0, 2.0}) {
         const int key = chord.bass + (beat > 0 && bar % 2 ? 7 : 0);
-        low.add_round(pluck(random, pitch_of(key), 0.5, 1800, 0.5, 0.3), song.time_loosely(at + beat), 1,
-                      0.1);
+        low.add_round(finger_bass(random, pitch_of(key), 0.3, 0.5), song.time_loosely(at + beat), 1, 0.1);
     }
     song.pattern(block == 2 ? "..x..x....x..x.." : "....x.......x.o.", at, at + 4,
                  [&](double beat, double strength, int) {
                      for (size_t i = 0; i < chord.keys.size(); i++)
-                         plucks.add_round(pluck(random, pitch_of(chord.keys[i]), 0.3, 3800, 0.32, 0.15),
+                         plucks.add_round(pluck(random, pitch_of(chord.keys[i]), 0.3, 1500, 0.36, 0.19),
                                           song.time_loosely(beat) + double(i) * 0.006, strength,
                                           -0.4 + 0.4 * double(i));
                  });
     if (block % 2 == 0) return;
     for (int i = 0; i < 8; i++) {  // a second hand picks the chord apart
         const int key = chord.keys[size_t(i * 2 + bar) % chord.keys.size()] + 12;
-        plucks.add_round(pluck(random, pitch_of(key), 0.25, 5200, 0.25, 0.12),
+        plucks.add_round(pluck(random, pitch_of(key), 0.25, 2600, 0.28, 0.18),
                          song.time_loosely(at + i * 0.5), i % 2 ? 0.4 : 0.6, i % 2 ? 0.7 : -0.7);
     }
 }

@@ -88,13 +88,14 @@ SOUND(body_fall_1) { return falls(random); }
 SOUND(body_fall_2) { return falls(random); }
 
 SOUND(body_hit_wall) {
+    // A flat slap, and the wall answers like a large drum.
     Signal out = silence(0.4);
-    add(out, thud(random, random.between(130, 165), 1.2, 0.06), 0.001);
-    add(out, thud(random, random.between(75, 95), 4, 0.13), 0.004, 0.45);
-    add(out, struck(wood(random, random.between(280, 380), 0.03), 1, 0.8, random, 0.06), 0.0, 0.35);
-    add(out, cloth(random, 0.2, 1300), 0.01, 0.3);
+    add(out, puff(random, 0.05, random.between(1100, 1700), 0.5, fall(0.03)), 0, 0.8);
+    add(out, thud(random, random.between(170, 220), 1, 0.05), 0.001, 0.7);
+    add(out, struck(wood(random, random.between(62, 80), 0.2, 24), 2, 0.4, random, 0.35), 0.002, 0.8);
+    add(out, cloth(random, 0.14, 1500), 0.06, 0.15);
     add(out, debris(random, 0.4, 0.05, 0.07, 12, false), 0, 0.35);
-    return fade_ends(in_room(out, {0.3, 0.4, 0.5, 0.004, 3000, 120}, 0.3, 0.4), 0, 0.1);
+    return fade_ends(in_room(out, {0.4, 0.4, 0.5, 0.004, 3000, 120}, 0.35, 0.4), 0, 0.1);
 }
 
 SOUND(body_hit_by_car) {

@@ -56,22 +56,17 @@ static int show_sounds(const fs::path& folder, const std::vector<std::string>& s
         const auto fits = [&](const std::string& start) { return row.name.rfind(start, 0) == 0; };
         if (std::none_of(starts.begin(), starts.end(), fits) || !recipes().count(row.name)) continue;
         shown++;
-        std::vector<Opening> openings;
-        for (int take = 0; take < row.takes; take++) {
-            const std::string name = take ? row.name + "." + std::to_string(take + 1) : row.name;
-            const Sound sound = make_take(row, take);
-            write_wav((folder / (name + ".wav")).string(), sound);
-            write_picture(folder / (name + ".png"), sound);
+        int number = 0;
+        for (const Take& take : make_takes(row)) {
+            const std::string name = ++number > 1 ? row.name + "." + std::to_string(number) : row.name;
+            write_wav((folder / (name + ".wav")).string(), take.sound);
+            write_picture(folder / (name + ".png"), take.sound);
             std::printf("%s\n", name.c_str());
-            const Measures measures = measure(sound, row);
-            for (const std::string& one : measures.all) {
-                const bool wrong = std::count(measures.faults.begin(), measures.faults.end(), one) > 0;
+            for (const std::string& one : take.measures.all) {
+                const auto& faults = take.measures.faults;
+                const bool wrong = std::find(faults.begin(), faults.end(), one) != faults.end();
                 std::printf("  %s %s\n", wrong ? "WRONG" : "     ", one.c_str());
             }
-            openings.push_back(opening(sound));
-            for (int other = 0; other < take; other++)
-                std::printf("        differs from take %d by %.1f, at least %.1f\n", other + 1,
-                            difference(openings[size_t(other)], openings.back()), wanted_between_takes);
         }
     }
     if (shown == 0) std::fprintf(stderr, "no sound starts like that\n");

@@ -262,8 +262,8 @@ SOUND(crash_light) {
 
 SOUND(water_rush) {
     const double length = 3;
-    const Wander swell_(random, 0.9, length), chop(random, 7, length);
-    const Curve level = [&](double t) { return std::max(0.3, 1 + 0.35 * swell_(t) + 0.3 * chop(t)); };
+    const Wander surge(random, 0.9, length), chop(random, 7, length);
+    const Curve level = [&](double t) { return std::max(0.3, 1 + 0.35 * surge(t) + 0.3 * chop(t)); };
     Signal bed = around(envelope(noise(length, random), level), [&](Signal x) {
         return band(
             std::move(x), [&](double t) { return 950 + 350 * chop(std::fmod(t, length)); }, 0.45);
@@ -352,7 +352,8 @@ SOUND(burn_loop) {
         around(envelope(noise(length, random), [&](double t) { return 0.6 + 0.4 * flame(t); }),
                [](Signal x) { return band(std::move(x), 2800, 0.4); });
     Signal crackles = silence(length);
-    for (double at = 0; at < length; at += random.wait(random.chance(0.12) ? 0.13 : 0.016)) {
+    for (double at = 0.02; at < length - 0.03;
+         at += random.wait(random.chance(0.12) ? 0.13 : 0.016)) {  // none at the joint
         const double time = random.octaves(0.001, 0.012);
         add_round(crackles, puff(random, time * 1.4, random.octaves(700, 7500), 1.3, strike(0.0002, time)),
                   at, std::min(3.0, std::exp(random.normal() - 0.6)));

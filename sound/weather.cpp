@@ -65,12 +65,12 @@ SOUND(rain_soft) {
 SOUND(wind_loop) {
     const double length = 20;
     Stereo out(length);
-    const Wander gust(random, 0.45, length), rise(random, 0.2, length), flaw(random, 0.8, length);
+    const Wander gust(random, 0.55, length), rise(random, 0.2, length), flaw(random, 0.8, length);
     for (int side = 0; side < 2; side++) {
         const Wander low(random, 0.9, length), high(random, 0.5, length);
         const auto strength = [&](double t) {
             return std::pow(
-                std::clamp(0.6 + 0.22 * gust(t - 0.12 * side) + 0.26 * rise(t) + 0.16 * flaw(t), 0.28, 1.2),
+                std::clamp(0.6 + 0.32 * gust(t - 0.12 * side) + 0.14 * rise(t) + 0.16 * flaw(t), 0.28, 1.2),
                 1.4);
         };
         // Two whistling edges whose pitch rises with the gust.

@@ -11,6 +11,15 @@
 struct Measures {
     std::vector<std::string> all;     // each with its figure and limit
     std::vector<std::string> faults;  // those that are over the limit
+    void at_most(const std::string& what, double figure, double limit) {
+        note(what, figure, limit, figure <= limit);
+    }
+    void at_least(const std::string& what, double figure, double limit) {
+        note(what, figure, limit, figure >= limit);
+    }
+
+private:
+    void note(const std::string& what, double figure, double limit, bool good);
 };
 Measures measure(const Sound& sound, const SoundRow& row);
 
@@ -21,7 +30,6 @@ double difference(const Opening& a, const Opening& b);
 
 // The least difference that two sounds of the table must have; 0 if they needn't differ.
 double wanted_difference(const SoundRow& a, const SoundRow& b);
-constexpr double wanted_between_takes = 3;
 
 // In how many of the 24 bands one sound is louder than another within a stretch, while it is at its loudest.
 int bands_above(const Sound& one, const Sound& other, double from, double length);

@@ -44,10 +44,6 @@ Signal boost(Signal x, double pitch, double decibels, double sharp) {
     const double more = from_decibels(decibels) - 1;
     return filtered(std::move(x), pitch, sharp, [=](const Filter& f, float in) { return in + more * f.mid; });
 }
-Signal boost_low(Signal x, double pitch, double decibels) {
-    const double more = from_decibels(decibels) - 1;
-    return filtered(std::move(x), pitch, 0.6, [=](const Filter& f, float in) { return in + more * f.low; });
-}
 Signal boost_high(Signal x, double pitch, double decibels) {
     const double more = from_decibels(decibels) - 1;
     return filtered(std::move(x), pitch, 0.6, [=](const Filter& f, float in) { return in + more * f.high; });

@@ -10,7 +10,6 @@ Signal band(Signal x, const Curve& pitch, const Curve& sharp = 1);
 Signal low_pass_steep(Signal x, double pitch);
 Signal high_pass_steep(Signal x, double pitch);
 Signal boost(Signal x, double pitch, double decibels, double sharp = 1);  // around one pitch
-Signal boost_low(Signal x, double pitch, double decibels);                // everything below
 Signal boost_high(Signal x, double pitch, double decibels);               // everything above
 
 // One filter that runs sample by sample, for those who build their own.

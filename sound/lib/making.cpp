@@ -1,14 +1,36 @@
 #include "sound/lib/making.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <fstream>
 
 #include "sound/lib/finish.h"
 
-Sound make_take(const SoundRow& row, int take) {
-    Dice random(take ? row.name + " take " + std::to_string(take + 1) : row.name);
-    return finish(recipes().at(row.name)(random, take), row);
+static Take make_take(const SoundRow& row, int number, int attempt, const std::vector<Take>& before) {
+    std::string seed = row.name;
+    seed.append(" ").append(std::to_string(number)).append(".").append(std::to_string(attempt));
+    Dice random(seed);
+    Take take{finish(recipes().at(row.name)(random, number), row), {}, {}};
+    take.measures = measure(take.sound, row);
+    take.opening = opening(take.sound);
+    for (size_t i = 0; i < before.size(); i++) {
+        std::string what = "differs too little from take ";
+        what += std::to_string(i + 1);
+        take.measures.at_least(what, difference(before[i].opening, take.opening), 3);
+    }
+    return take;
+}
+
+std::vector<Take> make_takes(const SoundRow& row) {
+    constexpr int tries = 6;
+    std::vector<Take> takes;
+    for (int number = 0; number < row.takes; number++)
+        for (int attempt = 0; attempt < tries; attempt++) {
+            Take take = make_take(row, number, attempt, takes);
+            if (!take.measures.faults.empty() && attempt + 1 < tries) continue;
+            takes.push_back(std::move(take));
+            break;
+        }
+    return takes;
 }
 
 std::vector<int16_t> to_samples(const Sound& sound) {
@@ -49,16 +71,13 @@ MadeSound make_sound(const SoundRow& row) {
     made.packed.takes = row.takes;
     made.packed.loop = row.loop;
     made.packed.packed = row.length > 5;
-    for (int take = 0; take < row.takes; take++) {
-        const Sound sound = make_take(row, take);
-        const std::string name =
-            take ? row.name + " (take " + std::to_string(take + 1) + ") " : row.name + " ";
-        for (const std::string& fault : measure(sound, row).faults) made.faults.push_back(name + fault);
-        made.packed.frames = int(sound.channels[0].size());
-        made.packed.channels = int(sound.channels.size());
-        made.openings.push_back(opening(sound));
+    for (Take& take : make_takes(row)) {
+        for (const std::string& fault : take.measures.faults) made.faults.push_back(row.name + " " + fault);
+        made.packed.frames = int(take.sound.channels[0].size());
+        made.packed.channels = int(take.sound.channels.size());
+        made.openings.push_back(std::move(take.opening));
 
-        const std::vector<int16_t> samples = to_samples(sound);
+        const std::vector<int16_t> samples = to_samples(take.sound);
         std::vector<uint8_t>& bytes = made.packed.bytes;
         if (made.packed.packed) {
             const std::vector<uint8_t> blocks = pack_blocks(samples, made.packed.channels);
@@ -68,14 +87,5 @@ MadeSound make_sound(const SoundRow& row) {
             bytes.insert(bytes.end(), start, start + samples.size() * 2);
         }
     }
-    for (size_t a = 0; a < made.openings.size(); a++)
-        for (size_t b = 0; b < a; b++) {
-            const double apart = difference(made.openings[a], made.openings[b]);
-            if (apart >= wanted_between_takes) continue;
-            char text[120];
-            std::snprintf(text, sizeof text, " takes %zu and %zu are too alike: %.1f, limit %.1f", b + 1,
-                          a + 1, apart, wanted_between_takes);
-            made.faults.push_back(row.name + text);
-        }
     return made;
 }
