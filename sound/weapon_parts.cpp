@@ -6,7 +6,8 @@
 static const Space at_the_body{0.22, 0.5, 0.3, 0.003, 5000, 250};
 
 static Sound finished(const Signal& x, double length, double fade = 0.06) {
-    return fade_ends(in_room(x, at_the_body, 0.25, length), 0, fade);
+    // Close to the ear metal is bright, and that is what gets through a siren.
+    return fade_ends(in_room(boost_high(x, 2800, 7), at_the_body, 0.25, length), 0, fade);
 }
 
 // The magazine or whatever goes in with force: the loudest moment of a reload.
