@@ -1,4 +1,5 @@
-// Stains, tracks and rubble that stay on the ground for the whole game.
+// Stains, tracks and rubble that stay on the ground. Where very many come together, the oldest go; what was
+// laid with the world stays for the whole game.
 #pragma once
 
 #include <array>
@@ -9,7 +10,9 @@
 struct Decals {
     static constexpr int decGridCellSz = 1920;  // pixels
     static constexpr int decGridSz = 20;        // cells a side
+    static constexpr std::size_t most = 1500;   // in a cell, besides the world's own
     std::array<std::vector<DrawRecord>, decGridSz * decGridSz> cells;
+    std::array<std::size_t, decGridSz * decGridSz> worlds_own{};  // so many are the first of each cell
 
     std::vector<DrawRecord>& at(int i, int j) { return cells[i * decGridSz + j]; }
 };

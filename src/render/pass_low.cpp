@@ -1,4 +1,5 @@
 // What lies or stands low: it gets a short shadow.
+#include "people/corpse.h"
 #include "render/look.h"
 #include "render/pass.h"
 
@@ -16,6 +17,10 @@ void barrel(const GameObject& self) {
     shaken_copy(self, self.position() + top);
 }
 
+void corpse(const objHCorpse& self) {
+    for (const DrawRecord& part : self.parts) draw_record(part);
+}
+
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
@@ -26,6 +31,7 @@ void draw_low_props() {
     each("objBuildTempMask", plain);
     gpu_set_fog(false);
     for (const char* flat : {"objFloorDecalShaded", "objPorterFloor", "objRepairBot"}) each(flat, plain);
+    each(corpse);
 
     if (gt(look().decorA, 0))
         for (const char* small : {"objFloorDecor", "objHydrant"}) each(small, decor);
