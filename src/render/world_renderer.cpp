@@ -205,7 +205,7 @@ void light_windows() {
 void lay_layers_into_picture() {
     const Look& by = look();
     draw_contact_shade(frame.view.left, frame.view.top, frame.view.right - frame.view.left,
-                       frame.view.bottom - frame.view.top, 0.35);
+                       frame.view.bottom - frame.view.top, 0.28);
     draw_layer_shadow(by.msurf, by.msurfm, 12);
     draw_marks();
     draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);

@@ -12,8 +12,8 @@ float ink_around(float width, float by) {
     vec2 way = vec2(1, 0);
     const mat2 turn = mat2(0.866025, 0.5, -0.5, 0.866025);  // 30 degrees
     for (int i = 0; i < 12 && ink < 0.99; ++i) {
-        ink = max(ink, texel(uv + way * width * 0.55 * texel_size, by).a);
-        ink = max(ink, texel(uv + way * width * texel_size, by).a * 0.45);
+        ink = max(ink, texel(uv + way * width * 0.48 * texel_size, by).a);
+        ink = max(ink, texel(uv + way * width * 0.85 * texel_size, by).a * 0.4);
         way = turn * way;
     }
     return ink;
