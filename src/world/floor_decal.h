@@ -12,3 +12,10 @@ public:
         image_index = random(sprite_get_number(sprite_index));
     }
 };
+
+// A piece of floor with a relief of its own, in the frame after each of its looks: lamps shine on it as on
+// all ground.
+class objNormalFloor final : public Instance {
+public:
+    void create() override { image_speed = 0; }
+};
