@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/input.h"
+#include "engine/room.h"
 #include "people/corpse.h"
 #include "people/human_eject.h"
 #include "people/kinds.h"
@@ -35,6 +36,10 @@ protected:
         load_whole_game();
         add_type<Fence, objAllPar>("TestedFence", {.sprite = spr::fence_city});
         add_type<Shot, GameObject>("TestedShot");
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
     }
     void SetUp() override { begin(60); }
     void TearDown() override {
