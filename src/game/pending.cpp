@@ -141,10 +141,12 @@ void drop_stone(Vec2, Color) {}
 void drop_tools(Vec2) {}
 void use_item(objHuman&, int, ItemUse) {}
 void play_gesture(objHuman&) {}
-void con_step_build(GameObject&) {}
-void con_step_wep(GameObject&) {}
-void con_step_skills(GameObject&) {}
-void con_step_home(GameObject&) {}
+// An empty menu closes before anybody sees it.
+static void close_menu(const GameObject& customer) { hud()[customer.player].hudMenuG = HudMenu::none; }
+void con_step_build(GameObject& customer) { close_menu(customer); }
+void con_step_wep(GameObject& customer) { close_menu(customer); }
+void con_step_skills(GameObject& customer) { close_menu(customer); }
+void con_step_home(GameObject& customer) { close_menu(customer); }
 void con_draw_build(Vec2, int) {}
 void con_draw_wep(Vec2, int) {}
 void con_draw_skills(Vec2, int) {}
