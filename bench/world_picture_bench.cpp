@@ -1,6 +1,6 @@
-// What the picture of the world costs, at fixed places of one world. Per picture: draw calls, changes of the
-// target, vertices, allocations, and `ours`, the milliseconds of our own work. The time of a row is the whole
-// picture, painted by the processor where there is no graphics card.
+// What the picture of the world costs, at fixed places of one world: draw calls, changes of the target,
+// vertices and allocations of each picture. docs/benchmarks.md tells how to time our own work without the
+// painting.
 #include <benchmark/benchmark.h>
 
 #include "count_allocations.h"
@@ -69,15 +69,10 @@ void world_picture(benchmark::State& state, const Biome& district, double zoom, 
     for (int i = 0; i < 3; ++i) game_draw();
 
     const long before = allocation_count();
-    double ours = 0;
-    for (auto _ : state) {
-        game_draw();
-        ours += draw_counters().milliseconds - draw_counters().driver;
-    }
+    for (auto _ : state) game_draw();
     const auto pictures = static_cast<double>(state.iterations());
     state.counters["allocations"] = static_cast<double>(allocation_count() - before) / pictures;
     state.counters["calls"] = draw_counters().draw_calls;
-    state.counters["ours"] = ours / pictures;
     state.counters["targets"] = draw_counters().target_changes;
     state.counters["vertices"] = draw_counters().vertices;
 }

@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <cstddef>
 
@@ -214,15 +213,6 @@ std::uint32_t Batch::light_on(const Quad& q) const {
            static_cast<std::uint32_t>(128 + v / length * 127) << 24;
 }
 
-template <class Call>
-void Batch::count_call(Call call) {
-    using Clock = std::chrono::steady_clock;
-    const Clock::time_point start = Clock::now();
-    call();
-    counters.driver += std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-    ++counters.draw_calls;
-}
-
 void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices) {
     flush();
     if (covering_)
@@ -234,7 +224,8 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     glVertexAttrib4bv(3, reinterpret_cast<const GLbyte*>(&flash));
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
-    count_call([vertices] { glDrawArrays(GL_TRIANGLES, 0, vertices); });
+    glDrawArrays(GL_TRIANGLES, 0, vertices);
+    ++counters.draw_calls;
     counters.vertices += vertices;
 }
 
@@ -291,9 +282,8 @@ void Batch::flush() {
     if (count_ > 0) {
         apply(key_, key_swaying_, Matrix());
         glBindVertexArray(vertex_array_);
-        count_call([this] {
-            glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
-        });
+        glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
+        ++counters.draw_calls;
         counters.vertices += count_;
     }
     first_ += count_;

@@ -120,8 +120,6 @@ private:
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
-    template <class Call>
-    void count_call(Call call);
     void set_clip(bool on, const Key& key);
     std::uint32_t light_on(const Quad& quad) const;
 

@@ -31,6 +31,5 @@ bool save_picture(const std::filesystem::path& file);
 struct DrawCounters {
     int draw_calls = 0, target_changes = 0, vertices = 0;
     double milliseconds = 0;  // from the first drawing to the hand-over to the window
-    double driver = 0;        // of these, inside the draw calls: without a graphics card that is the painting
 };
 const DrawCounters& draw_counters();
