@@ -1,5 +1,6 @@
 #include "combat/flash_dmg.h"
 
+#include "combat/strike.h"
 #include "engine/maths.h"
 
 void objFlashDmg::create() {
@@ -14,7 +15,5 @@ void objFlashDmg::strike(objAllPar& other) {
     const Vec2 push = polar(dmg, image_angle);
     other.hsadd += push.x;
     other.vsadd += push.y;
-    other.shooter = shooter;
-    other.explosion = false;
-    other.hurt(*this);
+    ::strike(*this, other);
 }

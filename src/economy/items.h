@@ -19,5 +19,7 @@ class objHuman;
 
 enum class ItemUse : unsigned char { held, pressed, released };
 void use_item(objHuman& person, int item, ItemUse key);  // a row of the item table; 0 does nothing
+void spend_item(objHuman& person, int slot);             // one of those in a pocket
+void use_shovel(objHuman& person);
 
 void play_gesture(objHuman& person);  // digs, or holds the device of an open menu: its customA

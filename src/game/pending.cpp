@@ -8,7 +8,6 @@
 //   Ctrl + right            objSprayCash with am 5, hs 32
 //   Alt + right             objItemBox with one or two random items, each as many as one purchase gives
 //   K + right held          a car that explodes in two frames, if no wreck lies within 64 px
-//   L + right held          three objEBullet in random directions: speed 30, yellow, length 3, dmg 5, no team
 //   Ctrl + middle           objSpinFloor, five times its size
 // And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/base_rooms.h"
@@ -27,10 +26,8 @@
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
-#include "people/danger.h"
 #include "people/doorway.h"
 #include "people/human.h"
-#include "people/human_weapons.h"
 #include "people/kinds.h"
 #include "people/player_people.h"
 #include "people/wanted.h"
@@ -49,13 +46,6 @@
 #include "world/rooms.h"
 
 // ---- People and police
-void alarm_people(Vec2, double, GameObject*) {}
-void hum_shoot(objHuman&) {}
-void hum_reload(objHuman&) {}
-objItemWep* hwep_unequip(objHuman&) { return nullptr; }
-void refill(objItemWep&) {}
-void place_weapon(Weapon, Vec2) {}
-
 // Until people have minds of their own, they stroll from place to place and answer who speaks to them.
 void ai_human_step(objHuman& person) {
     if (gt(person.reeling, 0) || person.aiState == AiState::idle || person.aiState == AiState::quest) {
@@ -139,7 +129,7 @@ void drop_car_key(Vec2, GameObject&) {}
 void drop_wood(Vec2, double) {}
 void drop_stone(Vec2, Color) {}
 void drop_tools(Vec2) {}
-void use_item(objHuman&, int, ItemUse) {}
+void use_shovel(objHuman&) {}
 void play_gesture(objHuman&) {}
 // An empty menu closes before anybody sees it.
 static void close_menu(const GameObject& customer) { hud()[customer.player].hudMenuG = HudMenu::none; }

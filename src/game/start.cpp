@@ -11,6 +11,7 @@
 #include "game/game_init.h"
 #include "game/splash.h"
 #include "game/types.h"
+#include "people/human.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "world/biome.h"
@@ -101,16 +102,22 @@ void game_state(Json& state) {
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
-        const GameObject* body = get(player.obj);
+        GameObject* body = get(player.obj);
         if (!body) {
             list.push_back(nullptr);
             continue;
         }
-        list.push_back({{"type", body->object_name()},
-                        {"x", body->x},
-                        {"y", body->y},
-                        {"hp", body->hp},
-                        {"inView", world_view().rect().contains(body->position())}});
+        Json& one = list.emplace_back(Json{{"type", body->object_name()},
+                                           {"x", body->x},
+                                           {"y", body->y},
+                                           {"hp", body->hp},
+                                           {"inView", world_view().rect().contains(body->position())}});
+        if (const objHuman* person = as<objHuman>(body)) {
+            one["weapon"] = hwep(person->wep).name;
+            one["ammo"] = person->ammo;
+            one["backup"] = person->backup;
+            one["items"] = person->item[static_cast<std::size_t>(person->itemCur)].count;
+        }
     }
     example_state(state);
 }

@@ -3,5 +3,15 @@
 
 #include "world/entity.h"
 
-// `cause` is to blame, null for nobody.
+// In the next step people within `dangerDis` flee. `cause` is to blame, null for nobody.
 void alarm_people(Vec2 at, double dangerDis, GameObject* cause);
+
+// Carries the alarm into that step. It stays with the camera, so that it never sleeps.
+class objDangerPar final : public Instance {
+public:
+    void create() override;
+    void on_alarm(int) override;
+
+    double myx = 0, myy = 0, dangerDis = 700;
+    Ref<GameObject> cause;
+};

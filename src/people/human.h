@@ -73,8 +73,7 @@ public:
     // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
     bool wepEquip = false;
     int curWep = 0;  // place of the one in the hands
-    enum class Trigger : unsigned char { held, pressed, released } weppress = Trigger::pressed;
-    double wepCool = 0, reload = 0, grenade = 0, grenCool = 0;
+    double wepCool = 0, reload = 0;
     enum class Swap : unsigned char { none, lowering, raising } wepSwap = Swap::none;
     enum class SwapTo : unsigned char { wep, unequip } wepSwapTo = SwapTo::wep;
     int wepSwapInfo = 0;
@@ -84,7 +83,12 @@ public:
     double justSwapped = 0;     // steps until it may fire
     double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1
     Voice rldSnd;
-    SoundId cockSound = snd::wep_dry;
+
+    // ---- Throwing
+    double grenade = 0;   // above 0: the arm swings, and the hands do nothing else
+    double grenCool = 0;  // until the next throw
+    double grenStr = 0;   // how far it will go, up to 1: grows while the key is held
+    int gren = 100;       // so many may it throw in its life
 
     // ---- Actions
     double action = 0;      // above 0: takes what it touches

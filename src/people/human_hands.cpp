@@ -1,3 +1,4 @@
+#include "combat/firing.h"
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
@@ -30,7 +31,7 @@ void objHuman::reload_on() {
     reload -= gs;
     if (gt(reload, 0)) return;
     audio_stop_sound(rldSnd);
-    sfx_play(x, y, cockSound, 1, 0.9 + random(0.2), {250, 1000});
+    sfx_play(x, y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
     const int rounds = std::min(hwep(wep).magazine - std::max(ammo, 0), backup);
     ammo += rounds;
     backup -= rounds;
@@ -62,7 +63,7 @@ void objHuman::swap_on() {
             chassiDir -= 8 * gs;
             return;
         }
-        sfx_play(x, y, cockSound, 1, 0.9 + random(0.2), {250, 1000});
+        sfx_play(x, y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
         wepSwap = Swap::none;
         wepEquip = true;
         justSwapped = 8;

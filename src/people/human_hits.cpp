@@ -1,4 +1,5 @@
 // Hits, death, and words.
+#include "combat/item_weapon.h"
 #include "economy/drops.h"
 #include "economy/profiles.h"
 #include "economy/quests.h"
@@ -103,7 +104,7 @@ void objHuman::death(GameObject& by) {
     if (!by_ai())
         player_fell();
     else if (weapon)
-        refill(*weapon);
+        weapon->refill();
     shake_obj(*this, 8, 0.5);
 
     if (killer && killer->player >= 0) {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "combat/hand_weapons.h"
+#include "combat/firing.h"
 #include "economy/construction.h"
 #include "economy/items.h"
 #include "economy/profiles.h"
@@ -75,6 +75,7 @@ void objHuman::use_hands() {
         if (menu_open) set_alarm(close_menu, 1);
     }
 
+    const Trigger weppress = firing(wep).weppress;
     const bool fires = weppress == Trigger::held      ? control_held(player, Control::shoot1)
                        : weppress == Trigger::pressed ? control_pressed(player, Control::shoot1)
                                                       : control_released(player, Control::shoot1);

@@ -9,8 +9,15 @@
 class objHuman;
 
 struct HumanMind {
-    AiState aiSoldierPrev = AiState::wander, aiTalkPrev = AiState::wander;  // what it did before
+    // What it did before
+    AiState aiSoldierPrev = AiState::wander, aiTalkPrev = AiState::wander, aiFleePrev = AiState::wander;
     bool aiFlees = true;
+    double aiDangerX = 0, aiDangerY = 0, aiDangerDis = 0;  // it flees from here until it is so far away
+    double aiDangerTmr = 0;                                // or for so many steps
+    double aiSoldierTmr = 0;                               // looks so long for somebody to fight
+    double seeDis = 400;
+    SoundId screamSnd = choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4);
+    double screamPitch = 0.8 + random(0.7);
     bool destOutsideView = true;  // gone once nobody sees it
     double aiWalkCol = 0;         // above 0: ran into something just now
     double aiShootTmr = 50;       // steps until it fires, or stops

@@ -1,9 +1,6 @@
 // What people do with the weapons that they carry.
 #pragma once
 
-#include "combat/hand_weapons.h"
-#include "engine/maths.h"
-
 class objHuman;
 class objItemWep;
 
@@ -11,6 +8,4 @@ void hum_shoot(objHuman& person);                 // what it has in its hands
 void hum_reload(objHuman& person);                // when asked to, also half full
 void hum_swap_start(objHuman& person, int slot);  // draws the weapon, or changes to this one
 void hum_swap(objHuman& person, int slot);        // when the hands are down
-void refill(objItemWep& weapon);                  // all rounds that it can hold
-void place_weapon(Weapon weapon, Vec2 at);        // on the ground, full
 objItemWep* hwep_unequip(objHuman& person);       // throws it to the ground; null with empty hands

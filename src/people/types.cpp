@@ -1,4 +1,5 @@
 #include "people/corpse.h"
+#include "people/danger.h"
 #include "people/human_eject.h"
 #include "people/markers.h"
 #include "people/persons.h"
@@ -16,4 +17,5 @@ void register_people_types() {
     add_type<objHCorpse, Instance>("objHCorpse");
     add_type<objCrippled, Instance>("objCrippled");
     add_type<objHumQuestion, Instance>("objHumQuestion");
+    add_type<objDangerPar, Instance>("objDangerPar");
 }

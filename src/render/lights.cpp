@@ -33,6 +33,17 @@ void objLightAdv::step() {
     image_yscale += ysadd * gs;
 }
 
+objLightAdv& light_flash(Vec2 at, Color colour, const LightFlash& looks) {
+    auto& light = instance_create<objLightAdv>(at.x, at.y);
+    light.image_blend = colour;
+    light.image_xscale = light.image_yscale = looks.size;
+    light.xsadd = light.ysadd = looks.growth;
+    light.image_alpha = looks.alpha;
+    light.start = looks.start;
+    light.disSpd = looks.disSpd;
+    return light;
+}
+
 // It changes at odd moments. Sometimes it shines on over several of them, but it is never dark for long.
 void objLightFlick::step() {
     const double gs = game_speed().gs;

@@ -41,6 +41,14 @@ public:
     double hs = 0, vs = 0, xsadd = 0, ysadd = 0, spin = 0;
 };
 
+// Lights up a place for a moment.
+struct LightFlash {
+    double size = 0, growth = 0;  // its scale, and what a step adds
+    double alpha = 1;
+    double start = 0, disSpd = 0.1;
+};
+objLightAdv& light_flash(Vec2 at, Color colour, const LightFlash& looks);
+
 // A lamp on a building: it leans away from the middle of the picture as the roof below it does.
 class objLightPlx : public objLightPar {
 public:

@@ -21,6 +21,14 @@ void corpse(const objHCorpse& self) {
     for (const DrawRecord& part : self.parts) draw_record(part);
 }
 
+// The lid lies on its lower half.
+void weapon_box(const GameObject& self) {
+    draw_sprite_ext(spr::box_base, 0, self.x, self.y, self.image_xscale, self.image_yscale, self.image_angle,
+                    self.image_blend, self.image_alpha);
+    const Vec2 lid = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
+    shaken_copy(self, lid);
+}
+
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
@@ -41,7 +49,8 @@ void draw_low_props() {
 
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
-    for (const char* box : {"objAmmoBox", "objItemBox", "objWepBox"}) each(box, plain);
+    for (const char* box : {"objAmmoBox", "objItemBox"}) each(box, plain);
+    each("objWepBox", weapon_box);
     flash(0);
     each("objItemWep", plain);
     each("objDroid", plain);

@@ -1,4 +1,5 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
+#include "combat/bullets.h"
 #include "economy/event_trigger.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
@@ -53,6 +54,17 @@ void quest_ring(const Instance& icon) { glow(icon.position(), 0.3, icon.image_bl
 
 void draw_quest_rings() { each("objQuestIcon", quest_ring); }
 
+namespace {
+void trail(const objBulletFade& self) {
+    draw_sprite_ext(self.sprite_index, 0, self.xst, self.yst, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+void bullet(const objBulletPar& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale * self.zscale,
+                    self.image_yscale * self.zscale, self.image_angle, self.image_blend, self.image_alpha);
+}
+}  // namespace
+
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
     part_system_drawit(particle_systems().psMidA);
@@ -61,5 +73,6 @@ void draw_effects() {
     gpu_set_blendmode(Blend::add);
     for (const char* glow : {"objHurtEf", "objEfFogCirc"}) each(glow, plain);
     gpu_set_blendmode(Blend::normal);
-    for (const char* shot : {"objBulletFade", "objBulletPar"}) each(shot, plain);
+    each(trail);
+    each(bullet);
 }

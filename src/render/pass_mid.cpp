@@ -1,4 +1,5 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
+#include "combat/grenade.h"
 #include "environment/crate.h"
 #include "environment/rock.h"
 #include "people/human.h"
@@ -98,6 +99,13 @@ void draw_mid_props() {
     each("objVisCrystal", shaken);
 }
 
+namespace {
+void thrown(const ThrownCharge& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.sz, self.sz,
+                    self.image_angle + self.angle, self.image_blend, self.image_alpha);
+}
+}  // namespace
+
 void draw_mid_visitors() {
     constexpr double far = 1024;  // vines are long
     each("objVisLineVine", shaken, far);
@@ -105,7 +113,8 @@ void draw_mid_visitors() {
     each("objVisPearlVine", shaken, far);
     for (const char* part : {"objEgg", "objVisPearl", "objVisPearlShield"}) each(part, shaken);
     flash(0);
-    for (const char* thrown : {"objGrenade", "objSonicGren"}) each(thrown, plain);
+    each("objGrenade", thrown);
+    each("objSonicGren", thrown);
 }
 
 void draw_mid_drops() {

@@ -1,3 +1,4 @@
+#include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/club_light.h"
 #include "render/debug_marks.h"
@@ -22,6 +23,7 @@ void register_render_types() {
     add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
     add_type<objFadeEfDecal, objFadeEf>("objFadeEfDecal");
     add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor");
+    add_type<objEfExplosion, Instance>("objEfExplosion", {.sprite = spr::light_soft});
     add_type<objFadeEfText, objFadeEf>("objFadeEfText");
     add_type<objFadeEfPhys, objAllPar>("objFadeEfPhys");
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");

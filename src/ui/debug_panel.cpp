@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "combat/item_weapon.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "fonts.h"
-#include "people/human_weapons.h"
 #include "people/wanted.h"
 #include "render/camera.h"
 #include "render/look.h"

@@ -29,7 +29,7 @@ std::string_view name_of(TypePar par) { return class_names[static_cast<std::size
 TypeObj type_obj(std::string_view name) { return find_name<TypeObj>(kind_names, name); }
 TypePar type_par(std::string_view name) { return find_name<TypePar>(class_names, name); }
 
-void GameObject::hurt(GameObject& by) {
+void objAllPar::hurt(GameObject& by) {
     io = by;
     by.impact();
     by.death(*this);

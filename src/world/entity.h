@@ -146,7 +146,7 @@ public:
     virtual void hit_mark() {}                         // a shot: the mark that it leaves
     virtual void impact() {}                           // a shot: its spark
     virtual void contact(GameObject& by) { io = by; }  // something moved into it
-    virtual void hurt(GameObject& by);                 // hit by a shot or blast, which by default just ends
+    virtual void hurt(GameObject& by) { io = by; }     // hit by a shot or blast, which flies on
     virtual void death(GameObject& by) { io = by; }    // ends a shot at once, a creature only without hp
     virtual void use(GameObject& by, objPlayerAction& probe) {
         (void)by, (void)probe;
@@ -169,6 +169,7 @@ public:
 class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
+    void hurt(GameObject& by) override;  // stops a shot, and no more
 };
 
 // Families that cut across the types.

@@ -63,7 +63,7 @@ void objBuild::hurt(GameObject& by) {
         layerBreakStack += damage / layerHpDef;
         if (alarm(fall) < 0 && ge(layerBreakStack, 1)) set_alarm(fall, 1);
     }
-    GameObject::hurt(by);
+    objAllPar::hurt(by);
 }
 
 void objBuild::lose_storey() {

@@ -1,6 +1,6 @@
 #include "world/generation/collectibles.h"
 
-#include "combat/ammo_box.h"
+#include "combat/supply_box.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "enemies/crystal.h"

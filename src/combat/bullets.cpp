@@ -1,0 +1,343 @@
+#include "combat/bullets.h"
+
+#include <algorithm>
+
+#include "combat/explosion.h"
+#include "combat/strike.h"
+#include "engine/names.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "render/blast_look.h"
+#include "render/camera.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "render/world_view.h"
+#include "world/game_speed.h"
+
+namespace {
+
+constexpr double shot_is_heard = 700;
+
+// Sparks and dust fly back from where it struck.
+void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
+    if (!struck.recoilSpr1 || !struck.recoilSpr2) return;
+    auto& sparks = instance_create<objFadeEfHigh>(bullet.x, bullet.y);
+    sparks.sprite_index = choose(0, 1) ? struck.recoilSpr1 : struck.recoilSpr2;
+    sparks.indspd = struck.recoilIndSpd * (1 + random(0.2));
+    sparks.image_angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180;
+    sparks.image_blend = bullet.image_blend;
+    sparks.start = sprite_get_number(sparks.sprite_index) / sparks.indspd - 3;
+    sparks.spin = struck.recoilSpin * choose(0.5, -0.5) + random(0.5);
+}
+
+bool about(std::string_view type) {
+    const TypeId kind = asset_get_index<TypeId>(type);
+    return kind && instance_number(kind) > 0;
+}
+
+}  // namespace
+
+void alarm_syndicate(const GameObject& shot, double dangerDis) {
+    if (about("objSyndi") && !about("objVisPar")) alarm_people(shot.position(), dangerDis, get(shot.shooter));
+}
+
+// ------------------------------------------------------------------------------------------ what all share
+
+void objBulletPar::create() {
+    gs_init(*this);
+    dmg = 1;
+    zheight = 2;
+    image_speed = 0;
+    set_alarm(0, 1);
+}
+
+void objBulletPar::set_up() {
+    const GameObject* who = get(shooter);
+    if (who && !who->police) alarm_people(position(), shot_is_heard, get(shooter));
+    if (createAlarmLight)
+        light_flash(position(), image_blend,
+                    {.size = 1, .growth = -0.05, .alpha = 0.2, .start = 3, .disSpd = 0.05});
+    image_yscale *= 0.7;
+}
+
+void objBulletPar::step() {
+    gs_step(*this);
+    x += hs * gs;
+    y += vs * gs;
+    z += zs * gs;
+    zscale = 1 + z * 0.05;
+
+    // At low frame rates it is drawn out, so that nothing slips through between two places.
+    const double way = std::hypot(hs, vs) * gs, length = sprite_width();
+    if (length > 0 && length < way) image_xscale *= way / length;
+
+    if (gt(start, 0)) start = std::max(0.0, start - gs);
+    if (eq(start, 0)) {
+        if (gt(image_alpha, 0))
+            image_alpha -= 0.15 * gs;
+        else
+            instance_destroy(*this);
+    }
+    constexpr double margin = 768 - 50;  // farther away everything sleeps
+    if (!world_view().rect().grown(margin).contains(position())) instance_destroy(*this);
+}
+
+bool objBulletPar::meets(const objAllPar& other) const {
+    return height_check(*this, other) && get(shooter) != &other && other.typeBCollision;
+}
+
+void objBulletPar::hit(objAllPar& other) {
+    if (!meets(other)) return;
+    strike(*this, other);
+    throw_sparks(*this, other);
+}
+
+void objBulletPar::touch(GameObject& other) {
+    if (get(shooter) != &other) strike(*this, other);
+}
+
+void objBulletPar::impact() {
+    const GameObject* who = get(shooter);
+    if (who && !who->police) alarm_syndicate(*this);
+}
+
+void objBulletPar::play_hit_sound() { sfx_play(x, y, hitSnd, 1, 0.8 + random(0.4), {250, 1000}); }
+
+// ---------------------------------------------------------------------------------------- bullets with lines
+
+void objBulletFade::create() {
+    image_speed = 0;
+    image_xscale = 0;
+}
+
+void objBulletFade::step() {
+    if (const objCamera* eye = camera()) {
+        x = eye->x;
+        y = eye->y;
+    }
+    if (fade) image_alpha -= 0.1 * game_speed().gs;
+    if (le(image_alpha, 0)) instance_destroy(*this);
+}
+
+void TracerBullet::set_up() {
+    objBulletPar::set_up();
+    if (muzzleFlash.alpha > 0) light_flash({xstart, ystart}, image_blend, muzzleFlash);
+    auto& trail = instance_create<objBulletFade>(x, y);
+    trail.xst = xstart;
+    trail.yst = ystart;
+    trail.image_blend = image_blend;
+    trail.image_alpha = trailAlpha;
+    trail.image_angle = image_angle;
+    trail.image_yscale = image_yscale * trailWidth;
+    bulletFade = trail;
+}
+
+void TracerBullet::step() {
+    objBulletPar::step();
+    constexpr double trail_length = 512;
+    if (objBulletFade* trail = get(bulletFade))
+        trail->image_xscale = point_distance(xstart, ystart, x, y) / trail_length;
+}
+
+void TracerBullet::hit_mark() { alarm_people(position(), shot_is_heard, get(shooter)); }
+
+void TracerBullet::impact() {
+    objBulletPar::impact();
+    light_flash(position(), image_blend, spark);
+}
+
+void TracerBullet::death(GameObject& by) {
+    io = by;
+    sfx_play(x, y, choose(0, 1) ? snd::hit_bullet_1 : snd::hit_bullet_2, 0.5, 0.9 + random(0.3), {250, 800});
+    instance_destroy(*this);
+}
+
+void TracerBullet::destroy() {
+    if (objBulletFade* trail = get(bulletFade)) trail->fade = true;
+}
+
+void objBullet::create() {
+    TracerBullet::create();
+    image_xscale = 32;
+    image_yscale = 3;
+}
+
+void objSniperBullet::death(GameObject& by) {
+    if (--life <= 0) objBullet::death(by);
+}
+
+void objEBullet::create() {
+    TracerBullet::create();
+    start = 15;
+    trailWidth = 1.2;
+    trailAlpha = 0.8;
+    muzzleFlash = {.size = 0.05, .growth = 0.1, .alpha = 0.4, .start = 1, .disSpd = 0.2};
+    spark = {.size = 0.2, .growth = -0.05, .alpha = 0.8, .start = 1};
+}
+
+void objEBullet::death(GameObject& by) {
+    io = by;
+    sfx_play(x, y, snd::hit_energy, 0.4, 0.9 + random(0.5), {250, 1500});
+    instance_destroy(*this);
+}
+
+namespace {
+constexpr LightFlash energy_muzzle{.growth = 0.2, .disSpd = 0.3};
+}
+
+void objRepeaterBullet::create() {
+    TracerBullet::create();
+    trailWidth = 1.2;
+    trailAlpha = 1;
+    muzzleFlash = energy_muzzle;
+}
+
+void objRepeaterBullet::death(GameObject& by) {
+    io = by;
+    play_hit_sound();
+    instance_destroy(*this);
+}
+
+// ------------------------------------------------------------------------------------------------ from above
+
+void objAboveBullet::set_up() {
+    objBulletPar::set_up();
+    light_flash({xstart, ystart}, image_blend, energy_muzzle);
+}
+
+void objAboveBullet::hit(objAllPar& other) {
+    const bool low = other.typeJumpOver && other.typePar != TypePar::creature;
+    const std::string_view type = other.object_name();
+    if (meets(other) && !low && type != "objFence" && type != "objFenceTop") strike(*this, other);
+}
+
+namespace {
+constexpr LightFlash above_spark{.size = 0.6, .growth = -0.3, .alpha = 0.8};
+}
+
+void objAboveBullet::hit_mark() {
+    alarm_people(position(), shot_is_heard, get(shooter));
+    light_flash(position(), image_blend, above_spark);
+}
+
+void objAboveBullet::impact() {
+    objBulletPar::impact();
+    light_flash(position(), image_blend, above_spark);
+}
+
+void objAboveBullet::death(GameObject& by) {
+    io = by;
+    play_hit_sound();
+    instance_destroy(*this);
+}
+
+// ------------------------------------------------------------------------------------------------ stun ring
+
+void objBlasterBullet::create() {
+    objBulletPar::create();
+    image_alpha = 0.5;
+    image_xscale = image_yscale = 0.1;
+}
+
+void objBlasterBullet::set_up() {
+    objBulletPar::set_up();
+    light_flash({xstart, ystart}, image_blend, energy_muzzle);
+}
+
+void objBlasterBullet::step() {
+    objBulletPar::step();
+    constexpr double never = 999;
+    if (lt(image_xscale, 1.5)) {
+        image_xscale += 0.2 * gs;
+    } else if (le(image_alpha, 0)) {
+        instance_destroy(*this);
+    } else {
+        hurttmr = never;
+        image_alpha -= 0.1 * gs;
+    }
+    image_yscale = image_xscale;
+    if (gt(hurttmr, 0))
+        hurttmr -= gs;
+    else
+        hurttmr = 4;
+}
+
+void objBlasterBullet::hit(objAllPar& other) {
+    if (!meets(other)) return;
+    if (le(hurttmr, 0)) {
+        if (other.typePar == TypePar::creature)
+            shake_obj(other, 4, 0.05);
+        else if (other.typePar != TypePar::fixed)
+            shake_obj(other, 3, 0.1);
+        strike(*this, other);
+    }
+    const Vec2 push = polar(pushSpd, image_angle);
+    other.acting().stunned = 150;
+    other.hsadd = push.x;
+    other.vsadd = push.y;
+}
+
+void objBlasterBullet::hit_mark() { alarm_people(position(), shot_is_heard, get(shooter)); }
+
+// A hit does not end it.
+void objBlasterBullet::death(GameObject& by) {
+    io = by;
+    play_hit_sound();
+}
+
+// --------------------------------------------------------------------------------------------------- rocket
+
+void objRpgMissile::create() {
+    objBulletPar::create();
+    start = 100;
+}
+
+void objRpgMissile::step() {
+    objBulletPar::step();
+    if (!instance_alive(*this)) return;
+    if (le(start, 0)) return blow_up();
+    start -= gs;  // a second time: its fuse is half as long as its flight
+
+    if (gt(efTmr, 0)) {
+        efTmr -= gs;
+        return;
+    }
+    ParticleSystems& systems = particle_systems();
+    part_particles_create(choose(0, 1) ? systems.psMid : systems.psBelow, xprevious, yprevious,
+                          particle_types().ptSmokeB, 1);
+    efTmr = 1;
+}
+
+void objRpgMissile::hit(objAllPar& other) {
+    if (meets(other) && other.typePar != TypePar::bush) impact();
+}
+
+void objRpgMissile::impact() {
+    objBulletPar::impact();
+    blow_up();
+}
+
+void objRpgMissile::blow_up() {
+    if (!instance_alive(*this)) return;  // it met two things at once
+    sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
+    explode(*this, 1);
+    const Color orange = make_colour_rgb(255, 160, 64);
+    light_flash(position(), orange, {.size = 0.1, .growth = 0.3, .alpha = 0.5, .start = 2});
+    light_flash(position(), orange, {.size = 1, .growth = -0.001, .alpha = 0.6, .start = 5, .disSpd = 0.008});
+    ef_explode(position());
+
+    auto& flash = instance_create<objFadeEfHigh>(x, y);
+    flash.sprite_index = spr::fx_flash;
+    flash.image_blend = image_blend;
+    flash.image_xscale = flash.image_yscale = 0.05;
+    flash.xsadd = flash.ysadd = 0.2;
+    flash.start = 4;
+    flash.image_alpha = 0.95;
+
+    const double size = 2 + random(0.2);
+    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
+               make_colour_rgb(20, 20, 20), 0.8});
+    instance_destroy(*this);
+}

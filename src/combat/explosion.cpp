@@ -1,0 +1,55 @@
+#include "combat/explosion.h"
+
+#include <algorithm>
+
+#include "combat/strike.h"
+#include "engine/maths.h"
+#include "render/blast_look.h"
+#include "render/camera.h"
+
+void objExplosion::create() {
+    dmg = 10;
+    explosion = true;
+    set_alarm(0, 1);
+    objCamera* eye = camera();
+    if (!eye) return;
+    const double distance = point_distance(position(), eye->position());
+    eye->xshake = eye->yshake = distance > 0 ? std::min(7.0, 1000 / distance) : 7;
+}
+
+void objExplosion::on_alarm(int) {
+    auto& wave = instance_create<objEfExplosion>(x, y);
+    wave.sprite_index = sprite_index;
+    wave.xsgoal = image_xscale;
+}
+
+void objExplosion::step() {
+    if (tmr-- > 0) return;
+    alarm_syndicate(*this, 2000);
+    instance_destroy(*this);
+}
+
+void objExplosion::strike_entity(objAllPar& other) {
+    if (!height_check(*this, other) || !other.typeBCollision) return;
+    const double distance = point_distance(position(), other.position());
+    const double near = distance > 80 ? 800 / distance : 10;
+    const double strength = near * other.exploWeightM * other.weightM;
+    const double away = point_direction(position(), other.position());
+    other.hsadd += lx(away) * strength;
+    other.vsadd += ly(away) * strength;
+    other.spd *= 0.8;
+    other.spin += random_range(-strength, strength) * 0.8;
+    strike(*this, other);
+}
+
+void objExplosion::touch(GameObject& other) { strike(*this, other); }
+
+objExplosion& explode(const GameObject& source, double size) {
+    auto& blast = instance_create<objExplosion>(source.x, source.y);
+    blast.image_xscale = blast.image_yscale = size;
+    blast.dmg = source.dmg;
+    blast.team = source.team;
+    blast.shooter = source.shooter;
+    blast.player = source.player;
+    return blast;
+}

@@ -1,0 +1,20 @@
+// A blast: for two steps it pushes and hurts all that lies in its reach, however far from the middle. It has
+// no looks of its own: see render/blast_look.h.
+#pragma once
+
+#include "world/entity.h"
+
+class objExplosion final : public GameObject {
+public:
+    void create() override;
+    void on_alarm(int) override;  // the shock wave shows
+    void step() override;
+    void strike_entity(objAllPar& other);
+    void touch(GameObject& other);
+
+    int tmr = 1;  // steps that it lasts, at any game speed
+};
+
+// At the place of what blows up, whose dmg, team, shooter and player it takes over. It reaches 128 px at
+// size 1.
+objExplosion& explode(const GameObject& source, double size);

@@ -1,0 +1,151 @@
+#include "combat/grenade.h"
+
+#include <cmath>
+
+#include "combat/explosion.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/blast_look.h"
+#include "render/drown.h"
+#include "render/fade_effects.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/shore.h"
+
+void ThrownCharge::create() {
+    gs_init(*this);
+    image_speed = 0;
+    team = Team::police;
+    zheight = 2;
+}
+
+void ThrownCharge::fly() {
+    constexpr double gravity = -0.008;
+    x += hs * gs;
+    y += vs * gs;
+    angle += std::hypot(hs, vs) * gs * 3 * spinD;
+    sz += szspd * gs;
+    szspd += gravity * gs;
+    if (lt(sz, bounceSz)) land();
+}
+
+void ThrownCharge::land() {
+    sz = bounceSz;
+    szspd *= -bounceM;
+    const Vec2 way =
+        polar(std::hypot(hs, vs) * bounceSpdM, point_direction(0, 0, hs, vs) + random_range(-11, 11));
+    hs = way.x;
+    vs = way.y;
+    spinD = 0;
+    if (!is_on_water(*this)) {
+        if (gt(std::abs(szspd), 0.05))
+            sfx_play(x, y, snd::grenade_bounce, 0.8, 0.8 + random(0.4), {250, 1500});
+        return;
+    }
+    sfx_play(x, y, snd::water_splash, 0.5, 0.8 + random(0.5), {250, 1000});
+    ef_wsplash(x, y, 0.5, c_white, generation().waterCol, 0.7);
+    auto& sinking = instance_create<objDrown>(x, y);
+    sinking.sprite_index = sprite_index;
+    sinking.image_index = 1;
+    sinking.image_xscale = sinking.image_yscale = sz;
+    sinking.image_angle = angle;
+    instance_destroy(*this);
+}
+
+// -------------------------------------------------------------------------------------------------- grenade
+
+void objGrenade::create() {
+    ThrownCharge::create();
+    dmg = 10;
+}
+
+void objGrenade::step() {
+    gs_step(*this);
+    if (le(start, 0)) return blow_up();
+    start -= gs;
+    fly();
+    if (gt(justBounce, 0)) justBounce -= gs;
+}
+
+// Walls turn it back at any height, low things and people only while it is low.
+void objGrenade::bounce_off(objAllPar& other) {
+    if (!height_check(*this, other) || !other.typeCollision || gt(justBounce, 0)) return;
+    const bool low =
+        other.typeJumpOver || other.typePar == TypePar::creature || other.typeObj == TypeObj::vehicle;
+    if (low && ge(sz, 0.8)) return;
+    if (place_meeting(x + hs * 8, y, other)) hs = -hs;
+    if (place_meeting(x, y + vs * 8, other)) vs = -vs;
+    hs *= 0.5;
+    vs *= 0.5;
+    justBounce = 3;
+    sfx_play(x, y, snd::grenade_bounce, 0.5, 0.8 + random(0.4), {250, 1500});
+}
+
+void objGrenade::blow_up() {
+    explode(*this, 0.8);
+    sfx_play(x, y, snd::explosion_small, 1, 0.8 + random(0.4), {500, 2500});
+    ef_explode(position());
+    instance_destroy(*this);
+}
+
+// --------------------------------------------------------------------------------------------- sonic charge
+
+namespace {
+
+void scare(objHuman& person, Vec2 from) {
+    if (person.aiState != AiState::flee) person.aiFleePrev = person.aiState;
+    person.aiState = AiState::flee;
+    person.aiDangerTmr = 300;
+    person.aiDangerDis = 500;
+    person.aiDangerX = from.x;
+    person.aiDangerY = from.y;
+}
+
+}  // namespace
+
+void objSonicGren::create() {
+    ThrownCharge::create();
+    typePar = TypePar::creature;  // visitors hunt it like one
+    typeObj = TypeObj::none;
+    start = 200;
+    dmg = 2;
+    bounceM = bounceSpdM = 0.6;
+    image_xscale = image_yscale = 2.5;  // how far it is heard
+}
+
+void objSonicGren::step() {
+    gs_step(*this);
+    double& fuse = gt(start, 0) ? start : readyTime;
+    if (le(fuse, 0)) return blow_up();
+    fuse -= gs;
+
+    if (gt(efTmr, 0)) {
+        efTmr -= gs;
+    } else {
+        auto& ring = instance_create<objFadeEfHigh>(x, y);
+        ring.sprite_index = spr::fx_ring;
+        ring.image_angle = random(360);
+        ring.spin = choose(2, -2);
+        ring.image_xscale = ring.image_yscale = 0.1;
+        ring.xsadd = ring.ysadd = 0.1;
+        ring.start = 8;
+        efTmr = 7;
+    }
+    fly();
+}
+
+void objSonicGren::be_heard(objAllPar& other) {
+    if (objHuman* person = as<objHuman>(&other); person && person->by_ai()) scare(*person, position());
+    if (other.typeObj == TypeObj::runner || other.vis) other.acting().target = *this;
+}
+
+void objSonicGren::blow_up() {
+    explode(*this, 0.2);
+    sfx_play(x, y, snd::explosion_small, 0.5, 0.8 + random(0.4), {300, 2000});
+    instance_destroy(*this);
+}
+
+void objSonicSound::be_heard(objAllPar& other) {
+    if (objHuman* person = as<objHuman>(&other)) scare(*person, position());
+    if (other.typeObj == TypeObj::runner) other.acting().target = *this;
+}

@@ -1,0 +1,55 @@
+// What is thrown: it flies in an arc, hops over the ground and sinks in water. Its height is its size `sz`,
+// as players see it from above; it lies on the ground at `bounceSz`.
+#pragma once
+
+#include "engine/maths.h"
+#include "world/entity.h"
+
+class ThrownCharge : public GameObject {
+public:
+    void create() override;
+
+    double start = 100;  // steps until it goes off
+    double sz = 1, szspd = 0.1;
+    double bounceSz = 0.3;
+    double bounceM = 0.7, bounceSpdM = 0.7;  // what a hop leaves of the speed upward and along the ground
+    double angle = 0;                        // as it is drawn
+
+protected:
+    void fly();
+
+private:
+    void land();
+    double spinD = choose(1, -1);
+};
+
+class objGrenade final : public ThrownCharge {
+public:
+    void create() override;
+    void step() override;
+    void bounce_off(objAllPar& other);
+
+private:
+    void blow_up();
+    double justBounce = 0;  // steps until a wall can turn it again
+};
+
+// A loud one: people run from it, visitors come to it, and at last it bursts without much harm.
+class objSonicGren final : public ThrownCharge {
+public:
+    void create() override;
+    void step() override;
+    void be_heard(objAllPar& other);
+
+private:
+    void blow_up();
+    double readyTime = 100;  // steps that it lasts after `start`
+    double efTmr = 0;        // until the next ring
+};
+
+// The same sound from a fixed place. It never ends.
+class objSonicSound final : public GameObject {
+public:
+    void create() override { image_xscale = image_yscale = 2; }
+    void be_heard(objAllPar& other);
+};

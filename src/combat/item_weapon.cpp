@@ -1,0 +1,119 @@
+#include "combat/item_weapon.h"
+
+#include "combat/firing.h"
+#include "economy/profiles.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "people/persons.h"
+#include "render/fade_effects.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void objItemWep::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typePar = TypePar::pickup;
+    typeCollision = false;
+    image_speed = 0;
+}
+
+void objItemWep::hold(Weapon weapon) {
+    wep = weapon;
+    sprite_index = hwep(weapon).pickup;
+}
+
+void objItemWep::refill() {
+    ammo = hwep(wep).magazine;
+    backup = hwep(wep).backup;
+}
+
+objItemWep& place_weapon(Weapon weapon, Vec2 at) {
+    auto& item = instance_create<objItemWep>(at.x, at.y);
+    item.hold(weapon);
+    item.refill();
+    return item;
+}
+
+void objItemWep::step() {
+    if (!active) return;
+    gs_step(*this);
+    const double slower = eased(0.1, gs);
+    spin -= spin * slower;
+    x += hs * gs;
+    y += vs * gs;
+    image_angle += spin * gs;
+    hs -= hs * slower;
+    vs -= vs * slower;
+    move_outside(*this, 64, 8, 2, {.creatures = true});
+    if (gt(activeTmr, 0))
+        activeTmr -= gs;
+    else
+        active = false;
+}
+
+// Blasts throw it away.
+void objItemWep::hurt(GameObject& by) {
+    objAllPar::hurt(by);
+    if (!by.explosion) return;
+    activeTmr = 100;
+    active = true;
+    const Vec2 push = polar(by.dmg * 0.5, point_direction(by.position(), position()));
+    hs += push.x;
+    vs += push.y;
+    spin = choose(by.dmg, -by.dmg);
+}
+
+void objItemWep::contact(GameObject& by) {
+    io = by;
+    objHumanPlayer* person = as<objHumanPlayer>(&by);
+    if (!person || active || !instance_alive(*this) || !give_to(*person)) return;
+    person->reload = 0;
+    audio_stop_sound(person->rldSnd);
+    person->equip();
+    show_text({.text = hwep(wep).name,
+               .x = x,
+               .y = y - 32,
+               .bottom = c_yellow,
+               .shake = 1,
+               .scaleShake = 0.01,
+               .time = 30,
+               .driftSpeedY = -0.1});
+    vanish();
+}
+
+// Into the hands, else onto the back, else in exchange.
+bool objItemWep::give_to(objHuman& person) {
+    const bool extra = firstTime && skill_learned(person.player, Skill::extraMag);
+    const int reserve = backup + (extra ? ammo : 0);
+    if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
+        person.wep2 = wep;
+        person.ammo2 = ammo;
+        person.backup2 = reserve;
+        return true;
+    }
+    if (person.wep != Weapon::none) {
+        if (le(person.action, 0)) return false;
+        person.action = 0;  // one press changes one weapon
+        hwep_unequip(person);
+    }
+    person.wep = wep;
+    person.ammo = ammo;
+    person.backup = reserve;
+    if (person.wepEquip)
+        sfx_play(person.x, person.y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
+    return true;
+}
+
+void objItemWep::vanish() {
+    light_flash(position(), c_fuchsia, {.growth = 0.3, .disSpd = 0.2});
+    auto& flash = instance_create<objFadeEfHigh>(x, y);
+    flash.sprite_index = spr::disc_white;
+    flash.image_xscale = flash.image_yscale = 0.5;
+    flash.xsadd = flash.ysadd = -0.02;
+    flash.image_blend = c_fuchsia;
+    flash.image_alpha = 0.9;
+    flash.start = 2;
+    sfx_play(x, y, snd::pickup_weapon, 1, 0.9 + random(0.3), {250, 1500});
+    instance_destroy(*this);
+}

@@ -1,0 +1,162 @@
+#include "combat/supply_box.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/item_weapon.h"
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/shake.h"
+#include "ui/action_probe.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void SupplyBox::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typeJumpOver = true;
+    image_speed = 0;
+}
+
+void SupplyBox::step() {
+    gs_step(*this);
+    if (!active) return;
+    x += hs * gs;
+    y += vs * gs;
+    image_angle += spin * gs;
+    const double slower = eased(0.208, gs);
+    hs -= hs * slower;
+    vs -= vs * slower;
+    spin -= spin * slower;
+    move_outside(*this, 64, 8, 2);
+    if (gt(activeTmr, 0))
+        activeTmr -= gs;
+    else
+        active = false;
+}
+
+void SupplyBox::push(double dir, double speed, double turn) {
+    const Vec2 way = polar(speed, dir);
+    hs = way.x;
+    vs = way.y;
+    spin = -(spin + turn);
+    active = true;
+    activeTmr = 50;
+}
+
+namespace {
+void knock(const GameObject& box) {
+    sfx_play(box.x, box.y, choose(0, 1) ? snd::box_knock_1 : snd::box_knock_2, 1, 0.8 + random(0.5),
+             {250, 1500});
+}
+}  // namespace
+
+void SupplyBox::hurt(GameObject& by) {
+    shake_obj(*this, by.dmg, 0.1);
+    push(point_direction(by.position(), position()), std::min(7.0, by.dmg * 0.3),
+         std::min(16.0, choose(by.dmg, -by.dmg)));
+    knock(*this);
+    objAllPar::hurt(by);
+}
+
+// It jumps back at whoever rams it.
+void SupplyBox::contact(GameObject& by) {
+    io = by;
+    if (by.typePar == TypePar::creature) return;
+    const double speed = std::hypot(by.hs, by.vs);
+    shake_obj(*this, speed, 0.1);
+    push(point_direction(0, 0, by.hs, by.vs) + 180, std::min(10.0, speed),
+         std::min(24.0, choose(2, -2) * speed));
+    if (gt(speed, 2)) knock(*this);
+}
+
+void SupplyBox::open(double speed, double heard) {
+    used = true;
+    image_speed = speed;
+    sfx_play(x, y, snd::box_open, 1, 0.9 + random(0.3), {250, heard});
+}
+
+void SupplyBox::animation_end() {
+    image_index = sprite_get_number(sprite_index) - 1;
+    image_speed = 0;
+}
+
+// --------------------------------------------------------------------------------------------------- weapons
+
+void objWepBox::create() {
+    SupplyBox::create();
+    image_blend = make_colour_rgb(255, 160, 64);
+    layerDisM = 0.1;
+}
+
+void objWepBox::use(GameObject& by, objPlayerAction& probe) {
+    io = by;
+    if (used || probe.actionUsed || by.typePar != TypePar::creature || by.player < 0) return;
+    castTmr = 20;
+    open(game_speed().gsDef * 3, 1000);
+    probe.actionUsed = true;
+}
+
+void objWepBox::step() {
+    SupplyBox::step();
+    if (le(castTmr, 0)) return;
+    castTmr -= gs;
+    if (gt(castTmr, 0)) return;
+    auto& thrown = instance_create<objEjectWep>(x, y);
+    thrown.wep = wep;
+    const Vec2 way = polar(1.5, image_angle + 270);
+    thrown.hs = way.x;
+    thrown.vs = way.y;
+}
+
+void objEjectWep::create() {
+    gs_init(*this);
+    image_speed = 0;
+    set_alarm(0, 1);
+}
+
+void objEjectWep::on_alarm(int) { sprite_index = hwep(wep).pickup; }
+
+void objEjectWep::step() {
+    gs_step(*this);
+    if (!shrinks) {
+        if (lt(image_xscale, 2))
+            image_xscale += 0.05 * gs;
+        else
+            shrinks = true;
+    }
+    if (shrinks) {
+        if (le(image_xscale, 1)) {
+            place_weapon(wep, position());
+            return instance_destroy(*this);
+        }
+        image_xscale -= 0.1 * gs;
+    }
+    image_yscale = image_xscale;
+    x += hs * gs;
+    y += vs * gs;
+}
+
+// ------------------------------------------------------------------------------------------------ ammunition
+
+void objAmmoBox::create() {
+    SupplyBox::create();
+    typePar = TypePar::pickup;
+    image_blend = make_colour_rgb(0, 128, 0);
+}
+
+void objAmmoBox::use(GameObject& by, objPlayerAction&) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (used || !person || person->by_ai()) return;
+    const int first = hwep(person->wep).backup, second = hwep(person->wep2).backup;
+    if (person->backup >= first && person->backup2 >= second) {
+        sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.2), {250, 1000});
+        return;
+    }
+    person->backup = first;
+    person->backup2 = second;
+    sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3), {250, 1500});
+    open(game_speed().gsDef, 1500);
+}

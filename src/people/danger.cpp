@@ -1,0 +1,65 @@
+#include "people/danger.h"
+
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/camera.h"
+
+void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {
+    auto& danger = instance_create<objDangerPar>(at.x, at.y);
+    danger.dangerDis = dangerDis;
+    danger.cause = cause;
+}
+
+void objDangerPar::create() {
+    myx = x;
+    myy = y;
+    if (const objCamera* eye = camera()) {
+        x = eye->x;
+        y = eye->y;
+    }
+    set_alarm(0, 1);
+}
+
+namespace {
+
+void flee(objHuman& person, Vec2 danger, double dangerDis) {
+    const double distance = point_distance(person.position(), danger);
+    if (!lt(distance, dangerDis)) return;
+    if (person.aiState != AiState::flee) {
+        if (!person.aiFlees) return;
+        person.aiFleePrev = person.aiState;
+    } else if (!lt(distance, point_distance(person.x, person.y, person.aiDangerX, person.aiDangerY))) {
+        return;  // runs from something closer already
+    }
+    person.aiState = AiState::flee;
+    person.aiDangerX = danger.x;
+    person.aiDangerY = danger.y;
+    person.aiDangerDis = dangerDis;
+    person.aiDangerTmr = 400;
+    if (choose(0, 0, 0, 1))
+        sfx_play(person.x, person.y, person.screamSnd, 0.5, person.screamPitch + random_range(-0.1, 0.1),
+                 {250, 1000});
+}
+
+}  // namespace
+
+// Civilians run, who is armed by the state or the syndicate fights, and officers close by look at the
+// culprit.
+void objDangerPar::on_alarm(int) {
+    const Vec2 danger{myx, myy};
+    const GameObject* culprit = get(cause);
+    for (objHuman& person : instances<objHuman>()) {
+        if (person.by_ai() && person.aiState != AiState::soldier) {
+            if (person.police || person.syndi) {
+                person.aiSoldierPrev = person.aiState;
+                person.aiSoldierTmr = 10;
+                person.aiState = AiState::soldier;
+            } else {
+                flee(person, danger, dangerDis);
+            }
+        }
+        if (culprit && person.police && lt(point_distance(person.position(), danger), person.seeDis))
+            person.aimDir = point_direction(person.position(), culprit->position());
+    }
+    instance_destroy(*this);
+}

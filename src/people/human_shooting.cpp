@@ -1,0 +1,144 @@
+// What people do with the weapon in their hands: fire it, reload it, throw it away.
+#include "combat/firing.h"
+#include "combat/grenade.h"
+#include "combat/item_weapon.h"
+#include "economy/items.h"
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "render/shake.h"
+
+namespace {
+
+// Shots leave the muzzle. At arm's length they leave the hands, or they would begin behind the target.
+Vec2 start_of_shot(const objHuman& person) {
+    const Vec2 muzzle{person.shoot1x1, person.shoot1y1};
+    const bool close = person.collision_line_blocker<objAllPar>(
+        person.x, person.y, muzzle.x, muzzle.y, {},
+        [&](const objAllPar& one) { return one.typeBCollision && height_check(person, one); });
+    return close ? Vec2{person.wepX, person.wepY} : muzzle;
+}
+
+void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double dir) {
+    auto& fired = static_cast<GameObject&>(instance_create(shot.type(), at.x, at.y));
+    const Vec2 way = polar(shot.speed + random(shot.speedVaries), dir);
+    fired.hs = way.x;
+    fired.vs = way.y;
+    fired.image_angle = dir;
+    fired.image_blend = shot.colour;
+    fired.dmg = shot.dmg;
+    fired.team = person.team;
+    fired.shooter = person;
+    fired.player = person.player;
+    if (shot.sprite) fired.sprite_index = shot.sprite;
+    if (shot.length > 0) {
+        fired.image_xscale = shot.length;
+        fired.image_yscale = shot.width;
+    }
+    if (auto* bullet = as<objBulletPar>(&fired)) {
+        bullet->start = shot.start;
+        bullet->hitSnd = shot.hitSnd;
+        bullet->createAlarmLight = shot.pellets == 1;
+    } else if (auto* grenade = as<objGrenade>(&fired)) {
+        grenade->start = shot.start;
+        grenade->bounceSz = 0.5;
+        grenade->bounceM = 0.4;
+    }
+}
+
+void fire(objHuman& person) {
+    const Firing& weapon = firing(person.wep);
+    const Firing::Shot& shot = weapon.shot;
+    shake_obj(person, weapon.shake, 0.5);
+    person.hidden = 0;
+    person.recentlySeen = 50;
+    person.moveM = weapon.moveM;
+    person.wepInd = sprite_get_number(hwep(person.wep).held);
+    const Firing::Noise& noise = weapon.noise;
+    sfx_play(person.x, person.y, noise.sound, noise.gain, noise.pitch + random(noise.pitchVaries),
+             noise.falloff);
+
+    const Vec2 muzzle = start_of_shot(person);
+    double dir = person.headDir + shot.fanStart;
+    for (int i = 0; i < shot.pellets; ++i) {
+        const Vec2 scatter = shot.pellets > 1 ? Vec2{random_range(-2, 2), random_range(-2, 2)} : Vec2{};
+        dir += random_range(-shot.spread, shot.spread);
+        fire_one(person, shot, muzzle + scatter, dir);
+        dir += shot.fan;
+    }
+    if (shot.pellets > 1)  // one light for all
+        light_flash(muzzle, shot.colour,
+                    {.size = 1, .growth = -0.05, .alpha = 0.3, .start = 3, .disSpd = 0.02});
+
+    const Vec2 push = polar(-weapon.push, shot.pellets > 1 ? person.headDir : dir);
+    person.hsadd += push.x;
+    person.vsadd += push.y;
+    person.chassiDir += choose(weapon.torsoKick, -weapon.torsoKick);
+    person.headDir += choose(weapon.headKick, -weapon.headKick);
+    person.ammo -= weapon.rounds;
+    person.wepCool = weapon.wepCool;
+}
+
+void begin_reload(objHuman& person) {
+    const Firing& weapon = firing(person.wep);
+    person.rldSnd = sfx_play(person.x, person.y, weapon.reloadSnd, 1, 0.9 + random(0.3), {200, 800});
+    person.reload = weapon.reload;
+    person.wepDirBend = weapon.reloadBend;
+}
+
+bool ready(const objHuman& person) {
+    return person.wep != Weapon::none && person.wepEquip && person.wepSwap == objHuman::Swap::none &&
+           le(person.justSwapped, 0) && le(person.reload, 0);
+}
+
+// With nothing left it clicks.
+void work_empty_weapon(objHuman& person) {
+    if (person.backup > 0) return begin_reload(person);
+    if (gt(person.wepCool, 0)) return;
+    const Firing& weapon = firing(person.wep);
+    sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
+    person.wepCool = weapon.dryCool;
+}
+
+}  // namespace
+
+void hum_shoot(objHuman& person) {
+    if (!ready(person)) return;
+    if (person.ammo <= 0)
+        work_empty_weapon(person);
+    else if (le(person.wepCool, 0))
+        fire(person);
+}
+
+// With empty pockets it opens a pack of ammunition, if it carries one.
+void hum_reload(objHuman& person) {
+    if (gt(person.reload, 0) || person.ammo >= hwep(person.wep).magazine) return;
+    person.hs = person.vs = 0;
+    constexpr int ammunition = 7;
+    for (int slot = 0; person.backup <= 0 && slot < person.maxItems; ++slot) {
+        if (person.item[static_cast<std::size_t>(slot)].id != ammunition) continue;
+        person.itemCur = slot;
+        use_item(person, ammunition, ItemUse::pressed);
+        break;
+    }
+    if (ready(person)) work_empty_weapon(person);
+}
+
+objItemWep* hwep_unequip(objHuman& person) {
+    if (person.wep == Weapon::none) return nullptr;
+    auto& item = instance_create<objItemWep>(person.x, person.y);
+    item.hold(person.wep);
+    item.ammo = person.ammo;
+    item.backup = person.backup;
+    item.firstTime = false;
+    item.spin = choose(33, -33);
+    const Vec2 throw_away = polar(5, person.aimDir);
+    item.hs = throw_away.x;
+    item.vs = throw_away.y;
+    sfx_play(person.x, person.y, snd::arm_swing, 1, 0.7, {250, 1500});
+    person.wep = Weapon::none;
+    person.equip();
+    hud().refresh();
+    return &item;
+}
