@@ -59,6 +59,7 @@ public:
     void begin_step() override;  // who is awake, and what shines
     void on_alarm(int number) override;
     void key_press(int key) override;  // the debug tools: debug_tools.cpp
+    void key_held(int key) override;
     void mouse_held(int button) override;
     void mouse_press(int button) override;
     void step() override;  // what happens in a frame, in order: controller_step.cpp

@@ -3,6 +3,7 @@
 #include "game/arrival.h"
 #include "game/controller.h"
 #include "render/camera.h"
+#include "ui/pause.h"
 #include "world/game_speed.h"
 
 namespace {
@@ -40,6 +41,8 @@ void locate_players(GameFlow& flow, const objCamera& eye) {
 
 void objMain::step() {
     const objCamera& eye = *camera();
+    listen_for_pause();
+    follow_devices();
 
     parts.view.read();
     game_speed().step();

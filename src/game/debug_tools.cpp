@@ -4,7 +4,10 @@
 #include "engine/input.h"
 #include "engine/view.h"
 #include "game/controller.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "render/camera.h"
+#include "render/spin_floor.h"
 #include "render/wipes.h"
 #include "ui/debug_panel.h"
 #include "ui/hud_effects.h"
@@ -91,12 +94,25 @@ void objMain::key_press(int key) {
     }
 }
 
+void objMain::key_held(int key) {
+    if (key != 'T' || parts.flow.watched) return;
+    if (parts.flow.gameMode == GameMode::base && !parts.debug.showdebug) return;  // T raises platforms there
+    auto& farmer = instance_create<objCivilian>(mouse_x(), mouse_y());
+    human_extract(farmer, new_human(human_civi_farm));
+    farmer.aiState = AiState::idle;
+}
+
 void objMain::mouse_press(int button) {
-    if (button == mb_left && !parts.flow.watched) click_debug_panel();
+    if (parts.flow.watched) return;
+    if (button == mb_left) click_debug_panel();
+    if (button == mb_middle && keyboard_check(vk::control)) {
+        auto& disc = instance_create<objSpinFloor>(mouse_x(), mouse_y());
+        disc.image_xscale = disc.image_yscale = 5;
+    }
 }
 
 void objMain::mouse_held(int button) {
-    if (button != mb_middle || keyboard_check(vk::control)) return;
+    if (button != mb_middle || keyboard_check(vk::control) || parts.flow.watched) return;
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
         if (!body) continue;

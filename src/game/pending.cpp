@@ -2,13 +2,10 @@
 // that is defined twice does not link. The game is complete when this file is gone.
 //
 // The developers' tools (game/debug_tools.cpp) still lack those that need things from below. At the mouse:
-//   T held                  a farm civilian, who stays there: AI state "idle". In the home base only with the
-//                           debug panel open
 //   Alt + left              an AI ambulance (objCarPlain, car_ambu) with two paramedics
 //   Ctrl + right            objSprayCash with am 5, hs 32
 //   Alt + right             objItemBox with one or two random items, each as many as one purchase gives
 //   K + right held          a car that explodes in two frames, if no wreck lies within 64 px
-//   Ctrl + middle           objSpinFloor, five times its size
 // And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/base_rooms.h"
 #include "economy/construction.h"
@@ -164,6 +161,13 @@ void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}
 void replace_ship(Vec2) {}
-void lay_out_base() {}
+void lay_out_base() {  // a single room, to land and walk in
+    WorldGrid& grid = world_grid();
+    for (int i = grid.midGrid - 4; i <= grid.midGrid + 4; ++i)
+        for (int j = grid.midGrid - 3; j <= grid.midGrid + 3; ++j) {
+            grid.at(i, j).block = false;
+            grid.at(i, j).col = generation().floorCol;
+        }
+}
 void q_load_races(int, int) {}
 bool load_all() { return false; }

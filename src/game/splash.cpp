@@ -23,7 +23,7 @@ void objMadeBy::create() {
 }
 
 void objMadeBy::step() {
-    input.read_all();
+    input.read();
     if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left) || input.confirm)
         alpha = time = 0;
     if (time > 0) {

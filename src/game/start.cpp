@@ -98,7 +98,10 @@ void game_state(Json& state) {
     const DayClock& clock = day_clock();
     state["clock"] = clock._hour * 100 + clock._min;
     state["speed"] = game_speed().gs;
-    if (const objCamera* eye = camera()) state["zoom"] = eye->zoom;
+    if (const objCamera* eye = camera()) {
+        state["zoom"] = eye->zoom;
+        state["eye"] = {{"x", eye->x}, {"y", eye->y}};
+    }
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {

@@ -11,6 +11,7 @@
 #include "render/look.h"
 #include "ui/action_probe.h"
 #include "ui/debug_switches.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/shore.h"
@@ -106,6 +107,7 @@ void objHuman::clean_up() {
 }
 
 void objHuman::key_press(int key) {
+    if (game_flow().watched) return;  // the key is the menu's
     if (key == vk::enter) {
         sitTmr = sit ? 0 : 100;
         sit = !sit;

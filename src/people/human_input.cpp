@@ -9,7 +9,6 @@
 #include "people/human_weapons.h"
 #include "ui/action_probe.h"
 #include "ui/controls.h"
-#include "ui/pause.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 
@@ -28,7 +27,6 @@ void objHuman::follow_controls() {
         if (control_pressed(player, Control::action)) actionHoldTmr = 30 / game_speed().gsDef;
         if (control_released(player, Control::action)) hum_action();
     }
-    if (control_pressed(player, Control::pause)) game_pause();
 
     // On a gamepad a click starts running, standing still ends it.
     if (control_key_held(player, Control::run)) hum_run();

@@ -7,6 +7,7 @@
 #include "render/lights.h"
 #include "render/particle_emitter.h"
 #include "render/shake.h"
+#include "render/spin_floor.h"
 #include "render/water.h"
 #include "render/wipes.h"
 #include "sprites.h"
@@ -43,6 +44,10 @@ void register_render_types() {
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
     add_type<objDrown, Instance>("objDrown");
+    add_type<objSpinFloor, Instance>("objSpinFloor",
+                                     {.sprite = spr::spin_floor,
+                                      .collide = {on<objAllPar, &objSpinFloor::carry_thing>,
+                                                  on<objLightPar, &objSpinFloor::carry_light>}});
     add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::floor_ground});
     add_type<objWaterOverlay, Instance>("objWaterOverlay", {.sprite = spr::swamp_cover});
 }

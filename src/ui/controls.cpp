@@ -45,14 +45,18 @@ int key_of(int slot, Control control) {
     return slot == 0 ? binding.key : binding.other_key;
 }
 
+// The first player goes on with the mouse while the gamepad is gone.
+bool has_mouse(int slot) {
+    const Player& player = players()[slot];
+    return player.device == Device::keyboard || (slot == 0 && !gamepad_is_connected(player.pad));
+}
+
 bool check(int slot, Control control, Check key, Check mouse, PadCheck pad) {
     if (slot < 0) return false;
-    const Player& player = players()[slot];
-    const bool clicked =
-        player.device == Device::keyboard &&
-        ((control == Control::shoot1 && mouse(mb_left)) || (control == Control::shoot2 && mouse(mb_right)));
+    const bool clicked = has_mouse(slot) && ((control == Control::shoot1 && mouse(mb_left)) ||
+                                             (control == Control::shoot2 && mouse(mb_right)));
     return clicked || key(key_of(slot, control)) ||
-           pad(player.pad, bindings[static_cast<int>(control)].button);
+           pad(players()[slot].pad, bindings[static_cast<int>(control)].button);
 }
 
 }  // namespace
@@ -110,19 +114,19 @@ void work_menus(GameObject& me) {
 void control_step(GameObject& me, bool menus) {
     if (me.player < 0) return;
     Acting& acting = me.acting();
-    const Player& player = players()[me.player];
-    if (player.device == Device::keyboard) {
+    if (has_mouse(me.player)) {
         const auto key = [&](Control control) { return control_key_held(me.player, control); };
         if (acting.canAim) acting.aimDir = point_direction(me.x, me.y, mouse_x(), mouse_y());
         acting.hmove = key(Control::right) - key(Control::left);
         acting.vmove = key(Control::down) - key(Control::up);
     } else {
+        const int pad = players()[me.player].pad;
         Motion stick;
-        stick.set_hspeed(gamepad_axis_value(player.pad, gp::axisrh));
-        stick.set_vspeed(gamepad_axis_value(player.pad, gp::axisrv));
+        stick.set_hspeed(gamepad_axis_value(pad, gp::axisrh));
+        stick.set_vspeed(gamepad_axis_value(pad, gp::axisrv));
         if (acting.canAim && gt(stick.speed(), 0.1)) acting.aimDir = stick.direction();
-        acting.hmove = gamepad_axis_value(player.pad, gp::axislh);
-        acting.vmove = gamepad_axis_value(player.pad, gp::axislv);
+        acting.hmove = gamepad_axis_value(pad, gp::axislh);
+        acting.vmove = gamepad_axis_value(pad, gp::axislv);
     }
     if (acting.canAim && acting.looksAhead && (!eq(me.hs, 0) || !eq(me.vs, 0)))
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);

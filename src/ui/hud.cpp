@@ -71,6 +71,7 @@ Hud::Hud() {
 
 void Hud::step(double gs) {
     lowHpTmr = lowHpTmr > 0 ? lowHpTmr - 1 : 20;
+    const bool panels_shown = game_flow().gameMode == GameMode::world && !game_flow().allDead;
     for (int slot = 0; slot < players().count; ++slot) {
         PlayerHud& one = player[slot];
         slide_menu(one);
@@ -79,7 +80,7 @@ void Hud::step(double gs) {
         if (!body) continue;
         one.hudShake += (0 - one.hudShake) * 0.1;
         show_body(one, *body);
-        if (lowHpTmr <= 0 && !game_flow().allDead && lt(one.hudHpP, 0.5)) flash_health(one);
+        if (panels_shown && lowHpTmr <= 0 && gt(body->hp, 0) && lt(one.hudHpP, 0.5)) flash_health(one);
     }
 }
 

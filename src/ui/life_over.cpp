@@ -44,7 +44,7 @@ void objExpdFail::step() {
 }
 
 void objExpdFail::choose() {
-    input.read(0);
+    input.read();
     if (input.confirm) {
         if (sel == 0) fade_to_respawn();
         if (sel == 1) fade_to(rooms.game);

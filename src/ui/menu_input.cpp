@@ -4,27 +4,16 @@
 
 #include "engine/maths.h"
 #include "ui/controls.h"
-#include "world/players.h"
 
-void MenuInput::read(int slot) {
-    read_keys(slot);
-    read_pad(players()[slot].pad);
-}
-
-void MenuInput::read_all() {
-    read_keys(0);
+void MenuInput::read() {
+    pad = -1;
+    up = control_key_pressed(0, Control::up) || keyboard_check_pressed(vk::up);
+    down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
+    confirm = control_key_pressed(0, Control::action) || keyboard_check_pressed(vk::enter);
     for (int number = 0; number < gamepad_count; ++number) read_pad(number);
 }
 
-void MenuInput::read_keys(int slot) {
-    pad = -1;
-    up = control_key_pressed(slot, Control::up) || keyboard_check_pressed(vk::up);
-    down = control_key_pressed(slot, Control::down) || keyboard_check_pressed(vk::down);
-    confirm = control_key_pressed(slot, Control::action) || keyboard_check_pressed(vk::enter);
-}
-
 void MenuInput::read_pad(int number) {
-    if (number < 0 || number >= gamepad_count) return;
     const double push = gamepad_axis_value(number, gp::axislv);
     const bool fresh = !stick[number];
     stick[number] = gt(std::abs(push), 0.1);

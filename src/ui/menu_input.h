@@ -10,11 +10,9 @@ public:
     bool up = false, down = false, confirm = false;
     int pad = -1;  // the gamepad that confirmed
 
-    void read(int slot);  // the player's keys, the arrows, Enter, and the player's own gamepad
-    void read_all();      // the first player's keys, and every gamepad
+    void read();  // the first player's keys, the arrows, Enter, and every gamepad
 
 private:
-    void read_keys(int slot);
     void read_pad(int number);
 
     bool stick[gamepad_count] = {};

@@ -15,11 +15,14 @@
 #include "render/camera.h"
 #include "render/ink.h"
 #include "render/renderer.h"
+#include "render/wipes.h"
 #include "render/world_map.h"
 #include "ui/controls.h"
+#include "ui/life_over.h"
 #include "world/game_flow.h"
 #include "world/generation/objectives.h"
 #include "world/grid.h"
+#include "world/players.h"
 #include "world/rooms.h"
 
 namespace {
@@ -31,10 +34,24 @@ struct Frozen {
     RoomId room;
 } frozen;
 
+bool pause_pressed() {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (control_pressed(slot, Control::pause)) return true;
+    return false;
+}
+
 }  // namespace
 
+// But not in the dark: while a world is made, on the way to another room or out of a pause, or once life is
+// over.
+void listen_for_pause() {
+    const GameFlow& flow = game_flow();
+    if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
+        return;
+    if (pause_pressed()) game_pause();
+}
+
 void game_pause() {
-    if (room_persistent) return;
     keep_room_for_pause();
     frozen.picture = Surface(gui_width, gui_height);
     surface_set_target(frozen.picture);
@@ -62,12 +79,12 @@ void objPause::clean_up() {
 
 void objPause::step() {
     if (lt(veil, 0.7)) veil += 0.05;
-    input.read(0);
+    input.read();
     if (unpauseCool > 0) {
         --unpauseCool;
         return;
     }
-    if (control_pressed(0, Control::pause)) return go_on(Choice::resume);
+    if (pause_pressed()) return go_on(Choice::resume);
     if (input.confirm) return go_on(opt[static_cast<std::size_t>(sel)]);
     sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(opt.size()) - 1);
 }

@@ -7,7 +7,8 @@
 #include "ui/menu_input.h"
 #include "world/entity.h"
 
-void game_pause();  // nothing while a pause is on its way
+void listen_for_pause();  // any player may stop the game at any moment, whatever they do
+void game_pause();
 
 class objPause final : public Instance {
 public:

@@ -1,6 +1,7 @@
 #include "world/players.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/input.h"
 
@@ -18,6 +19,24 @@ int get_gamepad_count() {
 int most_players() {
     const int pads = get_gamepad_count();
     return std::clamp(players()[0].device == Device::keyboard ? pads + 1 : pads, 1, maxPlayers);
+}
+
+namespace {
+bool touched(int pad) {
+    for (int button = gp::face1; button < gp::axislh; ++button)
+        if (gamepad_button_check_pressed(pad, button)) return true;
+    constexpr double on_purpose = 0.5;  // worn sticks never rest quite in the middle
+    return std::hypot(gamepad_axis_value(pad, gp::axislh), gamepad_axis_value(pad, gp::axislv)) > on_purpose;
+}
+}  // namespace
+
+void follow_devices() {
+    if (players().count > 1) return;
+    Player& only = players()[0];
+    if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left))
+        only.device = Device::keyboard;
+    for (int pad = 0; pad < gamepad_count; ++pad)
+        if (touched(pad)) only.device = Device::gamepad, only.pad = pad;
 }
 
 void set_gamepad_order() {

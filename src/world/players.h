@@ -34,6 +34,9 @@ Players& players();
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected
 
+// Who plays alone may change between keyboard and gamepad at any moment: what was touched last counts.
+void follow_devices();
+
 // Numbers the gamepads anew for those who play: one each, in the order of the slots.
 void set_gamepad_order();
 
