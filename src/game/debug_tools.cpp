@@ -1,5 +1,8 @@
 // The developers' keys and mouse tools. They work for everybody whenever a game runs; those that would spoil
 // what players have need the debug panel (F2) to be open. What is placed comes to the mouse.
+#include "combat/bullets.h"
+#include "economy/item_box.h"
+#include "economy/items.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -31,6 +34,18 @@ void toggle_people(bool& act) {
     notice.text = act ? "HUMAN AI ON" : "HUMAN AI OFF";
     notice.start = 50;
     notice.hs = 2;
+}
+
+void shoot_anywhere(Vec2 from) {
+    const double way = random(360);
+    const Vec2 muzzle = from + polar(1, way), speed = polar(30, way);
+    auto& bullet = instance_create<objEBullet>(muzzle.x, muzzle.y);
+    bullet.hs = speed.x;
+    bullet.vs = speed.y;
+    bullet.image_angle = way;
+    bullet.image_blend = c_yellow;
+    bullet.image_xscale = 3;
+    bullet.dmg = 5;
 }
 
 }  // namespace
@@ -105,6 +120,10 @@ void objMain::key_held(int key) {
 void objMain::mouse_press(int button) {
     if (parts.flow.watched) return;
     if (button == mb_left) click_debug_panel();
+    if (button == mb_right && keyboard_check(vk::alt)) {
+        auto& box = instance_create<objItemBox>(mouse_x(), mouse_y());
+        for (int left = choose(1, 2); left > 0; --left) box.item.push_back(1 + irandom(item_count - 2));
+    }
     if (button == mb_middle && keyboard_check(vk::control)) {
         auto& disc = instance_create<objSpinFloor>(mouse_x(), mouse_y());
         disc.image_xscale = disc.image_yscale = 5;
@@ -112,11 +131,15 @@ void objMain::mouse_press(int button) {
 }
 
 void objMain::mouse_held(int button) {
-    if (button != mb_middle || keyboard_check(vk::control) || parts.flow.watched) return;
-    for (const Player& player : players()) {
-        GameObject* body = get(player.obj);
-        if (!body) continue;
-        body->x = mouse_x();
-        body->y = mouse_y();
+    if (parts.flow.watched) return;
+    if (button == mb_right && keyboard_check('L'))
+        for (int i = 0; i < 3; ++i) shoot_anywhere({mouse_x(), mouse_y()});
+    if (button == mb_middle && !keyboard_check(vk::control)) {
+        for (const Player& player : players()) {
+            GameObject* body = get(player.obj);
+            if (!body) continue;
+            body->x = mouse_x();
+            body->y = mouse_y();
+        }
     }
 }
