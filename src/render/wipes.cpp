@@ -41,23 +41,38 @@ void Wipe::step() {
     }
 }
 
-void Wipe::draw() {
-    constexpr double width = gui_width, height = gui_height;
-    const double left = inset * width, top = inset * height;
-    const double right = width - left, bottom = height - top;
-    const double scale = camera_get_view_width() / width;
-    matrix_set(matrix_build(camera_get_view_x(), camera_get_view_y(), 0, scale, scale));
+namespace {
+void draw_black_around(const Rect& opening) {
     draw_set_alpha(1);
     draw_set_colour(c_black);
-    draw_rectangle(0, 0, width, top, false);
-    draw_rectangle(0, bottom, width, height, false);
-    draw_rectangle(0, top, left, bottom, false);
-    draw_rectangle(right, top, width, bottom, false);
-    if (lt(inset, 0.5)) draw_edge(left, top, right, bottom);
+    draw_rectangle(0, 0, gui_width, opening.top, false);
+    draw_rectangle(0, opening.bottom, gui_width, gui_height, false);
+    draw_rectangle(0, opening.top, opening.left, opening.bottom, false);
+    draw_rectangle(opening.right, opening.top, gui_width, opening.bottom, false);
+}
+}  // namespace
+
+Rect Wipe::opening() const {
+    const double left = inset * gui_width, top = inset * gui_height;
+    return {left, top, gui_width - left, gui_height - top};
+}
+
+void Wipe::draw() {
+    const double scale = camera_get_view_width() / gui_width;
+    matrix_set(matrix_build(camera_get_view_x(), camera_get_view_y(), 0, scale, scale));
+    draw_black_around(opening());
+    if (lt(inset, 0.5)) draw_edge(opening());
     matrix_reset();
 }
 
-void Wipe::draw_edge(double left, double top, double right, double bottom) const {
+// Panels go with the picture. The line glows a little beyond its edge.
+void Wipe::draw_gui() {
+    const double glow = lt(inset, 0.5) ? 48 : 0;
+    draw_black_around(opening().grown(glow));
+}
+
+void Wipe::draw_edge(const Rect& opening) const {
+    const auto& [left, top, right, bottom] = opening;
     draw_set_colour(style.line);
     const double half = style.thickness / 2;  // lines end square: they meet in the corners
     draw_line_width(left - half, top, right + half, top, style.thickness);

@@ -24,6 +24,7 @@ public:
     void create() override;
     void step() override;
     void draw() override;
+    void draw_gui() override;
 
     WipeStyle style;
 
@@ -32,7 +33,8 @@ protected:
     virtual void complete() = 0;  // in each step from the one on after the last that moved it
 
 private:
-    void draw_edge(double left, double top, double right, double bottom) const;
+    Rect opening() const;
+    void draw_edge(const Rect& opening) const;
 
     double inset, goal;  // of the opening from all four edges, as a share of the picture
 };
