@@ -40,7 +40,7 @@ struct Quests {
     double taxiPatience = 0;
     int taxiCs = 0, taxiCustomers = 0;
     int taxiComplain = 0;  // steps for which a complaint of the customer still counts
-    bool inTaxi = false;
+    int inTaxi = 0;  // so many players drive one
 
     std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
     std::vector<Vec2> raceCheck;                // those of the running one

@@ -30,11 +30,8 @@
 #include "render/world_view.h"
 #include "ship/flight.h"
 #include "vehicles/boats.h"
-#include "vehicles/car_door.h"
-#include "vehicles/crew.h"
-#include "vehicles/kinds.h"
-#include "vehicles/parking.h"
-#include "vehicles/start_car.h"
+#include "vehicles/driver.h"
+#include "vehicles/guns.h"
 #include "vehicles/traffic.h"
 #include "world/biomes/syndimaze.h"
 #include "world/buildings/entrance.h"
@@ -90,17 +87,12 @@ void wanted_step() {}
 void wanted_add(GameObject*, double, double) {}
 
 // ---- Vehicles
-void spawn_start_car(Vec2) {  // they come on foot
-    players_fall_in();
-    players_arrived();
-}
 void spawn_civilian_cars() {}
 void spawn_popo_cars() {}
 void spawn_ambu_cars() {}
-Crew* crew_of(GameObject&) { return nullptr; }
-Ref<GameObject> claim_parked_car(GameObject&, double) { return {}; }
-void park_car(const VehicleKind&, Vec2, double, bool) {}
-void open_house_door(Instance&, Vec2, Color) {}
+void ai_follow_task(objVehiclePar&) {}
+void milicar_shoot(objVehiclePar&, Vec2, double) {}
+void tank_shoot(objVehiclePar&, Vec2, double) {}
 
 // ---- Economy
 void quests_step() {}
@@ -147,12 +139,6 @@ void spawn_water_visitor(int, int) {}
 
 // ---- The home base
 void open_home_base() { begin_game(GameMode::base); }
-
-// ---- Kinds of vehicles
-struct VehicleKind {};
-std::vector<VehicleToPlace> all_vehicles() { return {}; }
-const VehicleKind car_adel, car_ambu, car_eraser, car_lorry, car_lux, car_oso, car_taxi, car_trav, car_vann,
-    car_vengine, car_vus, mc_moto;
 
 // ---- What generation places and asks for
 void place_syndi_guard(double, double, double) {}

@@ -22,6 +22,7 @@
 #include "world/grid.h"
 
 struct Crew;  // vehicles/crew.h
+struct Seat;
 
 class objHuman : public objAllPar, public Acting, public HumanFigure, public HumanMind {
 public:
@@ -105,6 +106,8 @@ public:
     bool aiLockVehDoorOnEnter = false;
     bool exitVeh = false;  // on the way out, to exitVehX, exitVehY
     double exitVehX = 0, exitVehY = 0;
+    void ride(const GameObject& vehicle, const Seat& seat, double turnspd);  // keeps its seat in a step
+    void get_off(GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
 
     // ---- A visit to a house of the home base
     struct Visit {

@@ -10,6 +10,7 @@
 #include "ui/text_boxes.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
+#include "world/placement.h"
 
 // Straight there; it moves once the step is over.
 void objHuman::stride_to(double to_x, double to_y, double speed) {
@@ -40,7 +41,7 @@ void objHuman::walk_to_vehicle() {
     chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
     headDir += angle_difference(aimDir + headDirAdd, headDir) * eased(0.4, gs);
     GameObject* vehicle = get(enterVeh);
-    Crew* crew = vehicle ? crew_of(*vehicle) : nullptr;
+    Crew* crew = vehicle ? vehicle->crew() : nullptr;
     const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
     if (!crew || gt(point_distance(position(), vehicle->position()), reach)) {
         enterVeh = nullptr;
@@ -82,7 +83,7 @@ void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
         vehicle.team = team;
     }
     if (!by_ai()) {
-        hud()[player].hudTypeG = crew.vehType;
+        hud()[player].hudTypeG = crew.hudType;
         players()[player].obj = vehicle;
     }
     const int seat = crew.free_seat();
@@ -97,13 +98,46 @@ void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
     set_speed(0);
 }
 
+// Who needs both hands for the vehicle, or has nothing in them, looks ahead.
+void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd) {
+    const Vec2 at = vehicle.position() + rot_cord(seat.along, seat.across, vehicle.image_angle);
+    x = at.x;
+    y = at.y;
+    allSz = 0.8;
+    canAim = !seat.handsNeeded;
+    if (canAim && wepEquip) return;
+    aimDir = chassiDir = headDir = vehicle.image_angle;
+    headDirAdd = -24 * turnspd;
+    torsoIndAdd = 1;
+}
+
+void objHuman::get_off(GameObject& vehicle, Vec2 out) {
+    inSeat = enterVeh = nullptr;
+    canMove = collide = canSwim = canAim = true;
+    allSz = looks.scaleDef;
+    headDirAdd = 0;
+    actionCool = 5;  // the same press does not take it back
+    syndiEnemy = vehicle.acting().syndiEnemy;
+    chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
+    exitVehX = out.x;
+    exitVehY = out.y;
+    exitVeh = le(vehicle.spd, 5);
+    if (exitVeh) return;
+    reStand = true;
+    knock_down(chassiDir, vehicle.spd * 0.5, vehicle.spd);
+}
+
 // Who dies on the seat no longer drives.
 void objHuman::fall_from_seat() {
     GameObject* vehicle = get(inSeat);
-    Crew* crew = vehicle ? crew_of(*vehicle) : nullptr;
-    if (!crew || crew->human.empty()) return;
-    if (get(crew->human[0].rider) == this) vehicle->active = false;
-    std::erase_if(crew->human, [this](const Occupant& one) { return get(one.rider) == this; });
+    inSeat = nullptr;
+    Crew* crew = vehicle ? vehicle->crew() : nullptr;
+    if (!crew) return;
+    for (int place = crew->humans() - 1; place >= 0; --place) {
+        if (get(crew->human[static_cast<std::size_t>(place)].rider) != this) continue;
+        if (place == 0) vehicle->active = false;
+        forget_occupant(*vehicle, place);
+    }
 }
 
 // ---- Houses of the home base

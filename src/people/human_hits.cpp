@@ -121,10 +121,8 @@ void objHuman::death(GameObject& by) {
         sfx_play(x, y,
                  choose(snd::death_1, snd::death_2, snd::death_3, snd::death_4, snd::death_5, snd::death_6),
                  1, 0.6 + random(0.4), {250, 1500});
-    if (by_ai()) {
-        fall_from_seat();
-        show_death_marker();
-    }
+    fall_from_seat();
+    if (by_ai()) show_death_marker();
     alarm_people(position(), 400, killer);
     if (syndi || vis) {
         wanted_add(killer, -1, -1);

@@ -41,7 +41,7 @@ void objHuman::follow_controls() {
         else if (world_grid().look(onW, onH).water && le(recentlySeen, 0))
             hidden = 2;
     }
-    if (le(grenade, 0)) use_hands();
+    if (le(grenade, 0) && canAim) use_hands();
     lock_on();
     if (!menu_open) {
         const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
@@ -49,7 +49,7 @@ void objHuman::follow_controls() {
         if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
         if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
     }
-    player_human_step();
+    if (canMove) player_human_step();
 }
 
 // To the next slot that holds something.

@@ -31,6 +31,8 @@ struct HumanMind {
 
     double fleeLook = 0, fleeLookChill = irandom(200);
 
+    Ref<GameObject> returnVeh;  // its own one, to which it goes back
+
     Ref<objHuman> talking;   // with whom
     Ref<Instance> question;  // a quest that was offered to it
     double talkTime = irandom(300) + 50;

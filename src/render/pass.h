@@ -83,6 +83,12 @@ inline void flash(double white) { flash(white, white, white); }
 void sway(double phase, double strength);                         // in the wind, until the next flash
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
 
+// ---- Vehicles: pass_vehicles.cpp
+
+void draw_vehicle_floors();
+void draw_motorbikes();
+void draw_cars();
+
 // ---- The passes, in their order
 
 void draw_relief();  // of the ground, for its lamps

@@ -63,7 +63,7 @@ void draw_low_props() {
 
 void draw_low_vehicles() {
     flash(0);
-    each("objCarWreck", plain);
+    draw_vehicle_floors();
     each("objMechHook", plain);
     each("objShipWreck", plain);
     for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);

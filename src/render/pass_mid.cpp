@@ -75,7 +75,7 @@ void rock(const objRock& self) {
 void draw_mid_actors() {
     each("objBoat", plain);
     each("objShroom", shaken);
-    each("objMoto", plain);
+    draw_motorbikes();
     each(rock);
     for (const char* people : {"objCriminal", "objEscortHunters", "objCivilian", "objHumanEnter"})
         each(people, civilian);
@@ -85,8 +85,7 @@ void draw_mid_actors() {
     flash(0);
     each("objMech", plain);
     each("objVisRunner", plain);
-    each("objCarParent", plain);
-    each("objCarDoor", plain);
+    draw_cars();
     each(crate);
     each("objHeli", plain);
 }

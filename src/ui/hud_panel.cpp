@@ -53,7 +53,7 @@ void draw_bars(const PlayerHud& player, const BarPlace& place) {
 // Faces of all who are aboard, one above the other at the left edge.
 void draw_crew(int slot, TypeObj kind, double lowest) {
     GameObject* body = get(players()[slot].obj);
-    const Crew* crew = body && body->typeObj == kind ? crew_of(*body) : nullptr;
+    const Crew* crew = body && body->typeObj == kind ? body->crew() : nullptr;
     if (!crew) return;
     for (const Occupant& person : crew->human) {
         put(person.record.looks.head, person.record.looks.headInd, -190, lowest, 1.5, 90, c_white,

@@ -1,8 +1,7 @@
-// Who is aboard. Cars, boats, helicopters, the motorbike, mechs and the ship carry people as records; some
-// show their riders on seats.
+// Who is aboard, and how people get in and out. Cars, boats, helicopters, the motorbike, mechs and the ship
+// carry people as records; some show their riders on seats.
 #pragma once
 
-#include <algorithm>
 #include <vector>
 
 #include "people/human.h"
@@ -14,28 +13,48 @@ struct Occupant {
 };
 
 struct Seat {
-    bool handsNeeded = false;  // its rider puts the weapon away
+    double along = 0, across = 0;  // from the middle of the vehicle, in pixels
+    bool handsNeeded = false;      // its rider puts the weapon away
+};
+
+struct Door {
+    double along = 0, across = 0;   // its hinge: ahead of the middle, and out to its side
+    int side = 1;                   // 1 left, -1 right
+    double xscale = 1, angAdd = 0;  // of its leaf
+    SpriteId sprite = spr::car_door;
 };
 
 struct Crew {
-    std::vector<Occupant> human;  // in the order of boarding; the first one drives
+    std::vector<Occupant> human;  // in the order of boarding
     int maxHumans = 1;
     std::vector<Seat> seat;
+    std::vector<Door> door;
     bool doorsLocked = false;
     bool ai = false;  // somebody drives who is no player, and can be thrown out
-    HudType vehType = HudType::car;
+    HudType hudType = HudType::car;
 
-    bool is_full() const { return static_cast<int>(human.size()) >= maxHumans; }
-    int free_seat() const {  // -1: none
-        for (int i = 0; i < static_cast<int>(seat.size()); ++i)
-            if (std::ranges::none_of(human, [i](const Occupant& one) { return one.seat == i; })) return i;
-        return -1;
-    }
-    int player_get_human(int player) const {  // the place of this player's person, -1 if it is not aboard
-        const auto found = std::ranges::find_if(
-            human, [player](const Occupant& one) { return one.record.player == player; });
-        return found == human.end() ? -1 : static_cast<int>(found - human.begin());
-    }
+    int humans() const { return static_cast<int>(human.size()); }
+    bool is_full() const { return humans() >= maxHumans; }
+    int free_seat() const;                   // -1: none
+    int player_get_human(int player) const;  // the place of this player's person, -1 if it is not aboard
 };
 
-Crew* crew_of(GameObject& vehicle);  // null: carries nobody
+struct DoorPlace {
+    Vec2 hinge, stand;  // where people stand to get in
+};
+DoorPlace door_place(const GameObject& vehicle, const Door& door);
+
+// ---- `vehicle` must be one that has a crew
+
+// Sends a person to the nearest door, unless it is on its way into a vehicle already. A key opens the lock,
+// `force` too.
+void hum_enterveh(objHuman& person, GameObject& vehicle, bool force = false);
+
+// Lets somebody out: through a door, or head over heels at more than 5 px a step. A player goes on as this
+// person, and who was after the vehicle is now after the person. `as`: another type than the person had.
+objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as = {});
+
+// Nobody takes over for who is gone from the list but the next player aboard; an empty vehicle is off.
+void forget_occupant(GameObject& vehicle, int place);
+
+void seat_update(GameObject& vehicle, double turnspd);  // riders go along

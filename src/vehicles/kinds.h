@@ -1,19 +1,94 @@
-// The kinds of vehicles by name.
+// The kinds of vehicles, as constant rows: how each one drives and looks.
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
-#include "engine/maths.h"
+#include "engine/color.h"
+#include "sounds.h"
+#include "vehicles/crew.h"
 
-struct VehicleKind;
+class objVehiclePar;
+
+enum class VehType : unsigned char { car, moto, armedcar, tank, boat, heli };
+
+// Both wheels of an axle. Places along the body are shares of its length, measured from its middle.
+struct Axle {
+    double along = 0;
+    double xs = 1, ys = 1;  // size
+    bool steers = false;
+    SpriteId sprite = spr::tyre_car;
+};
+
+// A colour of the list, mixed with white and black by chance, up to these shares.
+struct Paint {
+    std::vector<Color> colours;
+    double white = 0, black = 0;
+    Color mix() const;
+};
+
+struct Turret {
+    double dir = 0, dis = 0;  // its place, from the middle of the body
+    double reach = 0;         // from there to the muzzle
+    double turnRate = 0;      // share of the way to the aim that a step makes
+    bool forPlayers = false;  // they fire it too, a shot for each press
+    bool hasShadow = false;
+    void (*shoot)(objVehiclePar& vehicle, Vec2 muzzle, double dir) = nullptr;  // if it has cooled down
+};
+
+struct VehicleKind {
+    std::string_view name;     // in saved levels
+    std::string_view carName;  // as players read it
+    std::string_view type = "objCarPlain";
+    VehType vehType = VehType::car;
+    SpriteId body = spr::car_body_adel;  // also its mask
+    int chassiInd = 1, bottomInd = 0;    // frames: the painted body, and the floor pan with the glass. The
+                                         // one after the body is the wreck
+    SpriteId bottom;                     // the lower layer, if it is no frame of the body
+    std::vector<Axle> tires;
+    std::vector<Door> doors;  // along and across as shares of the body's length and width
+    std::vector<Seat> seats;
+    Paint paint;
+    Color windowCol = c_white;
+    Color carNameCol1 = c_white, carNameCol2 = c_black;  // of its name; a black one stands for the paint
+
+    // Speeds in pixels a step, turns in degrees a step
+    double maxSpd = 10, maxRevSpd = 4;
+    double acc = 0.1, brakeacc = 0.3;
+    double hbrake = 0.01;                // share of the speed that the handbrake takes
+    double maxTurn = 2, turnAcc = 0.08;  // at most, and how quickly it answers the wheel
+    double slideMMax = 1,
+           slideMSpd = 0.05;  // how far a slide turns it further, and how quickly it gets there
+    double weightM = 1;       // how far a blow throws it
+    double maxHpM = 1;        // times 60
+    int maxHumans = 4;
+    Team team = Team::civil;
+
+    SoundId engineSound = snd::engine_car, gasSound = snd::throttle_car;
+    double gasSndM = 1;        // its loudness
+    bool typeJumpOver = true;  // low enough to leap over
+    bool policeCar = false, hasSirens = false, doorsLocked = false;
+    SoundId sirenSnd1 = snd::siren_a, sirenSnd2 = snd::siren_b;
+    Color sirenCol1 = c_red, sirenCol2 = c_blue;
+    int aiEjectStay = 0;  // so many stay aboard when the others get out
+    Turret turret;
+};
+
+extern const VehicleKind car_oso, car_vann, car_lorry, car_adel, car_trav, car_taxi, car_vus, car_vengine,
+    car_lux, car_eraser;
+extern const VehicleKind car_popo, car_enforcer, car_mili, car_panzer, car_ambu;
+extern const VehicleKind mc_moto;
+
+const std::vector<const VehicleKind*>& car_kinds();      // all of the above in their order, but for the bike
+const VehicleKind* vehicle_kind(std::string_view name);  // null: there is none
+
+// A new one of this kind, empty and switched off.
+objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle);
 
 // For the developers' list: cars, motorbikes, boats and helicopters, in this order.
 struct VehicleToPlace {
     std::string_view name;
-    void (*place)(Vec2 at);
+    std::function<void(Vec2 at)> place;
 };
 std::vector<VehicleToPlace> all_vehicles();
-
-extern const VehicleKind car_adel, car_ambu, car_eraser, car_lorry, car_lux, car_oso, car_taxi, car_trav,
-    car_vann, car_vengine, car_vus, mc_moto;

@@ -69,6 +69,7 @@ inline constexpr Color visCol = make_colour_rgb(100, 0, 200);  // of all that th
 class GameObject;
 struct PlayerHud;       // ui/hud.h
 class objPlayerAction;  // ui/action_probe.h: claimed by who answers
+struct Crew;            // vehicles/crew.h: who is aboard
 
 inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndicate bears a grudge
 
@@ -160,6 +161,8 @@ public:
 
     // Is a player who holds it still in the game? People who fall from the sky are, before they have hp.
     virtual bool keeps_player_alive() const { return hp > 0; }
+
+    virtual Crew* crew() { return nullptr; }  // null: carries nobody
 
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();

@@ -1,0 +1,126 @@
+#include "vehicles/car.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "economy/quests.h"
+#include "environment/sfx.h"
+#include "render/drown.h"
+#include "ui/debug_switches.h"
+#include "vehicles/wreck.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/shore.h"
+
+void objCarParent::step() {
+    gs_step_driven(*this);
+    hmove = vmove = 0;
+    meet_water();
+    camZoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
+    count_down();
+    if (active) {
+        drive();
+        if (!instance_alive(*this)) return;
+    } else {
+        fall_silent();
+    }
+    move();
+    seat_update(*this, turnspd);
+    shine();
+    rustle();
+    smoke_and_burn();
+    if (borderDest && (ai || police || syndi) && is_out_of_sight()) return instance_destroy(*this);
+    aim_gun();
+}
+
+void objCarParent::drive() {
+    run_sirens();
+    sound_horn();
+    tireTurn += (turnspd / kind->maxTurn * sign(spd) - tireTurn) * eased(0.2, gs);
+    if (kind->vehType == VehType::tank) bottomInd += spd * gs;
+    maxSpdA = kind->maxSpd;
+    enter_syndicate_ground();
+    handbrake = false;
+    sound_engine();
+    moveM += (1 - moveM) * eased(0.2, gs);
+
+    if (player >= 0)
+        follow_controls();
+    else if (debug_switches().aiCars)
+        ai_car(*this);
+    if (gt(controlFreeze, 0)) {
+        controlFreeze -= gs;
+        hmove = vmove = 0;
+    }
+    if (onWater && !stays_afloat()) return go_under();
+    accelerate();
+    steer();
+    leave_tracks();
+    scatter_grass();
+    squeal();
+}
+
+// -------------------------------------------------------------------------------------------------------
+// water
+
+void objCarParent::meet_water() {
+    const bool was = onWater;
+    onWater = is_on_water(*this);
+    if (onWater == was) return;
+    image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);
+    tireA = onWater ? 0.2 : 1;
+    sfx_play(x, y, snd::water_splash, 1, 0.5, {250, 1000});
+    splash_about(*this, 10);
+}
+
+// As long as it still moves forward.
+bool objCarParent::stays_afloat() {
+    vmove = 0;
+    spd -= spd * eased(0.03, gs);
+    if (lt(spd, 1)) return false;
+    waterEf -= gs;
+    if (le(waterEf, 0)) {
+        splash_about(*this, 1);
+        waterEf = std::min(5.0, 15 - spd);
+    }
+    return true;
+}
+
+void objCarParent::go_under() {
+    sfx_play(x, y, snd::vehicle_sink, 1, 0.8 + random(0.5), {250, 1000});
+    while (!human.empty()) vehicle_human_exit(*this, humans() - 1);
+    splash_about(*this, 15);
+    sink(*this, kind->chassiInd)
+        .sprite.push_back(
+            {bottomSpr, static_cast<double>(kind->bottomInd), 0, 0, 1, 1, 0, 0x808080, image_alpha});
+    instance_destroy(*this);
+}
+
+// ------------------------------------------------------------------------------------------------------
+// touches
+
+// While it overlaps something: it is pushed out of it, and both hear of it.
+void objCarParent::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    const objHuman* person = as<objHuman>(&other);
+    if (person && get(person->inSeat) == this) return;
+    const bool creature = other.typePar == TypePar::creature;
+    if (other.typeCollision) {
+        const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});
+        if (le(crashHurtTmr, 0)) {
+            if (moved) {
+                spin += choose(spd, -spd) * 0.1 * weightM;
+                crashHurtTmr = 5;
+            }
+            Quests& ride = quests();
+            if (ride.inQuest && !creature && get(ride.taxiCar) == this && ride.taxiType == "Calm")
+                ride.taxiPatience += 10;
+        }
+    }
+    other.contact(*this);
+    objVehiclePar* vehicle = as<objVehiclePar>(&other);
+    if (!vehicle) return;
+    const bool drivers = active && !human.empty() && !vehicle->human.empty() && (ai || vehicle->ai);
+    if (drivers && le(complainSndTmr, 0) && (gt(other.spd, 6) || gt(spd, 6))) complain();
+    contact(other);
+}

@@ -1,0 +1,104 @@
+#include "vehicles/car_door.h"
+
+#include "environment/sfx.h"
+#include "render/shake.h"
+#include "vehicles/crew.h"
+#include "world/game_speed.h"
+
+void objCarDoor::create() {
+    image_speed = 0;
+    image_alpha = 0;
+    depth = -99999;
+    openSnd = snd::car_door_open;
+    closeSnd = snd::car_door_close;
+}
+
+void objCarDoor::play(SoundId sound) const { sfx_play(x, y, sound, doorVol, 0.9 + random(0.2), {250, 1500}); }
+
+// Somebody still wants to get in here.
+bool objCarDoor::is_needed() const {
+    const objHuman* person = get(user);
+    return person && get(person->enterVeh) == get(owner);
+}
+
+void objCarDoor::step() {
+    const Instance* body = get(owner);
+    if (!body) return instance_destroy(*this);
+    const double gs = game_speed().gs;
+    if (leaf == Leaf::gone) {
+        image_alpha -= 0.1 * gs;
+        if (le(image_alpha, 0)) instance_destroy(*this);
+        return;
+    }
+    const Vec2 hinge = body->position() + polar(stayDis, stayDir + body->image_angle);
+    x = hinge.x;
+    y = hinge.y;
+    image_angle = body->image_angle + angAdd;
+    if (lt(image_alpha, 1)) image_alpha += 0.15 * gs;
+
+    switch (leaf) {
+        case Leaf::shut: {
+            const objHuman* person = get(user);
+            if (!automatic && !is_needed()) {
+                leaf = Leaf::gone;
+            } else if (automatic ||
+                       lt(point_distance(person->x, person->y, person->enterVehX, person->enterVehY), 8)) {
+                leaf = Leaf::opens;
+                play(openSnd);
+            }
+            break;
+        }
+        case Leaf::opens:
+            swingAng += 8 * gs;
+            if (ge(swingAng, 70)) leaf = Leaf::open;
+            break;
+        case Leaf::open:
+            openTmr -= gs;
+            if (le(openTmr, 0) && (automatic || !is_needed())) leaf = Leaf::shuts;
+            break;
+        case Leaf::shuts:
+            swingAng -= 11 * gs;
+            if (gt(swingAng, 0)) break;
+            swingAng = 0;
+            leaf = Leaf::gone;
+            play(closeSnd);
+            if (GameObject* vehicle = as<GameObject>(get(owner));
+                vehicle && vehicle->typeObj == TypeObj::vehicle)
+                shake_obj(*vehicle, 3, 0.2);
+            break;
+        case Leaf::gone:
+            break;
+    }
+}
+
+namespace {
+objCarDoor& hang_door(Instance& owner, Vec2 hinge, SpriteId sprite, Color colour) {
+    auto& leaf = instance_create<objCarDoor>(hinge.x, hinge.y);
+    leaf.sprite_index = sprite;
+    leaf.image_blend = colour;
+    leaf.owner = owner;
+    leaf.stayDis = point_distance(owner.position(), hinge);
+    leaf.stayDir = point_direction(owner.position(), hinge) - owner.image_angle;
+    return leaf;
+}
+}  // namespace
+
+void open_vehicle_door(GameObject& vehicle, const Door& door, objHuman* user) {
+    if (!door.sprite) return;
+    objCarDoor& leaf = hang_door(vehicle, door_place(vehicle, door).hinge, door.sprite, vehicle.image_blend);
+    leaf.image_xscale = door.xscale;
+    leaf.image_yscale = door.side;
+    leaf.angAdd = door.angAdd;
+    leaf.user = user;
+    leaf.automatic = !user;
+}
+
+void open_house_door(Instance& owner, Vec2 hinge, Color colour) {
+    objCarDoor& leaf = hang_door(owner, hinge, spr::door_building, colour);
+    leaf.angAdd = -90;
+    leaf.automatic = true;
+    leaf.openSnd = snd::door_open;
+    leaf.closeSnd = snd::door_close;
+    leaf.doorVol = 0.1;
+    leaf.image_alpha = 0.7;
+}

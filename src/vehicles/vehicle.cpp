@@ -1,0 +1,254 @@
+#include "vehicles/vehicle.h"
+
+#include <algorithm>
+
+#include "engine/draw.h"
+#include "environment/day_clock.h"
+#include "environment/plants.h"
+#include "environment/sfx.h"
+#include "people/wanted.h"
+#include "render/draw_lists.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/world_view.h"
+#include "ui/hud.h"
+#include "vehicles/outline.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+#include "world/placement.h"
+
+// ---------------------------------------------------------------------------------------------------- set-up
+
+void objVehiclePar::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typeObj = TypeObj::vehicle;
+    typePar = TypePar::solid;
+    typeAiTarget = true;
+    active = false;
+    canRepair = true;
+    layerDisM = 0.13;
+    camAheadSpdM = 1.2;
+    aimA = aimA2 = aimA3 = 0;
+    image_speed = 0;
+    depth = -9999;
+    carEm = audio_emitter_create({200, 1500});
+    dress(*choose(&car_adel, &car_vengine, &car_vann, &car_lorry));
+}
+
+void objVehiclePar::dress(const VehicleKind& as) {
+    kind = &as;
+    carName = as.carName;
+    sprite_index = mask_index = chassiSpr = as.body;
+    bottomSpr = as.bottom ? as.bottom : as.body;
+    bottomInd = as.bottomInd;
+    image_index = as.chassiInd;
+    image_xscale = image_yscale = bodySize;
+    image_blend = as.paint.mix();
+    windowCol = as.windowCol;
+    team = as.team;
+    policeCar = as.policeCar;
+    doorsLocked = as.doorsLocked;
+    typeJumpOver = as.typeJumpOver;
+    weightM = as.weightM;
+    maxSpdA = as.maxSpd;
+    maxHumans = as.maxHumans;
+    seat = as.seats;
+    door = as.doors;
+    for (Door& one : door) {
+        one.along *= sprite_get_width(as.body);
+        one.across *= sprite_get_height(as.body);
+    }
+    hp = maxHp = 60 * as.maxHpM;
+    dents.clear();
+    glassBroken = false;
+}
+
+void objVehiclePar::on_alarm(int number) {
+    switch (number) {
+        case explode_now:
+            explode_vehicle();
+            break;
+        case close_menu:
+            if (player < 0) break;
+            constructing = nullptr;
+            hud()[player].hudMenuG = HudMenu::none;
+            break;
+        case give_back_speed: {  // of what it broke on its way
+            const Vec2 way = polar(spd, dir) + Vec2{readdhs, readdvs};
+            spd = std::hypot(way.x, way.y);
+            readdhs = readdvs = 0;
+            break;
+        }
+    }
+}
+
+void objVehiclePar::feed_hud(PlayerHud& panel) {
+    panel.hudHpP = hp / maxHp;
+    panel.hudHpC = c_aqua;
+    panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
+}
+
+// ---------------------------------------------------------------------------------------------------- timers
+
+void objVehiclePar::count_down() {
+    for (double* timer : {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA,
+                          &hidden, &recentlySeen, &shootCool})
+        *timer = std::max(0.0, *timer - gs);
+}
+
+// Who leaves the road there is its enemy; an enemy on its ground raises the alarm.
+void objVehiclePar::enter_syndicate_ground() {
+    const Cell cell = world_grid().look_at(x, y);
+    if (!cell.syndi) return;
+    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
+    if (player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
+}
+
+bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(512).contains(position()); }
+
+// ---------------------------------------------------------------------------------------------------- sounds
+
+// The engine hums while somebody is inside. Under load a second sound rises with the speed.
+void objVehiclePar::sound_engine() {
+    audio_emitter_position(carEm, x, y);
+    const double speed = std::fabs(spd);
+    if (!audio_is_playing(gasSnd)) gasSnd = sfx_play_on(carEm, kind->gasSound, 0, 1, true);
+    audio_sound_gain(gasSnd, std::min(0.5, speed * 0.1) * settings().sfx * kind->gasSndM);
+    audio_sound_pitch(gasSnd, std::min(1.0, speed * 0.1));
+    if (!human.empty() && !audio_is_playing(engSnd))
+        engSnd = sfx_play_on(carEm, kind->engineSound, 0.2, 1, true);
+}
+
+// One siren for a while, then the other. Two beams turn with the clock, one against the other.
+void objVehiclePar::run_sirens() {
+    if (player < 0 && !human.empty() && (!target.empty() || gt(aiSearch, 0))) sirens = true;
+    if (!sirens) return audio_stop_sound(sirenSnd);
+    double turn = image_angle + 10 * look().time;
+    for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
+        lights().light.push_back({spr::light_cone, 0, x, y, 1.5, 1.5, turn, colour, 1});
+        turn += 180;
+    }
+    sirenTmr -= gs;
+    if (le(sirenTmr, 0)) {
+        secondSiren = !secondSiren;
+        sirenTmr = 300;
+        audio_stop_sound(sirenSnd);
+    }
+    if (!audio_is_playing(sirenSnd))
+        sirenSnd =
+            sfx_play_on(carEm, secondSiren ? kind->sirenSnd2 : kind->sirenSnd1, 1, 0.9 + random(0.2), true);
+}
+
+// People around take note.
+void objVehiclePar::sound_horn() {
+    if (le(honk, 0)) return audio_stop_sound(honkSnd);
+    honk -= gs;
+    constexpr double heard = 200;
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
+        person.honkedAt = 1;
+        person.honker = *this;
+        person.set_alarm(objHuman::forget_horn, 2);
+    }
+    if (!audio_is_playing(honkSnd)) honkSnd = sfx_play_on(carEm, snd::horn, 0.8, honkPitch);
+}
+
+void objVehiclePar::fall_silent() {
+    sirens = handbrake = false;
+    for (const Voice voice : {engSnd, gasSnd, sirenSnd, honkSnd, brakeSnd}) audio_stop_sound(voice);
+}
+
+SoundId objVehiclePar::choose_complaint() {
+    constexpr SoundId all[] = {snd::driver_angry_1, snd::driver_angry_2, snd::driver_angry_3,
+                               snd::driver_angry_4, snd::driver_angry_5, snd::driver_angry_6};
+    return all[irandom(5)];
+}
+
+void objVehiclePar::complain() {
+    sfx_play(x, y, angrySnd, 0.6, angryPitch + random_range(-0.1, 0.1), {150, 1000});
+    complainSndTmr = 20;
+}
+
+// ---------------------------------------------------------------------------------------------------- lights
+
+void objVehiclePar::shine() {
+    if (!active) return;
+    const auto lamp = [this](double ahead, double turn, double xs, double ys, Color colour, double alpha) {
+        const Vec2 at = position() + polar(sprite_width() * ahead, image_angle + turn);
+        lights().light.push_back({spr::light_cone, 0, at.x, at.y, xs, ys, image_angle + turn, colour, alpha});
+    };
+    lamp(0.55, 0, 1.5, 1.5, make_colour_rgb(255, 255, 200), day_clock().night ? 0.3 : 0.06);
+    if (gt(breakLightA, 0)) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
+}
+
+void objVehiclePar::rustle() {
+    if (inBushObj.empty()) return audio_stop_sound(bushSnd);
+    if (gt(inBushTmr, 0)) {
+        inBushTmr -= gs;
+        if (!audio_is_playing(bushSnd))
+            bushSnd = sfx_play_on(carEm, snd::rustle_loop, 1, 0.9 + random(0.2), true);
+        audio_sound_gain(bushSnd, settings().sfx * std::fabs(spd) * 0.2);
+        return;
+    }
+    if (GameObject* bush = get(inBushObj)) leave_bush(*bush, *this);
+    inBushObj = nullptr;
+}
+
+// ------------------------------------------------------------------------------------------------------- gun
+
+// Its crew fires at whatever it goes for, as soon as nobody stands between.
+void objVehiclePar::aim_gun() {
+    const Turret& gun = kind->turret;
+    if (!gun.shoot) return;
+    const Vec2 pivot = position() + polar(gun.dis, gun.dir + image_angle) + Vec2{xshake, yshake};
+    aimDirA += angle_difference(aimDir, aimDirA) * eased(gun.turnRate, gs);
+    const DrawRecord turret{kind->body,   0,       pivot.x,     pivot.y,    image_xscale,
+                            image_yscale, aimDirA, image_blend, image_alpha};
+    if (gun.hasShadow) {
+        DrawRecord shadow = turret;
+        shadow.x += look().shdrotx * 12;
+        shadow.y += look().shdroty * 12;
+        shadow.colour = c_black;
+        shadow.alpha = 0.6;
+        draw_lists().carPart.push_back(shadow);
+    }
+    draw_lists().carPart.push_back(turret);
+    const Vec2 muzzle = pivot + polar(gun.reach, aimDir);
+    shoot1x1 = muzzle.x;
+    shoot1y1 = muzzle.y;
+
+    const GameObject* prey = get(target);
+    if (!ai || !prey || !lt(angle_difference(aimDir, point_direction(position(), prey->position())), 11))
+        return;
+    const auto in_the_way = [&](const objAllPar& other) { return &other != prey; };
+    if (!collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
+        gun.shoot(*this, muzzle, aimDir);
+}
+
+// ------------------------------------------------------------------------------------------------------
+// looks
+
+// Only who has dents has a picture of its own, and it is painted when one more comes in or the colour
+// changes.
+void objVehiclePar::body_picture() {
+    if (dents.empty()) {
+        if (is_painted()) picture_ = {};
+        return;
+    }
+    if (is_painted() && !repaint && painted_in == image_blend) return;
+    const int width = static_cast<int>(sprite_get_width(chassiSpr) * drawnSize) + 8;
+    const int height = static_cast<int>(sprite_get_height(chassiSpr) * drawnSize) + 8;
+    if (picture_.width() != width) picture_ = Picture(width, height);
+    surface_set_target(picture_);
+    draw_clear_alpha(c_black, 0);
+    const Vec2 middle{width * 0.5, height * 0.5};
+    draw_sprite_ext(chassiSpr, kind->chassiInd, middle.x, middle.y, drawnSize, drawnSize, 0, image_blend, 1);
+    gpu_set_blendmode(Blend::subtract);
+    for (const Dent& dent : dents)
+        draw_sprite_ext(spr::decal_dent, dent.ind, middle.x + dent.at.x, middle.y + dent.at.y, dent.size,
+                        dent.size, dent.angle, c_black, dent.alpha);
+    gpu_set_blendmode(Blend::normal);
+    surface_reset_target();
+    repaint = false;
+    painted_in = image_blend;
+}

@@ -1,0 +1,139 @@
+// What cars, the motorbike, boats and helicopters have in common: they belong to a kind, carry a crew, make
+// noise and light, get dents, burn and blow up. How each of them moves is its own.
+//
+//     vehicle.cpp         set-up, timers, sounds, lights, gun
+//     vehicle_crew.cpp    who gets in and out, and what a player does at the wheel
+//     vehicle_damage.cpp  blows, hits, glass, dents, fire, the end
+#pragma once
+
+#include <vector>
+
+#include "engine/audio.h"
+#include "engine/surface.h"
+#include "vehicles/crew.h"
+#include "vehicles/driver.h"
+#include "vehicles/kinds.h"
+
+// Cut out of the painted body, so that the floor pan shows. Placed from the middle of a body that faces
+// right.
+struct Dent {
+    Vec2 at;
+    double ind = 0, size = 1, angle = 0, alpha = 1;
+};
+
+class objVehiclePar : public objAllPar, public Acting, public Crew, public DriverMind {
+public:
+    Acting& acting() override { return *this; }
+    Crew* crew() override { return this; }
+
+    // Makes it one of this kind, whole and freshly painted. Who is aboard stays.
+    void dress(const VehicleKind& as);
+    const VehicleKind* kind = &car_adel;
+
+    void create() override;
+    void on_alarm(int number) override;
+    void body_picture() override;
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
+    void seat_taken(GameObject& by) override;
+    void feed_hud(PlayerHud& panel) override;
+
+    enum Alarm : int { explode_now = 1, give_back_speed = 10 };
+
+    bool parked = false;     // at the kerb, waiting for whoever comes
+    bool borderDest = true;  // cleared away when its driver takes it out of sight
+    Ref<objHuman> carOwner;
+    Ref<GameObject> igniter;   // to be blamed for its end
+    double controlFreeze = 0;  // steps for which nobody steers: racers before the start
+
+    // ---- Driving
+    double maxSpdA = 0;      // top speed in this step
+    double turnspd = 0;      // degrees a step
+    double slide = 0;        // steps left of a slide
+    double slideM = 0;       // how far it turns the vehicle further, in degrees a step
+    bool handbrake = false;  // it blocks the wheels in this step
+    void car_handbrake();
+
+    // ---- Looks
+    SpriteId chassiSpr, bottomSpr;  // body and lower layer
+    Color windowCol;
+    double tireTurn = 0;  // of steered wheels, -1 to 1
+    double bottomInd = 0;
+    static constexpr double drawnSize = 1.05, bodySize = 0.95;  // it looks a little larger than it is
+    std::vector<Dent> dents;
+    bool is_painted() const { return surface_exists(picture_); }  // has a picture of its own, with its dents
+    const Picture& picture() const { return picture_; }
+
+    // ---- Damage
+    double smokeHp() const { return maxHp * 0.5; }
+    double burnHp() const { return maxHp * 0.2; }
+    bool glassBroken = false;
+    void glass_break();
+    void add_dent(Vec2 at, double size);  // at a place in the world
+
+    // ---- Noise
+    double honk = 0;  // steps left of it
+    bool sirens = false;
+
+    // ---- Gun
+    double shootCool = 0, aimDirA = 0;  // steps until it fires again, and where the turret points
+
+protected:
+    void count_down();
+    void enter_syndicate_ground();
+    void sound_engine();
+    void run_sirens();
+    void sound_horn();
+    void fall_silent();
+    void shine();
+    void rustle();
+    void smoke_and_burn();
+    void aim_gun();
+    bool is_out_of_sight() const;
+
+    void follow_controls();
+    void let_players_out();
+
+    Vec2 rim_point(Vec2 own) const;   // of a point of the outline, in the world
+    Vec2 nearest_rim(Vec2 to) const;  // the point of the body that is closest
+    void lose_health(double damage);
+
+    Emitter carEm;
+    double crashHurtTmr = 0;  // steps until a crash can hurt it again
+    double justDecaled = 0;   // and until one leaves a dent
+    double breakLightA = 0;
+    Voice brakeSnd;
+
+private:
+    void explode_vehicle();
+    void leave_wreck();
+    void count_crash(GameObject& by);
+    void take_blow(GameObject& by, Vec2 blow);
+    void repair_on_the_spot();
+    void use_lights_and_horn();
+    void throw_out_driver(objHuman& thief);
+    void jump_out();
+    void get_out_frightened(int place, bool thrown);
+
+    Picture picture_;
+    Color painted_in;
+    bool repaint = true;
+
+    Voice engSnd, gasSnd, burnSnd, honkSnd, sirenSnd, bushSnd;
+    double honkPitch = 0.9 + random(0.2);
+    double sirenTmr = 0;
+    bool secondSiren = choose(false, true);
+    SoundId angrySnd = choose_complaint();
+    double angryPitch = 0.8 + random(0.6);
+    double glassHp = 8 + irandom(4);  // so much damage breaks it
+    bool slowToggle = false;
+    double repairTmr = 0;
+    bool exploDanger = false;  // people know that it burns
+    static SoundId choose_complaint();
+
+protected:
+    double complainSndTmr = 0;
+    void complain();
+};

@@ -1,0 +1,151 @@
+// Getting in, taking over, getting out, and what players do with their controls besides driving.
+#include <algorithm>
+
+#include "economy/profiles.h"
+#include "economy/quests.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "render/shake.h"
+#include "ui/action_probe.h"
+#include "ui/controls.h"
+#include "ui/hud.h"
+#include "ui/pause.h"
+#include "ui/text_boxes.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+
+void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (probe.actionUsed || !person || !person->inSeat.empty()) return;
+    probe.actionUsed = true;
+    hum_enterveh(*person, *this);
+}
+
+// Somebody is about to sit down. `human` still holds only those who were aboard before.
+void objVehiclePar::seat_taken(GameObject& by) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (!person) return;
+    if (player < 0) throw_out_driver(*person);
+    parked = false;
+    syndiEnemy = std::max(syndiEnemy, person->syndiEnemy);
+    if (!person->by_ai()) {
+        if (carName == "Taxi") {
+            follow = nullptr;
+            ++quests().inTaxi;
+        }
+        show_text({.text = std::string(carName),
+                   .x = x,
+                   .y = y - 32,
+                   .top = kind->carNameCol1,
+                   .bottom = kind->carNameCol2 == c_black ? image_blend : kind->carNameCol2,
+                   .scaleShake = 0.01,
+                   .time = 30,
+                   .driftSpeedY = -0.5});
+    }
+    if (player < 0) player = person->player;
+    if (person->police && human.empty()) target = person->target;
+    if (!person->by_ai())
+        police = false;
+    else if (person->police)
+        police = true;
+    if (!person->crippled) active = true;
+    ai = player < 0;
+    hmove = vmove = 0;
+}
+
+// It changes hands. A player wants it for himself.
+void objVehiclePar::throw_out_driver(objHuman& thief) {
+    std::ranges::replace(quests().racer, Ref<GameObject>(thief), Ref<GameObject>(*this));
+    const bool own = thief.carKey == Ref<GameObject>(*this);
+    if (!own && !human.empty()) alarm_people(position(), 300, this);
+    if (own) carOwner = thief;
+    if (!active && human.empty()) {
+        sfx_play(x, y, snd::engine_start, 1, 0.9 + random(0.2), {250, 1500});
+        shake_obj(*this, 3, 0.1);
+    }
+    if (thief.by_ai()) return;
+    stat_add("Cars Stolen", 1, thief.player);
+    if (police && !human.empty()) wanted_add(&thief, 0, 0.1);
+    for (int place = humans() - 1; place >= 0; --place) {
+        const HumanRecord& one = human[static_cast<std::size_t>(place)].record;
+        if (one.player < 0) vehicle_human_exit(*this, place, one.police ? one.type : type_of<objCivilian>());
+    }
+}
+
+// ---------------------------------------------------------------------------------------------- at the wheel
+
+void objVehiclePar::follow_controls() {
+    repair_on_the_spot();
+    control_step(*this, false);
+    const bool on_pad = players()[player].device == Device::gamepad;
+    const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
+    if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
+    if (control_key_held(player, Control::boost) || (on_pad && control_held(player, Control::reload))) {
+        if (gt(spd, 0))
+            car_handbrake();
+        else
+            vmove = 1;
+    }
+    if (!menu_open) use_lights_and_horn();
+
+    // Slowly, as in traffic: while the key is held, or from one click of the stick to the next.
+    if (on_pad && control_pressed(player, Control::run)) slowToggle = !slowToggle;
+    if (on_pad ? slowToggle : control_held(player, Control::run)) maxSpdA = aiDriveMaxSpd - 1;
+    if (control_pressed(player, Control::pause)) game_pause();
+    if (kind->turret.forPlayers && control_pressed(player, Control::shoot1))
+        kind->turret.shoot(*this, {shoot1x1, shoot1y1}, aimDir);
+    if (!menu_open) let_players_out();
+}
+
+// The horn also reaches out to what is around: gates open to it.
+void objVehiclePar::use_lights_and_horn() {
+    if (!kind->hasSirens) {
+        if (!control_held(player, Control::skill)) return;
+        honk = 2;
+        act_around(*this, ActionKind::use, 0.5);
+    } else if (control_pressed(player, Control::skill)) {
+        sirens = !sirens;
+    }
+}
+
+void objVehiclePar::repair_on_the_spot() {
+    const bool damaged = lt(hp, maxHp) || !dents.empty();
+    if (round_even(spd) != 0 || !damaged || !skill_learned(player, Skill::mechanic)) return;
+    repairTmr -= gs;
+    if (gt(repairTmr, 0)) return;
+    repairTmr = 30;
+    hud().refresh();
+    shake_obj(*this, 2, 0.2);
+    hp = std::min(hp + 2, maxHp);
+    if (!dents.empty()) {
+        dents.pop_back();
+        repaint = true;
+    }
+    if (ge(hp, maxHp) && dents.empty()) {
+        glassBroken = false;
+        windowCol = kind->windowCol;
+    }
+}
+
+// Each by the own key. Nobody stays behind with a stranger: when a player leaves, all others who are no
+// players get out, too.
+void objVehiclePar::let_players_out() {
+    GameObject* last_out = nullptr;
+    for (int place = humans() - 1; place >= 0; --place) {
+        const int slot = human[static_cast<std::size_t>(place)].record.player;
+        if (slot < 0) continue;
+        const bool on_pad = players()[slot].device == Device::gamepad;
+        if (control_released(slot, on_pad ? Control::unequip : Control::action))
+            last_out = &vehicle_human_exit(*this, place);
+    }
+    if (!last_out) return;
+    for (int place = humans() - 1; place >= 0; --place) {
+        if (human[static_cast<std::size_t>(place)].record.player >= 0) continue;
+        objHuman& other = vehicle_human_exit(*this, place);
+        if (other.aiState == AiState::escort) other.follow = last_out;
+    }
+}

@@ -1,0 +1,268 @@
+// What hurts a vehicle, how that shows, and how it ends.
+#include <algorithm>
+#include <cmath>
+
+#include "combat/explosion.h"
+#include "economy/drops.h"
+#include "economy/profiles.h"
+#include "economy/quests.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "render/blast_look.h"
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "ui/debug_switches.h"
+#include "ui/hud.h"
+#include "vehicles/outline.h"
+#include "vehicles/vehicle.h"
+#include "vehicles/wreck.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void objVehiclePar::lose_health(double damage) {
+    hp -= damage;
+    if (player >= 0) hud().refresh();
+}
+
+// ------------------------------------------------------------------------------------------------------
+// rammed
+
+// Something drove into it: the blow is the other one's speed. People bounce off.
+void objVehiclePar::contact(GameObject& by) {
+    io = by;
+    if (by.typePar == TypePar::creature) return;
+    const Vec2 blow{by.hs, by.vs};
+    const double strength = std::hypot(blow.x, blow.y);
+    if (gt(strength, 4)) {
+        if (le(hp, maxHp - glassHp) || irandom(3) == 0) glass_break();
+        alarm_people(position(), 250, nullptr);
+    }
+    count_crash(by);
+    if (le(crashHurtTmr, 0)) take_blow(by, blow);
+    if (gt(by.spd, 2) || gt(spd, 2))
+        add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
+    death(by);
+}
+
+// After some of them civilians lose their temper, and the police reports who did it.
+void objVehiclePar::count_crash(GameObject& by) {
+    if (gt(aiCrazy, 0) || ++aiCrashCount <= (police ? 5 : 10)) return;
+    if (police) wanted_add(&by, 0.1, 0.1);
+    aiCrazy = police ? 50 : 300;
+    aiCrashCount = 0;
+}
+
+void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
+    const double strength = std::hypot(blow.x, blow.y);
+    lose_health(strength * 0.2);
+    crashHurtTmr = 5;
+    hsadd += blow.x * 3 * weightM;
+    vsadd += blow.y * 3 * weightM;
+    const double turn = choose(strength, -strength) * 0.5 * weightM;
+    spin += turn;
+    by.spin -= turn;
+    spd *= 0.9;
+}
+
+// -------------------------------------------------------------------------------------------------- shots,
+// blasts
+
+void objVehiclePar::hurt(GameObject& by) {
+    io = by;
+    GameObject* attacker = get(by.shooter);
+    if (attacker == this) return;
+    shake_obj(*this, 6, 1);
+    lose_health(by.dmg);
+
+    // A blast throws it away from its middle, a shot along its way.
+    Vec2 push{by.hs, by.vs};
+    double turn = std::hypot(push.x, push.y), strength = by.dmg * 0.005 * weightM;
+    if (by.explosion) {
+        turn = 30 / std::max(1.0, point_distance(by.position(), position()));
+        push = polar(turn, point_direction(by.position(), position()));
+        strength *= 30;
+        glass_break();
+    } else {
+        sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6), {250, 1500});
+    }
+    if (police && attacker && attacker->player >= 0 && choose(false, true)) target = attacker;
+    if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
+        for (int place = humans() - 1; place >= kind->aiEjectStay; --place) get_out_frightened(place, true);
+    if (le(hp, maxHp - glassHp)) glass_break();
+    hsadd += push.x * strength;
+    vsadd += push.y * strength;
+    spin += choose(turn, -turn) * strength;
+
+    if (igniter.empty()) igniter = attacker;
+    if (!police)
+        aiCrazy = 1000;
+    else if (active)
+        wanted_add(attacker, 0, 1);
+    add_dent(nearest_rim(by.position()), (0.2 + random(0.1)) * (by.explosion ? 3 : 1));
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+// ------------------------------------------------------------------------------------------------ glass,
+// dents
+
+// Once, until it is repaired.
+void objVehiclePar::glass_break() {
+    if (glassBroken) return;
+    glassBroken = true;
+    windowCol = make_colour_rgb(64, 64, 64);
+    sfx_play(x, y, choose(snd::glass_break_1, snd::glass_break_2), 0.8, 0.7 + random(0.6), {250, 1500});
+    const Rect box = bbox();
+    for (int i = 0; i < 15; ++i) {
+        const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};
+        auto& shard = instance_create<objFadeEfGround>(at.x, at.y);
+        const Vec2 way = polar(2 + random(5), point_direction(position(), at));
+        shard.sprite_index = spr::fx_glass;
+        shard.image_index = irandom(2);
+        shard.image_xscale = shard.image_yscale = 0.5;
+        shard.image_angle = random(360);
+        shard.image_alpha = 0.9;
+        shard.spin = choose(45, -45);
+        shard.spinM = 0.98;
+        shard.xsadd = shard.ysadd = -0.01 - random(0.01);
+        shard.hs = way.x;
+        shard.vs = way.y;
+        shard.hsm = shard.vsm = 0.9;
+        shard.start = 2 + random(3);
+        shard.disSpd = 0.01 + random(0.01);
+    }
+}
+
+Vec2 objVehiclePar::rim_point(Vec2 own) const { return position() + rot_cord(own.x, own.y, image_angle); }
+
+Vec2 objVehiclePar::nearest_rim(Vec2 to) const {
+    Vec2 nearest = position();
+    double best = -1;
+    for (const Vec2 own : outline_of(sprite_index, drawnSize)) {
+        const Vec2 at = rim_point(own);
+        const double distance = point_distance(at, to);
+        if (best >= 0 && distance >= best) continue;
+        nearest = at;
+        best = distance;
+    }
+    return nearest;
+}
+
+void objVehiclePar::add_dent(Vec2 at, double size) {
+    constexpr std::size_t most = 50;
+    const Vec2 away = at - position();
+    if (dents.size() == most) dents.erase(dents.begin());
+    dents.push_back({rot_cord(away.x, away.y, -image_angle), static_cast<double>(irandom(2)), size,
+                     random(360), 0.7 + random(0.1)});
+    repaint = true;
+}
+
+// --------------------------------------------------------------------------------------------------------
+// fire
+
+void objVehiclePar::smoke_and_burn() {
+    if (gt(hp, smokeHp())) return;
+    const Vec2 engine = rim_point({sprite_width() * 0.4, 0});
+    ParticleSystems& air = particle_systems();
+    const auto puff = [&](const ParticleType& type, double spread) {
+        part_particles_create(air.psMid, engine.x + random_range(-spread, spread),
+                              engine.y + random_range(-spread, spread), type, 1);
+    };
+    puff(air.types.ptSmoke, 10);
+    if (gt(hp, burnHp())) return;
+
+    if (aiDriveState != Drive::race) jump_out();
+    if (!audio_is_playing(burnSnd)) burnSnd = sfx_play_on(carEm, snd::burn_loop, 1, 1, true);
+    if (!exploDanger) alarm_people(position(), 400, get(igniter));
+    exploDanger = true;
+    hp -= gs * 0.04;
+    puff(air.types.ptFire, 8);
+    death(*this);
+}
+
+// Sooner or later everybody who is no player leaves a burning vehicle.
+void objVehiclePar::jump_out() {
+    for (int place = humans() - 1; place >= 0; --place)
+        if (human[static_cast<std::size_t>(place)].record.player < 0 && irandom(2) == 0)
+            get_out_frightened(place, false);
+}
+
+// Officers come back later, all others run.
+void objVehiclePar::get_out_frightened(int place, bool thrown) {
+    objHuman& person = vehicle_human_exit(*this, place, police ? type_of<objGov>() : type_of<objCivilian>());
+    if (police) {
+        person.returnVeh = *this;
+        return;
+    }
+    sfx_play(x, y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1, 0.8 + random(0.6),
+             {250, 1000});
+    person.aiFleePrev = person.aiState;
+    person.aiState = AiState::flee;
+    person.aiDangerX = x;
+    person.aiDangerY = y;
+    person.aiDangerDis = 500;
+    person.aiDangerTmr = 400;
+    if (!thrown || choose(false, true)) return;
+    const double force = 0.7 + random(0.5);
+    person.reStand = true;
+    person.knock_down(point_direction(position(), person.position()), 5 * force, 10 * force);
+}
+
+// ---------------------------------------------------------------------------------------------------------
+// end
+
+// Whoever is out of health blows up a moment later, and only once.
+void objVehiclePar::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0)) return;
+    hp = 0;
+    if (alarm(explode_now) < 0) set_alarm(explode_now, (10 + random(10)) / game_speed().gsDef);
+}
+
+void objVehiclePar::explode_vehicle() {
+    sfx_play(x, y, snd::vehicle_explode, 1, 0.8 + random(0.4), {500, 2500});
+    GameObject* culprit = get(igniter);
+    alarm_people(position(), 1500, culprit);
+    if (police) wanted_add(culprit, 0.2, 1);
+    if (culprit && culprit->player >= 0) stat_add("Cars Destroyed", 1, culprit->player);
+
+    dmg = 20;
+    shooter = nullptr;
+    explode(*this, 1);
+    ef_scrap(position(), 5);
+    ef_explode(position());
+    leave_wreck();
+
+    const bool players_aboard =
+        std::ranges::any_of(human, [](const Occupant& one) { return one.record.player >= 0; });
+    if (players_aboard) {
+        if (!debug_switches().mortal)
+            for (int place = humans() - 1; place >= 0; --place)
+                if (human[static_cast<std::size_t>(place)].record.player >= 0)
+                    vehicle_human_exit(*this, place);
+        player_fell();
+    }
+    if (ai && aiDriveState == Drive::race && quests().raceStart == 1)
+        std::erase(quests().racer, Ref<GameObject>(*this));
+
+    const int tools = choose(1, 2);
+    const double first = random(360);
+    for (int i = 0; i < tools; ++i) drop_tools(position() + polar(32, first + i * 360.0 / tools));
+    instance_destroy(*this);
+}
+
+void objVehiclePar::leave_wreck() {
+    auto& wreck = instance_create<objCarWreck>(x, y);
+    wreck.sprite_index = sprite_index;
+    wreck.image_index = kind->chassiInd + 1;
+    wreck.image_angle = image_angle;
+    wreck.image_blend = image_blend;
+    wreck.hsadd = hs + random_range(-4, 4);
+    wreck.vsadd = vs + random_range(-4, 4);
+    wreck.spin = (4 + random(8)) * choose(1, -1);
+}

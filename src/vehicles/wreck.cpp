@@ -1,0 +1,128 @@
+#include "vehicles/wreck.h"
+
+#include <cmath>
+
+#include "render/drown.h"
+#include "render/fade_effects.h"
+#include "render/particle_emitter.h"
+#include "render/particle_systems.h"
+#include "vehicles/outline.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/grid.h"
+#include "world/placement.h"
+
+void objCarWreck::create() {
+    objAllPar::create();
+    image_speed = 0;
+    typeJumpOver = true;
+    typeObj = TypeObj::wreck;
+    typePar = TypePar::solid;
+    image_xscale = image_yscale = 0.8;
+    gs_init(*this);
+    set_alarm(0, 1);
+}
+
+void objCarWreck::on_alarm(int) {
+    if (!createSmoke) return;
+    ParticleSystems& air = particle_systems();
+    part_emit(air.psMid, air.types.ptSmoke,
+              {.x = x, .y = y, .halfWidth = 32, .halfHeight = 32, .timer = 150, .owner = *this});
+}
+
+void objCarWreck::step() {
+    gs_step(*this);
+    if (gt(chill, 0)) {
+        chill -= gs;
+        x += hsadd * gs;
+        y += vsadd * gs;
+        image_angle += spin * gs;
+        spin -= spin * eased(0.2, gs);
+        hsadd -= hsadd * eased(0.2, gs);
+        vsadd -= vsadd * eased(0.2, gs);
+        hs = hsadd;
+        vs = vsadd;
+    }
+    if (!world_grid().look_at(x, y).water) return;
+    splash_about(*this, 15);
+    sink(*this, image_index);
+    instance_destroy(*this);
+}
+
+void objCarWreck::push(Vec2 way, double turn) {
+    hsadd += way.x;
+    vsadd += way.y;
+    spin += turn;
+    chill = 100;
+}
+
+// Only now and then while the touch lasts.
+void objCarWreck::touch(objAllPar& other) {
+    if (!other.typeCollision || !height_check(*this, other)) return;
+    colTmrCool -= gs;
+    if (gt(colTmrCool, 0)) return;
+    colTmrCool = 2 + random(3);
+    if (other.typePar != TypePar::creature) {
+        chill = 100;
+        scrape();
+        if (other.typePar == TypePar::fixed || other.typeObj == TypeObj::wreck)
+            move_outside_ev(*this, other, 128, 8, 8);
+    }
+    if (other.typeObj == TypeObj::vehicle) push(polar(other.spd * 0.8, other.dir), random_range(-24, 24));
+}
+
+// Sparks where its rim is inside of something.
+void objCarWreck::scrape() {
+    ParticleSystems& air = particle_systems();
+    for (const Vec2 own : outline_of(sprite_index, 1)) {
+        const Vec2 at = position() + rot_cord(own.x, own.y, image_angle);
+        if (!collision_point<objAllPar>(at.x, at.y)) continue;
+        for (int i = 0; i < 3; ++i)
+            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
+                                  air.types.ptCrash, 1);
+    }
+}
+
+// A vehicle hands over the speed with which it comes, and gets back what it has stored.
+void objCarWreck::contact(GameObject& by) {
+    io = by;
+    if (by.typePar == TypePar::creature) return;
+    const bool driven = by.typeObj == TypeObj::vehicle;
+    push(driven ? polar(by.speed(), by.dir) : Vec2{sign(by.hs), sign(by.vs)}, choose(1, -1) * by.spd);
+    constexpr int speed_given_back = 10;
+    if (by.alarm(speed_given_back) < 0) by.set_alarm(speed_given_back, 1);
+}
+
+void objCarWreck::hurt(GameObject& by) {
+    io = by;
+    const bool in_the_middle = by.position() == position();
+    const double way = !by.explosion   ? point_direction(0, 0, by.hs, by.vs)
+                       : in_the_middle ? random(360)
+                                       : point_direction(by.position(), position());
+    push(polar(by.dmg * 0.5 + random(2), way + random_range(-22, 22)),
+         (by.dmg * 0.5 + random(2)) * choose(1, -1));
+    by.impact();
+    by.death(*this);
+}
+
+// ------------------------------------------------------------------------------------------------ under
+// water
+
+void splash_about(const GameObject& body, int splashes) {
+    const Rect box = body.bbox();
+    const Color water = generation().waterCol;
+    while (splashes-- > 0)
+        ef_wsplash(random_range(box.left, box.right), random_range(box.top, box.bottom), 0.5 + random(0.5),
+                   merge_colour(water, c_white, 0.8), water, 0.6);
+}
+
+objDrown& sink(const GameObject& body, double frame) {
+    auto& picture = instance_create<objDrown>(body.x, body.y);
+    picture.sprite_index = body.sprite_index;
+    picture.image_index = frame;
+    picture.image_xscale = picture.image_yscale = body.image_xscale + 0.1;
+    picture.image_angle = body.image_angle;
+    picture.image_blend = body.image_blend;
+    picture.image_alpha = body.image_alpha;
+    return picture;
+}
