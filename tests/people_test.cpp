@@ -12,6 +12,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/decals.h"
+#include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -62,7 +63,13 @@ protected:
     static objHuman* land() {
         for (int i = 0; i < 1200; ++i) {
             game_step();
-            if (objHuman* person = as<objHuman>(get(players()[0].obj))) return person;
+            objHuman* person = as<objHuman>(get(players()[0].obj));
+            if (!person) continue;
+            for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);  // it brought him
+            person->exitVeh = false;
+            person->x = start_point().x;
+            person->y = start_point().y;
+            return person;
         }
         ADD_FAILURE() << "nobody landed";
         return nullptr;

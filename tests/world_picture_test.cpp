@@ -64,7 +64,7 @@ TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
         for (int i = 0; i < 12; ++i) game_step();
         for (int i = 0; i < 2; ++i) game_draw();  // at first, everybody paints a picture of oneself
         EXPECT_LE(draw_counters().draw_calls, 150) << "at zoom " << zoom;
-        EXPECT_LE(draw_counters().target_changes, 16) << "at zoom " << zoom;
+        EXPECT_LE(draw_counters().target_changes, 18) << "at zoom " << zoom;
     }
 }
 

@@ -76,8 +76,10 @@ void objCarParent::leave_tracks() {
                               air.types.ptSmoke, 1);
     auto& track = instance_create<objFadeEfFloor>(x, y);
     track.sprite_index = skidSpr;
+    track.image_xscale = (std::fabs(spd) * 2 + 0.5) / sprite_get_width(skidSpr);  // up to the next one
     track.image_angle = image_angle;
     track.image_blend = c_black;
+    track.image_alpha = 0.6;
     track.start = 100;
     track.disSpd = 0.005;
 }
