@@ -8,6 +8,7 @@
 #include "render/wipes.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 #include "world/rooms.h"
 
@@ -104,4 +105,25 @@ TEST_F(CameraTest, AWipeClosesInItsTimeAndASecondOneChangesNothing) {
     EXPECT_TRUE(wiping());
     EXPECT_EQ(steps_until(gone), 29);
     EXPECT_EQ(room_current(), rooms.splash);
+}
+
+TEST_F(CameraTest, EveryFrameRateTakesTheSameTime) {
+    const auto play = [this](double hz) {
+        game_speed().set_hz(hz);
+        SetUp();
+        traveller(0).hs = 10;
+        traveller(0).camAheadSpdM = 1;
+        game_speed().hold(0.02, 30);
+        steps(int(hz));
+        const double lead = camera()->x - 19200, speed = game_speed().gs / game_speed().gsDef;
+        fade_to(rooms.splash);
+        const int wipe = steps_until([] { return room_current() == rooms.splash; });
+        return std::array{lead / 100, speed, wipe / hz};
+    };
+    const auto usual = play(60);
+    for (const double hz : {30, 144}) {
+        const auto now = play(hz);
+        for (int i = 0; i < 3; ++i) EXPECT_NEAR(now[i], usual[i], 0.05) << i << " at " << hz;
+    }
+    game_speed() = {};
 }

@@ -57,7 +57,7 @@ void objMain::step() {
     if (gt(parts.wanted.syndiAlert, 0)) parts.wanted.syndiAlert -= gs;
     quests_step();
     tod_step();
-    if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05;
+    if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05 * game_speed().gsDef;
     parts.texts.step(gs);
     parts.particles.step(gs);
     parts.weather.step(gs);

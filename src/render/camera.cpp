@@ -29,8 +29,9 @@ void objCamera::step() {
     zoom += (zoomG - zoom) * zoomSpd * gsDef;
     zoomG += (mouse_wheel_down() - mouse_wheel_up()) * (keyboard_check(vk::shift) ? 1 : 0.1);
     zoomG = clamp(zoomG, 0.2, 15);
-    xshake -= xshake * 0.1;
-    yshake -= yshake * 0.1;
+    const double calm = eased(0.1, gsDef);
+    xshake -= xshake * calm;
+    yshake -= yshake * calm;
     place_view();
     stay_in_world();
 }
@@ -64,8 +65,9 @@ void objCamera::follow(double gsDef) {
     if (centerCamera > 0) {
         --centerCamera;
     } else {
-        chs += (speed.x - chs) * 0.03;
-        cvs += (speed.y - cvs) * 0.03;
+        const double share = eased(0.03, gsDef);
+        chs += (speed.x - chs) * share;
+        cvs += (speed.y - cvs) * share;
         ahead = Vec2{chs, cvs} * 32;
     }
     if (seen == 0) return audio_listener_position(x, y);

@@ -6,6 +6,7 @@
 #include "engine/view.h"
 #include "render/camera.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
@@ -30,14 +31,15 @@ void Wipe::create() { depth = -9999; }
 
 void Wipe::step() {
     if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
-    if (style.delay > 0) {
-        --style.delay;
+    const double gsDef = game_speed().gsDef, way = style.speed * gsDef;
+    if (gt(style.delay, 0)) {
+        style.delay -= gsDef;
     } else if (eq(inset, goal)) {
         complete();
     } else if (lt(inset, goal)) {
-        inset = std::min(inset + style.speed, goal);
+        inset = std::min(inset + way, goal);
     } else {
-        inset = std::max(inset - style.speed, goal);
+        inset = std::max(inset - way, goal);
     }
 }
 

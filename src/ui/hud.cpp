@@ -1,5 +1,7 @@
 #include "ui/hud.h"
 
+#include <algorithm>
+
 #include "engine/audio.h"
 #include "engine/draw.h"
 #include "engine/maths.h"
@@ -9,6 +11,7 @@
 #include "sounds.h"
 #include "ui/hud_effects.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 
 namespace {
 
@@ -16,14 +19,14 @@ void play_slide(SoundId sound) { audio_play_sound(sound, false, settings().sfx, 
 
 // One menu slides out before the next one slides in.
 void slide_menu(PlayerHud& player) {
-    constexpr double step = 16;
+    const double step = 16 * game_speed().gsDef;
     if (player.hudMenu != player.hudMenuG) {
         if (player.hudMenuY == 0) play_slide(snd::ui_menu_close);
-        if (player.hudMenuY < PlayerHud::hudMenuHidden) player.hudMenuY += step;
-        if (player.hudMenuY >= PlayerHud::hudMenuHidden) player.hudMenu = player.hudMenuG;
+        player.hudMenuY = std::min(player.hudMenuY + step, PlayerHud::hudMenuHidden);
+        if (player.hudMenuY == PlayerHud::hudMenuHidden) player.hudMenu = player.hudMenuG;
     } else if (player.hudMenu != HudMenu::none) {
         if (player.hudMenuY == PlayerHud::hudMenuHidden) play_slide(snd::ui_menu_open);
-        if (player.hudMenuY > 0) player.hudMenuY -= step;
+        player.hudMenuY = std::max(player.hudMenuY - step, 0.0);
     }
 }
 
@@ -78,7 +81,7 @@ void Hud::step(double gs) {
         wanted().forget_slowly(slot, gs);
         GameObject* body = get(players()[slot].obj);
         if (!body) continue;
-        one.hudShake += (0 - one.hudShake) * 0.1;
+        one.hudShake -= one.hudShake * eased(0.1, game_speed().gsDef);
         show_body(one, *body);
         if (panels_shown && lowHpTmr <= 0 && gt(body->hp, 0) && lt(one.hudHpP, 0.5)) flash_health(one);
     }
@@ -86,11 +89,12 @@ void Hud::step(double gs) {
 
 // The panel slides away, changes, and comes back when the player drives something else.
 void Hud::show_body(PlayerHud& one, GameObject& body) {
+    const double gsDef = game_speed().gsDef;
     if (one.hudType == one.hudTypeG) {
         body.feed_hud(one);
-        one.hudY += (hudYDef - one.hudY) * 0.2;
+        one.hudY += (hudYDef - one.hudY) * eased(0.2, gsDef);
     } else if (lt(one.hudY, 1.2)) {
-        one.hudY += 0.05;
+        one.hudY += 0.05 * gsDef;
     } else {
         one.hudType = one.hudTypeG;
         refresh();

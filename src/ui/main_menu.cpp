@@ -99,12 +99,13 @@ void objMainMenu::step() {
 }
 
 void objMainMenu::slide() {
+    const double gsDef = game_speed().gsDef;
     if (menuEnd) {
-        if (gt(textA, 0)) textA -= 0.05;
+        textA = std::max(textA - 0.05 * gsDef, 0.0);
     } else if (menu == menuG) {
-        if (textX > 0) textX -= slide_step;
+        textX = std::max(textX - slide_step * gsDef, 0.0);
     } else if (textX < slid_out) {
-        textX += slide_step;
+        textX += slide_step * gsDef;
     } else {
         menu = menuG;
     }

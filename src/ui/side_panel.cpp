@@ -4,18 +4,20 @@
 #include "engine/view.h"
 #include "render/camera.h"
 #include "ui/controls.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 void objMenuPar::step() {
     if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
+    const double gsDef = game_speed().gsDef;
     if (dest) {
         if (gt(allA, 0))
-            allA -= 0.1;
+            allA -= 0.1 * gsDef;
         else
             instance_destroy(*this);
         return;
     }
-    allXAdd -= allXAdd * 0.1;
+    allXAdd -= allXAdd * eased(0.1, gsDef);
     if (control_pressed(player, Control::unequip)) close();
 }
 

@@ -6,15 +6,15 @@ void GameSpeed::set_hz(double steps_a_second) {
 }
 
 void GameSpeed::hold(double factor, double steps) {
-    gs = factor;
+    gs = factor * gsDef;
     gsCustomTmr = steps;
 }
 
 void GameSpeed::step() {
-    gsCustomTmr -= 1;
-    if (gsCustomTmr > 0) return;
+    gsCustomTmr -= gsDef;
+    if (gt(gsCustomTmr, 0)) return;
     gsCustomTmr = 0;
-    gs += (gsDef - gs) * 0.03;
+    gs += (gsDef - gs) * eased(0.03, gsDef);
 }
 
 GameSpeed& game_speed() {

@@ -8,11 +8,12 @@ struct GameSpeed {
     double hz = 60;          // steps a second that the game runs at: 30, 60 or 144
     double gsDef = 1;        // the factor at normal speed, 60 / hz
     double gs = 1;           // the world's factor now
-    double gsCustomTmr = 0;  // steps for which an effect still holds `gs`
+    double gsCustomTmr = 0;  // 60ths of a second for which an effect still holds `gs`
 
     void set_hz(double steps_a_second);
-    void hold(double factor, double steps);  // slow motion or a standstill; the newest wins
-    void step();                             // ends an effect and eases back to normal speed
+    // Slow motion or a standstill, at a share of normal speed for some 60ths of a second. The newest wins.
+    void hold(double factor, double steps);
+    void step();  // ends an effect and eases back to normal speed
 
     // Players get their full speed back at once when an effect ends, the world slowly.
     double gsPlayer() const { return gsCustomTmr > 0 ? gs : gsDef; }
