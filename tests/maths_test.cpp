@@ -49,7 +49,7 @@ TEST(Maths, AnglesAreRightToTheLastDigits) {
         EXPECT_NEAR(dcos(a), std::cos(a * degrees), 3e-15) << a;
         const Vec2 to{7 + 5 * std::cos(a * degrees), 3 - 5 * std::sin(a * degrees)};
         EXPECT_NEAR(angle_difference(point_direction({7, 3}, to), a), 0, 1e-12) << a;
-        EXPECT_NEAR(polar(1, std::floor(a)).x, lx(wrap_angle(std::floor(a))), 1e-15) << a;
+        EXPECT_NEAR(polar(1, std::floor(a)).x, lx(std::floor(a)), 1e-15) << a;
     }
     EXPECT_EQ(lengthdir_x(256, 90), 0);
     EXPECT_EQ(lengthdir_y(256, 90), -256);

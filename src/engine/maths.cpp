@@ -120,15 +120,14 @@ double small_atan(double slope) {
 
 const auto& direction_table() {
     static const auto table = [] {
-        std::array<Vec2, 361> filled;
-        for (int degrees = 0; degrees <= 360; ++degrees) {
+        std::array<Vec2, 360> filled;
+        for (int degrees = 0; degrees < 360; ++degrees) {
             filled[static_cast<std::size_t>(degrees)] = {lengthdir_x(1, degrees), lengthdir_y(1, degrees)};
         }
         return filled;
     }();
     return table;
 }
-std::size_t table_index(double degrees) { return static_cast<std::size_t>(clamp(degrees, 0, 360)); }
 }  // namespace
 
 double wrap_angle(double degrees) {
@@ -158,8 +157,8 @@ double lengthdir_y(double length, double direction) { return snapped(-length * d
 Vec2 polar(double length, double direction) {
     return {lengthdir_x(length, direction), lengthdir_y(length, direction)};
 }
-double lx(double degrees) { return direction_table()[table_index(degrees)].x; }
-double ly(double degrees) { return direction_table()[table_index(degrees)].y; }
+double lx(double degrees) { return direction_table()[static_cast<std::size_t>(wrap_angle(degrees))].x; }
+double ly(double degrees) { return direction_table()[static_cast<std::size_t>(wrap_angle(degrees))].y; }
 
 double point_direction(double x1, double y1, double x2, double y2) {
     const double right = x2 - x1, up = y1 - y2, width = std::fabs(right), height = std::fabs(up);

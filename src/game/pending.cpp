@@ -49,6 +49,13 @@ void ai_human_step(objHuman& person) {
         person.hs = person.vs = 0;
         if (partner) person.aimDir = point_direction(person.position(), partner->position());
         if (le(person.talkTime, 0) || !partner) person.aiState = person.aiTalkPrev;
+    } else if (person.aiState == AiState::flee) {
+        const Vec2 danger{person.aiDangerX, person.aiDangerY};
+        const Vec2 away = person.position() + polar(16, point_direction(danger, person.position()));
+        ai_human_move(person, away.x, away.y, person.aiCiviRunSpd, true);
+        person.aiDangerTmr -= person.gs;
+        if (le(person.aiDangerTmr, 0) || point_distance(person.position(), danger) > person.aiDangerDis)
+            person.aiState = person.aiFleePrev;
     } else {
         const bool arrived = lt(point_distance(person.x, person.y, person.aiWanderX, person.aiWanderY), 3);
         person.aiWanderGiveUp -= person.gs;

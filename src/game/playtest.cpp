@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -22,6 +23,7 @@
 #include "game/start.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "world/players.h"
 
 namespace {
 
@@ -77,6 +79,7 @@ double seed = 1;
 Stopwatch stopwatch;
 std::vector<std::function<void()>> after_step;  // releases what `press` pressed
 std::optional<Vec2> aim;                        // a place in the world that the pointer stays on
+Ref<Instance> aim_at;                           // a thing that it follows there
 bool failed = false;
 
 // ---- what the game is asked
@@ -124,6 +127,8 @@ Json find(const Json& from, const std::string& path) {
     return *value;
 }
 
+std::map<std::string, Json> notes;  // values of the state that the scene compares later
+
 // PATH, or PATH OP VALUE. A path alone asks for true, or for a number above 0.
 struct Condition {
     std::string path, compare, text;
@@ -136,6 +141,10 @@ struct Condition {
         if (std::ranges::count(operators, compare) == 0)
             throw Mistake("expected a comparison, found " + compare);
         text = words.word("a value");
+        if (const auto note = notes.find(text); note != notes.end()) {
+            wanted = note->second;
+            return;
+        }
         wanted = Json::parse(text, nullptr, false);
         if (wanted.is_discarded()) wanted = text;
     }
@@ -160,6 +169,7 @@ struct Condition {
 // ---- what the game is told
 
 void step() {
+    if (const Instance* target = get(aim_at)) aim = target->position();
     if (aim) {
         const double x = (aim->x - camera_get_view_x()) / camera_get_view_width();
         const double y = (aim->y - camera_get_view_y()) / camera_get_view_height();
@@ -266,6 +276,25 @@ void look(Words& words) {
     throw Mistake("there is no such " + name);
 }
 
+// That is not a player.
+const Instance& nearest_to_view(const std::string& type) {
+    const TypeId kind = asset_get_index<TypeId>(type);
+    if (!kind) throw Mistake("there is no type " + type);
+    const Rect seen = world_view().rect();
+    const Vec2 middle{(seen.left + seen.right) / 2, (seen.top + seen.bottom) / 2};
+    const Instance* nearest = nullptr;
+    RosterWalk walk(awake_of_kind(kind), next_birth());
+    while (const Instance* one = walk.next()) {
+        const bool played =
+            std::ranges::any_of(::players(), [one](const Player& player) { return get(player.obj) == one; });
+        if (played) continue;
+        if (!nearest || point_distance(one->position(), middle) < point_distance(nearest->position(), middle))
+            nearest = one;
+    }
+    if (!nearest) throw Mistake("there is no " + type + " near by");
+    return *nearest;
+}
+
 void print_state(Words& words) {
     const std::string text = state().dump(-1, ' ', false, Json::error_handler_t::replace);
     if (!words.more()) {
@@ -307,11 +336,17 @@ void run(const std::string& command, Words& words) {
         act(command, [name = words.word("a key")](bool down) { button(name, down); });
     } else if (command == "mouse") {
         aim.reset();
+        aim_at = nullptr;
         const double x = words.number("x"), y = words.number("y");
         input_mouse_move(x, y);
     } else if (command == "aim") {
-        const double x = words.number("x"), y = words.number("y");
-        aim = {x, y};
+        aim_at = nullptr;
+        if (words.number_follows()) {
+            const double x = words.number("x"), y = words.number("y");
+            aim = {x, y};
+        } else {
+            aim_at = nearest_to_view(words.word("a place or a type"));
+        }
     } else if (command == "pad") {
         gamepad(words);
     } else if (command == "look") {
@@ -320,6 +355,9 @@ void run(const std::string& command, Words& words) {
         picture(words);
     } else if (command == "state") {
         print_state(words);
+    } else if (command == "note") {
+        const std::string name = words.word("a name");
+        notes[name] = find(state(), words.word("a path"));
     } else if (command == "expect") {
         const Condition condition(words);
         const Json found = find(state(), condition.path);

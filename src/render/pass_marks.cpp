@@ -59,19 +59,24 @@ void trail(const objBulletFade& self) {
     draw_sprite_ext(self.sprite_index, 0, self.xst, self.yst, self.image_xscale, self.image_yscale,
                     self.image_angle, self.image_blend, self.image_alpha);
 }
+// Those that draw a line are white-hot inside.
 void bullet(const objBulletPar& self) {
-    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale * self.zscale,
-                    self.image_yscale * self.zscale, self.image_angle, self.image_blend, self.image_alpha);
+    const auto draw = [&self](double size, Color colour) {
+        draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y,
+                        self.image_xscale * self.zscale * size, self.image_yscale * self.zscale * size,
+                        self.image_angle, colour, self.image_alpha);
+    };
+    draw(1, self.image_blend);
+    if (dynamic_cast<const TracerBullet*>(&self)) draw(0.6, merge_colour(self.image_blend, c_white, 0.7));
 }
 }  // namespace
 
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
     part_system_drawit(particle_systems().psMidA);
-    for (const char* effect : {"objChargeGlow", "objTurrShield", "objFadeEfHigh", "objEfExplosion"})
-        each(effect, plain);
+    for (const char* effect : {"objChargeGlow", "objTurrShield", "objFadeEfHigh"}) each(effect, plain);
     gpu_set_blendmode(Blend::add);
-    for (const char* glow : {"objHurtEf", "objEfFogCirc"}) each(glow, plain);
+    for (const char* glow : {"objHurtEf", "objEfFogCirc", "objEfExplosion"}) each(glow, plain);
     gpu_set_blendmode(Blend::normal);
     each(trail);
     each(bullet);
