@@ -14,6 +14,8 @@
 #include "render/wipes.h"
 #include "ui/debug_panel.h"
 #include "ui/hud_effects.h"
+#include "vehicles/vehicle.h"
+#include "vehicles/wreck.h"
 #include "world/rooms.h"
 
 namespace {
@@ -94,6 +96,11 @@ void objMain::key_press(int key) {
             if (keyboard_check(vk::space)) players().count = 2;
             room_goto(rooms.game);
             break;
+        case 'K':  // the police gets out, and its cars stand still
+            if (keyboard_check(vk::control)) break;
+            for (objVehiclePar& car : instances<objVehiclePar>())
+                while (car.police && !car.human.empty()) vehicle_human_exit(car, car.humans() - 1);
+            break;
         case 'M': {
             HudMenu& menu = parts.hud[0].hudMenuG;
             if (menu == HudMenu::build)
@@ -120,6 +127,11 @@ void objMain::key_held(int key) {
 void objMain::mouse_press(int button) {
     if (parts.flow.watched) return;
     if (button == mb_left) click_debug_panel();
+    if (button == mb_left && keyboard_check(vk::alt)) {
+        objVehiclePar& ambulance = put_vehicle(car_ambu, {mouse_x(), mouse_y()}, 0);
+        for (int i = 0; i < 2; ++i) ambulance.human.push_back({.record = new_human(human_ambu)});
+        ambulance.ai = ambulance.active = true;
+    }
     if (button == mb_right && keyboard_check(vk::alt)) {
         auto& box = instance_create<objItemBox>(mouse_x(), mouse_y());
         for (int left = choose(1, 2); left > 0; --left) box.item.push_back(1 + irandom(item_count - 2));
@@ -134,6 +146,9 @@ void objMain::mouse_held(int button) {
     if (parts.flow.watched) return;
     if (button == mb_right && keyboard_check('L'))
         for (int i = 0; i < 3; ++i) shoot_anywhere({mouse_x(), mouse_y()});
+    if (button == mb_right && keyboard_check('K') && !collision_circle<objCarWreck>(mouse_x(), mouse_y(), 64))
+        put_vehicle(*car_kinds()[static_cast<std::size_t>(irandom(9))], {mouse_x(), mouse_y()}, random(360))
+            .set_alarm(objVehiclePar::explode_now, 2);
     if (button == mb_middle && !keyboard_check(vk::control)) {
         for (const Player& player : players()) {
             GameObject* body = get(player.obj);

@@ -2,10 +2,7 @@
 // that is defined twice does not link. The game is complete when this file is gone.
 //
 // The developers' tools (game/debug_tools.cpp) still lack those that need things from below. At the mouse:
-//   Alt + left              an AI ambulance (objCarPlain, car_ambu) with two paramedics
 //   Ctrl + right            objSprayCash with am 5, hs 32
-//   K + right held          a car that explodes in two frames, if no wreck lies within 64 px
-// And K without Ctrl: the crews of all police cars get out, which stand still from then on.
 #include "economy/base_rooms.h"
 #include "economy/construction.h"
 #include "economy/dig_spots.h"
