@@ -1,10 +1,13 @@
 // Vehicles. Wheels, floor and glass lie low; the painted body stands a little higher and leans away from the
 // middle of the picture. Where it has windows or dents, one sees down into the car.
+#include <cmath>
+
 #include "render/draw_lists.h"
 #include "render/pass.h"
 #include "vehicles/car_door.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/traffic.h"
+#include "world/placement.h"
 
 namespace {
 
@@ -43,6 +46,29 @@ void body(const objCarParent& self, Vec2 at) {
     else
         draw_sprite_ext(self.chassiSpr, self.kind->chassiInd, at.x, at.y, size, size, self.image_angle,
                         self.image_blend, self.image_alpha);
+}
+
+// The sky is mirrored in the paint, strongest along the middle, and slides by when car or camera move.
+void sheen(const objCarParent& self) {
+    const double size = drawn_scale(self);
+    const double half_length = sprite_get_width(self.chassiSpr) * 0.46 * size;
+    const double half_width = sprite_get_height(self.chassiSpr) * 0.42 * size;
+    const Vec2 middle = self.position() + lean_of(self) + shaking(self);
+    // There and back again over the picture, so that it never jumps.
+    const auto slide = [](double way, double room) { return std::fabs(std::remainder(way, 2 * room)); };
+    const double picture = sprite_get_width(spr::body_sheen);
+    const Vec2 from{slide((self.x + frame.eye.x) * 0.1, picture - 2 * half_length) + half_length,
+                    slide((self.y + frame.eye.y) * 0.1, picture - 2 * half_width) + half_width};
+    for (const double ahead : {-half_length, half_length})
+        for (const double aside : {-half_width, half_width}) {
+            const Vec2 own[4] = {{0, 0}, {ahead, 0}, {ahead, aside}, {0, aside}};
+            Vec2 part[4], corners[4];
+            for (int i = 0; i < 4; ++i) {
+                part[i] = from + own[i];
+                corners[i] = middle + rot_cord(own[i].x, own[i].y, self.image_angle);
+            }
+            draw_sprite_quad(spr::body_sheen, 0, part, corners, {c_white, 0x808080, c_black, c_black}, 0.3);
+        }
 }
 
 void low_parts(const objCarParent& self) {
@@ -85,6 +111,11 @@ void draw_motorbikes() { each(motorbike); }
 
 void draw_cars() {
     each(car);
+    gpu_set_blendmode(Blend::add);
+    gpu_set_colourwriteenable(true, true, true, false);
+    each(sheen);
+    gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::normal);
     int parked = 0;
     for (const objCarParent& one : instances<objCarParent>()) parked += one.parked;
     traffic().parkedCars = parked;
