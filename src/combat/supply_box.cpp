@@ -146,17 +146,27 @@ void objAmmoBox::create() {
     image_blend = make_colour_rgb(0, 128, 0);
 }
 
+bool objAmmoBox::fill_pockets(objHuman& person) {
+    const int first = hwep(person.wep).backup, second = hwep(person.wep2).backup;
+    if (person.backup >= first && person.backup2 >= second) {
+        sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.2), {250, 1000});
+        return false;
+    }
+    person.backup = first;
+    person.backup2 = second;
+    return true;
+}
+
 void objAmmoBox::use(GameObject& by, objPlayerAction&) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (used || !person || person->by_ai()) return;
-    const int first = hwep(person->wep).backup, second = hwep(person->wep2).backup;
-    if (person->backup >= first && person->backup2 >= second) {
-        sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.2), {250, 1000});
-        return;
-    }
-    person->backup = first;
-    person->backup2 = second;
+    if (used || !person || person->by_ai() || !fill_pockets(*person)) return;
     sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3), {250, 1500});
     open(game_speed().gsDef, 1500);
+}
+
+void objAmmoBox11::use(GameObject& by, objPlayerAction&) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (!used && person && fill_pockets(*person)) open(game_speed().gs, 1000);
 }

@@ -6,6 +6,8 @@
 #include "engine/maths.h"
 #include "world/entity.h"
 
+class objHuman;
+
 class SupplyBox : public objAllPar {
 public:
     void create() override;
@@ -41,6 +43,15 @@ private:
 class objAmmoBox : public SupplyBox {
 public:
     void create() override;
+    void use(GameObject& by, objPlayerAction& probe) override;
+
+protected:
+    bool fill_pockets(objHuman& person);  // false if they are full
+};
+
+// The same for everybody, not only players.
+class objAmmoBox11 final : public objAmmoBox {
+public:
     void use(GameObject& by, objPlayerAction& probe) override;
 };
 

@@ -14,7 +14,8 @@ void register_combat_types() {
     add_type<objRepeaterBullet, objBulletPar>("objRepeaterBullet", {.sprite = spr::bullet_bolt});
     add_type<objAboveBullet, objBulletPar>("objAboveBullet", {.sprite = spr::bullet_above});
     add_type<objBlasterBullet, objBulletPar>("objBlasterBullet", {.sprite = spr::blaster_ring});
-    add_type<objRpgMissile, objBulletPar>("objRpgMissile", {.sprite = spr::rocket});
+    // It flies beside the aim, from the shoulder: it has to be as wide as that to hit what it is aimed at.
+    add_type<objRpgMissile, objBulletPar>("objRpgMissile", {.sprite = spr::rocket, .mask = spr::mask_human});
     add_type<objBulletFade, Instance>("objBulletFade", {.sprite = spr::bullet_trail});
 
     add_type<objExplosion, GameObject>(
@@ -33,5 +34,6 @@ void register_combat_types() {
     add_type<objItemWep, objAllPar>("objItemWep", {.sprite = spr::wep_pickup_assault});
     add_type<objWepBox, objAllPar>("objWepBox", {.sprite = spr::box_weapon});
     add_type<objAmmoBox, objAllPar>("objAmmoBox", {.sprite = spr::box_ammo});
+    add_type<objAmmoBox11, objAmmoBox>("objAmmoBox11", {.sprite = spr::box_ammo});
     add_type<objEjectWep, GameObject>("objEjectWep", {.sprite = spr::wep_pickup_assault});
 }

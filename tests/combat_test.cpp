@@ -1,0 +1,178 @@
+// Weapons and what they shoot, in an empty street.
+#include <gtest/gtest.h>
+
+#include "combat/explosion.h"
+#include "combat/firing.h"
+#include "combat/grenade.h"
+#include "combat/item_weapon.h"
+#include "combat/supply_box.h"
+#include "economy/items.h"
+#include "engine/room.h"
+#include "people/human_weapons.h"
+#include "people/persons.h"
+#include "ui/action_probe.h"
+#include "whole_game.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+namespace {
+
+struct Target final : objAllPar {
+    double taken = 0, push = 0;
+    void hurt(GameObject& by) override {
+        taken += by.dmg;
+        push = std::max(push, std::hypot(hsadd, vsadd));
+        objAllPar::hurt(by);
+    }
+};
+
+class CombatTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Target, objAllPar>("CombatTarget", {.sprite = spr::mask_human});
+        range = add_room("range", {.width = 2000, .height = 2000});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override { begin(60); }
+    void TearDown() override {
+        game_speed() = {};
+        world_grid().resize(150);
+    }
+    static void begin(double hz) {
+        random_fix(1);
+        game_speed().set_hz(hz);
+        for (int i = 0; i < 8; ++i)
+            for (int j = 0; j < 8; ++j) world_grid().at(i, j).water = false;
+        room_goto(range);
+        steps(2);
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+
+    // Looks to the right, and is ready to fire.
+    static objHumanPlayer& armed_with(Weapon weapon) {
+        auto& person = instance_create<objHumanPlayer>(500, 500);
+        HumanRecord record = human_load(0);
+        record.wep = weapon;
+        human_extract(person, record);
+        person.wepEquip = true;
+        person.frozen = true;  // nobody at the controls
+        steps(3);
+        return person;
+    }
+    static Target& target(double x, double y = 500) {
+        auto& one = instance_create<Target>(x, y);
+        one.weightM = 1;
+        return one;
+    }
+
+    static inline RoomId range;
+};
+
+}  // namespace
+
+TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
+    for (const double hz : {30, 60, 144})
+        for (int weapon = 1; weapon < weapon_count; ++weapon)
+            for (const double distance : {34, 140}) {
+                begin(hz);
+                objHumanPlayer& person = armed_with(static_cast<Weapon>(weapon));
+                const Target& hit = target(person.x + distance);
+                const int ammo = person.ammo;
+                hum_shoot(person);
+                hum_shoot(person);  // too early
+                steps(static_cast<int>(hz * 2));
+                const bool rolls_on = person.wep == Weapon::grenadeLauncher;  // before it goes off
+                EXPECT_TRUE(hit.taken > 0 || rolls_on)
+                    << hwep(person.wep).name << " at " << hz << " Hz, " << distance;
+                EXPECT_EQ(ammo - person.ammo, firing(person.wep).rounds) << hwep(person.wep).name;
+            }
+}
+
+TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
+    const Target &near = target(540), &far = target(620), &outside = target(700);
+    auto& rocket = instance_create<objRpgMissile>(500, 500);
+    rocket.dmg = 30;
+    rocket.impact();
+    steps(5);
+    EXPECT_GT(near.taken, 0);
+    EXPECT_EQ(near.taken, far.taken);
+    EXPECT_GT(near.push, far.push);
+    EXPECT_EQ(outside.taken, 0);
+}
+
+TEST_F(CombatTest, GrenadesBounceOffWallsFlyOverPeopleAndSinkInWater) {
+    const auto thrown = [](double height, double speed) -> objGrenade& {
+        auto& grenade = instance_create<objGrenade>(500, 500);
+        grenade.sz = height;
+        grenade.hs = speed;
+        return grenade;
+    };
+    target(560);
+    objGrenade* grenade = &thrown(1, 6);
+    steps(20);
+    EXPECT_LT(grenade->hs, 0) << "a wall";
+
+    begin(60);
+    target(560).typePar = TypePar::creature;
+    grenade = &thrown(1, 6);
+    steps(20);
+    EXPECT_EQ(grenade->hs, 6) << "a person";
+
+    begin(60);
+    for (int i = 0; i < 8; ++i) world_grid().at(i, 1).water = true;
+    const Ref<objGrenade> wet = thrown(1, 0);
+    steps(60);
+    EXPECT_FALSE(instance_alive(wet));
+    EXPECT_EQ(instance_number<objExplosion>(), 0);
+}
+
+TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
+    objHumanPlayer& person = armed_with(Weapon::pistol);
+    auto& box = instance_create<objWepBox>(person.x, person.y - 45);
+    box.wep = Weapon::ak47;
+    box.active = false;
+    auto& probe = instance_create<objPlayerAction>(0, 0);
+    person.player = -1;
+    box.use(person, probe);
+    EXPECT_FALSE(probe.actionUsed) << "only players";
+    person.player = 0;
+    box.use(person, probe);
+    EXPECT_TRUE(probe.actionUsed);
+    steps(120);
+    EXPECT_EQ(person.wep, Weapon::pistol);
+    EXPECT_EQ(person.wep2, Weapon::ak47);
+    EXPECT_EQ(person.backup2, hwep(Weapon::ak47).backup);
+
+    // With both places taken it needs the action key, and leaves what was in the hands.
+    objItemWep& uzi = place_weapon(Weapon::uzi, person.position());
+    uzi.active = false;
+    uzi.contact(person);
+    EXPECT_EQ(person.wep, Weapon::pistol);
+    person.ammo = 3;
+    person.action = 2;
+    uzi.contact(person);
+    EXPECT_EQ(person.wep, Weapon::uzi);
+    ASSERT_EQ(instance_number<objItemWep>(), 1);
+    EXPECT_EQ((*instances<objItemWep>().begin()).ammo, 3);
+}
+
+TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
+    objHumanPlayer& person = armed_with(Weapon::pistol);
+    person.item = {{{1, 5}, {7, 1}, {6, 1}}};
+    person.backup = 0;
+    person.ammo = 2;
+    hum_reload(person);  // opens the pack of ammunition
+    EXPECT_EQ(person.item[1].id, 6);
+    EXPECT_EQ(person.item[2].id, 0);
+    EXPECT_EQ(person.backup, hwep(Weapon::pistol).backup);
+    EXPECT_GT(person.reload, 0);
+    use_item(person, 6, ItemUse::pressed);
+    EXPECT_EQ(person.armor, objHuman::armorMax);
+    EXPECT_EQ(person.item[1].id, 0);
+}
