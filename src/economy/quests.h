@@ -40,7 +40,7 @@ struct Quests {
     double taxiPatience = 0;
     int taxiCs = 0, taxiCustomers = 0;
     int taxiComplain = 0;  // steps for which a complaint of the customer still counts
-    int inTaxi = 0;  // so many players drive one
+    int inTaxi = 0;        // so many players drive one
 
     std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
     std::vector<Vec2> raceCheck;                // those of the running one
@@ -71,5 +71,6 @@ void offer_quest(objHuman& person);  // makes one of some who come along a giver
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
 void quests_apply(objHuman& giver, objHuman& asked);            // offers it, or starts it when asked again
+void quests_accept(objHuman& giver, GameObject& by);            // starts it at once
 void quest_loses(objHuman& dead);
 void taxi_customer_leaves(objHuman& customer);  // out of the world, maybe into a taxi

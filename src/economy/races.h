@@ -1,4 +1,7 @@
 // Races over the roads.
 #pragma once
 
-void q_load_races(int i, int j);  // tries to lay a route from this road cell
+class GameObject;
+
+void q_load_races(int i, int j);      // tries to lay a route from this road cell
+void drive_to_race(GameObject& car);  // unlocked, and by itself: to the first checkpoint of the running race

@@ -19,12 +19,9 @@
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
-#include "people/doorway.h"
 #include "people/human.h"
 #include "people/kinds.h"
 #include "people/player_people.h"
-#include "people/wanted.h"
-#include "render/world_view.h"
 #include "ship/flight.h"
 #include "vehicles/boats.h"
 #include "vehicles/driver.h"
@@ -34,61 +31,6 @@
 #include "world/buildings/entrance.h"
 #include "world/game_flow.h"
 #include "world/rooms.h"
-
-// ---- People and police
-// Until people have minds of their own, they stroll from place to place and answer who speaks to them.
-void ai_human_step(objHuman& person) {
-    if (gt(person.reeling, 0) || person.aiState == AiState::idle || person.aiState == AiState::quest) {
-        person.hmove = person.vmove = person.hs = person.vs = 0;
-    } else if (person.aiState == AiState::talk) {
-        const objHuman* partner = get(person.talking);
-        person.talkTime -= person.gs;
-        person.hs = person.vs = 0;
-        if (partner) person.aimDir = point_direction(person.position(), partner->position());
-        if (le(person.talkTime, 0) || !partner) person.aiState = person.aiTalkPrev;
-    } else if (person.aiState == AiState::flee) {
-        const Vec2 danger{person.aiDangerX, person.aiDangerY};
-        const Vec2 away = person.position() + polar(16, point_direction(danger, person.position()));
-        ai_human_move(person, away.x, away.y, person.aiCiviRunSpd, true);
-        person.aiDangerTmr -= person.gs;
-        if (le(person.aiDangerTmr, 0) || point_distance(person.position(), danger) > person.aiDangerDis)
-            person.aiState = person.aiFleePrev;
-    } else {
-        const bool arrived = lt(point_distance(person.x, person.y, person.aiWanderX, person.aiWanderY), 3);
-        person.aiWanderGiveUp -= person.gs;
-        if (gt(person.aiWanderChill, 0)) {
-            person.aiWanderChill -= person.gs;
-            person.hs = person.vs = 0;
-        } else if (arrived || le(person.aiWanderGiveUp, 0)) {
-            const Rect seen = world_view().rect();  // rather into the picture than out of it
-            const double inward = point_direction(
-                person.position(), {(seen.left + seen.right) / 2, (seen.top + seen.bottom) / 2});
-            const Vec2 goal = person.position() + polar(100 + random(300), inward + random_range(-120, 120));
-            const Cell cell = world_grid().look_at(goal.x, goal.y);
-            const double across = std::abs(goal.x - cell_pos(pos_cell(goal.x)));
-            const double down = std::abs(goal.y - cell_pos(pos_cell(goal.y)));
-            const bool pavement = (cell.roadV == 0 || across > 90) && (cell.roadH == 0 || down > 90);
-            if (cell.water || cell.block || (cell.roadSpr >= 0 && !pavement)) return;
-            person.aiWanderX = goal.x;
-            person.aiWanderY = goal.y;
-            person.aiWanderGiveUp = 300;
-            person.aiWanderChill = choose(0.0, random(200));
-        } else {
-            ai_human_move(person, person.aiWanderX, person.aiWanderY, person.aiCiviSpd, false);
-        }
-    }
-    if (person.destOutsideView && !world_view().rect().grown(256).contains(person.position()))
-        instance_destroy(person);
-}
-void walk_out_of_door(Vec2 door, double dir, const HumanRecord& record, objEntrance* goal) {
-    const Vec2 street = door + polar(32, dir);
-    auto& person = static_cast<objHuman&>(instance_create(record.type, street.x, street.y));
-    human_extract(person, record);
-    person.aimDir = dir;
-    person.wanderEntrance = goal;
-}
-void wanted_step() {}
-void wanted_add(GameObject*, double, double) {}
 
 // ---- Vehicles
 void spawn_civilian_cars() {}
@@ -106,6 +48,7 @@ void offer_quest(objHuman&) {}
 void place_taxi_customer(int, int, const HumanKind*) {}
 void quests_prep(objHuman&) {}
 void quests_apply(objHuman&, objHuman&) {}
+void quests_accept(objHuman&, GameObject&) {}
 void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
 void dig_spots_glitter(double) {}
@@ -159,4 +102,5 @@ void lay_out_base() {  // a single room, to land and walk in
         }
 }
 void q_load_races(int, int) {}
+void drive_to_race(GameObject&) {}
 bool load_all() { return false; }

@@ -267,6 +267,10 @@ void look(Words& words) {
         if (!wanted || others-- > 0) continue;
         objCamera* eye = camera();
         if (!eye) throw Mistake("there is no camera yet");
+        if (GameObject* player = get(::players()[0].obj)) {
+            player->x = thing->x;
+            player->y = thing->y;
+        }
         eye->x = thing->x;
         eye->y = thing->y;
         camera_set_view_pos(eye->x - camera_get_view_width() / 2, eye->y - camera_get_view_height() / 2);

@@ -48,11 +48,16 @@ void go_home(objHuman& person) {
 void place(const Candidate& candidate) {
     const Cell& cell = world_grid().at(candidate.i, candidate.j);
     if (cell.roadSpr >= 0) return place_taxi_customer(candidate.i, candidate.j, candidate.kind);
-    const double x = cell_pos(candidate.i) - 128 + random(256), y = cell_pos(candidate.j) - 128 + random(256);
+    const Vec2 corner{candidate.i * 256.0, candidate.j * 256.0};
+    const Rect reach = world_view().rect().grown(240);  // nobody lives further out
+    const double x = clamp(corner.x + random(256), reach.left, reach.right);
+    const double y = clamp(corner.y + random(256), reach.top, reach.bottom);
+    if (pos_cell(x) != candidate.i || pos_cell(y) != candidate.j) return;
     const Crowd& now = crowd();
     if (!candidate.kind || ge(now.civCur, now.civMax) || collision_circle<objObstaclePar>(x, y, 8)) return;
     if (irandom(cell.popoCivChance) == 0) {
-        human_extract(instance_create<objGov>(x, y), new_human(human_popo));
+        if (instance_number<objGov>() < Crowd::popoHumMax)
+            human_extract(instance_create<objGov>(x, y), new_human(human_popo));
         return;
     }
     auto& civilian = instance_create<objCivilian>(x, y);

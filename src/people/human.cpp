@@ -38,8 +38,8 @@ void objHuman::create() {
     onW = pos_cell(x);
     onH = pos_cell(y);
     biomeStart = world_grid().look(onW, onH).biome;
-    idleX = aiWanderX = x;
-    idleY = aiWanderY = y;
+    idleX = aiWanderX = targetLastX = x;
+    idleY = aiWanderY = targetLastY = y;
     idleAim = choose(0, 90, 180, 270);
     const objHuman* leader = instance_nearest_nth<objHuman>(x, y, 1 + irandom(5));
     if (leader && leader != this && leader->by_ai()) follow = leader;

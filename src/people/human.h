@@ -67,6 +67,12 @@ public:
     bool onWater = false, swim = false;
     int onW = 0, onH = 0;  // its cell
 
+    // ---- Bearing
+    double headxadd = 0, headyadd = 0;  // where the head is going, from the middle of the body
+    double headDirAdd = 0;              // it looks past the aim
+    double walkWobbAm = 4;              // the shoulders swing with the steps
+    int walkWobbSpd = 15;               // their wave
+
     // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
     bool jumpOverReady = false;
     double jumpOverDir = 0, jumpOverCool = 0;
@@ -193,14 +199,10 @@ private:
 
     double hd = 0, cd = 0;  // directions of head and body when the step began
 
-    // Where head and torso are going, from the middle of the body
-    double headxadd = 0, headyadd = 0, torsoxadd = 0, torsoyadd = 0;
-    double headDirAdd = 0;
+    double torsoxadd = 0, torsoyadd = 0;  // where the torso is going, from the middle of the body
     double sizeG = 1;
     double torsoDirSpdM = 0.08, headDirSpdM = 0.4;
-    double walkWobbAm = 4;
-    int walkWobbSpd = 15;  // its wave
-    double wepDisM = 1;    // how far it holds the weapon out
+    double wepDisM = 1;  // how far it holds the weapon out
     bool wepDirBendReset = true;
     double torsoWepBendDef = 0;
 
@@ -226,6 +228,4 @@ private:
 
     bool talkCool = false;
     int curTalk = 0, myText = 0;
-    std::array<SoundId, 3> talk{};
-    double talkPitch = 0.8 + random(0.6);
 };

@@ -25,11 +25,11 @@ void objHuman::touch(objAllPar& other) {
     if (enterVeh.empty() && !exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
         if (other.typeCollision && collidesWithSolids) {
-            if (jumpOver.empty() && move_outside_ev(*this, other, 64, 8, 2) && !by_ai()) {
-                if (place_meeting(x + hs, y, other)) hs = 0;
-                if (place_meeting(x, y + vs, other)) vs = 0;
+            if (jumpOver.empty() && move_outside_ev(*this, other, 64, 8, 2)) {
+                aiWalkCol = 10;
+                if (!by_ai() && place_meeting(x + hs, y, other)) hs = 0;
+                if (!by_ai() && place_meeting(x, y + vs, other)) vs = 0;
             }
-            aiWalkCol = 10;
         }
     }
     if (die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();

@@ -30,7 +30,10 @@ bool same_side(const GameObject& a, const GameObject& b) {
 void objHuman::fight_back() {
     const bool peaceful = aiState == AiState::wander || aiState == AiState::follow ||
                           aiState == AiState::quest || aiState == AiState::flee || aiState == AiState::idle;
-    if (peaceful && (wep != Weapon::none || wep2 != Weapon::none)) aiState = AiState::soldier;
+    if (!peaceful || (wep == Weapon::none && wep2 == Weapon::none)) return;
+    aiSoldierPrev = aiState == AiState::flee ? aiFleePrev : aiState;
+    aiSoldierTmr = 100;
+    aiState = AiState::soldier;
 }
 
 // A vest takes the whole hit, as long as anything is left of it.

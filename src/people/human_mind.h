@@ -1,42 +1,96 @@
-// What people who act by themselves keep in mind.
+// What people who act by themselves keep in mind. All times are steps.
 #pragma once
 
+#include "engine/audio.h"
 #include "people/human_record.h"
 #include "sounds.h"
 #include "world/biome.h"
 #include "world/entity.h"
 
+class objEntrance;
 class objHuman;
 
 struct HumanMind {
-    // What it did before
-    AiState aiSoldierPrev = AiState::wander, aiTalkPrev = AiState::wander, aiFleePrev = AiState::wander;
+    bool destOutsideView = true;  // gone once nobody sees it
+    static constexpr double aiCiviSpd = 1.5, aiCiviRunSpd = 3, aiRunSpd = 4;
+    static constexpr double seeDis = 400, seeAngle = 60;  // to either side of the head
+    double aiWanderChillH = 0;                            // until it turns its head again
+    double aiWalkCol = 0;  // above 0: it ran into something just now, and walks around everything
+
+    // ---- Strolling from place to place, and to the doors of houses
+    const Biome* biomeStart = nullptr;  // where it is at home
+    double aiWanderX = 0, aiWanderY = 0;
+    double aiWanderChill = 0;   // rests for so long
+    double aiWanderGiveUp = 0;  // until it looks for another goal
+    enum class Wander : unsigned char { about, toEntrance } wanderType = Wander::about;
+    Ref<objEntrance> wanderEntrance;
+
+    // ---- Standing at a post
+    double idleX = 0, idleY = 0, idleAim = 0;
+
+    // ---- Talking
+    AiState aiTalkPrev = AiState::wander;  // what it did before
+    Ref<objHuman> talking;                 // with whom
+    static constexpr double talkTmrDef = 50, talkTmrRnd = 300;
+    double talkTimeDef = irandom(300) + 50, talkTime = talkTimeDef;
+    double talkTmr = talkTmrDef + random(talkTmrRnd);  // until it looks for company
+    std::array<SoundId, 3> talk{};                     // its lines
+    double talkPitch = 0.8 + random(0.6);
+    Voice talkSnd;
+    double headTalkX = 0, headTalkY = 0, headTalkTmr = 0;  // the head bobs with the words
+
+    // ---- Keeping company
+    double aiFollowDir = choose(135, 135, 180, 90, -90);  // its place, from where the leader faces
+    double aiFollowForget = 20;                           // waits so long for a leader who is gone
+    Ref<objHuman> protect;                                // whom a bodyguard keeps near
+    double protectDisStay = random(200) + 100;
+
+    // ---- Fleeing
+    AiState aiFleePrev = AiState::wander;
     bool aiFlees = true;
     double aiDangerX = 0, aiDangerY = 0, aiDangerDis = 0;  // it flees from here until it is so far away
     double aiDangerTmr = 0;                                // or for so many steps
-    double aiSoldierTmr = 0;                               // looks so long for somebody to fight
-    double seeDis = 400;
+    double fleeDirAdd = 0, fleeDirTmr = 1;                 // it runs in zigzags
+    double fleeLook = 0, fleeLookChill = irandom(200);     // looks back, and will again
     SoundId screamSnd = choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4);
     double screamPitch = 0.8 + random(0.7);
-    bool destOutsideView = true;  // gone once nobody sees it
-    double aiWalkCol = 0;         // above 0: ran into something just now
-    double aiShootTmr = 50;       // steps until it fires, or stops
-    double aiCiviSpd = 1.5, aiCiviRunSpd = 3;
 
-    const Biome* biomeStart = nullptr;  // where it is at home
-    double idleX = 0, idleY = 0, idleAim = 0;
-    double aiWanderX = 0, aiWanderY = 0, aiWanderChill = 0, aiWanderGiveUp = 500;
-    enum class Wander : unsigned char { about, toEntrance } wanderType = Wander::about;
-    Ref<Instance> wanderEntrance;
+    // ---- Fighting
+    AiState aiSoldierPrev = AiState::wander;
+    double aiSoldierTmr = -1;                 // looks so long for somebody to fight; -1: does nothing else
+    int aiCheckNo = 1;                        // it thinks about one possible enemy in each step
+    double reTargetTmr = 0;                   // above 0: until it chooses anew
+    double targetLastX = 0, targetLastY = 0;  // where it saw the target last
+    bool aiSeeTarget = false;
+    double aiSeeTargetTmr = 0;  // until it looks again
+    static constexpr double aiCantSeeTmrDef = 400;
+    double aiCantSeeTmr = aiCantSeeTmrDef;  // until it gives up
+    bool aiShoot = false;
+    double aiShootTmr = 50;                // until it fires, or stops
+    double aiDisRnd = 0, aiDisRndTmr = 0;  // it keeps its distance, more or less
+    bool aiRun = false;
+    double aiRunTmr = 0;
+    double strafe = 0, aiStrafeCool = 0;  // backs off straight, or to one side
+    double aiSwapTmr = 100 + random(200);
+    SoundId targetSnd = choose(snd::spot_1, snd::spot_2, snd::spot_3, snd::spot_4, snd::spot_5);
+    double targetPitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
 
-    double fleeLook = 0, fleeLookChill = irandom(200);
+    // ---- Searching for a target that got away
+    double aiSearch = 0;                    // above 0: for so long
+    double aiSearchXs = 0, aiSearchYs = 0;  // around here
+    double aiSearchX = 0, aiSearchY = 0;    // on the way to here
+    bool aiSearchStart = false;             // it has been to the middle
+    double aiSearchChill = 0;               // stands and looks about
 
-    Ref<GameObject> returnVeh;  // its own one, to which it goes back
+    // ---- Quests
+    Ref<Instance> question;  // one that was offered to it
+    Ref<Instance> myQuest;   // the marker over who offers one
+    double questChill = 0;   // until it complains again
 
-    Ref<objHuman> talking;   // with whom
-    Ref<Instance> question;  // a quest that was offered to it
-    double talkTime = irandom(300) + 50;
-    Ref<GameObject> honker;
+    // ---- Vehicles
+    Ref<GameObject> returnVeh;  // its own one
+    Ref<objHuman> ambuTarget;   // whom a paramedic fetches
+    Ref<GameObject> honker;     // who sounded the horn at it
     double honkedAt = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "people/corpse.h"
 #include "people/danger.h"
+#include "people/doorway.h"
 #include "people/human_eject.h"
 #include "people/markers.h"
 #include "people/persons.h"
@@ -13,6 +14,7 @@ void register_people_types() {
     add_type<objGov, objHuman>("objGov");
     add_type<objCriminal, objHuman>("objCriminal");
     add_type<objEscortHunters, objHuman>("objEscortHunters");
+    add_type<objHumanEnter, objHuman>("objHumanEnter");
     add_type<objHumanEject, objAllPar>("objHumanEject");
     add_type<objHCorpse, Instance>("objHCorpse");
     add_type<objCrippled, Instance>("objCrippled");

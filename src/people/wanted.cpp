@@ -1,5 +1,161 @@
 #include "people/wanted.h"
 
+#include <algorithm>
+
+#include "engine/names.h"
+#include "engine/view.h"
+#include "environment/sfx.h"
+#include "ui/hud.h"
+#include "ui/hud_effects.h"
+#include "vehicles/traffic.h"
+#include "world/game_speed.h"
+
+namespace {
+
+// Each star asks for so much more than the one before; the first for anything at all.
+constexpr std::array<double, 5> next_star = {0.01, 3, 15, 35, 60};
+
+// Patience with an offender of this level.
+double full_timer(const WantedEntry& entry) { return Wanted::wantedTmrDef + 200 * entry.level; }
+
+bool can_be_wanted(const GameObject& offender) {
+    if (offender.player >= 0) return wanted().policeProtection;
+    return !offender.police;
+}
+
+bool is_somebody(const GameObject& offender) {
+    return offender.typePar == TypePar::creature || offender.typeObj == TypeObj::vehicle ||
+           offender.typeObj == TypeObj::ship || offender.typeObj == TypeObj::mech;
+}
+
+// Officers and police vehicles turn to others.
+void call_off(const GameObject& offender) {
+    for (objAllPar& hunter : instances<objAllPar>())
+        if (hunter.police && get(hunter.acting().target) == &offender) hunter.acting().target = nullptr;
+}
+
+// Two stars whirl over the player's panel, blue and red like the lights of a police car.
+void show_stars(int slot) {
+    sfx_play_general(snd::wanted_alert, 1, 0.9 + random(0.2));
+    const double angle = choose(0, 180);
+    for (const bool blue : {true, false}) {
+        auto& star = instance_create<objFadeEfHud>(gui_width * hud()[slot].hudX, gui_height * 0.07);
+        star.sprite_index = spr::hud_star;
+        star.image_blend = blue ? c_blue : c_red;
+        star.image_angle = angle + (blue ? 0 : 180);
+        star.image_xscale = star.image_yscale = 2;
+        star.image_alpha = 0.5;
+        star.spin = 6;
+        star.start = 80;
+        star.disSpd = 0.05;
+    }
+}
+
+// One star up or down at a time. True if it went up.
+bool change_level(WantedEntry& entry, double amount, const GameObject& offender) {
+    if (entry.level >= static_cast<double>(next_star.size())) return false;  // only time ends this
+    if (ge(entry.amount, next_star[static_cast<std::size_t>(entry.level)])) {
+        ++entry.level;
+        return true;
+    }
+    if (!lt(amount, 0)) return false;
+    if (entry.level > 0) {
+        --entry.level;
+    } else {
+        entry.timer = 0;
+        call_off(offender);
+    }
+    return false;
+}
+
+}  // namespace
+
+int get_wanted(const GameObject* offender) {
+    const auto& list = wanted().wanted;
+    const auto found = std::ranges::find(list, Ref<GameObject>(offender), &WantedEntry::offender);
+    return !offender || found == list.end() ? -1 : static_cast<int>(found - list.begin());
+}
+
+void wanted_add(GameObject* offender, double amount, double start) {
+    if (!offender || !instance_alive(*offender) || !is_somebody(*offender) || !can_be_wanted(*offender))
+        return;
+    Wanted& police = wanted();
+    int number = get_wanted(offender);
+    const bool is_new = number < 0;
+    if (is_new) {
+        if (le(start, -1)) return;
+        if (police.wanted.empty()) traffic().popoSpawnCool = 100;
+        number = static_cast<int>(police.wanted.size());
+        police.wanted.push_back({.offender = *offender, .amount = start});
+        if (offender->player >= 0) police.pwanted[static_cast<std::size_t>(offender->player)] = number;
+    }
+    WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
+    // After a quiet while the stars show again.
+    bool shows = is_new || lt(entry.timer, 0.9 * full_timer(entry));
+    entry.timer = full_timer(entry);
+    entry.x = offender->x;
+    entry.y = offender->y;
+    if (!is_new) entry.amount = std::max(0.0, entry.amount + amount);
+    shows |= change_level(entry, amount, *offender);
+    if (shows && offender->player >= 0) show_stars(offender->player);
+}
+
+// -------------------------------------------------------------------------------------------- in each step
+
+namespace {
+
+void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
+    if (offender.player < 0) return;
+    const auto slot = static_cast<std::size_t>(offender.player);
+    police.notorTmr[slot] = Wanted::notorTmrDef;
+    police.notorAm[slot] = std::max(police.notorAm[slot], entry.level);
+}
+
+void number_players(Wanted& police) {
+    police.pwanted.fill(-1);
+    for (std::size_t i = 0; i < police.wanted.size(); ++i) {
+        const GameObject* offender = get_alive(police.wanted[i].offender);
+        if (offender && offender->player >= 0)
+            police.pwanted[static_cast<std::size_t>(offender->player)] = static_cast<int>(i);
+    }
+}
+
+// What the police sends.
+void choose_vehicles(Wanted& police, double highest) {
+    const auto send = [&](std::string_view type, int count) {
+        police.wantedObj.push_back({asset_get_index<TypeId>(type), count});
+    };
+    traffic().popoCarMax = highest < 5 ? highest : highest + 2;
+    police.wantedObj.clear();
+    if (highest > 4) {
+        send("objCarMili", 3);
+        send("objCarPanzer", 1);
+    } else {
+        send("objCarPopo", 1);
+    }
+    if (highest > 2) send("objCarEnforcer", 2);
+}
+
+}  // namespace
+
+void wanted_step() {
+    Wanted& police = wanted();
+    double highest = 0;
+    police.wantedsA = 0;
+    for (WantedEntry& entry : police.wanted) {
+        highest = std::max(highest, entry.level);
+        police.wantedsA += entry.level;
+        entry.timer -= game_speed().gs;
+        if (const GameObject* offender = get_alive(entry.offender))
+            remember_notoriety(police, entry, *offender);
+        else
+            entry.timer = 0;
+    }
+    if (std::erase_if(police.wanted, [](const WantedEntry& entry) { return le(entry.timer, 0); }) > 0)
+        number_players(police);
+    choose_vehicles(police, highest);
+}
+
 void Wanted::forget_slowly(int slot, double gs) {
     if (le(notorAm[slot], 0) || pwanted[slot] != -1) return;
     notorTmr[slot] -= gs;

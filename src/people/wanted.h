@@ -39,3 +39,4 @@ Wanted& wanted();
 void wanted_step();
 // An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
 void wanted_add(GameObject* offender, double amount, double start);
+int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none

@@ -10,3 +10,6 @@ struct RoadPiece {
 // Joins a road cell to its neighbours: notes in the grid where the road leads, and sets the traffic lights of
 // a crossing. A removable thing that lies across a joint cuts it, unless `cut_joints` is off.
 RoadPiece road_tile(int i, int j, bool cut_joints = true);
+
+// Do cars drive here? Both sides of a road cell are pavement.
+bool on_carriageway(double x, double y);

@@ -14,6 +14,7 @@ class objEntrance final : public Instance {
 public:
     void create() override;
     void step() override;
+    void open();  // the leaf swings, and shuts again
 
     Ref<objBuild> owner;                     // `image_angle` leads out of it
     std::vector<const HumanKind*> spawnObj;  // who lives here; nobody in particular: whom the district sends

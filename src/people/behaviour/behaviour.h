@@ -1,0 +1,42 @@
+// What people do who act by themselves. ai_human_step runs one step of what their aiState names; a state may
+// name another one, which counts from the next step on.
+//
+//     wander.cpp       strolling, and going home
+//     company.cpp      standing at a post, following, guarding, being brought somewhere
+//     talk.cpp         chats
+//     flee.cpp         away from danger
+//     soldier.cpp      fighting
+//     targets.cpp      finding somebody to fight, and searching for who got away
+//     quest_giver.cpp  racers and customers of taxis
+//     paramedic.cpp    bringing who can't walk to the ambulance
+//     vehicles.cpp     getting into them
+//     walking.cpp      single steps
+#pragma once
+
+#include "people/human.h"
+
+void ai_state_wander(objHuman& person);
+void ai_state_idle(objHuman& person);
+void ai_state_flee(objHuman& person);
+void ai_state_quest(objHuman& person);
+void ai_state_follow(objHuman& person);
+void ai_state_soldier(objHuman& person);
+void ai_state_protect(objHuman& person);
+void ai_state_escort(objHuman& person);
+void ai_state_talk(objHuman& person);
+void ai_state_ambu(objHuman& person);
+
+// ---- What several of them do
+void stand_still(objHuman& person);
+void look_around(objHuman& person, bool restless);   // restless people also turn on the spot
+void stroll_to(objHuman& person, Vec2 goal);         // and hurries where cars drive
+bool has_way_to(const objHuman& person, Vec2 goal);  // straight there, past no walls
+void ai_randomly_talk(objHuman& person);             // with who stands next to it
+bool ai_search_target(objHuman& person);             // for who got away. False: has given up
+void ai_find_target(objHuman& person);
+GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
+void call_out(objHuman& person, SoundId words, double pitch);
+void be_puzzled(objHuman& person);
+
+void get_in(objHuman& person, GameObject& vehicle);     // by its nearest door
+void return_to(objHuman& person, GameObject& vehicle);  // walks there and gets in

@@ -1,0 +1,81 @@
+// Standing at a post, following a leader, guarding somebody, being brought to a safe place.
+#include "economy/quests.h"
+#include "people/behaviour/behaviour.h"
+#include "vehicles/crew.h"
+
+void ai_state_idle(objHuman& person) {
+    const Vec2 post{person.idleX, person.idleY};
+    look_around(person, gt(person.aiWanderChill, 0));
+    ai_randomly_talk(person);
+    if (ge(point_distance(person.position(), post), 16)) return stroll_to(person, post);  // was pushed away
+    person.aimDir = person.idleAim;
+    stand_still(person);
+}
+
+namespace {
+
+void follow_on_foot(objHuman& person, const objHuman& leader) {
+    person.enterVeh = nullptr;
+    const Vec2 place = leader.position() + polar(54, leader.chassiDir + person.aiFollowDir);
+    const double distance = point_distance(person.position(), place);
+    if (ge(distance, 150)) return ai_human_move(person, place.x, place.y, HumanMind::aiCiviRunSpd, true);
+    if (ge(distance, 6)) return stroll_to(person, place);
+    person.aimDir = leader.aimDir;
+    stand_still(person);
+}
+
+void follow_vehicle(objHuman& person, GameObject& vehicle) {
+    if (gt(point_distance(person.position(), vehicle.position()), 64))
+        return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviRunSpd, true);
+    stand_still(person);
+    const Crew* crew = vehicle.crew();
+    if (crew && !crew->is_full()) get_in(person, vehicle);
+}
+
+}  // namespace
+
+void ai_state_follow(objHuman& person) {
+    GameObject* leader = get(person.follow);
+    look_around(person, !leader);
+    if (!leader) {
+        stand_still(person);
+        person.aiFollowForget -= person.gs;
+        if (le(person.aiFollowForget, 0)) person.aiState = AiState::wander;
+        return;
+    }
+    person.aiFollowForget = 100;
+    if (const objHuman* human = as<objHuman>(leader))
+        follow_on_foot(person, *human);
+    else if (leader->typeObj == TypeObj::vehicle)
+        follow_vehicle(person, *leader);
+    else
+        stand_still(person);
+}
+
+// The last steps to the goal it runs by itself.
+void ai_state_escort(objHuman& person) {
+    person.aiFlees = false;
+    const Vec2 goal{quests().questGoalX, quests().questGoalY};
+    if (gt(point_distance(person.position(), goal), 300))
+        ai_state_follow(person);
+    else
+        ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd, true);
+}
+
+// A bodyguard shares the enemies of the one it protects, and never loses sight of its own.
+void ai_state_protect(objHuman& person) {
+    person.reTargetTmr = 500;
+    const objHuman* client = get(person.protect);
+    if (client) {
+        person.idleAim = client->idleAim;
+        if (person.target.empty()) person.target = client->target;
+    }
+    if (!person.target.empty())
+        ai_state_soldier(person);
+    else if (!client)
+        person.aiState = AiState::wander;
+    else if (gt(point_distance(person.position(), client->position()), person.protectDisStay))
+        ai_human_move(person, client->x, client->y, HumanMind::aiCiviSpd, true);
+    else
+        ai_state_idle(person);
+}

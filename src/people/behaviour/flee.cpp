@@ -1,0 +1,69 @@
+// Away from danger: in zigzags, with a look back and a scream now and then.
+#include "environment/sfx.h"
+#include "people/behaviour/behaviour.h"
+
+namespace {
+
+// True while it looks back.
+bool look_back(objHuman& person) {
+    if (gt(person.fleeLook, 0)) {
+        person.fleeLook -= person.gs;
+        person.chassiDir -= 2 * person.gs;
+        if (gt(person.fleeLook, 0)) return true;
+        person.fleeLookChill = 50 + random(200);
+        sfx_play(person.x, person.y, person.screamSnd, 0.5, person.screamPitch, {250, 1000});
+        return false;
+    }
+    person.fleeLookChill -= person.gs;
+    if (le(person.fleeLookChill, 0)) person.fleeLook = 20 + random(30);
+    return false;
+}
+
+// As straight as walls and the coast allow.
+Vec2 way_out(const objHuman& person, double away) {
+    constexpr double ahead = 48;
+    for (const double turn : {0, 45, -45, 90, -90, 135, -135}) {
+        const Vec2 place = person.position() + polar(ahead, away + turn);
+        if (!world_grid().look_at(place.x, place.y).water && has_way_to(person, place)) return place;
+    }
+    return person.position() + polar(ahead, away);
+}
+
+void run_away(objHuman& person, double away) {
+    person.fleeDirTmr -= person.gs;
+    if (le(person.fleeDirTmr, 0)) {
+        person.fleeDirAdd = choose(0, 22, -22, 45, -45);
+        person.fleeDirTmr = 40 + random(60);
+    }
+    const bool looks_back = look_back(person);
+    if (!looks_back) person.hum_run();
+    const Vec2 goal = way_out(person, away + person.fleeDirAdd);
+    ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd * (looks_back ? 0.5 : 1), person.run);
+    if (looks_back) person.aimDir = wrap_angle(person.aimDir + 180);
+}
+
+}  // namespace
+
+void ai_state_flee(objHuman& person) {
+    const Vec2 danger{person.aiDangerX, person.aiDangerY};
+    const bool near = lt(point_distance(person.position(), danger), person.aiDangerDis);
+    person.headDirAdd = 0;
+    person.aiDangerTmr -= person.gs;
+    if (near) run_away(person, point_direction(danger, person.position()));
+    if (!near || le(person.aiDangerTmr, 0)) {
+        person.aiWanderChill = 50 + random(500);
+        person.aimDir = point_direction(person.position(), danger);
+        person.aiState = person.aiFleePrev;
+        stand_still(person);
+    }
+    // Who is being escorted would rather not be left behind.
+    const GameObject* leader = get(person.follow);
+    if (person.escortNo >= 0 && leader &&
+        (leader->typeObj == TypeObj::vehicle ||
+         gt(point_distance(person.position(), leader->position()), 300)))
+        person.aiState = AiState::escort;
+
+    person.torsoIndAdd = 1;
+    person.walkWobbAm = 8;
+    person.walkWobbSpd = 18;
+}

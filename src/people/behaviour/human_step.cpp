@@ -1,0 +1,21 @@
+#include "people/behaviour/behaviour.h"
+#include "render/world_view.h"
+
+namespace {
+// In the order of AiState.
+constexpr std::array states = {ai_state_wander, ai_state_idle,    ai_state_flee,    ai_state_quest,
+                               ai_state_follow, ai_state_soldier, ai_state_protect, ai_state_escort,
+                               ai_state_talk,   ai_state_ambu};
+}  // namespace
+
+void ai_human_step(objHuman& person) {
+    person.backup = 999;  // never runs out
+    if (gt(person.reeling, 0)) {
+        stand_still(person);
+    } else {
+        person.jumpOverReady = true;
+        states[static_cast<std::size_t>(person.aiState)](person);
+    }
+    if (person.destOutsideView && !world_view().rect().grown(256).contains(person.position()))
+        instance_destroy(person);
+}

@@ -1,0 +1,3 @@
+#include "people/behaviour/behaviour.h"
+
+void ai_state_ambu(objHuman& person) { person.aiState = AiState::wander; }

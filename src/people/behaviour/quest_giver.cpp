@@ -1,0 +1,135 @@
+// People who wait for players: racers beside their cars, and customers of taxis at the roadside. What else
+// quests ask of their givers is up to the quests.
+#include "economy/quests.h"
+#include "economy/races.h"
+#include "environment/sfx.h"
+#include "people/behaviour/behaviour.h"
+#include "vehicles/crew.h"
+
+namespace {
+
+// A player's vehicle that sounded its horn at the person.
+GameObject* honking_player(const objHuman& person) {
+    GameObject* vehicle = gt(person.honkedAt, 0) ? get(person.honker) : nullptr;
+    return vehicle && vehicle->player >= 0 ? vehicle : nullptr;
+}
+
+// ---- Racers
+
+void wait_for_race(objHuman& racer) {
+    if (GameObject* player = honking_player(racer)) quests_accept(racer, *player);
+    racer.aiFlees = true;
+    const Vec2 post{racer.idleX, racer.idleY};
+    if (ge(point_distance(racer.position(), post), 16)) return stroll_to(racer, post);
+    racer.aimDir = racer.idleAim;
+    stand_still(racer);
+}
+
+void go_to_race(objHuman& racer) {
+    racer.aiFlees = false;
+    GameObject* car = get(racer.returnVeh);
+    if (!car) return stand_still(racer);
+    ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
+    if (ge(car->distance_to_point(racer.x, racer.y), 32)) return;
+    drive_to_race(*car);
+    racer.aiLockVehDoorOnEnter = true;
+    get_in(racer, *car);
+}
+
+// ---- Customers
+
+bool is_taxi(GameObject& vehicle) {
+    return vehicle.typeObj == TypeObj::vehicle && vehicle.acting().carName == "Taxi";
+}
+
+bool has_free_seat(GameObject& vehicle) {
+    const Crew* crew = vehicle.crew();
+    return crew && !crew->is_full();
+}
+
+TextBox words(const objHuman& speaker, const char* text) {
+    return {.text = text,
+            .x = speaker.x,
+            .y = speaker.y,
+            .top = make_colour_rgb(255, 160, 64),
+            .bottom = 0x404040,
+            .scaleShake = 0.005,
+            .follow = speaker,
+            .driftSpeedY = -0.4};
+}
+
+void turn_down(objHuman& customer) {
+    if (gt(customer.questChill, 0)) return;
+    customer.questChill = 20;
+    TextBox text = words(customer, "You seem busy");
+    text.top = c_red;
+    text.bottom = make_colour_rgb(255, 160, 64);
+    text.shake = 1;
+    text.scaleShake = 0.01;
+    text.driftSpeedX = -0.4;
+    text.driftSpeedY = 0;
+    customer.show_text_talk(text);
+}
+
+// One that sounds its horn, or stops beside the customer.
+GameObject* find_taxi(objHuman& customer) {
+    GameObject* honking = honking_player(customer);
+    const bool called = honking && is_taxi(*honking);
+    if (quests().inQuest) {
+        if (called) turn_down(customer);
+        return nullptr;
+    }
+    GameObject* taxi = called ? honking : nullptr;
+    for (const Player& player : players()) {
+        GameObject* one = get(player.obj);
+        if (one && is_taxi(*one) && lt(point_distance(customer.position(), one->position()), 128) &&
+            lt(one->spd, 0.5) && has_free_seat(*one))
+            taxi = one;
+    }
+    return taxi;
+}
+
+void hail(objHuman& customer, GameObject& taxi) {
+    customer.show_text_talk(words(customer, choose("Finally", "About time", "Thanks")));
+    sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
+    Quests& quest = quests();
+    quest.taxiCar = taxi;
+    quest.inQuest = true;
+    quest.curQuest = QuestKind::taxi;
+    quest.questGiver = customer;
+    quest.questBlackCol = c_black;
+    quest.questGoalX = -1;
+    quest.taxiType = choose(std::string_view("Calm"), std::string_view("Fast"));
+    instance_destroy(customer.myQuest);
+    customer.questStart = true;
+    customer.follow = taxi;
+}
+
+void board_taxi(objHuman& customer) {
+    customer.jumpOverReady = false;
+    quests().taxiPatience = 0;
+    GameObject* taxi = get(customer.follow);
+    const bool waits = taxi && lt(taxi->spd, 1);
+    if (!waits) return stand_still(customer);
+    if (gt(point_distance(customer.position(), taxi->position()), 64))
+        return ai_human_move(customer, taxi->x, taxi->y, HumanMind::aiCiviRunSpd, false);
+    stand_still(customer);
+    if (has_free_seat(*taxi)) get_in(customer, *taxi);
+}
+
+}  // namespace
+
+void ai_state_quest(objHuman& person) {
+    if (gt(person.questChill, 0)) person.questChill -= person.gs;
+    if (person.quest == QuestKind::race) {
+        look_around(person, false);
+        person.questStart ? go_to_race(person) : wait_for_race(person);
+    } else if (person.quest == QuestKind::taxi) {
+        if (person.questStart) return board_taxi(person);
+        ai_state_idle(person);
+        if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
+    } else {
+        stand_still(person);
+        look_around(person, false);
+    }
+}

@@ -1,0 +1,190 @@
+// Fighting: at the distance that the weapon likes, in bursts, towards where the target was seen last.
+#include "combat/firing.h"
+#include "people/behaviour/behaviour.h"
+#include "people/human_weapons.h"
+#include "people/wanted.h"
+
+namespace {
+
+bool is_armed(const objHuman& person) { return person.wep != Weapon::none; }
+bool hands_free(const objHuman& person) {
+    return person.wepSwap == objHuman::Swap::none && le(person.reload, 0);
+}
+
+// ---- Without a target: back to the vehicle; officers on foot go on their beat, guards keep their posts
+
+// Guards of the syndicate never put their weapons away.
+void hold_weapon_ready(objHuman& person, bool ready) {
+    if (person.syndi || person.wepEquip == ready || !is_armed(person) || !hands_free(person)) return;
+    if (ready)
+        person.draw_weapon();
+    else
+        person.put_weapon_away();
+}
+
+void stand_by(objHuman& person) {
+    stand_still(person);
+    const bool searches = ai_search_target(person);
+    ai_find_target(person);
+    if (!person.target.empty()) return;
+    hold_weapon_ready(person, searches);
+    if (searches) return;
+    if (GameObject* vehicle = get(person.returnVeh)) return return_to(person, *vehicle);
+    if (lt(person.aiSoldierTmr, 0))
+        return person.police ? ai_state_wander(person) : look_around(person, false);
+    person.aiSoldierTmr -= person.gs;
+    if (gt(person.aiSoldierTmr, 0)) return;
+    person.aiSoldierTmr = -1;
+    person.aiState = person.aiSoldierPrev;
+}
+
+// ---- With a target
+
+// Vehicles and walls hide it, and people do who are not just beside us.
+bool sees(const objHuman& person, GameObject& target) {
+    if (gt(target.acting().hidden, 0)) return false;
+    constexpr double close = 500;
+    const auto hides = [&](const objAllPar& one) {
+        if (&one == &target || !one.typeCollision || one.typeObj == TypeObj::breakable) return false;
+        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck ||
+            one.typeObj == TypeObj::vehicle || one.typeObj == TypeObj::ship || one.typeObj == TypeObj::mech)
+            return true;
+        const double side =
+            angle_difference(point_direction(person.position(), one.position()), person.headDir);
+        return lt(std::abs(side), HumanMind::seeAngle) ||
+               gt(point_distance(person.position(), one.position()), close);
+    };
+    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
+}
+
+void look_for(objHuman& person, GameObject& target) {
+    if (gt(person.aiSeeTargetTmr, 0)) {
+        person.aiSeeTargetTmr -= person.gs;
+        return;
+    }
+    person.aiSeeTargetTmr = 5 + random(10);
+    const bool saw = person.aiSeeTarget;
+    person.aiSeeTarget = sees(person, target);
+    if (person.aiSeeTarget && !saw) call_out(person, person.targetSnd, person.targetPitch);
+}
+
+// The other weapon, if only that one reaches so far, and sometimes for a change.
+void choose_weapon(objHuman& person, double distance) {
+    if (person.wep2 == Weapon::none) return;
+    const bool other_reaches = lt(distance, firing(person.wep2).shootDis);
+    if (le(distance, firing(person.wep).shootDis)) {
+        person.aiSwapTmr -= person.gs;
+        if (gt(person.aiSwapTmr, 0)) return;
+        person.aiSwapTmr = 100 + random(200);
+    }
+    if (other_reaches) hum_swap_start(person, 1 - person.curWep);
+}
+
+// Now and then it changes its mind about the distance, runs for a while, or backs off sideways.
+void change_mind(objHuman& person) {
+    person.aiDisRndTmr -= person.gs;
+    person.aiStrafeCool -= person.gs;
+    person.aiRunTmr -= person.gs;
+    if (le(person.aiRunTmr, 0)) person.aiRun = false;
+    if (le(person.aiDisRndTmr, 0)) {
+        person.aiDisRnd = random_range(-128, 128);
+        person.aiDisRndTmr = 10 + random(70);
+        if (!person.aiRun && choose(false, false, true)) {
+            person.aiRun = true;
+            person.aiRunTmr = 50 + random(50);
+            person.strafe = choose(90, -90);
+            person.aiStrafeCool = 50 + random(50);
+        }
+    }
+    if (le(person.aiStrafeCool, 0)) {
+        person.strafe = choose(90, 0, 0, -90);
+        person.aiStrafeCool = 50 + random(50);
+    }
+}
+
+void keep_distance(objHuman& person, double distance) {
+    const Firing& weapon = firing(person.wep);
+    const Vec2 last{person.targetLastX, person.targetLastY};
+    Vec2 goal = last;
+    if (lt(distance, weapon.closeDis + person.aiDisRnd))
+        goal = person.position() + polar(16, point_direction(last, person.position()) - person.strafe);
+    else if (le(distance, weapon.farDis + person.aiDisRnd))
+        return stand_still(person);
+    if (person.aiRun) person.hum_run();
+    ai_human_move(person, goal.x, goal.y, person.run ? HumanMind::aiRunSpd : person.maxSpd, person.run);
+    if (eq(person.hmove, 0) && eq(person.vmove, 0)) person.aiRun = false;
+}
+
+void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
+    person.targetLastX = target.x;
+    person.targetLastY = target.y;
+    person.aimDir = point_direction(person.position(), target.position());
+    if (ge(distance, firing(person.wep).shootDis)) return;
+    person.aiShootTmr -= person.gs;
+    if (le(person.aiShootTmr, 0)) {
+        person.aiShootTmr = 30 + random(150);
+        person.aiShoot = !person.aiShoot;
+    }
+    if (person.aiShoot) hum_shoot(person);
+}
+
+// Officers spare each other, and players whom the police has forgotten. Who is watched can't hide.
+bool police_spares(const objHuman& officer, GameObject& target) {
+    if (!officer.police) return false;
+    if (target.player < 0) return target.police;
+    if (officer.aiSeeTarget) target.acting().recentlySeen = 20;
+    return wanted().pwanted[static_cast<std::size_t>(target.player)] < 0;
+}
+
+// True if it wants to choose anew.
+bool grows_tired(objHuman& person, const GameObject& target) {
+    if (!target.active) return true;
+    if (le(person.reTargetTmr, 0)) return false;
+    person.reTargetTmr -= person.gs;
+    return le(person.reTargetTmr, 0);
+}
+
+void lose_target(objHuman& person) {
+    be_puzzled(person);
+    person.target = nullptr;
+    person.aiSearch = 800;
+    person.aiSearchX = person.aiSearchXs = person.targetLastX;
+    person.aiSearchY = person.aiSearchYs = person.targetLastY;
+    person.aiSearchStart = false;
+    person.aiSearchChill = 0;
+}
+
+}  // namespace
+
+// Soldiers by profession stay in this state. Others, with aiSoldierTmr, go back to what they did.
+void ai_state_soldier(objHuman& person) {
+    GameObject* target = get(person.target);
+    if (!target) {
+        person.target = nullptr;
+        return stand_by(person);
+    }
+    if (gt(person.aiSoldierTmr, -1)) person.aiSoldierTmr = 100;
+    person.aiCheckNo = 1;
+    person.aiSearch = 0;
+    person.headDirAdd = 0;
+    if (!person.wepEquip && is_armed(person) && hands_free(person)) person.draw_weapon();
+
+    const double distance = point_distance(person.x, person.y, person.targetLastX, person.targetLastY);
+    choose_weapon(person, distance);
+    look_for(person, *target);
+    change_mind(person);
+    keep_distance(person, distance);
+    if (person.aiSeeTarget) aim_and_fire(person, *target, distance);
+
+    if (police_spares(person, *target)) {
+        person.target = nullptr;
+    } else if (person.aiSeeTarget) {
+        person.aiCantSeeTmr = HumanMind::aiCantSeeTmrDef;
+        if (!grows_tired(person, *target)) return;
+        person.target = nullptr;
+        person.aiSeeTargetTmr = 0;
+    } else {
+        person.aiCantSeeTmr -= person.gs;
+        if (le(person.aiCantSeeTmr, 0)) lose_target(person);
+    }
+}

@@ -1,0 +1,70 @@
+// People who stand next to each other on the pavement stop for a chat.
+#include "environment/sfx.h"
+#include "people/behaviour/behaviour.h"
+#include "world/road_tiles.h"
+
+namespace {
+
+bool has_time_to_talk(const objHuman& person) {
+    const AiState state = person.aiState;
+    return person.by_ai() && person.inSeat.empty() && !person.die && !person.crippled &&
+           (state == AiState::wander || state == AiState::idle || state == AiState::talk);
+}
+
+void start_talk(objHuman& person, objHuman& partner, double time) {
+    if (person.aiState != AiState::talk) person.aiTalkPrev = person.aiState;
+    person.aiState = AiState::talk;
+    person.talking = partner;
+    person.talkTime = time;
+}
+
+void say_next_line(objHuman& person) {
+    person.talkSnd = sfx_play(person.x, person.y, choose(person.talk[0], person.talk[1], person.talk[2]), 0.7,
+                              person.talkPitch + random_range(-0.1, 0.1), {250, 1000});
+}
+
+void bob_head(objHuman& person) {
+    person.headTalkTmr -= person.gs;
+    if (le(person.headTalkTmr, 0)) {
+        person.headTalkX = choose(0, 2, -2, 3, -3);
+        person.headTalkY = choose(0, 2, -2, 3, -3);
+        person.headTalkTmr = 2 + irandom(6);
+    }
+    person.headxadd = person.headTalkX;
+    person.headyadd = person.headTalkY;
+}
+
+}  // namespace
+
+void ai_randomly_talk(objHuman& person) {
+    if (!person.talking.empty()) return;
+    person.talkTmr -= person.gs;
+    if (gt(person.talkTmr, 0) || world_grid().look_at(person.x, person.y).roadSpr < 0 ||
+        on_carriageway(person.x, person.y))
+        return;
+    person.talkTmr = HumanMind::talkTmrDef + random(HumanMind::talkTmrRnd);
+    for (objHuman& other : person.collision_circle_list<objHuman>(person.x, person.y, 48)) {
+        if (!has_time_to_talk(other)) continue;
+        start_talk(person, other, person.talkTimeDef);
+        start_talk(other, person, person.talkTimeDef);
+    }
+}
+
+void ai_state_talk(objHuman& person) {
+    const objHuman* partner = get(person.talking);
+    person.headDirAdd = 0;
+    person.talkTime -= person.gs;
+    stand_still(person);
+    if (!partner || le(person.talkTime, 0)) {
+        person.aiState = person.aiTalkPrev;
+        person.talking = nullptr;
+        person.talkTime = person.talkTimeDef;  // for whoever speaks to it next
+        return;
+    }
+    person.aimDir = point_direction(person.position(), partner->position());
+    person.torsoIndAdd = 0;
+    if (audio_is_playing(person.talkSnd))
+        bob_head(person);
+    else
+        say_next_line(person);
+}

@@ -1,0 +1,163 @@
+// Finding somebody to fight, and searching for who got away.
+#include "enemies/syndi.h"
+#include "enemies/visitors.h"
+#include "environment/sfx.h"
+#include "people/behaviour/behaviour.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "render/look.h"
+#include "vehicles/driver.h"
+
+void call_out(objHuman& person, SoundId words, double pitch) {
+    sfx_play(person.x, person.y, words, 1, pitch + random_range(-0.1, 0.1), {250, 1000});
+}
+
+void be_puzzled(objHuman& person) {
+    call_out(person, choose(snd::huh_1, snd::huh_2, snd::huh_3), person.huhPitch);
+}
+
+namespace {
+
+bool is_ahead(const objHuman& person, const GameObject& one) {
+    const double side = angle_difference(person.headDir, point_direction(person.position(), one.position()));
+    return lt(std::abs(side), HumanMind::seeAngle);
+}
+
+// How far officers recognise a player whom they remember: by the drawn weapon, by the speed, or only close
+// by.
+double known_from(GameObject& player) {
+    if (player.typeObj == TypeObj::vehicle && gt(player.spd, DriverMind::aiDriveMaxSpd)) return 1e6;
+    const objHuman* person = as<objHuman>(&player);
+    const bool armed = person && person->wepEquip && person->wep != Weapon::none;
+    return HumanMind::seeDis * (armed ? 1 : 0.3);
+}
+
+// The view to a possible target: over low things, but not past people or through bushes where somebody hides.
+bool has_view_to(const objHuman& person, const GameObject& target) {
+    const auto hides = [&target](objAllPar& one) {
+        const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
+                         one.typeObj != TypeObj::breakable && le(one.acting().hidden, 0);
+        return &one != &target && one.typeCollision && !low;
+    };
+    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
+}
+
+// One possible enemy in each step, from the nearest on.
+GameObject* next_enemy(objHuman& person) {
+    const TypeId families[] = {type_of<objVisPar>(), person.syndi ? type_of<objGov>() : type_of<objSyndi>()};
+    for (const TypeId family : families) {
+        const int count = instance_number(family);
+        if (count == 0) continue;
+        if (person.aiCheckNo > count) person.aiCheckNo = 1;
+        return static_cast<GameObject*>(find_nearest(person.x, person.y, person.aiCheckNo++, family));
+    }
+    return nullptr;
+}
+
+bool is_enemy(const objHuman& person, const GameObject& one) {
+    return one.typeAiTarget && (one.active || one.police) && one.team != person.team &&
+           one.team != Team::civil &&
+           lt(point_distance(person.position(), one.position()), HumanMind::seeDis) &&
+           has_view_to(person, one);
+}
+
+// The nearest one of another side. The syndicate minds only players who have provoked it.
+GameObject* nearest_hostile_player(const objHuman& person) {
+    GameObject* nearest = nullptr;
+    double best = HumanMind::seeDis;
+    for (const Player& player : players()) {
+        GameObject* one = get(player.obj);
+        if (!one || one->team == person.team) continue;
+        const double distance = point_distance(person.position(), one->position());
+        if (lt(distance, best)) nearest = one, best = distance;
+    }
+    if (!nearest || gt(nearest->acting().hidden, 0)) return nullptr;
+    if (person.syndi && le(nearest->acting().syndiEnemy, 0)) return nullptr;
+    return has_view_to(person, *nearest) ? nearest : nullptr;
+}
+
+GameObject* choose_target(objHuman& person) {
+    if (person.police)
+        if (GameObject* offender = ai_police_find_target(person)) return offender;
+    GameObject* enemy = next_enemy(person);
+    if (enemy && is_enemy(person, *enemy)) return enemy;
+    return person.police ? nullptr : nearest_hostile_player(person);
+}
+
+}  // namespace
+
+// The nearest offender whom it faces, at any distance: the police has its radio. Or a player who is not
+// hunted any more but still remembered, and is from now on.
+GameObject* ai_police_find_target(objHuman& officer) {
+    const auto nearer = [&](const GameObject& one, const GameObject* than) {
+        return !than || lt(point_distance(officer.position(), one.position()),
+                           point_distance(officer.position(), than->position()));
+    };
+    GameObject* found = nullptr;
+    for (const WantedEntry& entry : wanted().wanted) {
+        GameObject* one = get(entry.offender);
+        if (one && one != &officer && gt(entry.level, 0) && le(one->acting().hidden, 0) &&
+            nearer(*one, found) && is_ahead(officer, *one))
+            found = one;
+    }
+    if (found) return found;
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* one = get(players()[slot].obj);
+        const auto at = static_cast<std::size_t>(slot);
+        const double notoriety = wanted().notorAm[at];
+        if (!one || gt(one->acting().hidden, 0) || le(notoriety, 0) || wanted().pwanted[at] >= 0) continue;
+        if (!nearer(*one, found) || !is_ahead(officer, *one) ||
+            ge(point_distance(officer.position(), one->position()), known_from(*one)))
+            continue;
+        wanted_add(one, notoriety * 2, notoriety * 2);
+        found = one;
+    }
+    return found;
+}
+
+void ai_find_target(objHuman& person) {
+    GameObject* target = choose_target(person);
+    if (!target) return;
+    person.target = target;
+    person.aiSearch = 0;
+    person.reTargetTmr = 50 + random(100);
+    person.aiCantSeeTmr = HumanMind::aiCantSeeTmrDef;
+    person.targetLastX = target->x;
+    person.targetLastY = target->y;
+    call_out(person, person.targetSnd, person.targetPitch);
+}
+
+// ---- Searching: to where the target was last, then from spot to spot around there.
+
+namespace {
+
+void search_here(objHuman& person) {
+    be_puzzled(person);
+    const Vec2 next = Vec2{person.aiSearchXs, person.aiSearchYs} + polar(50 + irandom(250), random(360));
+    person.aiSearchX = next.x;
+    person.aiSearchY = next.y;
+    person.aiSearchStart = true;
+    person.aiSearchChill = 50 + irandom(100);
+}
+
+}  // namespace
+
+bool ai_search_target(objHuman& person) {
+    if (le(person.aiSearch, 0)) return false;
+    person.aiSearch -= person.gs;
+    if (gt(person.aiSearchChill, 0)) {
+        person.aiSearchChill -= person.gs;
+        look_around(person, true);
+        return true;
+    }
+    if (le(point_distance(person.x, person.y, person.aiSearchX, person.aiSearchY), 64)) {
+        search_here(person);
+        return true;
+    }
+    const double pace = person.aiSearchStart ? 0.7 : 0.9;
+    ai_human_move(person, person.aiSearchX, person.aiSearchY, person.maxSpd * pace, false);
+    const double sway = 4 * look().sinn[19];
+    person.chassiDir += sway;
+    person.headDir -= sway;
+    return true;
+}

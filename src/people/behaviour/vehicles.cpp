@@ -1,0 +1,12 @@
+#include "people/behaviour/behaviour.h"
+#include "ui/action_probe.h"
+
+// As players do: by using it.
+void get_in(objHuman& person, GameObject& vehicle) { act_around(person).specificObj = vehicle; }
+
+void return_to(objHuman& person, GameObject& vehicle) {
+    ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);
+    if (lt(point_distance(person.position(), vehicle.position()), 150) &&
+        lt(vehicle.distance_to_point(person.x, person.y), 32))
+        get_in(person, vehicle);
+}

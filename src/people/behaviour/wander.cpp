@@ -1,0 +1,108 @@
+// People stroll through the district where they live, along the pavements, and go home now and then.
+#include "people/behaviour/behaviour.h"
+#include "people/doorway.h"
+#include "render/world_view.h"
+#include "world/buildings/entrance.h"
+#include "world/road_tiles.h"
+
+namespace {
+
+using Wander = HumanMind::Wander;
+
+// A place for the next steps. Who walks on a pavement mostly goes on along the street, to the left or right
+// of the cars.
+Vec2 imagine_goal(const objHuman& person, const Cell& here) {
+    const double reach = 128 + random(800);
+    const Vec2 far = person.position() + polar(reach, random(360));
+    if (here.roadSpr < 0 || choose(false, false, true)) return far;
+    constexpr double pavement = 106;  // from the middle of the street
+    const double side = choose(pavement, -pavement);
+    const double x = cell_pos(pos_cell(person.x)), y = cell_pos(pos_cell(person.y));
+    const bool across = here.roadH != 0 && (here.roadV == 0 || choose(false, true));
+    return across ? Vec2{far.x, y + (person.y > y ? pavement : -pavement)}
+                  : Vec2{x + (person.x > x ? pavement : side), far.y};
+}
+
+bool is_good_goal(const objHuman& person, Vec2 goal) {
+    const Cell cell = world_grid().look_at(goal.x, goal.y);
+    return !cell.water && !cell.block && cell.biome == person.biomeStart && !on_carriageway(goal.x, goal.y) &&
+           !person.collision_circle<objAllPar>(goal.x, goal.y, 16) && has_way_to(person, goal);
+}
+
+// Players see people in the streets, not in yards and out of the picture.
+bool is_lively(Vec2 goal) {
+    return world_grid().look_at(goal.x, goal.y).roadSpr >= 0 && world_view().rect().contains(goal);
+}
+
+void choose_goal(objHuman& person) {
+    const Cell here = world_grid().look_at(person.x, person.y);
+    person.aiWanderGiveUp = 300;
+    for (int tries = 20; tries > 0; --tries) {
+        const Vec2 goal = imagine_goal(person, here);
+        if ((tries > 8 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
+        person.aiWanderX = goal.x;
+        person.aiWanderY = goal.y;
+        person.aiWanderChill = choose(false, true) ? 10 + random(20) : 50 + random(500);
+        return;
+    }
+    person.aiWanderGiveUp = 0;
+    person.aiWanderChill = 50 + random(100);
+}
+
+// Not through the door that it has just come out of.
+void think_of_home(objHuman& person) {
+    objEntrance* door = instance_nearest<objEntrance>(person.x, person.y);
+    if (!door || point_distance(person.position(), door->position()) < 128) return;
+    person.wanderEntrance = door;
+    person.wanderType = Wander::toEntrance;
+}
+
+void choose_way(objHuman& person) {
+    if (person.wanderType == Wander::about && !person.police && choose(false, false, true))
+        think_of_home(person);
+    const objEntrance* door = get(person.wanderEntrance);
+    if (!door || !has_way_to(person, door->position() + polar(32, door->image_angle))) {
+        person.wanderType = Wander::about;
+        person.wanderEntrance = nullptr;
+        return choose_goal(person);
+    }
+    person.aiWanderGiveUp = 2000;
+    person.aiWanderX = door->x;
+    person.aiWanderY = door->y;
+}
+
+// True once it has gone inside.
+bool go_home(objHuman& person) {
+    objEntrance* door = get(person.wanderEntrance);
+    if (door && ge(person.aiWanderGiveUp, 2)) {
+        if (ge(point_distance(person.position(), door->position()), 58)) return false;
+        walk_into_door(person, *door);
+        return true;
+    }
+    person.wanderType = Wander::about;
+    person.wanderEntrance = nullptr;
+    person.aiWanderGiveUp = 0;
+    return false;
+}
+
+}  // namespace
+
+void ai_state_wander(objHuman& person) {
+    if (person.wanderType == Wander::toEntrance) person.aiWanderChill = 0;
+    const bool rests = gt(person.aiWanderChill, 0);
+    look_around(person, rests);
+    ai_randomly_talk(person);
+    if (rests) {
+        person.aiWanderChill -= person.gs;
+        stand_still(person);
+        if (on_carriageway(person.x, person.y)) person.aiWanderChill = person.aiWanderGiveUp = 0;
+        return;
+    }
+    person.aiWanderGiveUp -= person.gs;
+    const Vec2 goal{person.aiWanderX, person.aiWanderY};
+    constexpr double close = 32;  // somebody else may stand there by now
+    if (lt(point_distance(person.position(), goal), close) || le(person.aiWanderGiveUp, 0))
+        choose_way(person);
+    if (person.wanderType == Wander::toEntrance && go_home(person)) return;
+    stroll_to(person, {person.aiWanderX, person.aiWanderY});
+}
