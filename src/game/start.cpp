@@ -55,6 +55,7 @@ bool start_game(std::string_view place) {
                                                           {"example", example_room()}};
     for (const auto& [name, room] : places) {
         if (name != place) continue;
+        for (const RoomId paused : {rooms.game, rooms.base}) room_drop(paused);
         room_goto(room);
         return true;
     }
