@@ -57,17 +57,9 @@ public:
     double plx = 0.01;  // its height
 };
 
-// A lamp of a vehicle, which moves it along.
-class objLightAA final : public Instance {
-public:
-    void create() override {
-        image_blend = 0x808080;
-        depth = -9999;
-    }
-};
-
 struct Lights {
-    std::vector<DrawRecord> light;        // of the lamps that are awake, collected when the frame begins
+    // Of the lamps that are awake, collected when the frame begins. Vehicles add theirs in each step.
+    std::vector<DrawRecord> light;
     std::vector<DrawRecord> staticLight;  // placed with the world
 
     void collect();

@@ -40,7 +40,6 @@ void register_render_types() {
     add_type<objLightFlick, objLightPar>("objLightFlick", {.sprite = spr::light_soft});
     add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
-    add_type<objLightAA, Instance>("objLightAA");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
     add_type<objDrown, Instance>("objDrown");
