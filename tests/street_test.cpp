@@ -3,6 +3,7 @@
 
 #include "engine/names.h"
 #include "engine/room.h"
+#include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "environment/hydrant.h"
 #include "environment/road_light.h"
@@ -117,6 +118,27 @@ TEST_F(StreetTest, ATreeFallsBackFromWhatStandsInItsWay) {
     steps(2);
     tree.hurt(shot(20, 400, 500));
     EXPECT_NEAR((*instances<objTreeFloor>().begin()).image_angle, 180, 0.001);
+}
+
+TEST_F(StreetTest, ABarrelSetsOffTheNextAndItsBreakerIsToBlame) {
+    auto &first = instance_create<objExplodeDecor>(500, 500),
+         &next = instance_create<objExplodeDecor>(600, 500);
+    const Ref<objExplodeDecor> both[] = {first, next};
+    steps(2);
+    Passer& culprit = person(0);
+    Passer& bullet = shot(1, 400, 500);
+    bullet.shooter = culprit;
+    first.hurt(bullet);
+    steps(12);
+    EXPECT_TRUE(instance_alive(both[0]));
+    first.hurt(bullet);
+    EXPECT_TRUE(instance_alive(both[0])) << "a short fuse";
+    while (instance_alive(both[0])) steps(1);
+    steps(2);
+    ASSERT_TRUE(instance_alive(both[1]));
+    EXPECT_EQ(get(next.shooter), &culprit);
+    steps(12);
+    EXPECT_FALSE(instance_alive(both[1]));
 }
 
 TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {

@@ -1,4 +1,5 @@
-// Barrels, tanks and petrol pumps: what blows up.
+// Barrels, tanks and petrol pumps. A hard blow or two light a short fuse; then they blow up, and set off
+// those beside them.
 #pragma once
 
 #include "sounds.h"
@@ -6,12 +7,14 @@
 
 class objExplodeDecor final : public objAllPar {
 public:
-    void create() override {
-        objAllPar::create();
-        typeObj = TypeObj::breakable;
-        image_speed = 0;
-        layerDisM = 0.13;
-    }
+    void create() override;
+    void on_alarm(int) override;
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
 
-    SoundId exploSound = snd::explosion_fuel;
+    int explos = 1;          // blasts: the first where it stands, the others around it
+    double explosDsAdd = 0;  // so much farther out is each of those
+    double decalInd = 0;     // its frame that stays on the ground
+    SoundId hitSnd, exploSound = snd::explosion_fuel;
 };
