@@ -9,7 +9,6 @@
 #include "people/danger.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
-#include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
@@ -336,8 +335,6 @@ void objRpgMissile::blow_up() {
     flash.start = 4;
     flash.image_alpha = 0.95;
 
-    const double size = 2 + random(0.2);
-    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
-               make_colour_rgb(20, 20, 20), 0.8});
+    burn_ground(position());
     instance_destroy(*this);
 }

@@ -51,13 +51,7 @@ void objHuman::hit_wall() {
     come_to_rest();
 }
 
-void objHuman::flash_red(Vec2 at) {
-    auto& light = instance_create<objLightAdv>(at.x, at.y);
-    light.image_xscale = light.image_yscale = 0.4;
-    light.xsadd = light.ysadd = -0.2;
-    light.image_blend = c_red;
-    light.image_alpha = 0.7;
-}
+void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth = -0.2, .alpha = 0.7}); }
 
 void objHuman::contact(GameObject& by) {
     io = by;

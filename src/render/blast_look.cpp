@@ -24,6 +24,10 @@ void ef_explode(Vec2 at) {
               {.x = at.x, .y = at.y, .halfWidth = 8, .halfHeight = 8, .growth = 3, .amount = 6, .timer = 20});
     light_flash(at, c_red, {.size = 0.1, .growth = 0.2, .alpha = 0.3, .start = 5, .disSpd = 0.2});
     light_flash(at, c_yellow, {.size = 0.1, .growth = 0.3, .alpha = 0.3, .start = 4, .disSpd = 0.3});
+    burn_ground(at);
+}
+
+void burn_ground(Vec2 at) {
     const double size = 2 + random(0.2);
     add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), at.x, at.y, size, size, random(360),
                make_colour_rgb(20, 20, 20), 0.8});
