@@ -127,7 +127,7 @@ void draw_surface_stretched(const Surface& surface, double x, double y, double w
 
 namespace {
 
-constexpr int sheet_size = 2048;  // holds 25 people; more are added when they are needed
+constexpr int sheet_width = 4096, sheet_height = 2048;  // holds 50 people; more are added when needed
 constexpr int density = 2;
 constexpr int border = 4;                // texels between two pictures
 constexpr std::uint64_t patience = 600;  // frames that a picture is kept for without being drawn
@@ -148,9 +148,9 @@ std::uint32_t last_lease = 0;
 
 void add_sheet(int cell_size) {
     Sheet sheet;
-    make_canvas(sheet_size, sheet_size, sheet.texture, sheet.framebuffer);
-    for (int y = 0; y + cell_size <= sheet_size; y += cell_size)
-        for (int x = 0; x + cell_size <= sheet_size; x += cell_size)
+    make_canvas(sheet_width, sheet_height, sheet.texture, sheet.framebuffer);
+    for (int y = 0; y + cell_size <= sheet_height; y += cell_size)
+        for (int x = 0; x + cell_size <= sheet_width; x += cell_size)
             cells.push_back({static_cast<int>(sheets.size()), cell_size, x, y});
     sheets.push_back(sheet);
 }
@@ -229,8 +229,8 @@ void surface_set_target(Picture& picture) {
     cell->last_frame = b.frame;
     const Sheet& sheet = sheets[static_cast<std::size_t>(cell->sheet)];
     b.push_target({sheet.framebuffer,
-                   sheet_size,
-                   sheet_size,
+                   sheet_width,
+                   sheet_height,
                    {density, 0, 0, density, double(cell->x + border), double(cell->y + border)},
                    cell->x,
                    cell->y,
@@ -251,11 +251,13 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
     Texture texture;
     texture.id = sheets[static_cast<std::size_t>(cell->sheet)].texture;
     texture.painted = true;
-    texture.texel_width = texture.texel_height = static_cast<float>(density) / sheet_size;
-    const auto share = [](double texels) { return static_cast<float>(texels / sheet_size); };
+    texture.texel_width = static_cast<float>(density) / sheet_width;
+    texture.texel_height = static_cast<float>(density) / sheet_height;
+    const auto across = [](double texels) { return static_cast<float>(texels / sheet_width); };
+    const auto down = [](double texels) { return static_cast<float>(texels / sheet_height); };
     const double half_width = picture.width_ / 2.0, half_height = picture.height_ / 2.0;
     const int left = cell->x + border, top = cell->y + border;
     draw_part(texture, matrix_build(x, y, angle, xscale, yscale), -half_width, -half_height, half_width,
-              half_height, share(left), share(top), share(left + picture.width_ * density),
-              share(top + picture.height_ * density), colour, alpha);
+              half_height, across(left), down(top), across(left + picture.width_ * density),
+              down(top + picture.height_ * density), colour, alpha);
 }
