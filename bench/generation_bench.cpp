@@ -3,15 +3,14 @@
 
 #include "engine/game_loop.h"
 #include "engine/instance.h"
-#include "game/start.h"
+#include "played_game.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
 
 namespace {
 
 void new_world(benchmark::State& state) {
-    static const bool loaded = (game_load(false), add_types_and_rooms(), true);
-    benchmark::DoNotOptimize(loaded);
+    load_whole_game();
     int seed = 0;
     for (auto _ : state) {
         lvSeedWanted = ++seed;

@@ -12,7 +12,7 @@
 #include "engine/sprite_data.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
-#include "game/start.h"
+#include "played_game.h"
 #include "render/camera.h"
 #include "world/biomes/biomes.h"
 #include "world/game_flow.h"
@@ -21,10 +21,9 @@
 namespace {
 
 void enter_world() {
-    if (game_flow().ready) return;
-    game_load(false);
+    if (graphics_running() && game_flow().ready) return;
+    load_whole_game();
     if (!graphics_running()) graphics_start_hidden(program_data_folder());
-    add_types_and_rooms();
     random_fix(1);
     start_game("world");
     while (!game_flow().ready) game_step();

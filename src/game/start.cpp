@@ -12,6 +12,7 @@
 #include "game/splash.h"
 #include "game/types.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "world/biome.h"
@@ -87,6 +88,22 @@ Json world_state() {
     std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(hash));
     return {{"hash", digits}, {"land", land}, {"road", road}, {"biomes", cells}};
 }
+
+// How many are about what: people.flee.
+Json people_state() {
+    std::array<int, 10> about{};
+    for (const objHuman& person : instances<objHuman>())
+        if (person.by_ai()) ++about[static_cast<std::size_t>(person.aiState)];
+    Json counts = Json::object();
+    for (std::size_t i = 0; i < about.size(); ++i)
+        counts[std::string(name_of(static_cast<AiState>(i)))] = about[i];
+    return counts;
+}
+
+double stars(const GameObject& body) {
+    const int number = get_wanted(&body);
+    return number < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(number)].level;
+}
 }  // namespace
 
 void game_state(Json& state) {
@@ -104,6 +121,7 @@ void game_state(Json& state) {
         state["eye"] = {{"x", eye->x}, {"y", eye->y}};
     }
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
+    state["people"] = people_state();
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
@@ -115,6 +133,7 @@ void game_state(Json& state) {
                                            {"x", body->x},
                                            {"y", body->y},
                                            {"hp", body->hp},
+                                           {"stars", stars(*body)},
                                            {"inView", world_view().rect().contains(body->position())}});
         if (const objHuman* person = as<objHuman>(body)) {
             one["weapon"] = hwep(person->wep).name;

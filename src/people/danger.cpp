@@ -58,8 +58,10 @@ void objDangerPar::on_alarm(int) {
                 flee(person, danger, dangerDis);
             }
         }
-        if (culprit && person.police && lt(point_distance(person.position(), danger), person.seeDis))
+        if (culprit && person.police && lt(point_distance(person.position(), danger), person.seeDis)) {
             person.aimDir = point_direction(person.position(), culprit->position());
+            person.aiWanderChill = 60;  // stops and looks
+        }
     }
     instance_destroy(*this);
 }

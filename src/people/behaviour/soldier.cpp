@@ -22,6 +22,24 @@ void hold_weapon_ready(objHuman& person, bool ready) {
         person.put_weapon_away();
 }
 
+void search_around(objHuman& person, Vec2 place) {
+    person.aiSearch = 800;
+    person.aiSearchX = person.aiSearchXs = place.x;
+    person.aiSearchY = person.aiSearchYs = place.y;
+    person.aiSearchStart = false;
+    person.aiSearchChill = 0;
+}
+
+// An officer on its beat goes to where an offender was seen last.
+void go_on_beat(objHuman& officer) {
+    for (const WantedEntry& entry : wanted().wanted) {
+        const Vec2 scene{entry.x, entry.y};
+        if (gt(entry.level, 0) && lt(point_distance(officer.position(), scene), 1500))
+            return search_around(officer, scene);
+    }
+    ai_state_wander(officer);
+}
+
 void stand_by(objHuman& person) {
     stand_still(person);
     const bool searches = ai_search_target(person);
@@ -30,8 +48,7 @@ void stand_by(objHuman& person) {
     hold_weapon_ready(person, searches);
     if (searches) return;
     if (GameObject* vehicle = get(person.returnVeh)) return return_to(person, *vehicle);
-    if (lt(person.aiSoldierTmr, 0))
-        return person.police ? ai_state_wander(person) : look_around(person, false);
+    if (lt(person.aiSoldierTmr, 0)) return person.police ? go_on_beat(person) : look_around(person, false);
     person.aiSoldierTmr -= person.gs;
     if (gt(person.aiSoldierTmr, 0)) return;
     person.aiSoldierTmr = -1;
@@ -147,11 +164,7 @@ bool grows_tired(objHuman& person, const GameObject& target) {
 void lose_target(objHuman& person) {
     be_puzzled(person);
     person.target = nullptr;
-    person.aiSearch = 800;
-    person.aiSearchX = person.aiSearchXs = person.targetLastX;
-    person.aiSearchY = person.aiSearchYs = person.targetLastY;
-    person.aiSearchStart = false;
-    person.aiSearchChill = 0;
+    search_around(person, {person.targetLastX, person.targetLastY});
 }
 
 }  // namespace

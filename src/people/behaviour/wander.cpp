@@ -51,7 +51,7 @@ void choose_goal(objHuman& person) {
 
 // Not through the door that it has just come out of.
 void think_of_home(objHuman& person) {
-    objEntrance* door = instance_nearest<objEntrance>(person.x, person.y);
+    objEntrance* door = instance_nearest_nth<objEntrance>(person.x, person.y, 1 + irandom(2));
     if (!door || point_distance(person.position(), door->position()) < 128) return;
     person.wanderEntrance = door;
     person.wanderType = Wander::toEntrance;

@@ -1,0 +1,209 @@
+// People who act by themselves: whom they flee, fight, talk to and forget, and what the police remembers.
+#include <gtest/gtest.h>
+
+#include "combat/bullets.h"
+#include "engine/room.h"
+#include "people/danger.h"
+#include "people/doorway.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "render/camera.h"
+#include "vehicles/car.h"
+#include "vehicles/traffic.h"
+#include "whole_game.h"
+#include "world/buildings/entrance.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/road_tiles.h"
+
+namespace {
+
+// An empty field without roads or water, with one player in its middle.
+class MindsTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { load_whole_game(); }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        random_fix(5);
+        fastStart = true;
+        choose_players({keyboard_and_mouse});
+        players()[0].obj = nullptr;
+        start_game("world");
+        do game_step();
+        while (!game_flow().ready);
+        for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+        WorldGrid& grid = world_grid();
+        grid.resize(grid.gridSz);
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
+        me = &add<objHumanPlayer>({0, 0}, human_load(0));
+        players()[0].obj = *me;
+        steps(2);
+    }
+    void TearDown() override { fastStart = false; }
+
+    static constexpr Vec2 middle{19328, 19328};
+    template <class Person>
+    static Person& add(Vec2 at, const HumanRecord& record) {
+        auto& one = instance_create<Person>(middle.x + at.x, middle.y + at.y);
+        human_extract(one, record);
+        return one;
+    }
+    static objHuman& civilian(Vec2 at) {
+        objHuman& one = add<objCivilian>(at, new_human(human_civi_industry));
+        one.aiState = AiState::idle;
+        return one;
+    }
+    static objHuman& officer(Vec2 at, double looks) {
+        objHuman& one = add<objGov>(at, new_human(human_popo));
+        one.headDir = one.aimDir = looks;
+        return one;
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    template <class Condition>
+    static bool until(Condition condition, int most) {
+        while (most-- > 0 && !condition()) game_step();
+        return condition();
+    }
+    static void hit(objHuman& person, GameObject& shooter) {
+        auto& shot = instance_create<objBullet>(person.x - 20, person.y);
+        shot.shooter = shooter;
+        shot.dmg = 0.5;
+        person.hurt(shot);
+        instance_destroy(shot);
+    }
+    double stars() const {
+        const int number = get_wanted(me);
+        return number < 0 ? -1 : wanted().wanted[static_cast<std::size_t>(number)].level;
+    }
+
+    objHuman* me = nullptr;
+};
+
+}  // namespace
+
+TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
+    const auto add = [&](double amount, double start = 1) { wanted_add(me, amount, start); };
+    add(-2, -1);
+    EXPECT_EQ(stars(), -1) << "a good deed of somebody whom nobody is after";
+    add(0, 1);
+    EXPECT_EQ(stars(), 1);
+    EXPECT_EQ(wanted().pwanted[0], 0);
+    add(100);
+    EXPECT_EQ(stars(), 2) << "one star at a time";
+    for (const int level : {3, 4, 5, 5}) {
+        add(0);
+        EXPECT_EQ(stars(), level);
+    }
+    add(-100);
+    EXPECT_EQ(stars(), 5) << "only time ends this";
+
+    wanted_add(&officer({300, 0}, 0), 5, 5);
+    EXPECT_EQ(wanted().wanted.size(), 1U) << "officers are never wanted";
+
+    steps(1);
+    EXPECT_EQ(traffic().popoCarMax, 7);
+    wanted().wanted[0].timer = 1;
+    steps(2);
+    EXPECT_EQ(stars(), -1);
+    EXPECT_EQ(wanted().pwanted[0], -1);
+    EXPECT_EQ(wanted().notorAm[0], 5) << "but it is remembered";
+    EXPECT_EQ(traffic().popoCarMax, 0);
+}
+
+TEST_F(MindsTest, PlayersKeepTheirPlaceInTheListWhenOthersLeaveIt) {
+    objHuman &first = civilian({200, 0}), &second = civilian({-200, 0});
+    for (GameObject* one :
+         {static_cast<GameObject*>(&first), static_cast<GameObject*>(&second), static_cast<GameObject*>(me)})
+        wanted_add(one, 1, 1);
+    EXPECT_EQ(wanted().pwanted[0], 2);
+    instance_destroy(first);
+    wanted().wanted[1].timer = 0.5;
+    steps(1);
+    EXPECT_EQ(wanted().pwanted[0], 0);
+    EXPECT_EQ(stars(), 1);
+}
+
+TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
+    objHuman &near = civilian({200, 0}), &far = civilian({0, -340});
+    alarm_people(middle, 300, me);
+    steps(2);
+    EXPECT_EQ(near.aiState, AiState::flee);
+    EXPECT_EQ(far.aiState, AiState::idle);
+    EXPECT_TRUE(until([&] { return near.aiState == AiState::idle; }, 400));
+    EXPECT_GE(point_distance(near.position(), middle), 300);
+    const Vec2 post = middle + Vec2{200, 0};
+    EXPECT_TRUE(until([&] { return point_distance(near.position(), post) < 16; }, 600)) << "goes back";
+}
+
+TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
+    objHuman& police = officer({300, 0}, 180);
+    steps(60);
+    EXPECT_TRUE(police.target.empty()) << "of a player who did nothing";
+    objHuman& victim = civilian({-60, 0});
+    hit(victim, *me);
+    EXPECT_EQ(stars(), 1);
+    EXPECT_TRUE(until([&] { return get(police.target) == me; }, 200));
+    EXPECT_TRUE(until([&] { return instance_number<objBullet>() > 0; }, 600)) << "and opens fire";
+
+    me->canDie = false;
+    me->x -= 5000;  // out of sight, and of the picture
+    wanted().wanted[0].timer = 1;
+    steps(3);
+    EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
+}
+
+TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
+    const CellIndex cell{pos_cell(middle.x), pos_cell(middle.y)};
+    Cell& street = world_grid().at(cell.i, cell.j);
+    street.roadSpr = 0;
+    street.roadH = 2;
+    const Vec2 pavement{30, cell_pos(cell.j) + 106 - middle.y};
+    EXPECT_TRUE(on_carriageway(middle.x, cell_pos(cell.j)));
+    objHuman &one = civilian(pavement), &other = civilian(pavement + Vec2{40, 0});
+    EXPECT_TRUE(until([&] { return one.aiState == AiState::talk; }, 800));
+    EXPECT_EQ(other.aiState, AiState::talk);
+    steps(60);
+    EXPECT_LT(std::abs(angle_difference(one.headDir, 0)), 30) << "they look at each other";
+    EXPECT_LT(std::abs(angle_difference(other.headDir, 180)), 30);
+    EXPECT_TRUE(until([&] { return one.aiState == AiState::idle && other.aiState == AiState::idle; }, 800));
+}
+
+TEST_F(MindsTest, PeopleLeaveTheirHousesAndGoHome) {
+    auto& door = instance_create<objEntrance>(middle.x + 200, middle.y);
+    const HumanRecord inhabitant = new_human(human_civi_farm);
+    walk_out_of_door(door.position(), 90, inhabitant, nullptr);
+    objHuman& figure = *instance_nearest<objHumanEnter>(door.x, door.y);
+    hit(figure, *me);
+    EXPECT_EQ(figure.hp, inhabitant.hp) << "nobody is hurt in a doorway";
+    EXPECT_TRUE(until([] { return instance_number<objCivilian>() == 1; }, 100));
+    EXPECT_EQ(instance_number<objHumanEnter>(), 0);
+
+    objHuman& person = *instance_nearest<objCivilian>(door.x, door.y);
+    EXPECT_NEAR(person.y, door.y - 32, 3);
+    EXPECT_EQ(person.charId, inhabitant.charId);
+    person.wanderType = HumanMind::Wander::toEntrance;
+    person.wanderEntrance = door;
+    person.aiWanderGiveUp = 100;
+    steps(1);
+    EXPECT_EQ(instance_number<objCivilian>(), 0);
+    EXPECT_TRUE(until([] { return instance_number<objHumanEnter>() == 0; }, 100));
+}
+
+TEST_F(MindsTest, ParamedicsBringTheWoundedAndDriveOn) {
+    auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
+    ambulance.dress(car_ambu);
+    objHuman& patient = civilian({200, 0});
+    patient.cripple();
+    objHuman& medic = add<objCivilian>({-200, 60}, new_human(human_ambu));
+    medic.returnVeh = ambulance;
+    EXPECT_TRUE(until([&] { return get(medic.dragging) == &patient; }, 400));
+    EXPECT_TRUE(until([&] { return ambulance.humans() == 2; }, 1000)) << "the patient and the paramedic";
+    EXPECT_NE(ambulance.human[0].record.crippled, ambulance.human[1].record.crippled);
+}
