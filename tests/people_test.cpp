@@ -107,7 +107,7 @@ protected:
 
 TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     struct Way {
-        double walked, run, slid, turned;
+        double walked, run, slid, turned, swum;
     };
     const auto measure = [&](double hz) {
         begin(hz);
@@ -122,6 +122,13 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         input_key('W', true);
         seconds(0.2);
         way.turned = me->headDir;
+        input_reset();
+        me->x = me->y = 3000;  // out in the sea
+        camera()->show_place(me->position());
+        hold(1, 'D');
+        const double swims_from = me->x;
+        hold(1, 'D');
+        way.swum = me->x - swims_from;
         return way;
     };
     const Way usual = measure(60);
@@ -134,6 +141,7 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         EXPECT_NEAR(way.run, usual.run, 8) << hz;
         EXPECT_NEAR(way.slid, usual.slid, 1) << hz;
         EXPECT_NEAR(way.turned, usual.turned, 15) << hz;
+        EXPECT_NEAR(way.swum, usual.swum, 2) << hz;
     }
 }
 

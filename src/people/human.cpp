@@ -233,7 +233,8 @@ void objHuman::upkeep() {
     listen_to_floor(cell.floorEf);
     if (cell.syndi) enter_syndicate_ground(cell);
     count_down(syndiEnemy, gs);
-    moveM += (1 - moveM) * eased(0.2, gs);
+    const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
+    moveM += (usual - moveM) * eased(0.2, gs);
     count_down(sitTmr, gs);
     if (le(sitTmr, 0)) sit = false;
 }

@@ -24,7 +24,7 @@ void objHuman::follow_controls() {
     choose_item();
     if (gt(actionCool, 0)) actionCool -= gs;
     if (!menu_open && le(actionCool, 0)) {
-        if (control_pressed(player, Control::action)) actionHoldTmr = 30 / game_speed().gsDef;
+        if (control_pressed(player, Control::action)) actionHoldTmr = 30;
         if (control_released(player, Control::action)) hum_action();
     }
 

@@ -99,7 +99,6 @@ void splash(double x, double y, double range, double size, double white, double 
 void objHuman::swim_on() {
     const auto& wave = look().sinn;
     allSz = 0.85 + wave[5] * 0.1;
-    moveM = 0.6;
     const double stroke = wave[16] * spd;
     torsoxadd = lx(cd) * (18 - stroke * 0.5);
     torsoyadd = ly(cd) * (18 - stroke * 0.5);
