@@ -7,3 +7,5 @@ class objVisPar : public objAllPar {
 protected:
     objVisPar() = default;  // only its children are created
 };
+
+void place_visitor_nest(double x, double y, int runners);  // an egg and its guards

@@ -1,6 +1,7 @@
 // Fences: low ones, which people vault, and tall ones. Vehicles and shots break them.
 #pragma once
 
+#include "engine/maths.h"
 #include "sounds.h"
 #include "world/layered.h"
 
@@ -23,3 +24,13 @@ public:
 };
 
 class objFenceTop final : public Fence {};
+
+// A piece one cell long, along `angle`.
+template <class Kind = objFence>
+Kind& put_fence(Vec2 at, double angle, SpriteId sprite, Color colour) {
+    Kind& fence = instance_create<Kind>(at.x, at.y);
+    fence.sprite_index = sprite;
+    fence.image_angle = angle;
+    fence.image_blend = colour;
+    return fence;
+}

@@ -1,10 +1,14 @@
 #include "environment/plants.h"
 
+#include <algorithm>
+
 #include "engine/draw.h"
 #include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "ui/action_probe.h"
+#include "ui/hud.h"
 
 void Bush::create() {
     objAllPar::create();
@@ -24,18 +28,19 @@ void Bush::create() {
 namespace {
 
 // Three leaves fly with the body, or against its way, and slow down in the air.
-void throw_leaves(const GameObject& bush, const GameObject& body, bool ahead) {
+void throw_leaves(const GameObject& plant, const GameObject& body, bool ahead) {
+    const SpriteId leaves = plant.sprite_index == spr::wheat ? spr::fx_chaff : spr::fx_leaf;
     const double speed = impact_speed(body);
     const double way = point_direction(0, 0, body.hs, body.vs) + (ahead ? 0 : 180);
     for (int i = 0; i < 3; ++i) {
         const Vec2 flight = polar(speed, way + random_range(-22, 22));
         auto& leaf =
             instance_create<objFadeEfMid>(body.x + random_range(-6, 6), body.y + random_range(-6, 6));
-        leaf.sprite_index = spr::fx_leaf;
-        leaf.ind = leaf.image_index = random(sprite_get_number(spr::fx_leaf));
+        leaf.sprite_index = leaves;
+        leaf.ind = leaf.image_index = random(sprite_get_number(leaves));
         leaf.image_angle = random(360);
         leaf.image_xscale = leaf.image_yscale = 1.5;
-        leaf.image_blend = bush.image_blend;
+        leaf.image_blend = plant.image_blend;
         leaf.hs = flight.x;
         leaf.vs = flight.y;
         leaf.hsm = leaf.vsm = 0.85;
@@ -49,26 +54,39 @@ void throw_leaves(const GameObject& bush, const GameObject& body, bool ahead) {
 
 }  // namespace
 
-// Runs in every step in which the body is inside. From one bush to the next of the same kind it stays inside.
-void Bush::contact(GameObject& by) {
-    io = by;
+void push_through(GameObject& plant, GameObject& by) {
     by.moveM = 0.6;
-    shake = choose(0.8, -0.8) * impact_speed(by);
     if (by.typePar != TypePar::creature && by.typeObj != TypeObj::vehicle) return;
-
     Acting& body = by.acting();
     body.inBushTmr = 2;
     const GameObject* before = get(body.inBushObj);
-    if (!before || before->sprite_index != sprite_index) {
-        body.inBushObj = *this;
-        throw_leaves(*this, by, false);
+    if (!before || before->sprite_index != plant.sprite_index) {
+        body.inBushObj = plant;
+        throw_leaves(plant, by, false);
     }
     if (le(body.recentlySeen, 0)) body.hidden = 2;
 }
 
-void leave_bush(GameObject& bush, GameObject& body) { throw_leaves(bush, body, true); }
+void leave_bush(GameObject& plant, GameObject& by) { throw_leaves(plant, by, true); }
+
+void Bush::contact(GameObject& by) {
+    io = by;
+    shake = choose(0.8, -0.8) * impact_speed(by);
+    push_through(*this, by);
+}
 
 void Bush::hurt(GameObject& by) {
     io = by;
     if (hits++ % 4 == 0) shake_obj(*this, 3, 0.2);
+}
+
+void objBushFruit::use(GameObject& by, objPlayerAction& probe) {
+    if (!hasFruit || probe.actionUsed) return;
+    probe.actionUsed = true;
+    const bool hungry = lt(by.hp, by.maxHp);
+    sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
+    if (!hungry) return;
+    by.hp = std::min(by.hp + 3, by.maxHp);
+    hasFruit = false;
+    hud().refresh();
 }

@@ -1,6 +1,7 @@
 // Bushes: who walks or drives through one is slowed down, throws up leaves and is hidden inside.
 #pragma once
 
+#include "engine/color.h"
 #include "environment/wobble.h"
 #include "world/entity.h"
 
@@ -19,6 +20,18 @@ private:
 };
 
 class objBush final : public Bush {};
-class objBushFruit final : public Bush {};
 
-void leave_bush(GameObject& bush, GameObject& person);  // leaves fly behind it
+// Bears one fruit, which makes whoever is hurt feel better.
+class objBushFruit final : public Bush {
+public:
+    void use(GameObject& by, objPlayerAction& probe) override;
+
+    bool hasFruit = true;
+    Color fruitCol = choose(c_red, c_lime);
+    double fruitAng = random(360);
+};
+
+// For all plants that one can be inside of, in every step of it: `by` is slowed down and hidden, and leaves
+// fly when it comes in. From one plant to the next of the same kind it stays inside.
+void push_through(GameObject& plant, GameObject& by);
+void leave_bush(GameObject& plant, GameObject& by);  // leaves fly behind it

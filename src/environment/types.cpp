@@ -8,10 +8,12 @@
 #include "environment/road_light.h"
 #include "environment/rock.h"
 #include "environment/roof_details.h"
+#include "environment/shroom.h"
 #include "environment/sound_loop.h"
 #include "environment/street_light.h"
 #include "environment/tree.h"
 #include "environment/wall.h"
+#include "environment/wheat.h"
 #include "sprites.h"
 
 void register_environment_types() {
@@ -19,6 +21,8 @@ void register_environment_types() {
     add_type<objTreeFloor, objAllPar>("objTreeFloor", {.sprite = spr::tree_trunk});
     add_type<objBush, objAllPar>("objBush", {.sprite = spr::bush_default});
     add_type<objBushFruit, objAllPar>("objBushFruit", {.sprite = spr::bush_default});
+    add_type<objWheat, objAllPar>("objWheat", {.sprite = spr::wheat});
+    add_type<objShroom, objAllPar>("objShroom", {.sprite = spr::shroom});
     add_type<objHydrant, objAllPar>("objHydrant", {.sprite = spr::hydrant});
     add_type<objRock, objAllPar>("objRock", {.sprite = spr::rock});
     add_type<objRockBig, objAllPar, objObstaclePar>("objRockBig", {.sprite = spr::rock_big});

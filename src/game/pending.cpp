@@ -14,8 +14,10 @@
 #include "economy/profiles.h"
 #include "economy/quests.h"
 #include "economy/races.h"
+#include "enemies/strongholds.h"
 #include "enemies/swarm.h"
 #include "enemies/syndi.h"
+#include "enemies/visitors.h"
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
@@ -89,6 +91,9 @@ void open_home_base() { begin_game(GameMode::base); }
 
 // ---- What generation places and asks for
 void place_syndi_guard(double, double, double) {}
+void place_syndi_tower(double, double) {}
+void place_syndi_turret(double, double) {}
+void place_visitor_nest(double, double, int) {}
 void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}

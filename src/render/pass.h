@@ -57,8 +57,6 @@ void shaken_copy(const GameObject& self, Vec2 at, double alpha = 1);  // elsewhe
 
 // ---- Stacks of slices: stacks.cpp. `first`: height of the lowest one, in slices
 
-void draw_slices(const Layered& self, int first = 0,
-                 double alpha = 1);                                     // leaves, ears: one sees between them
 void draw_solid(const Layered& self, int first = 0, double alpha = 1);  // walls between them; without roofs
 // Pieces of one long wall or fence hide each other's ends: draw all ends first, then all else.
 void draw_wall_ends(const Layered& self, int first = 0, double alpha = 1);

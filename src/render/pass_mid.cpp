@@ -2,6 +2,7 @@
 #include "combat/grenade.h"
 #include "environment/crate.h"
 #include "environment/rock.h"
+#include "environment/shroom.h"
 #include "people/human.h"
 #include "render/look.h"
 #include "render/pass.h"
@@ -66,6 +67,13 @@ void crate(const objCrate& self) {
                     merge_colour(self.image_blend, c_black, 0.15), self.image_alpha);
 }
 
+void shroom(const objShroom& self) {
+    const Vec2 at =
+        self.position() + Vec2{self.xshake, self.yshake} + lean(self, self.layerDisM * self.layerDisM);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle + self.wobble.now(), self.image_blend, self.image_alpha);
+}
+
 // Low, but not flat.
 void rock(const objRock& self) {
     shaken_copy(self, self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom));
@@ -74,7 +82,7 @@ void rock(const objRock& self) {
 
 void draw_mid_actors() {
     each("objBoat", plain);
-    each("objShroom", shaken);
+    each(shroom);
     draw_motorbikes();
     each(rock);
     for (const char* people : {"objCriminal", "objEscortHunters", "objCivilian", "objHumanEnter"})

@@ -1,6 +1,7 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
 #include "environment/plants.h"
 #include "environment/tree.h"
+#include "environment/wheat.h"
 #include "render/look.h"
 #include "render/pass.h"
 
@@ -62,11 +63,27 @@ void bush(const Bush& self) {
                     self.image_alpha);
 }
 
-void crops(const Layered& self) {
+void fruit_bush(const objBushFruit& self) {
+    bush(self);
+    if (!self.hasFruit) return;
+    const Vec2 high = lean(self, 2 * self.layerDisM * self.layerDisM * frame.zoom);
+    draw_sprite_ext(spr::bush_fruit, 0, self.x + self.xshake + high.x, self.y + self.yshake + high.y,
+                    0.7 * self.image_xscale, 0.7 * self.image_yscale,
+                    self.fruitAng - self.wobble.now() + self.shake, self.fruitCol, self.image_alpha);
+}
+
+void crops(const objWheat& self) {
     sway(frame.time * 0.02 + self.x + self.y, 0.002);
-    if (gt(look().treeA, 0)) return draw_slices(self, 1, look().treeA);
-    const int top = static_cast<int>(self.slices.size()) - 1;  // from far away, only the ears are left
-    if (top >= 0) draw_record(slice_record(self, top, top + 1));
+    const int count = static_cast<int>(self.slices.size());
+    const bool near = gt(look().treeA, 0);  // from far away, only the ears are left
+    const Vec2 wind = self.sway();
+    for (int i = near ? 0 : count - 1; i < count; ++i) {
+        DrawRecord ears = slice_record(self, i, i + 1, near ? look().treeA : 1);
+        ears.x += wind.x * i;
+        ears.y += wind.y * i;
+        ears.angle += self.shake;
+        draw_record(ears);
+    }
 }
 
 }  // namespace
@@ -75,7 +92,8 @@ void draw_bushes() {
     each(fallen_trunk);
     flash(0);
     each(fallen_crowns);
-    for (const char* kind : {"objBush", "objBushFruit"}) each(kind, bush);
+    each("objBush", bush);
+    each(fruit_bush);
     flash(0);
 }
 
@@ -84,7 +102,7 @@ void draw_trees() {
 }
 
 void draw_crops() {
-    each("objWheat", crops);
+    each(crops);
     flash(0);
 }
 

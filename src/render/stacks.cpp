@@ -71,11 +71,6 @@ DrawRecord slice_record(const Layered& self, int slice, int height, double alpha
     return {s.spr, s.ind, at.x, at.y, s.xs, s.ys, s.ang, s.col, self.image_alpha * alpha};
 }
 
-void draw_slices(const Layered& self, int first, double alpha) {
-    for (int i = 0; i < static_cast<int>(self.slices.size()); ++i)
-        draw_record(slice_record(self, i, first + i, alpha));
-}
-
 void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first) {
     const int top = static_cast<int>(self.slices.size()) - 1;
     if (top >= 0 && self.topLayers > 0) roofs.push_back(slice_record(self, top, first + top));

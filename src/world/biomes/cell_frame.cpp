@@ -83,26 +83,20 @@ std::vector<int> land_borders(const CellFrame& at) {
                           : dir == 0  ? at.blockR == 0
                           : dir == 90 ? at.blockU == 0
                                       : at.blockD == 0;
-        if (dir >= 0 && land) borders.push_back(dir);
+        if (dir < 0 || !land) continue;
+        const Vec2 place = at.to(dir);  // the district on the other side may have built a fence
+        if (!collision_circle<objFence>(place.x, place.y, 4) &&
+            !collision_circle<objFenceTop>(place.x, place.y, 4))
+            borders.push_back(dir);
     }
     return borders;
 }
 
 void fence_borders(const CellFrame& at, SpriteId sprite, Color colour) {
-    for (const int dir : land_borders(at)) {
-        const Vec2 place = at.to(dir);
-        // The district on the other side may have built one.
-        if (collision_circle<objFence>(place.x, place.y, 4) ||
-            collision_circle<objFenceTop>(place.x, place.y, 4))
-            continue;
-        auto& fence = instance_create<objFence>(place.x, place.y);
-        fence.sprite_index = sprite;
-        fence.image_angle = dir - 90;
-        fence.image_blend = colour;
-    }
+    for (const int dir : land_borders(at)) put_fence(at.to(dir), dir - 90, sprite, colour);
 }
 
-void put_hydrant(const CellFrame& at) {
+void put_hydrant(const CellFrame& at, int every) {
     ModuleRow& row = generation().modules.back();
     if (--row.cooldown > 0) return;
     const std::array<int, 4> roads{at.roadR, at.roadU, at.roadL, at.roadD};
@@ -115,7 +109,7 @@ void put_hydrant(const CellFrame& at) {
     if (kerbs.empty()) return;  // on a crossing it would stand in the traffic
     const Vec2 place = at.to(kerbs[irandom(kerbs.size() - 1.0)], 115);
     instance_create<objHydrant>(place.x, place.y).image_angle += choose(0, 90);
-    row.cooldown = 10;
+    row.cooldown = every;
 }
 
 void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness,

@@ -46,6 +46,8 @@ struct CellFrame {
     }
 };
 
+inline int any_side() { return choose(0, 90, 180, 270); }
+
 struct Ground {
     short floor = 1;  // tile of the floor atlas
     Color colour;
@@ -70,13 +72,13 @@ struct EdgeWall {
 };
 void edge_wall(const CellFrame& at, const EdgeWall& wall);  // on every side with water, unless it has a beach
 
-// Directions of the sides where land of another biome begins.
+// Directions of the sides where land of another biome begins, and no fence stands yet.
 std::vector<int> land_borders(const CellFrame& at);
 void fence_borders(const CellFrame& at, SpriteId sprite, Color colour);  // a low fence on each
 void biome_border_decal(const CellFrame& at);                            // darkens the seam there
 
 // Hydrants and lamps along a street, so many cells apart. Lamps stand on straight pieces only.
-void put_hydrant(const CellFrame& at);
+void put_hydrant(const CellFrame& at, int every = 10);
 void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness = 0.1,
                      double reach = 1.3);
 

@@ -6,13 +6,10 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/club_light.h"
-#include "vehicles/parking.h"
 #include "world/biomes/landmarks.h"
 #include "world/buildings/blueprints.h"
 
 namespace {
-
-int any_side() { return choose(0, 90, 180, 270); }
 
 void put_apartments(const CellFrame& at) {
     put_building<objBuildTall>(at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2,
@@ -118,24 +115,6 @@ void put_club(const CellFrame& at) {
 }
 
 // ---- At the kerb
-
-// Three bays open to the road, with a car on every second one.
-void put_parking(const CellFrame& at) {
-    Cell& cell = at.cell;
-    const int road = at.road_dir(0);
-    const bool upright = road == 90 || road == 270;
-    cell.over = upright ? 3 : 2;
-    cell.overXs = road == 180 ? -1 : 1;
-    cell.overYs = road == 90 ? -1 : 1;
-    cell.overCol = make_colour_rgb(192, 192, 192);
-    cell.clear = true;
-    for (const double bay : {-80, 0, 80}) {
-        const VehicleKind* kind = cell.biomeSpawn->draw().vehicle;
-        if (!kind || choose(false, true)) continue;
-        const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
-        park_car(*kind, place, road + 180 + choose(0.0, random_range(-11, 11)));
-    }
-}
 
 void put_garage(const CellFrame& at) {
     auto& garage = put_building<objBuildModule>(at.to(0, 0), {.sprite = spr::build_garage,

@@ -1,6 +1,44 @@
-#include "world/biomes/cell_frame.h"
+// A dark wood in blossom. Nothing but trees and bushes, and flowers between them.
+#include "environment/tree.h"
+#include "render/decals.h"
+#include "world/biomes/woods.h"
 
 namespace {
+
+void lay_flowers(Vec2 at) {
+    add_decal({.sprite = spr::decal_flower,
+               .frame = static_cast<double>(irandom(3)),
+               .x = at.x,
+               .y = at.y,
+               .xscale = 1 + random(0.2),
+               .yscale = 1 + random(0.2),
+               .angle = random(360),
+               .alpha = 0.7});
+}
+
+void grow(const CellFrame& at, double dir) {
+    const Color green = at.cell.col;
+    const auto strew_around = [&](const Instance& plant) {
+        lay_around(plant, 96, [&](Vec2 place) {
+            if (choose(false, true))
+                lay_flowers(place);
+            else
+                lay_undergrowth(place, green);
+        });
+    };
+    if (choose(0, 0, 1) == 0) {
+        grow_group(at, choose(2, 3, 4), 96, dir, [&](Vec2 place) {
+            strew_around(plant_large_tree(place + Vec2{random_range(-16, 16), random_range(-16, 16)},
+                                          spr::tree_flower, green));
+        });
+    } else {
+        grow_group(at, choose(2, 3, 4), 80, dir, [&](Vec2 place) {
+            GameObject& bush = plant_bush(place, green);
+            bush.sprite_index = spr::bush_flower;
+            strew_around(bush);
+        });
+    }
+}
 
 void paint(const CellFrame& at) {
     lay_ground(at, {.floor = 2,
@@ -14,6 +52,13 @@ void paint(const CellFrame& at) {
                     .roadColour = make_colour_rgb(155, 118, 83)});
     name_area(at, "Forest");
     biome_border_decal(at);
+    if (at.blocks() >= 2) {
+        grow_at_shore(at, [&](Vec2 place) { plant_large_tree(place, spr::tree_flower, at.cell.col); });
+    } else if (!at.on_road()) {
+        grow(at, random(360));
+        gen_digspot(at);
+    }
+    if (at.on_road()) put_forest_lamp(at);
 }
 
 }  // namespace

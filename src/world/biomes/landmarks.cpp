@@ -1,6 +1,7 @@
 #include "world/biomes/landmarks.h"
 
 #include "economy/event_trigger.h"
+#include "environment/basket_goal.h"
 #include "environment/explode_decor.h"
 #include "environment/plants.h"
 #include "render/lights.h"
@@ -63,6 +64,36 @@ void put_filling_station(const CellFrame& at, int front) {
     }
 }
 
+// Three bays open to the road, with a car on every second one.
+void put_parking(const CellFrame& at) {
+    Cell& cell = at.cell;
+    const int road = at.road_dir(0);
+    const bool upright = road == 90 || road == 270;
+    cell.over = upright ? 3 : 2;
+    cell.overXs = road == 180 ? -1 : 1;
+    cell.overYs = road == 90 ? -1 : 1;
+    cell.overCol = make_colour_rgb(192, 192, 192);
+    cell.clear = true;
+    for (const double bay : {-80, 0, 80}) {
+        const VehicleKind* kind = cell.biomeSpawn->draw().vehicle;
+        if (!kind || choose(false, true)) continue;
+        const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
+        park_car(*kind, place, road + 180 + choose(0.0, random_range(-11, 11)));
+    }
+}
+
+// Hoops on two opposite sides.
+void put_court(const CellFrame& at) {
+    at.cell.over = static_cast<short>(choose(0, 1));
+    at.cell.overCol = choose(make_colour_rgb(128, 128, 128), make_colour_rgb(255, 200, 150),
+                             make_colour_rgb(150, 200, 255));
+    const int axis = at.cell.over == 1 ? 90 : 0;
+    for (const int side : {axis, axis + 180}) {
+        const Vec2 place = at.to(side, 96);
+        instance_create<objBasketGoal>(place.x, place.y).image_angle = side + 180;
+    }
+}
+
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
 void put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blueprint) {
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
@@ -75,8 +106,9 @@ void put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blu
                                                                      .angle = front});
     for (const std::size_t low : {0, 1}) house.slices[low].ind = 1;
     for (const std::size_t high : {4, 5, 6, 7}) house.slices[high].ind = 2;
-    if (at.roads() > 0 && choose(false, true))
-        park_car(car_ambu, house.position() + polar(190, front), front - 90);
+    const Vec2 kerb = house.position() + polar(190, front);
+    const bool fenced = world_grid().look_at(kerb.x, kerb.y).biome != &at.biome;  // another district's road
+    if (at.roads() > 0 && choose(false, true) && !fenced) park_car(car_ambu, kerb, front - 90);
     for (const double side : {64, -64}) {
         const Vec2 place = house.position() + polar(100, front) + polar(side, front + 90);
         instance_create<objBush>(place.x, place.y).sprite_index = spr::bush_hedge;

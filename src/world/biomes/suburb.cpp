@@ -1,6 +1,80 @@
-#include "world/biomes/cell_frame.h"
+// Blocks of flats between shops, lawns and parked cars. Nobody has far to go for anything.
+#include "environment/fence.h"
+#include "environment/tree.h"
+#include "world/biomes/landmarks.h"
+#include "world/buildings/blueprints.h"
+#include "world/floor_decal.h"
 
 namespace {
+
+void put_flats(const CellFrame& at) {
+    put_building<objBuildPlain>(
+        at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2, spr::build_apartment_3,
+                                       spr::build_apartment_4),
+                      .height = 0.02,
+                      .colour = make_colour_rgb(20, 18, 10),
+                      .roof = make_colour_rgb(200, 180, 100),
+                      .blueprint = &bp_appartment});
+}
+
+void put_lawn(const CellFrame& at) {
+    const Color green = generation().grassCol;
+    auto& lawn = instance_create<objNormalFloor>(at.cellX, at.cellY);
+    lawn.sprite_index = spr::floor_lawn;
+    lawn.image_blend = green;
+    lawn.image_xscale = lawn.image_yscale = 0.7;
+    for (int trees = choose(1, 2); trees > 0; --trees) {
+        const Vec2 place = at.to(random(360), random(70));
+        instance_create<objTreeTop>(place.x, place.y).image_blend = green;
+    }
+    for (const int side : {0, 180, 270, 90})
+        put_fence(at.to(side, 80), side + 90, spr::fence_farm, c_white).image_xscale = 0.6;
+}
+
+bool put_module(const CellFrame& at, int number, ModuleRow& row) {
+    const int front = at.road_dir(any_side());
+    switch (number) {
+        case 0:
+            put_flats(at);
+            break;
+        case 1:
+            row.cooldown = 40;
+            put_filling_station(at, front);
+            break;
+        case 2:
+            row.cooldown = 20;
+            put_court(at);
+            break;
+        case 3:
+            if (at.roads() <= 0) return false;
+            row.rest_after(3, irandom(3) + 5);
+            put_parking(at);
+            break;
+        case 4:
+            row.rest_after(3, irandom(3) + 5);
+            put_lawn(at);
+            break;
+        case 5:
+            row.cooldown = irandom(3) + 3;
+            put_hospital(at, at.road_dir(0), 2, nullptr);
+            break;
+        case 6:
+            row.cooldown = irandom(3) + 3;
+            put_restaurant(at, front);
+            break;
+        case 7:
+            row.cooldown = irandom(3) + 3;
+            put_weapon_store(at, front);
+            break;
+        case 8:
+            row.cooldown = irandom(50) + 70;
+            put_tool_store(at, front);
+            break;
+        default:
+            return leave_empty(row);
+    }
+    return true;
+}
 
 void paint(const CellFrame& at) {
     lay_ground(at, {.floor = 3,
@@ -11,7 +85,11 @@ void paint(const CellFrame& at) {
                     .civilians = 15});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
     biome_border_decal(at);
+    if (at.on_road()) return;
+    place_module({0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9},
+                 [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
 }  // namespace

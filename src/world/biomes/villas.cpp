@@ -1,6 +1,42 @@
-#include "world/biomes/cell_frame.h"
+// Family houses, each in a garden behind a white fence.
+#include "environment/fence.h"
+#include "environment/wall.h"
+#include "world/biomes/landmarks.h"
+#include "world/buildings/blueprints.h"
 
 namespace {
+
+void put_villa(const CellFrame& at) {
+    BuildingLooks looks = family_house();
+    looks.blueprint = &bp_home;
+    put_building<objBuildPlain>(at.to(0, 0), looks);
+    for (const int side : {0, 90, 180, 270}) {
+        const Vec2 place = at.to(side);
+        if (!collision_circle<objWall>(place.x, place.y, 2) &&
+            !collision_circle<objFence>(place.x, place.y, 2))
+            put_fence(place, side + 90, spr::fence_villa, c_white);
+    }
+}
+
+bool put_module(const CellFrame& at, int number, ModuleRow& row) {
+    switch (number) {
+        case 0:
+            put_villa(at);
+            break;
+        case 1:
+            if (at.roads() <= 0) return false;
+            row.cooldown = 40;
+            put_filling_station(at, at.road_dir(any_side()));
+            break;
+        case 2:
+            row.cooldown = 20;
+            put_court(at);
+            break;
+        default:
+            row.cooldown = irandom(10) + 10;
+    }
+    return true;
+}
 
 void paint(const CellFrame& at) {
     const Color ground = make_colour_rgb(100, 100, 60);
@@ -11,7 +47,12 @@ void paint(const CellFrame& at) {
                     .spawn = &spawn_rich});
     name_area(at, std::string(choose("Toppa", "Jemel", "Lawron", "Golgen", "Adamant")) + " Villas");
     edge_wall(at, {.sprite = spr::wall_built, .colour = ground, .layers = 2});
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
     biome_border_decal(at);
+    if (at.on_road())
+        put_hydrant(at, 5);
+    else
+        place_module({0, 1, 2, 3}, [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "world/biomes/woods.h"
 
 #include "environment/plants.h"
+#include "environment/tree.h"
 #include "render/decals.h"
 
 void lay_undergrowth(Vec2 at, Color plant) {
@@ -15,6 +16,14 @@ void lay_undergrowth(Vec2 at, Color plant) {
                .angle = random(360),
                .colour = shade,
                .alpha = 0.8});
+}
+
+objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour) {
+    auto& tree = instance_create<objTreeTop>(at.x, at.y);
+    tree.sprite_index = kind;
+    tree.image_blend = colour;
+    tree.image_xscale = tree.image_yscale = 1.5;
+    return tree;
 }
 
 GameObject& plant_bush(Vec2 at, Color colour) {

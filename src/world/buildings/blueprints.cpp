@@ -3,9 +3,12 @@
 #include "economy/event_trigger.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
+#include "environment/plants.h"
 #include "environment/street_light.h"
 #include "environment/wall.h"
 #include "world/buildings/entrance.h"
+#include "world/floor_decal.h"
+#include "world/generation/generation.h"
 #include "world/grid.h"
 #include "world/placement.h"
 
@@ -86,6 +89,14 @@ public:
             }
         }
     }
+    // Sets something up beside the house, unless the cell must stay clear.
+    template <class Thing>
+    Thing* put(double reach, double offset) const {
+        const Vec2 at = house.position() + polar(reach, side) + polar(offset, along);
+        Thing* thing = instance_create_clear<Thing>(at.x, at.y);
+        if (thing) thing->image_angle = side;
+        return thing;
+    }
     // Nothing that is small stands where a cell must stay clear; `anywhere` it does.
     void fixture(double reach, double offset, SpriteId sprite, double height, SoundId sound,
                  Color colour = c_white, bool anywhere = false) const {
@@ -145,8 +156,107 @@ void furnish_apartments(objBuild& house) {
     if (house.hasDoor) put_door(house);
 }
 
+// ---- Family house: a garden that differs on each side
+
+void lay_garden(const objBuild& house) {
+    const Cell cell = world_grid().look_at(house.x, house.y);
+    auto& floor = instance_create<objNormalFloor>(house.x, house.y);
+    if (choose(false, true)) {
+        floor.sprite_index = spr::floor_paving;
+        floor.image_blend = merge_colour(cell.col, choose(c_black, c_white), random(0.3));
+    } else {
+        const Color tint = choose(c_black, c_white, make_colour_rgb(0, 128, 0), make_colour_rgb(0, 255, 255),
+                                  c_blue, c_yellow);
+        floor.sprite_index = choose(spr::floor_lawn, spr::floor_ground);
+        floor.image_blend = merge_colour(generation().grassCol, tint, random(0.2));
+    }
+}
+
+void furnish_side_of_home(const objBuild& house, const Yard& yard) {
+    const double width = house.sprite_width();
+    const auto bush = [&](double offset) {
+        if (auto* plant = yard.put<objBush>(0.6 * width, offset)) plant->sprite_index = spr::bush_garden;
+    };
+    switch (choose(1, 2, 3, 4)) {
+        case 1:
+            if (auto* lamp = yard.put<objStreetLight>(120, 0)) {
+                lamp->image_angle += 180;
+                lamp->layerDisM = 0.04;
+                lamp->image_blend = lamp->lightCol = house.image_blend;
+            }
+            break;
+        case 2:
+            if (choose(false, true)) return bush(0);
+            bush(64);
+            bush(-64);
+            break;
+        case 3:
+            if (auto* ornament = yard.put<objFloorDecor>(0.6 * width, choose(96, -96))) {
+                ornament->sprite_index = spr::yard_ornament;
+                ornament->plx = 0.01;
+                ornament->breakSnd = snd::ornament_break;
+            }
+            break;
+        default:
+            for (const double offset : {32, -32})
+                if (auto* bed = yard.put<objFloorDecalShaded>(102, offset)) {
+                    bed->sprite_index = spr::decal_yard;
+                    bed->image_angle += 90;
+                    bed->image_index = irandom(2);
+                }
+    }
+}
+
+void furnish_home(objBuild& house) {
+    face_road(house);
+    lay_garden(house);
+    for (const double turn : {90, 180, 270})
+        furnish_side_of_home(house, Yard(house, wrap_angle(house.image_angle + turn)));
+}
+
+// ---- Ruin: dead lamps, rubbish, and plants that come back
+
+void furnish_side_of_ruin(const objBuild& ruin, const Yard& yard, int dir) {
+    const int i = pos_cell(ruin.x), j = pos_cell(ruin.y);
+    const Cell cell = world_grid().at(i, j);
+    const Cell beside = world_grid().look(i + static_cast<int>(lx(dir)), j + static_cast<int>(ly(dir)));
+    const Color pale = merge_colour(cell.col, c_white, 0.6);
+    switch (choose(0, 1, 2, 3)) {
+        case 0:
+            break;
+        case 1:
+            for (const double offset : {64, -64})
+                if (auto* lamp = yard.put<objStreetLight>(
+                        beside.block || beside.biome != cell.biome ? 100 : 128, offset)) {
+                    lamp->flicker = choose(0, 0, 0, 1) == 1;
+                    lamp->lightA = lamp->flicker ? 0.2 : 0;
+                    lamp->lightCol = make_colour_rgb(255, 160, 64);
+                    lamp->image_blend = pale;
+                }
+            break;
+        case 2:
+            for (const double offset : {64, -64})
+                yard.fixture(0.6, offset, spr::yard_fixture, 0.01, snd::metal_clank, pale);
+            if (choose(0, 0, 1)) yard.fixture(0.6, 0, spr::yard_fixture_wide, 0.015, {}, pale, true);
+            break;
+        default:
+            yard.fixture(0.6, 0, spr::yard_fixture_green, 0.02, snd::ornament_break,
+                         merge_colour(cell.col, make_colour_rgb(0, 128, 0), 0.6));
+    }
+}
+
+void furnish_ruin(objBuild& ruin) {
+    for (const int dir : {0, 90, 180, 270}) {
+        const Vec2 beside = ruin.position() + polar(256, dir);
+        if (!ruin.collision_circle<objBuild>(beside.x, beside.y, 64))
+            furnish_side_of_ruin(ruin, Yard(ruin, dir), dir);
+    }
+}
+
 }  // namespace
 
+const Blueprint bp_home{"bp_home", furnish_home};
+const Blueprint bp_ruin{"bp_ruin", furnish_ruin};
 const Blueprint bp_restau{"bp_restau", furnish_restaurant};
 const Blueprint bp_appartment{"bp_appartment", furnish_apartments};
 const Blueprint bp_hospital{"bp_hospital", [](objBuild& house) { open_to_players(house, "hospital"); }};

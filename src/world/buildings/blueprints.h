@@ -3,7 +3,7 @@
 
 #include "world/buildings/building.h"
 
-extern const Blueprint bp_restau, bp_appartment, bp_hospital;
+extern const Blueprint bp_home, bp_restau, bp_appartment, bp_hospital, bp_ruin;
 
 // For further blueprints: turns the front towards a road beside its cell; of several, the last of left,
 // right, up, down. Without a road it stays as it is.

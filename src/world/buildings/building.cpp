@@ -59,14 +59,18 @@ void objBuild::destroy() {
     for (const Part& part : parts) instance_destroy(part.part);
 }
 
+BuildingLooks family_house() {
+    const auto light = [] { return 150 + random(100); };
+    return {.sprite = choose(spr::build_house_1, spr::build_house_2, spr::build_house_3, spr::build_house_4),
+            .layers = 4,
+            .height = 0.02,
+            .colour = c_white,
+            .roof = make_colour_rgb(light(), light(), light())};
+}
+
 void objShoreApp::create() {
     objBuild::create();
-    const auto light = [] { return 150 + random(100); };
-    dress({.sprite = choose(spr::build_house_1, spr::build_house_2, spr::build_house_3, spr::build_house_4),
-           .layers = 4,
-           .height = 0.02,
-           .colour = c_white,
-           .roof = make_colour_rgb(light(), light(), light())});
+    dress(family_house());
 }
 
 void objSignedBuild::create() {

@@ -31,6 +31,8 @@ struct BuildingLooks {
     std::optional<double> angle;  // where its front points; else one of the four, by chance
 };
 
+BuildingLooks family_house();  // one of many, in any light colour
+
 class objBuild : public Layered {
 public:
     void create() override;
