@@ -135,6 +135,7 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     EXPECT_NEAR(usual.walked, 3 * 60, 5);
     EXPECT_NEAR(usual.run, 5.5 * 60, 15);
     EXPECT_LT(usual.slid, 6);
+    EXPECT_NEAR(usual.swum, 120, 10);
     for (const double hz : {30, 144}) {
         const Way way = measure(hz);
         EXPECT_NEAR(way.walked, usual.walked, 3) << hz;
