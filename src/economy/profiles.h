@@ -1,16 +1,68 @@
-// What players keep from game to game, in 16 slots with a file each.
+// What players keep from game to game: their deeds, their level, what they have learned, their ship. Each of
+// the 16 profiles may have a file, which is read when the program begins: it holds name, deeds and ship.
 #pragma once
 
+#include <array>
+#include <string>
 #include <string_view>
 
+#include "engine/maths.h"
 #include "world/entity.h"
 
 inline constexpr int profile_count = 16;
 
-void prof_init();          // every slot as new
-void prof_load(int slot);  // from its file, if that exists
-enum class Skill : unsigned char { toughSkin, extraMag, swimPro, builder, mechanic };
-bool skill_learned(int player, Skill skill);
+// Deeds that are counted. The texts are their names in the code: they stay as they are.
+inline constexpr std::array<std::string_view, 14> stat_names = {
+    "Cars Destroyed",   "Cars Stolen",        "Civilians Wasted", "Goverments Wasted", "Syndicates Wasted",
+    "Visitos Wasted",   "People Ran Over",    "Max Wanted",       "Max Wanted Time",   "Structures Razed",
+    "Pearls Shattered", "Crystals Shattered", "Trees Fallen",     "Rocks Smashed"};
 void stat_add(std::string_view name, double amount, int player);
+
+// ---- Skills stand in rows of five. Only the first row can be learned so far.
+enum class Skill : unsigned char { toughSkin, extraMag, mechanic, builder, swimPro };
+enum class SkillState : unsigned char { locked, available, learned };
+inline constexpr int skill_rows = 3, skill_columns = 5;
+
+struct SkillText {
+    std::string_view name, effect;
+    SpriteId icon;
+    int cost = 1;  // ability points
+};
+const SkillText& skill_text(int row, int column);
+bool skill_learned(int player, Skill skill);  // nobody but players has any
+
+// ---- How a player's ship is fitted out: rows of the tables of parts, places in the palette of paints
+struct ShipSetup {
+    int turret = 1, turretCol = 5;
+    int repeater = 0, repeaterCol = 5;
+    int chassi = 0;
+    std::array<int, 2> chassiCol{irandom(60), irandom(60)};
+    struct ModuleSlot {
+        int module = -1;  // -1: empty
+        int open = 1;
+    };
+    std::array<ModuleSlot, 3> modules;
+    std::array<int, 2> engineCol{choose(0x0000FF, 0xFFFF00, 0xFF0000),
+                                 choose(0x0000FF, 0xFFFF00, 0xFF0000)};  // colours
+};
+
+struct Profile {
+    std::string profName;
+    int profLv = 1;
+    double profXp = 0;  // since the last level
+    int profAb = 0;     // ability points to spend
+    std::array<double, stat_names.size()> profStat{};
+    ShipSetup profShip;
+    std::array<std::array<SkillState, skill_columns>, skill_rows> skills{};
+};
+
+Profile& profile(int number);
+Profile& profile_of(int player);  // the one that the player of this slot plays with
+
+void prof_init();            // all of them as new
+void prof_load(int number);  // from its file, if there is a sound one
+[[nodiscard]] bool prof_save(int number);
+
+// ---- Experience
 double level_progress(int player);                         // the share of the way to the next level
 void xp_add(int player, double amount, GameObject& body);  // a new level shows on the body

@@ -11,7 +11,6 @@
 #include "economy/hud_menus.h"
 #include "economy/items.h"
 #include "economy/level_save.h"
-#include "economy/profiles.h"
 #include "economy/quests.h"
 #include "economy/races.h"
 #include "enemies/strongholds.h"
@@ -55,12 +54,6 @@ void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
 void dig_spots_glitter(double) {}
 bool save_all() { return false; }
-void prof_init() {}
-void prof_load(int) {}
-double level_progress(int) { return 0; }
-void xp_add(int, double, GameObject&) {}
-bool skill_learned(int, Skill) { return false; }
-void stat_add(std::string_view, double, int) {}
 void drop_cash(Vec2) {}
 void drop_car_key(Vec2, GameObject&) {}
 void drop_wood(Vec2, double) {}

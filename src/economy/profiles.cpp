@@ -1,0 +1,160 @@
+#include "economy/profiles.h"
+
+#include <algorithm>
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "ui/hud_effects.h"
+#include "ui/text_boxes.h"
+#include "world/players.h"
+
+Profile& profile(int number) {
+    static std::array<Profile, profile_count> all;
+    return all[static_cast<std::size_t>(number)];
+}
+
+Profile& profile_of(int player) { return profile(players()[player].prof); }
+
+void prof_init() {
+    for (int number = 0; number < profile_count; ++number) {
+        Profile& one = profile(number) = {};
+        one.profName = "profile" + std::to_string(number);
+        one.skills[0].fill(SkillState::available);
+    }
+}
+
+// ------------------------------------------------------------------------------------------------- its file
+
+namespace {
+
+std::string file_of(int number) { return "profile" + std::to_string(number) + ".prf"; }
+
+// All numbers of a ship in the order of the file, each with its lowest and highest value.
+template <class Ship, class Visit>
+void each_number(Ship& ship, Visit visit) {
+    constexpr int last_turret = 21, last_repeater = 20, last_chassi = 2, last_module = 20, last_paint = 95;
+    visit(ship.turret, 0, last_turret);
+    visit(ship.turretCol, 0, last_paint);
+    visit(ship.repeater, 0, last_repeater);
+    visit(ship.repeaterCol, 0, last_paint);
+    visit(ship.chassi, 0, last_chassi);
+    for (auto& paint : ship.chassiCol) visit(paint, 0, last_paint);
+    for (auto& slot : ship.modules) {
+        visit(slot.module, -1, last_module);
+        visit(slot.open, 0, 1);
+    }
+    for (auto& colour : ship.engineCol) visit(colour, 0, 0xFFFFFF);
+}
+
+}  // namespace
+
+// A damaged file changes nothing. A ship keeps its usual part in place of one that does not exist.
+void prof_load(int number) {
+    std::optional<BufferReader> file = BufferReader::load(file_of(number));
+    if (!file) return;
+    Profile read = profile(number);
+    read.profName = file->text();
+    for (double& amount : read.profStat) amount = file->f32();
+    each_number(read.profShip, [&file](int& value, int lowest, int highest) {
+        const double number = file->f32();
+        if (number >= lowest && number <= highest) value = static_cast<int>(number);
+    });
+    if (file->failed() || !file->at_end())
+        show_debug_message(file_of(number) + " is damaged: the profile begins anew");
+    else
+        profile(number) = std::move(read);
+}
+
+bool prof_save(int number) {
+    const Profile& one = profile(number);
+    BufferWriter file;
+    file.text(one.profName);
+    for (const double amount : one.profStat) file.f32(amount);
+    each_number(one.profShip, [&file](int value, int, int) { file.f32(value); });
+    return file.save(file_of(number));
+}
+
+// ---------------------------------------------------------------------------------------------------- deeds
+
+void stat_add(std::string_view name, double amount, int player) {
+    const auto found = std::ranges::find(stat_names, name);
+    if (found == stat_names.end()) return;
+    profile_of(player).profStat[static_cast<std::size_t>(found - stat_names.begin())] += amount;
+}
+
+// --------------------------------------------------------------------------------------------------- skills
+
+const SkillText& skill_text(int row, int column) {
+    static constexpr std::array<SkillText, skill_columns> skills = {{
+        {"Tough skin", "Increase max hp", spr::icon_skill_tough},
+        {"Extra Mag", "Always have backup magazine", spr::icon_skill_mag},
+        {"Mechanic", "Repair vehicle when stopped", spr::icon_skill_mechanic},
+        {"Builder", "Construct structures faster", spr::icon_skill_builder},
+        {"Swim Pro", "Swim faster in water", spr::icon_skill_swim},
+    }};
+    static constexpr SkillText unknown{"???", "", spr::icon_locked};
+    return row == 0 ? skills[static_cast<std::size_t>(column)] : unknown;
+}
+
+bool skill_learned(int player, Skill skill) {
+    return player >= 0 &&
+           profile_of(player).skills[0][static_cast<std::size_t>(skill)] == SkillState::learned;
+}
+
+// --------------------------------------------------------------------------------------------------- levels
+
+namespace {
+
+double xp_needed(const Profile& one) { return 100 + (one.profLv - 1) * 50; }
+
+// Two wings of light open over the player, and the level rises between them.
+void lvl_up(const GameObject& body, int level, bool point) {
+    for (const int side : {1, -1}) {
+        auto& wing = instance_create<objFadeEfPlayer>(body.x, body.y);
+        wing.sprite_index = spr::fx_level_up;
+        wing.player = body.player;
+        wing.image_xscale = side;
+        wing.image_angle = -30 * side;
+        wing.spin = side;
+        wing.xsadd = 0.025 * side;
+        wing.ysadd = 0.025;
+        wing.start = 30;
+        wing.disSpd = 0.02;
+        wing.indspd = 1;
+        wing.image_blend = c_yellow;
+        wing.image_alpha = 0.9;
+    }
+    const auto show = [&body](std::string text, double drift) {
+        show_text({.text = std::move(text),
+                   .x = body.x,
+                   .y = body.y,
+                   .top = c_yellow,
+                   .bottom = make_colour_rgb(255, 160, 64),
+                   .alpha = 0.8,
+                   .shake = 1,
+                   .driftSpeedY = drift,
+                   .scale = 0.7});
+    };
+    show(std::to_string(level), -0.5);
+    if (point) show("+1", 0.5);
+}
+
+}  // namespace
+
+double level_progress(int player) {
+    const Profile& one = profile_of(player);
+    return one.profXp / xp_needed(one);
+}
+
+// One level at a time: what is left over is lost. Every second one brings a point.
+void xp_add(int player, double amount, GameObject& body) {
+    if (player < 0) return;
+    Profile& one = profile_of(player);
+    one.profXp += amount;
+    if (lt(one.profXp, xp_needed(one))) return;
+    ++one.profLv;
+    one.profXp = 0;
+    const bool point = one.profLv % 2 == 0;
+    one.profAb += point;
+    lvl_up(body, one.profLv, point);
+}

@@ -1,0 +1,115 @@
+// What players keep: deeds, levels, skills, and the files of their profiles.
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <limits>
+
+#include "economy/profiles.h"
+#include "engine/files.h"
+#include "engine/room.h"
+#include "test_folder.h"
+#include "ui/text_boxes.h"
+#include "whole_game.h"
+#include "world/players.h"
+
+namespace {
+
+class ProfilesTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        data_folder_set((test_folder() / "profiles").string());
+        room = add_room("profiles", {});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        players() = {};
+        prof_init();
+        room_goto(room);
+        game_step();
+    }
+    void TearDown() override { prof_init(); }
+    static inline RoomId room;
+};
+
+}  // namespace
+
+TEST_F(ProfilesTest, DeedsCountForTheProfileThatAPlayerUses) {
+    players()[2].prof = 5;
+    stat_add("Trees Fallen", 1, 2);
+    stat_add("Trees Fallen", 2, 2);
+    stat_add("Trees fallen", 1, 2);
+    EXPECT_EQ(profile(5).profStat[12], 3);
+    EXPECT_EQ(profile(2).profStat[12], 0);
+}
+
+TEST_F(ProfilesTest, ExperienceBringsOneLevelAtATimeAndEverySecondOneAPoint) {
+    auto& body = instance_create<objAllPar>(0, 0);
+    const Profile& one = profile_of(0);
+    const auto expect = [&](int level, double xp, int points) {
+        EXPECT_EQ(one.profLv, level);
+        EXPECT_EQ(one.profXp, xp);
+        EXPECT_EQ(one.profAb, points);
+    };
+    xp_add(0, 99.9, body);
+    expect(1, 99.9, 0);
+    EXPECT_DOUBLE_EQ(level_progress(0), 0.999);
+    xp_add(0, 0.099995, body);  // short of it by less than counts
+    expect(2, 0, 1);
+    xp_add(0, 400, body);
+    expect(3, 0, 1);
+    xp_add(0, 200, body);
+    expect(4, 0, 2);
+    xp_add(-1, 1000, body);
+    expect(4, 0, 2);
+}
+
+TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
+    Profile& one = profile(3);
+    one.profName = "Åsa";
+    one.profStat[0] = 12345678;
+    one.profLv = 9;
+    one.profShip.modules[1].module = 20;
+    one.profShip.engineCol[1] = 0xFFFF00;
+    ASSERT_TRUE(prof_save(3));
+    const ShipSetup ship = one.profShip;
+    prof_init();
+    prof_load(3);
+    EXPECT_EQ(one.profName, "Åsa");
+    EXPECT_EQ(one.profStat[0], 12345678);
+    EXPECT_EQ(one.profLv, 1);
+    EXPECT_EQ(one.profShip.modules[1].module, 20);
+    EXPECT_EQ(one.profShip.chassiCol, ship.chassiCol);
+    EXPECT_EQ(one.profShip.engineCol, ship.engineCol);
+    EXPECT_EQ(file_load("profile3.prf")->size(), one.profName.size() + 117);
+}
+
+TEST_F(ProfilesTest, DamagedFilesDoNoHarm) {
+    profile(0).profStat[0] = 7;
+    profile(0).profShip.turret = 22;  // there is none
+    profile(0).profShip.chassiCol[0] = -3;
+    profile(0).profShip.repeater = 20;
+    ASSERT_TRUE(prof_save(0));
+    const std::string whole = *file_load("profile0.prf");
+
+    prof_init();
+    prof_load(0);
+    EXPECT_EQ(profile(0).profStat[0], 7);
+    EXPECT_EQ(profile(0).profShip.turret, 1);
+    EXPECT_GE(profile(0).profShip.chassiCol[0], 0);
+    EXPECT_EQ(profile(0).profShip.repeater, 20);
+
+    std::string not_a_number = whole;
+    const float nan = std::numeric_limits<float>::quiet_NaN();
+    std::memcpy(&not_a_number[21], &nan, sizeof nan);
+    for (const std::string& bytes : {std::string(), whole.substr(0, 60), whole + "x", not_a_number}) {
+        prof_init();
+        ASSERT_TRUE(file_save("profile0.prf", bytes));
+        prof_load(0);
+        EXPECT_EQ(profile(0).profName, "profile0") << bytes.size();
+        EXPECT_EQ(profile(0).profStat[0], 0) << bytes.size();
+    }
+}
