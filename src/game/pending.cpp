@@ -56,6 +56,8 @@ void dig_spots_glitter(double) {}
 bool save_all() { return false; }
 void drop_cash(Vec2) {}
 void drop_car_key(Vec2, GameObject&) {}
+void drop_item(Vec2, int) {}
+void drop_cell(Vec2) {}
 void drop_wood(Vec2, double) {}
 void drop_stone(Vec2, Color) {}
 void drop_tools(Vec2) {}
