@@ -1,6 +1,7 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include "vehicles/crew.h"
 #include "whole_game.h"
 #include "world/biomes/biomes.h"
 #include "world/buildings/building.h"
@@ -135,8 +136,9 @@ TEST(Generation, EveryWorldIsSound) {
                 EXPECT_TRUE(is_in(on_foot, pos_cell(spot.x), pos_cell(spot.y)))
                     << "nobody gets to " << spot.x << ", " << spot.y;
 
-        for (const Instance& thing : instances_all<objAllPar>()) {
+        for (objAllPar& thing : instances_all<objAllPar>()) {
             ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y))) << thing.object_name();
+            if (is<objHuman>(thing) || (thing.crew() && thing.crew()->ai)) continue;  // they come and go
             EXPECT_FALSE(is_in_traffic(thing)) << thing.object_name() << " at " << thing.x << ", " << thing.y;
         }
         expect_front_at_road<objRestau>();

@@ -12,6 +12,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/decals.h"
+#include "vehicles/traffic.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -66,6 +67,7 @@ protected:
             objHuman* person = as<objHuman>(get(players()[0].obj));
             if (!person) continue;
             for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);  // it brought him
+            traffic().civCarMax = 0;
             person->exitVeh = false;
             person->x = start_point().x;
             person->y = start_point().y;

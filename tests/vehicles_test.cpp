@@ -10,6 +10,7 @@
 #include "people/persons.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/parking.h"
+#include "vehicles/traffic.h"
 #include "vehicles/wreck.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -61,6 +62,7 @@ protected:
                 world_grid().at(i, j).water = world_grid().at(i, j).syndi = false;
                 world_grid().at(i, j).biomeSpawn = nullptr;
             }
+        traffic().civCarMax = 0;
         me->exitVeh = false;
     }
     static void steps(int count) {

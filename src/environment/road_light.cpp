@@ -69,6 +69,11 @@ void objRoadBlock::create() {
     set_open(false);
 }
 
+bool objRoadBlock::stops(Vec2 at) const {
+    const bool on_crossing = std::fabs(at.x - crossX) < 128 && std::fabs(at.y - crossY) < 128;
+    return typePar == TypePar::roadblock0 && !on_crossing;
+}
+
 // ----------------------------------------------------------------------------------------------- controller
 
 void objRoadLightC::create() {
@@ -88,6 +93,8 @@ void objRoadLightC::on_alarm(int) {
     const auto line = [this](double dx, double dy, double angle) -> Ref<objRoadBlock> {
         auto& block = instance_create<objRoadBlock>(x + dx, y + dy);
         block.image_angle = angle;
+        block.crossX = x;
+        block.crossY = y;
         return block;
     };
     hor1 = head(-90, 90, 180);

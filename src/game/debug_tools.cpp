@@ -128,9 +128,7 @@ void objMain::mouse_press(int button) {
     if (parts.flow.watched) return;
     if (button == mb_left) click_debug_panel();
     if (button == mb_left && keyboard_check(vk::alt)) {
-        objVehiclePar& ambulance = put_vehicle(car_ambu, {mouse_x(), mouse_y()}, 0);
-        for (int i = 0; i < 2; ++i) ambulance.human.push_back({.record = new_human(human_ambu)});
-        ambulance.ai = ambulance.active = true;
+        put_manned_vehicle(car_ambu, {mouse_x(), mouse_y()}, 0, nullptr);
     }
     if (button == mb_right && keyboard_check(vk::alt)) {
         auto& box = instance_create<objItemBox>(mouse_x(), mouse_y());

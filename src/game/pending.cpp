@@ -25,21 +25,10 @@
 #include "people/player_people.h"
 #include "ship/flight.h"
 #include "vehicles/boats.h"
-#include "vehicles/driver.h"
-#include "vehicles/guns.h"
-#include "vehicles/traffic.h"
 #include "world/biomes/syndimaze.h"
 #include "world/buildings/entrance.h"
 #include "world/game_flow.h"
 #include "world/rooms.h"
-
-// ---- Vehicles
-void spawn_civilian_cars() {}
-void spawn_popo_cars() {}
-void spawn_ambu_cars() {}
-void ai_follow_task(objVehiclePar&) {}
-void milicar_shoot(objVehiclePar&, Vec2, double) {}
-void tank_shoot(objVehiclePar&, Vec2, double) {}
 
 // ---- Economy
 void quests_step() {}

@@ -86,6 +86,7 @@ public:
     int wepSwapInfo = 0;
     void lower_weapon(SwapTo then);
     void put_weapon_away();
+    void sit_down(GameObject& vehicle, const Seat& seat);
     void draw_weapon();
     double justSwapped = 0;     // steps until it may fire
     double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1

@@ -89,8 +89,11 @@ void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
     const int seat = crew.free_seat();
     crew.human.push_back({human_compress(*this), seat, seat < 0 ? nullptr : this});
     if (seat < 0) return instance_destroy(*this);
+    sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
+}
 
-    if (crew.seat[static_cast<std::size_t>(seat)].handsNeeded) put_weapon_away();
+void objHuman::sit_down(GameObject& vehicle, const Seat& seat) {
+    if (seat.handsNeeded) put_weapon_away();
     inSeat = vehicle;
     enterVeh = nullptr;
     canMove = collide = canSwim = false;

@@ -98,4 +98,6 @@ struct HumanMind {
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run);
 void ai_human_move_nocol(objHuman& person, double x, double y, double spd, bool run);
 
+void search_around(objHuman& person, Vec2 place);  // for whoever was seen there
+
 void ai_human_step(objHuman& person);  // does what its aiState says

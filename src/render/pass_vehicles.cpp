@@ -6,7 +6,6 @@
 #include "render/pass.h"
 #include "vehicles/car_door.h"
 #include "vehicles/motorbike.h"
-#include "vehicles/traffic.h"
 #include "world/placement.h"
 
 namespace {
@@ -116,9 +115,6 @@ void draw_cars() {
     each(sheen);
     gpu_set_colourwriteenable(true, true, true, true);
     gpu_set_blendmode(Blend::normal);
-    int parked = 0;
-    for (const objCarParent& one : instances<objCarParent>()) parked += one.parked;
-    traffic().parkedCars = parked;
     each(door);
     for (const DrawRecord& part : draw_lists().carPart) draw_record(part);
 }

@@ -48,3 +48,11 @@ private:
 };
 
 class objCarPlain final : public objCarParent {};
+
+// On duty, counted by their types. What they are follows from their kind.
+class objPopoPar : public objCarParent {};
+class objCarPopo final : public objPopoPar {};
+class objCarEnforcer final : public objPopoPar {};
+class objCarMili final : public objPopoPar {};
+class objCarPanzer final : public objPopoPar {};
+class objCarAmbu final : public objCarParent {};

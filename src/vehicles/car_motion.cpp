@@ -46,14 +46,13 @@ void objCarParent::steer() {
     dmg = spd * 5 * weightM;
     const bool forward = gt(spd, 0);
     if (forward && gt(vmove, 0)) breakLightA = 5;
-    // The faster, the less it answers. Backwards the wheel works the other way round.
-    const double answer = (1 - spd / (kind->maxSpd + 4)) * 45 * kind->turnAcc;
-    const double push = gt(std::fabs(spd), 0.1) ? hmove * answer * (forward ? 1 : -1) : 0;
+    // Backwards the wheel works the other way round.
+    const double goal = gt(std::fabs(spd), 0.1) ? hmove * kind->turn_rate(spd) * (forward ? 1 : -1) : 0;
     constexpr double straightens = 0.3;
     if (gt(slide, 0))
-        turnspd += push * gs;
-    else  // goes to where push and straightening are even
-        turnspd += (push / straightens - turnspd) * eased(straightens, gs);
+        turnspd += goal * straightens * gs;
+    else
+        turnspd += (goal - turnspd) * eased(straightens, gs);
     turnspd = clamp(turnspd, -kind->maxTurn, kind->maxTurn);
 
     dir = wrap_angle(dir - (turnspd + slideM) * gs);

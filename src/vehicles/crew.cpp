@@ -4,6 +4,7 @@
 
 #include "economy/quests.h"
 #include "people/hand_over.h"
+#include "people/persons.h"
 #include "people/wanted.h"
 #include "vehicles/car_door.h"
 #include "vehicles/vehicle.h"
@@ -109,6 +110,32 @@ objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
     forget_occupant(vehicle, place);
     update_targets(vehicle, *person);
     return *person;
+}
+
+std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too) {
+    std::vector<Ref<objHuman>> out;
+    const TypeId type = vehicle.police ? type_of<objGov>() : type_of<objCivilian>();
+    for (int place = vehicle.crew()->humans() - 1; place >= 0; --place) {
+        const HumanRecord& one = vehicle.crew()->human[static_cast<std::size_t>(place)].record;
+        if (one.player >= 0 || (one.crippled && !crippled_too)) continue;
+        objHuman& person = vehicle_human_exit(vehicle, place, type);
+        person.returnVeh = vehicle;
+        out.insert(out.begin(), person);
+    }
+    return out;
+}
+
+void put_aboard(GameObject& vehicle, const HumanRecord& record) {
+    Crew& crew = *vehicle.crew();
+    const int seat = crew.free_seat();
+    objHuman* rider = nullptr;
+    if (seat >= 0) {
+        rider = &static_cast<objHuman&>(instance_create(record.type, vehicle.x, vehicle.y));
+        human_extract(*rider, record);
+        rider->destOutsideView = false;
+        rider->sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
+    }
+    crew.human.push_back({record, seat, rider});
 }
 
 void seat_update(GameObject& vehicle, double turnspd) {

@@ -54,6 +54,13 @@ void hum_enterveh(objHuman& person, GameObject& vehicle, bool force = false);
 // person, and who was after the vehicle is now after the person. `as`: another type than the person had.
 objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as = {});
 
+// All who are no players get out, but for who can't walk unless `crippled_too`. `returnVeh` of each is the
+// vehicle.
+std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too = false);
+
+void put_aboard(GameObject& vehicle,
+                const HumanRecord& record);  // has always been there, on a seat if it has any
+
 // Nobody takes over for who is gone from the list but the next player aboard; an empty vehicle is off.
 void forget_occupant(GameObject& vehicle, int place);
 

@@ -1,8 +1,11 @@
 #include "vehicles/driver.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "economy/quests.h"
 #include "people/kinds.h"
+#include "people/markers.h"
 #include "ui/text_boxes.h"
 #include "vehicles/start_car.h"
 #include "vehicles/vehicle.h"
@@ -10,9 +13,11 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 
+namespace {
+
 // In the right-hand lane up to where the world begins. There everybody gets out, and the car goes its way
 // with a driver of its own.
-static void bring_players(objVehiclePar& car) {
+void bring_players(objVehiclePar& car) {
     const CellIndex cell = world_grid().mainPath[0];
     const Vec2 stop{cell_pos(cell.i), cell_pos(cell.j)};
     if (ge(point_distance(car.position(), stop), 300)) return ai_car_drive_to(car, stop + Vec2{32, 0});
@@ -40,21 +45,83 @@ static void bring_players(objVehiclePar& car) {
     players_arrived();
 }
 
-void ai_car(objVehiclePar& vehicle) {
-    if (vehicle.aiContCrashes > 0) {
-        vehicle.aiContCrashesTmr -= vehicle.gs;
-        if (le(vehicle.aiContCrashesTmr, 0)) vehicle.aiContCrashes = 0;
+// ---- Races: all gather at the first checkpoint, wait for the start, and then nobody brakes for anybody.
+
+void race(objVehiclePar& car) {
+    const Quests& race = quests();
+    if (race.raceStart == 0 || race.raceCheck.empty()) {
+        car.aiDriveState = Drive::civil;
+        car.borderDest = true;
+    } else if (race.raceStart == 1) {
+        const Vec2 start = race.raceCheck[0];
+        const double way = point_distance(car.position(), start);
+        if (le(way, 128))
+            drive_at_speed(car, 0);
+        else
+            follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
+    } else if (race.racing()) {
+        const Vec2 next = race.raceCheck[static_cast<std::size_t>(car.raceCurCheck)];
+        if (lt(point_distance(car.position(), next), Quests::raceCheckDis)) {
+            if (++car.raceCurCheck < static_cast<int>(race.raceCheck.size())) return;
+            car.raceCurCheck = 0;
+            return quest_fail();  // it has won
+        }
+        car.aiCrazy = 500;
+        ai_car_race_to(car, next);
     }
-    if (vehicle.aiDriveState == Drive::start)
-        bring_players(vehicle);
-    else
-        ai_follow_task(vehicle);
 }
 
-void ai_car_drive_to(objVehiclePar& car, Vec2 goal) {
+// ---- Ambulances
+
+bool waits_for_help(const objCrippled& marker) {
+    const objHuman* patient = get(marker.target);
+    return patient && patient->crippled && patient->enterVeh.empty();
+}
+
+void answer_call(objVehiclePar& car) {
+    if (car.aiDriveState == Drive::ambu || car.carName != car_ambu.carName || car.is_full()) return;
+    const objCrippled* nearest = instance_nearest<objCrippled>(car.x, car.y);
+    if (!nearest || !waits_for_help(*nearest)) return;
+    car.ambuTarget = nearest->target;
+    car.aiDriveState = Drive::ambu;
+}
+
+// With the siren on, as near as the road leads. There the paramedics get out; who can't walk stays aboard.
+void drive_to_patient(objVehiclePar& car) {
+    const objHuman* patient = get(car.ambuTarget);
+    if (!patient) {
+        car.aiDriveState = Drive::civil;
+        return;
+    }
+    car.sirens = true;
+    car.aiCrazy = 5;
+    const Vec2 goal = patient->position();
+    const bool in_its_cell = car.aiLane.known() && car.aiLane.cell == get_nearest_road(goal.x, goal.y, 20);
+    const double way = in_its_cell ? car.aiLane.passed(goal) - car.aiLane.passed(car.position()) : 1000;
+    if (gt(way, 30)) return follow_road(car, std::max(1.0, std::min(car.kind->maxSpd, way * 0.03)), goal);
+    drive_at_speed(car, 0);
+    if (gt(car.spd, 1)) return;
+    for (const Ref<objHuman> paramedic : ai_eject_all(car)) get(paramedic)->aiState = AiState::ambulance;
+}
+
+void count_crashes(objVehiclePar& car) {
+    if (car.aiContCrashes == 0) return;
+    car.aiContCrashesTmr -= car.gs;
+    if (le(car.aiContCrashesTmr, 0)) car.aiContCrashes = 0;
+}
+
+// Steering for a goal. Racers begin to slide earlier, and never stop.
+struct Style {
+    double gain = 5;            // how hard it turns the wheel
+    double handbrake_at = 0.2;  // share of the top speed
+    double crazy_above = 0.5;
+    bool brakes = true;
+};
+
+void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
     const double turn = angle_difference(point_direction(car.position(), goal), car.image_angle);
     const double bend = std::fabs(turn);
-    const bool crazy = truth(car.aiCrazy), blocked = gt(car.aiBlockedAhead, 0);
+    const bool crazy = car.aiCrazy > style.crazy_above, blocked = gt(car.aiBlockedAhead, 0);
     if (blocked && !crazy) {
         car.hmove = 0;
         if (gt(car.spd, 0.5)) car.vmove = 1;
@@ -62,19 +129,52 @@ void ai_car_drive_to(objVehiclePar& car, Vec2 goal) {
     } else {
         car.vmove = -1;
         if (crazy) {
-            if (gt(bend, 33) && gt(car.spd, car.maxSpdA * 0.2)) {
+            if (gt(bend, 33) && gt(car.spd, car.maxSpdA * style.handbrake_at)) {
                 car.car_handbrake();
                 car.vmove = 1;
             }
-        } else if (eq(car.aiCrazy, 0)) {
+        } else if (style.brakes) {
             const double brakes_above = bend > 100 ? 0.15 : bend >= 60 ? 0.3 : bend > 30 ? 0.4 : 99;
             if (gt(car.spd, car.maxSpdA * brakes_above)) car.vmove = 1;
         }
         if (!blocked) car.aiCrazyTurn = choose(1, -1);
-        car.hmove = blocked ? car.aiCrazyTurn : clamp(-turn * 5 / 360, -1, 1);
+        car.hmove = blocked ? car.aiCrazyTurn : clamp(-turn * style.gain / 360, -1, 1);
     }
     if (car.aiContCrashes > 10) {
         car.hmove = 0;
         car.vmove = 1;
+    }
+}
+
+}  // namespace
+
+void ai_car_drive_to(objVehiclePar& car, Vec2 goal) { steer_to(car, goal, {}); }
+void ai_car_race_to(objVehiclePar& car, Vec2 goal) {
+    steer_to(car, goal, {.gain = 3, .handbrake_at = 0.5, .crazy_above = 0, .brakes = false});
+}
+
+void ai_car(objVehiclePar& car) {
+    count_crashes(car);
+    if (gt(car.aiBlockedAhead, 0)) car.aiBlockedAhead -= car.gs;
+    if (car.police) ai_car_popo(car);
+    answer_call(car);
+    switch (car.aiDriveState) {
+        case Drive::none:
+        case Drive::charge:  // ai_car_popo does it
+            break;
+        case Drive::start:
+            bring_players(car);
+            break;
+        case Drive::race:
+            race(car);
+            break;
+        case Drive::ambu:
+            drive_to_patient(car);
+            break;
+        case Drive::civil:
+            if (!car.police)
+                follow_road(car, eq(car.aiCrazy, 0) ? DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd
+                                                    : car.kind->maxSpd);
+            break;
     }
 }

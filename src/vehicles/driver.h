@@ -1,8 +1,16 @@
 // Whoever drives a vehicle that no player drives: what such a driver keeps in mind, and one step of driving.
+//
+//     driver.cpp         what a driver is about: traffic, races, ambulances, bringing the players
+//     road_driving.cpp   along the roads: lanes, bends, red lights, who is in the way
+//     police_driver.cpp  the hunt
 #pragma once
 
+#include <optional>
+
+#include "vehicles/lanes.h"
 #include "world/entity.h"
 
+class objHuman;
 class objVehiclePar;
 
 enum class Drive : unsigned char {
@@ -18,18 +26,44 @@ struct DriverMind {
     Drive aiDriveState = Drive::civil;
     static constexpr double aiDriveMaxSpd = 7;  // in traffic; players who drive gently stay below it
     double aiDriveMaxAdd = random(0.5);         // this driver's own extra
-    double aiBlockedAhead = 0;                  // steps for which something is in the way
+    double aiBlockedAhead = 0;                  // stands for so many steps: something is in the way
     double aiCrazy = 0;                         // steps of reckless driving
     double aiCrazyTurn = choose(1, -1);         // the side to which it swerves
     int aiCrashCount = 0;                       // towards the next reckless spell
     int aiContCrashes = 0;                      // crashes in a row
     double aiContCrashesTmr = 0;                // steps in which the next one still counts
-    double aiSearch = 0;                        // steps left of the search for a lost target
+
+    // ---- On the road
+    Lane aiLane, aiNextLane;  // decided one cell ahead, in time to slow down for a bend
+    double aiGetNearRoadTmr = 0;
+    double aiLaneAside = Lane::right;  // where it drives, from the middle of the road
+    double patience = 0;               // waits so much longer behind what does not move
+    bool aiAtRedLight = false;         // or behind somebody who is: nobody minds
+
+    // ---- Hunting: police
+    double aiSearch = 0;  // above 0: on the way to where somebody was seen
+    double aiSearchX = 0, aiSearchY = 0;
+    double targetLastX = 0, targetLastY = 0;
+    static constexpr double seeDis = 1000;
+    double stopDis = 300 + random(200);  // lets the crew out so close to the target
+    static constexpr double huntTmrDef = 200;
+    double huntTmr = huntTmrDef;
+    bool huntCharges = false;  // now straight at the target, now along the roads
+    int aiWantedCheck = 0;     // thinks about one offender in each step
+
+    Ref<objHuman> ambuTarget;  // whom an ambulance fetches
+    int raceCurCheck = 0;      // next checkpoint
 };
 
 void ai_car(objVehiclePar& vehicle);
 
-// One step of steering towards a place: it brakes for bends and stops for what is in the way.
-void ai_car_drive_to(objVehiclePar& vehicle, Vec2 goal);
+// One step of steering towards a place: it brakes for bends and stops for what is in the way. Racers only
+// brake by hand.
+void ai_car_drive_to(objVehiclePar& car, Vec2 goal);
+void ai_car_race_to(objVehiclePar& car, Vec2 goal);
 
-void ai_follow_task(objVehiclePar& vehicle);  // traffic, races, police, ambulances
+// One step along the roads, to a goal or wherever they lead.
+void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal = {});
+void drive_at_speed(objVehiclePar& car, double speed);  // gas and brake, to have this speed
+
+void ai_car_popo(objVehiclePar& car);

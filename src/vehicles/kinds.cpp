@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "engine/names.h"
+#include "people/kinds.h"
 #include "render/camera.h"
 #include "vehicles/guns.h"
-#include "vehicles/vehicle.h"
+#include "vehicles/motorbike.h"
 
 namespace {
 
@@ -195,6 +196,8 @@ const VehicleKind car_eraser{.name = "car_eraser",
 const VehicleKind car_popo{.name = "car_popo",
                            .carName = "Popo",
                            .type = "objCarPopo",
+                           .crew = &human_popo,
+                           .crewSize = {2, 2, 1},
                            .body = spr::car_body_popo,
                            .tires = {{.2, 1, 1.05, true}, {-.3, 1, 1.05}},
                            .doors = four_doors(),
@@ -215,6 +218,8 @@ const VehicleKind car_popo{.name = "car_popo",
 const VehicleKind car_enforcer{.name = "car_enforcer",
                                .carName = "Enforcer",
                                .type = "objCarEnforcer",
+                               .crew = &human_enfo,
+                               .crewSize = {3, 4, 5},
                                .body = spr::car_body_enforcer,
                                .tires = {{.25, 1.2, 1.2, true}, {-.4, 1, 1.2}, {-.2, 1, 1.2}},
                                .doors = van_doors(56),
@@ -238,6 +243,8 @@ const VehicleKind car_mili{
     .name = "car_mili",
     .carName = "Milli",
     .type = "objCarMili",
+    .crew = &human_mili,
+    .crewSize = {3, 4},
     .vehType = VehType::armedcar,
     .body = spr::car_body_mili,
     .chassiInd = 2,
@@ -263,6 +270,9 @@ const VehicleKind car_mili{
 const VehicleKind car_panzer{
     .name = "car_panzer",
     .carName = "Panzer",
+    .type = "objCarPanzer",
+    .crew = &human_mili,
+    .crewSize = {5},
     .vehType = VehType::tank,
     .body = spr::car_body_panzer,
     .bottom = spr::panzer_tracks,
@@ -286,6 +296,8 @@ const VehicleKind car_panzer{
 const VehicleKind car_ambu{.name = "car_ambu",
                            .carName = "Ambulance",
                            .type = "objCarAmbu",
+                           .crew = &human_ambu,
+                           .crewSize = {2},
                            .body = spr::car_body_ambu,
                            .tires = {{.25, 1.2, 1.2, true}, {-.2, 1, 1.2}},
                            .doors = van_doors(52),
@@ -351,12 +363,31 @@ const VehicleKind* vehicle_kind(std::string_view name) {
     return found == car_kinds().end() ? nullptr : *found;
 }
 
-objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle) {
-    TypeId type = asset_get_index<TypeId>(kind.type);
-    if (!type) type = asset_get_index<TypeId>("objCarPlain");
+double VehicleKind::turn_rate(double spd) const { return (1 - spd / (maxSpd + 4)) * 150 * turnAcc; }
+
+static objVehiclePar& put(TypeId type, const VehicleKind& kind, Vec2 at, double angle) {
     auto& vehicle = static_cast<objVehiclePar&>(instance_create(type, at.x, at.y));
     vehicle.dress(kind);
     vehicle.dir = vehicle.image_angle = vehicle.chassiDir = wrap_angle(angle);
+    return vehicle;
+}
+
+objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle) {
+    return put(kind.vehType == VehType::moto ? type_of<objMoto>() : type_of<objCarPlain>(), kind, at, angle);
+}
+
+objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle, const HumanKind* who) {
+    objVehiclePar& vehicle = put(asset_get_index<TypeId>(kind.type), kind, at, angle);
+    int people = irandom(kind.maxHumans - 1) + 1;
+    if (kind.crew) {
+        who = kind.crew;
+        people =
+            kind.crewSize[static_cast<std::size_t>(irandom(static_cast<double>(kind.crewSize.size()) - 1))];
+    }
+    if (!who) who = &human_civi_suburb;
+    for (int i = 0; i < people; ++i) put_aboard(vehicle, new_human(*who));
+    vehicle.police = who->police;
+    vehicle.ai = vehicle.active = true;
     return vehicle;
 }
 

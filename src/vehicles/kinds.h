@@ -10,6 +10,7 @@
 #include "vehicles/crew.h"
 
 class objVehiclePar;
+struct HumanKind;  // people/kinds.h
 
 enum class VehType : unsigned char { car, moto, armedcar, tank, boat, heli };
 
@@ -40,7 +41,10 @@ struct Turret {
 struct VehicleKind {
     std::string_view name;     // in saved levels
     std::string_view carName;  // as players read it
-    std::string_view type = "objCarPlain";
+    std::string_view type =
+        "objCarPlain";  // on duty, with its own crew; parked and in private hands all cars are plain
+    const HumanKind* crew = nullptr;  // null: whoever lives where it drives
+    std::vector<int> crewSize;        // one of these
     VehType vehType = VehType::car;
     SpriteId body = spr::car_body_adel;  // also its mask
     int chassiInd = 1, bottomInd = 0;    // frames: the painted body, and the floor pan with the glass. The
@@ -58,6 +62,7 @@ struct VehicleKind {
     double acc = 0.1, brakeacc = 0.3;
     double hbrake = 0.01;                // share of the speed that the handbrake takes
     double maxTurn = 2, turnAcc = 0.08;  // at most, and how quickly it answers the wheel
+    double turn_rate(double spd) const;  // with the wheel fully turned: less the faster it goes
     double slideMMax = 1,
            slideMSpd = 0.05;  // how far a slide turns it further, and how quickly it gets there
     double weightM = 1;       // how far a blow throws it
@@ -85,6 +90,8 @@ const VehicleKind* vehicle_kind(std::string_view name);  // null: there is none
 
 // A new one of this kind, empty and switched off.
 objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle);
+// One that drives by itself, with the crew of its kind or else with people like `who`.
+objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle, const HumanKind* who);
 
 // For the developers' list: cars, motorbikes, boats and helicopters, in this order.
 struct VehicleToPlace {

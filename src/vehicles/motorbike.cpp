@@ -12,6 +12,7 @@ void objMoto::create() {
 
 void objMoto::lie(bool down) {
     onGround = down;
+    if (down) active = false;
     chassiSpr = bottomSpr = down ? spr::moto_body_lying : kind->body;
     tireA = !down;
 }

@@ -1,6 +1,138 @@
 #include "vehicles/traffic.h"
 
+#include <algorithm>
+#include <vector>
+
+#include "engine/names.h"
+#include "environment/day_clock.h"
+#include "people/markers.h"
+#include "people/wanted.h"
+#include "render/world_view.h"
+#include "vehicles/car.h"
+#include "vehicles/motorbike.h"
+#include "vehicles/wreck.h"
+#include "world/biome.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+
 void Traffic::cool_down(double gs) {
     if (gt(popoSpawnCool, 0)) popoSpawnCool -= gs;
     if (gt(ambuSpawnCool, 0)) ambuSpawnCool -= gs;
+}
+
+namespace {
+
+bool is_due(double& timer, double fixed, double varies) {
+    if (gt(timer, 0)) {
+        timer -= game_speed().gs;
+        return false;
+    }
+    timer = fixed + random(varies);
+    return true;
+}
+
+// Where a vehicle can come in: dry road cells just outside the picture, and the way into it.
+struct Entry {
+    CellIndex cell;
+    double inward = 0;
+};
+
+std::vector<Entry> entries() {
+    constexpr double hidden = 128;  // so far outside at least is the middle of a cell
+    const WorldGrid& grid = world_grid();
+    const Rect seen = world_view().rect().grown(hidden);
+    const int left = pos_cell(seen.left - 128), right = pos_cell(seen.right + 128);
+    const int top = pos_cell(seen.top - 128), bottom = pos_cell(seen.bottom + 128);
+    std::vector<Entry> all;
+    const auto add = [&](int i, int j, double inward) {
+        if (!grid.inside(i, j) || grid.at(i, j).water || grid.at(i, j).roadSpr < 0) return;
+        all.push_back({{i, j}, inward});
+    };
+    for (int i = left + 1; i < right; ++i) add(i, top, 270), add(i, bottom, 90);
+    for (int j = top + 1; j < bottom; ++j) add(left, j, 0), add(right, j, 180);
+    // From another side each time.
+    if (!all.empty()) std::ranges::rotate(all, all.begin() + irandom(static_cast<double>(all.size()) - 1));
+    return all;
+}
+
+// In the right-hand lane, on its way. Null if something stands there.
+objVehiclePar* send(const VehicleKind& kind, CellIndex cell, double heading, double speed,
+                    const HumanKind* who) {
+    const Lane lane = lane_at(cell, heading + random_range(-5, 5));
+    if (!lane.known()) return nullptr;
+    const double way = lane.length() / 2;
+    const Vec2 at = lane.at(way);
+    if (collision_circle<objVehiclePar>(at.x, at.y, 150)) return nullptr;
+    objVehiclePar& car =
+        put_manned_vehicle(kind, at, point_direction(lane.at(way - 5), lane.at(way + 5)), who);
+    car.aiLane = lane;
+    car.aiNextLane = lane_after(lane);
+    car.spd = kind.maxSpd * speed;
+    return &car;
+}
+
+// A wreck takes half a place, a motorbike two; parked cars take none.
+double cars_about() {
+    double count = 0.5 * instance_number<objCarWreck>() + instance_number<objMoto>();
+    for (const objCarParent& car : instances<objCarParent>()) count += !car.parked;
+    return count;
+}
+
+const VehicleKind& kind_on_duty(TypeId type) {
+    return **std::ranges::find_if(
+        car_kinds(), [type](const VehicleKind* kind) { return asset_get_index<TypeId>(kind->type) == type; });
+}
+
+// The first that is not yet out in full number; if all are, the last.
+TypeId next_police_vehicle() {
+    const std::vector<PoliceVehicle>& mix = wanted().wantedObj;
+    const auto next = std::ranges::find_if(
+        mix, [](const PoliceVehicle& one) { return instance_number(one.type) < one.count; });
+    return next == mix.end() ? mix.back().type : next->type;
+}
+
+}  // namespace
+
+void spawn_civilian_cars() {
+    Traffic& now = traffic();
+    const WorldView& view = world_view();
+    const bool due = is_due(now.civCarSpawnTmr, Traffic::civCarSpawnTmrDef, Traffic::civCarSpawnTmrDefRnd);
+    if (!due && view.shiftw == 0 && view.shifth == 0) return;
+    const DayClock& clock = day_clock();
+    const double most = now.civCarMax * (clock.night ? clock.carSpawnM : 1);
+    for (const Entry& entry : entries()) {
+        if (ge(cars_about(), most)) return;
+        const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
+        Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw() : Spawn{};
+        const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
+        if (wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0) next.vehicle = &car_popo;
+        if (next.vehicle) send(*next.vehicle, entry.cell, entry.inward, 0.5, next.human);
+    }
+}
+
+void spawn_popo_cars() {
+    Traffic& now = traffic();
+    const Wanted& police = wanted();
+    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || le(police.wantedsA, 0)) return;
+    if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
+    for (const Entry& entry : entries()) {
+        if (ge(instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>(), now.popoCarMax)) return;
+        const WantedEntry& offender =
+            police.wanted[static_cast<std::size_t>(irandom(static_cast<double>(police.wanted.size()) - 1))];
+        objVehiclePar* car = send(kind_on_duty(next_police_vehicle()), entry.cell, entry.inward, 1, nullptr);
+        if (!car) continue;
+        car->aiSearch = 1;
+        car->aiSearchX = offender.x;
+        car->aiSearchY = offender.y;
+    }
+}
+
+void spawn_ambu_cars() {
+    Traffic& now = traffic();
+    if (gt(now.ambuSpawnCool, 0) || instance_number<objCrippled>() == 0) return;
+    if (!is_due(now.ambuCarSpawnTmr, Traffic::ambuCarSpawnTmrDef, Traffic::ambuCarSpawnTmrDefRnd)) return;
+    for (const Entry& entry : entries()) {
+        if (ge(instance_number<objCarAmbu>(), now.ambuCarMax)) return;
+        send(car_ambu, entry.cell, entry.inward, 1, nullptr);
+    }
 }

@@ -13,7 +13,6 @@ struct Traffic {
     double ambuCarSpawnTmr = ambuCarSpawnTmrDef + random(ambuCarSpawnTmrDefRnd);
     double popoSpawnCool = 0, ambuSpawnCool = 0;  // none come before these have run out
     static constexpr double ambuSpawnCoolDef = 100;
-    int parkedCars = 0;
 
     void cool_down(double gs);
 };

@@ -1,5 +1,6 @@
 #include "vehicles/car.h"
 #include "vehicles/car_door.h"
+#include "vehicles/guns.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/wreck.h"
 
@@ -7,6 +8,13 @@ void register_vehicles_types() {
     add_type<objVehiclePar, objAllPar, objVisPreyPar>("objVehiclePar");
     add_type<objCarParent, objVehiclePar>("objCarParent", {.collide = {on<objAllPar, &objCarParent::touch>}});
     add_type<objCarPlain, objCarParent>("objCarPlain");
+    add_type<objPopoPar, objCarParent>("objPopoPar");
+    add_type<objCarPopo, objPopoPar>("objCarPopo");
+    add_type<objCarEnforcer, objPopoPar>("objCarEnforcer");
+    add_type<objCarMili, objPopoPar>("objCarMili");
+    add_type<objCarPanzer, objPopoPar>("objCarPanzer");
+    add_type<objCarAmbu, objCarParent>("objCarAmbu");
+    add_type<objTankCannon, objBulletPar>("objTankCannon", {.sprite = spr::bullet_ball});
     add_type<objMoto, objCarParent>("objMoto");
     add_type<objCarWreck, objAllPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
     add_type<objCarDoor, Instance>("objCarDoor");

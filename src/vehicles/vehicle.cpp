@@ -164,6 +164,11 @@ SoundId objVehiclePar::choose_complaint() {
     return all[irandom(5)];
 }
 
+void objVehiclePar::sound_impatient() {
+    honk = choose(30, 8);
+    if (honk < 10 && choose(false, true)) complain();
+}
+
 void objVehiclePar::complain() {
     sfx_play(x, y, angrySnd, 0.6, angryPitch + random_range(-0.1, 0.1), {150, 1000});
     complainSndTmr = 20;

@@ -74,7 +74,8 @@ public:
     void add_dent(Vec2 at, double size);  // at a place in the world
 
     // ---- Noise
-    double honk = 0;  // steps left of it
+    double honk = 0;         // steps left of it
+    void sound_impatient();  // the driver has waited long enough
     bool sirens = false;
 
     // ---- Gun

@@ -21,7 +21,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (probe.actionUsed || !person || !person->inSeat.empty()) return;
     probe.actionUsed = true;
-    hum_enterveh(*person, *this);
+    hum_enterveh(*person, *this, get(person->returnVeh) == this);
 }
 
 // Somebody is about to sit down. `human` still holds only those who were aboard before.

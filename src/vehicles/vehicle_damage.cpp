@@ -90,6 +90,8 @@ void objVehiclePar::hurt(GameObject& by) {
         sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6), {250, 1500});
     }
     if (police && attacker && attacker->player >= 0 && choose(false, true)) target = attacker;
+    if (police && kind->turret.shoot && by.explosion && attacker && choose(false, false, true))
+        target = attacker;
     if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
         for (int place = humans() - 1; place >= kind->aiEjectStay; --place) get_out_frightened(place, true);
     if (le(hp, maxHp - glassHp)) glass_break();

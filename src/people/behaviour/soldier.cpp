@@ -22,14 +22,6 @@ void hold_weapon_ready(objHuman& person, bool ready) {
         person.put_weapon_away();
 }
 
-void search_around(objHuman& person, Vec2 place) {
-    person.aiSearch = 800;
-    person.aiSearchX = person.aiSearchXs = place.x;
-    person.aiSearchY = person.aiSearchYs = place.y;
-    person.aiSearchStart = false;
-    person.aiSearchChill = 0;
-}
-
 // An officer on its beat goes to where an offender was seen last.
 void go_on_beat(objHuman& officer) {
     for (const WantedEntry& entry : wanted().wanted) {
@@ -168,6 +160,14 @@ void lose_target(objHuman& person) {
 }
 
 }  // namespace
+
+void search_around(objHuman& person, Vec2 place) {
+    person.aiSearch = 800;
+    person.aiSearchX = person.aiSearchXs = place.x;
+    person.aiSearchY = person.aiSearchYs = place.y;
+    person.aiSearchStart = false;
+    person.aiSearchChill = 0;
+}
 
 // Soldiers by profession stay in this state. Others, with aiSoldierTmr, go back to what they did.
 void ai_state_soldier(objHuman& person) {

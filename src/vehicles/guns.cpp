@@ -1,0 +1,99 @@
+#include "vehicles/guns.h"
+
+#include "combat/explosion.h"
+#include "environment/sfx.h"
+#include "render/blast_look.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+#include "vehicles/vehicle.h"
+
+namespace {
+
+struct Gun {
+    double recoil, cool;
+    int smoke;
+    double smoke_spread, speed, spread, dmg;
+    Color colour;
+};
+constexpr Gun machine_gun{1, 15, 1, 2, 30, 11, 2, make_colour_rgb(255, 160, 64)};
+constexpr Gun cannon{4, 100, 8, 4, 15, 0, 15, c_yellow};
+
+template <class Shot>
+bool fire(const Gun& gun, objVehiclePar& vehicle, Vec2 muzzle, double dir) {
+    if (gt(vehicle.shootCool, 0)) return false;
+    vehicle.shootCool = gun.cool;
+    const Vec2 recoil = polar(gun.recoil, dir + 180);
+    vehicle.hsadd += recoil.x;
+    vehicle.vsadd += recoil.y;
+    ParticleSystems& air = particle_systems();
+    const auto aside = [&gun] { return random_range(-gun.smoke_spread, gun.smoke_spread); };
+    for (int i = 0; i < gun.smoke; ++i)
+        part_particles_create(air.psMid, muzzle.x + aside(), muzzle.y + aside(), air.types.ptSmoke, 1);
+
+    auto& shot = instance_create<Shot>(muzzle.x, muzzle.y);
+    shot.image_angle = dir + random_range(-gun.spread, gun.spread);
+    const Vec2 way = polar(gun.speed, shot.image_angle);
+    shot.hs = way.x;
+    shot.vs = way.y;
+    shot.image_blend = gun.colour;
+    shot.dmg = gun.dmg;
+    shot.team = vehicle.team;
+    shot.shooter = vehicle;
+    shot.player = vehicle.player;
+    return true;
+}
+
+}  // namespace
+
+void milicar_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
+    fire<objBullet>(machine_gun, vehicle, muzzle, dir);
+}
+
+void tank_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
+    if (fire<objTankCannon>(cannon, vehicle, muzzle, dir))
+        sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2), {250, 1500});
+}
+
+// ------------------------------------------------------------------------------------------------- the shell
+
+void objTankCannon::create() {
+    objBulletPar::create();
+    explosion = true;
+}
+
+void objTankCannon::set_up() {
+    const double size = image_yscale;
+    objBulletPar::set_up();
+    image_yscale = size;
+    light_flash({xstart, ystart}, image_blend, {.size = 0.2, .growth = 0.1, .start = 1, .disSpd = 0.2});
+}
+
+void objTankCannon::step() {
+    const double size = image_yscale;
+    objBulletPar::step();
+    if (!instance_alive(*this)) return;
+    if (le(size, 0.1)) return burst();
+    image_xscale = image_yscale = size - 0.02 * gs;
+}
+
+void objTankCannon::hit(objAllPar& other) {
+    if (meets(other) && other.typePar != TypePar::bush) impact();
+}
+
+void objTankCannon::impact() {
+    objBulletPar::impact();
+    burst();
+}
+
+void objTankCannon::burst() {
+    if (!instance_alive(*this)) return;  // it met two things at once
+    sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
+    explode(*this, 0.8);
+    ef_scrap(position(), 5);
+    ef_explode(position());
+    const double size = 2 + random(0.2);
+    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
+               make_colour_rgb(20, 20, 20), 0.8});
+    instance_destroy(*this);
+}

@@ -1,0 +1,121 @@
+#include "vehicles/lanes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr double half = 128;  // of a cell
+constexpr int back(int heading) { return (heading + 180) % 360; }
+
+CellIndex neighbour(CellIndex cell, int heading) {
+    constexpr CellIndex steps[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+    const CellIndex step = steps[heading / 90];
+    return {cell.i + step.i, cell.j + step.j};
+}
+
+Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
+
+// The first turn of the shortest way, -1 if there is none.
+int heading_to(CellIndex cell, Vec2 goal) {
+    const CellIndex end = get_nearest_road(goal.x, goal.y, 20);
+    if (end.i < 0 || end == cell) return -1;
+    const auto way = mp_grid_path(world_grid().pathGrid, centre(cell), centre(end), false);
+    if (!way || way->size() < 2) return -1;
+    return static_cast<int>(std::lround(point_direction((*way)[0], (*way)[1]))) % 360;
+}
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------ one cell
+//
+// Counted from its middle, `along` the heading on entering and `aside` to the right of it. A bend to the
+// right has its centre in the corner (-128, 128), one to the left in (-128, -128).
+
+double Lane::radius(double aside) const {
+    if (out == back(in)) return std::max(1.0, std::fabs(aside));
+    return out == (in + 270) % 360 ? half - aside : half + aside;
+}
+
+double Lane::length(double aside) const {
+    if (!bends()) return 2 * half;
+    if (out == back(in)) return 2 * half + std::numbers::pi * radius(aside);
+    return radius(aside) * std::numbers::pi / 2;
+}
+
+Vec2 Lane::at(double way, double aside) const {
+    Vec2 own{way - half, aside};
+    const double r = radius(aside),
+                 turned = (way - (out == back(in) ? half : 0)) / r * 180 / std::numbers::pi;
+    if (out == back(in)) {
+        if (turned > 180)
+            own = {half + r * std::numbers::pi - way, -aside};
+        else if (turned > 0)
+            own = {r * dsin(turned), aside * dcos(turned)};
+    } else if (bends()) {
+        const double side = out == (in + 270) % 360 ? 1 : -1;
+        own = {r * dsin(turned) - half, side * (half - r * dcos(turned))};
+    }
+    return centre(cell) + polar(own.x, in) + polar(own.y, in + 270);
+}
+
+double Lane::passed(Vec2 place, double aside) const {
+    const Vec2 away = place - centre(cell);
+    const double along = away.x * dcos(in) - away.y * dsin(in);
+    const double right_of = away.x * dsin(in) + away.y * dcos(in);
+    if (!bends()) return along + half;
+    const double r = radius(aside);
+    if (out == back(in)) {
+        if (along > 0)
+            return half + r * std::numbers::pi / 180 * point_direction(0, 0, right_of * sign(aside), -along);
+        return right_of * aside > 0 ? along + half : half + r * std::numbers::pi - along;
+    }
+    const double side = out == (in + 270) % 360 ? 1 : -1;
+    const double turned = point_direction(0, 0, half - side * right_of, -(along + half));
+    return (turned > 180 ? turned - 360 : turned) * std::numbers::pi / 180 * r;
+}
+
+// --------------------------------------------------------------------------------------------- the network
+
+std::vector<int> road_exits(CellIndex cell) {
+    const WorldGrid& grid = world_grid();
+    std::vector<int> exits;
+    if (!grid.inside(cell.i, cell.j)) return exits;
+    const Cell& here = grid.at(cell.i, cell.j);
+    if (here.roadSpr < 0) return exits;
+    const auto add = [&](int heading, int leads, int side) {
+        const CellIndex next = neighbour(cell, heading);
+        if ((leads == 2 || leads == side) && grid.look(next.i, next.j).roadSpr >= 0) exits.push_back(heading);
+    };
+    add(0, here.roadH, 1);
+    add(90, here.roadV, -1);
+    add(180, here.roadH, -1);
+    add(270, here.roadV, 1);
+    return exits;
+}
+
+Lane lane_from(CellIndex cell, int in, std::optional<Vec2> goal) {
+    std::vector<int> exits = road_exits(cell);
+    if (goal) {
+        const int wanted = heading_to(cell, *goal);
+        if (std::ranges::find(exits, wanted) != exits.end()) return {cell, in, wanted};
+    }
+    std::erase(exits, back(in));
+    if (exits.empty()) return {cell, in, back(in)};
+    return {cell, in, exits[static_cast<std::size_t>(irandom(static_cast<double>(exits.size()) - 1))]};
+}
+
+Lane lane_after(const Lane& lane, std::optional<Vec2> goal) {
+    return lane_from(neighbour(lane.cell, lane.out), lane.out, goal);
+}
+
+Lane lane_at(CellIndex cell, double heading) {
+    const std::vector<int> exits = road_exits(cell);
+    if (exits.empty()) return {};
+    const int out = *std::ranges::min_element(
+        exits, {}, [heading](int exit) { return std::fabs(angle_difference(exit, heading)); });
+    const bool straight = exits.size() == 1 || std::ranges::find(exits, back(out)) != exits.end();
+    const int other = exits.front() == out ? exits.back() : exits.front();
+    return {cell, straight ? out : back(other), out};
+}

@@ -1,0 +1,100 @@
+// The hunt. A police vehicle drives to where its target was last seen, along the roads or straight there.
+// Close by it stops, and the crew gets out and goes on.
+#include <algorithm>
+
+#include "people/human.h"
+#include "people/wanted.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+
+namespace {
+
+// Walls and houses hide, things that break, vehicles and people don't.
+bool has_view_to(const objVehiclePar& car, Vec2 place) {
+    return !car.collision_line_blocker<objAllPar>(
+        car.x, car.y, place.x, place.y, {}, [](const objAllPar& one) {
+            return one.typePar == TypePar::fixed && one.typeCollision && one.typeObj != TypeObj::breakable;
+        });
+}
+
+// One offender in each step. Far away it goes by what the radio tells.
+void choose_target(objVehiclePar& car) {
+    const std::vector<WantedEntry>& list = wanted().wanted;
+    if (list.empty()) return;
+    if (car.aiWantedCheck >= static_cast<int>(list.size())) car.aiWantedCheck = 0;
+    GameObject* offender = get(list[static_cast<std::size_t>(car.aiWantedCheck++)].offender);
+    if (!offender || offender == &car || gt(offender->acting().hidden, 0)) return;
+    const double way = point_distance(car.position(), offender->position());
+    if (lt(way, DriverMind::seeDis) && !has_view_to(car, offender->position())) return;
+    car.target = offender;
+    car.targetLastX = offender->x;
+    car.targetLastY = offender->y;
+}
+
+// It got away for good, is on our side, or nobody looks for it any more.
+bool chase_is_over(const GameObject* prey) {
+    return !prey || prey->police ||
+           (prey->player >= 0 && wanted().pwanted[static_cast<std::size_t>(prey->player)] < 0);
+}
+
+// Everybody but those who drive and shoot. They take over where the car was going.
+void let_crew_out(objVehiclePar& car) {
+    for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
+        objHuman& officer = vehicle_human_exit(car, place);
+        officer.returnVeh = car;
+        if (gt(car.aiSearch, 0)) search_around(officer, {car.aiSearchX, car.aiSearchY});
+    }
+    car.aiSearch = 0;
+}
+
+}  // namespace
+
+void ai_car_popo(objVehiclePar& car) {
+    GameObject* prey = get(car.target);
+    if (!car.target.empty() && chase_is_over(prey)) {
+        car.target = prey = nullptr;
+        car.aiSearch = 0;
+    }
+    if (!prey) choose_target(car);
+    prey = get(car.target);
+    if (!prey && le(car.aiSearch, 0)) {
+        car.sirens = false;
+        car.aiDriveState = Drive::civil;
+        return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
+    }
+
+    bool seen = true;
+    if (prey) {
+        const objHuman* person = as<objHuman>(prey);
+        seen = !(person && gt(person->hidden, 0)) && has_view_to(car, {car.targetLastX, car.targetLastY});
+        if (seen) {
+            car.targetLastX = prey->x;
+            car.targetLastY = prey->y;
+        }
+    }
+    const Vec2 goal = prey ? Vec2{car.targetLastX, car.targetLastY} : Vec2{car.aiSearchX, car.aiSearchY};
+    const double way = point_distance(car.position(), goal);
+    if (prey) car.aimDir = point_direction(car.position(), goal);
+
+    if (lt(way, car.stopDis)) {
+        car.aiDriveState = Drive::none;
+        car.huntCharges = false;
+        car.huntTmr = DriverMind::huntTmrDef;
+        car.vmove = 1;
+        car.car_handbrake();
+        car.hmove = car.aiCrazyTurn;
+        if (lt(car.spd, 2)) let_crew_out(car);
+        return;
+    }
+    car.huntTmr -= car.gs;
+    if (le(car.huntTmr, 0)) {
+        car.huntTmr = DriverMind::huntTmrDef;
+        car.huntCharges = !car.huntCharges;
+    }
+    if (prey && seen && (car.huntCharges || lt(way, 600))) {
+        car.aiDriveState = Drive::charge;
+        return ai_car_drive_to(car, goal);
+    }
+    car.aiDriveState = Drive::civil;
+    follow_road(car, car.kind->maxSpd, goal);
+}

@@ -1,0 +1,167 @@
+// Along the roads. Drivers look ahead along their lane: they slow down for bends, keep their distance and
+// wait at red lights. Who has waited too long behind something sounds the horn, and then drives round it.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "environment/road_light.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+
+namespace {
+
+constexpr double braking = 0.13;  // pixels a step, each step
+constexpr double gap_kept = 24;
+
+// ---- The way
+
+// Goes on to the next cell, and decides about the one after it. Who left the road looks for it.
+bool know_lane(objVehiclePar& car, std::optional<Vec2> goal) {
+    const CellIndex here{pos_cell(car.x), pos_cell(car.y)};
+    if (car.aiLane.known() && car.aiLane.cell == here) return true;
+    if (car.aiNextLane.known() && car.aiNextLane.cell == here) {
+        car.aiLane = car.aiNextLane;
+        car.aiNextLane = lane_after(car.aiLane, goal);
+        return true;
+    }
+    if (gt(car.aiGetNearRoadTmr, 0)) {
+        car.aiGetNearRoadTmr -= car.gs;
+        return car.aiLane.known();
+    }
+    car.aiGetNearRoadTmr = 10 + random(20);
+    car.aiLane = lane_at(get_nearest_road(car.x, car.y, 20), car.dir);
+    if (!car.aiLane.known()) return false;
+    car.aiNextLane = lane_after(car.aiLane, goal);
+    return true;
+}
+
+Vec2 lane_ahead(const objVehiclePar& car, double way, double aside) {
+    const double left = car.aiLane.length(aside) - way;
+    return left >= 0 ? car.aiLane.at(way, aside) : car.aiNextLane.at(-left, aside);
+}
+
+double bend_speed(const objVehiclePar& car, const Lane& lane) {
+    if (!lane.bends()) return 99;
+    const double turn = std::min(car.kind->maxTurn, car.kind->turn_rate(3)) * 0.9;
+    return lane.radius() * turn * std::numbers::pi / 180;
+}
+
+double speed_to_stop_in(double way) { return std::sqrt(2 * braking * std::max(0.0, way)); }
+
+// ---- Who is in the way
+
+struct Ahead {
+    objAllPar* what = nullptr;
+    double gap = 1000;
+};
+
+bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights) {
+    if (!height_check(car, other)) return false;
+    if (const objRoadBlock* line = as<objRoadBlock>(&other))
+        return obeys_lights && line->stops(car.position());
+    if (const objHuman* person = as<objHuman>(&other)) return person->inSeat.empty();
+    if (other.typeObj == TypeObj::vehicle)  // of two whose ways cross, one waits
+        return lt(angle_difference(car.dir, other.image_angle), 90);
+    return other.typeCollision && other.typePar != TypePar::fixed;
+}
+
+// As far as it needs to stop.
+Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
+    const double nose = car.sprite_width() / 2;
+    const double reach = nose + gap_kept + 40 + car.spd * std::fabs(car.spd) / (2 * braking);
+    constexpr double step = 44, radius = 21;
+    for (double far = nose + radius; far < reach + step; far += step) {
+        const Vec2 at = lane_ahead(car, way + far, aside);
+        Ahead nearest;
+        for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, radius)) {
+            if (!is_in_the_way(car, other, obeys_lights)) continue;
+            const Vec2 front = car.position() + polar(nose, car.image_angle);
+            const double gap = other.distance_to_point(front.x, front.y);
+            if (gap < nearest.gap) nearest = {&other, gap};
+        }
+        if (nearest.what) return nearest;
+    }
+    return {};
+}
+
+// Behind who drives the same way, as fast as that one.
+double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
+    if (!ahead.what) return 99;
+    const double along = ahead.what->spd * dcos(angle_difference(ahead.what->dir, car.dir));
+    const bool drives = ahead.what->typeObj == TypeObj::vehicle;
+    return speed_to_stop_in(ahead.gap - gap_kept) + (drives ? std::max(0.0, along) : 0);
+}
+
+// ---- Waiting
+
+void lose_patience(objVehiclePar& car) {
+    if (eq(car.aiCrazy, 0)) car.sound_impatient();
+    car.aiCrazy = 100;
+}
+
+void wait_behind(objVehiclePar& car, const Ahead& ahead) {
+    const objVehiclePar* other = as<objVehiclePar>(ahead.what);
+    car.aiAtRedLight =
+        ahead.what && (is<objRoadBlock>(*ahead.what) || (other && other->ai && other->aiAtRedLight));
+    if (!ahead.what || car.aiAtRedLight || gt(car.spd, 0.5)) {
+        car.patience = 100 + irandom(100) + 300 * car.police;
+        return;
+    }
+    car.patience -= car.gs * 0.5;
+    if (le(car.patience, 0)) lose_patience(car);
+}
+
+// ---- Wheel and pedals
+
+void steer_at(objVehiclePar& car, Vec2 aim) {
+    const double turn = angle_difference(point_direction(car.position(), aim), car.dir);
+    const double way = std::max(20.0, point_distance(car.position(), aim));
+    const double wanted =
+        2 * std::max(1.0, car.spd) * dsin(clamp(turn, -90, 90)) / way * 180 / std::numbers::pi;
+    car.hmove = clamp(-wanted / car.kind->turn_rate(car.spd), -1, 1);
+}
+
+}  // namespace
+
+void drive_at_speed(objVehiclePar& car, double speed) {
+    car.maxSpdA = speed;
+    if (lt(speed, 0.2)) {
+        if (gt(car.spd, 0.15))
+            car.vmove = 1;
+        else if (ge(car.spd, 0))
+            car.spd = 0;
+    } else {
+        car.vmove = gt(car.spd, speed + 0.3) ? 1 : -1;
+    }
+    if (gt(car.spd, speed + 1)) car.spd -= car.spd * eased(0.05, car.gs);
+}
+
+void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
+    if (!know_lane(car, goal)) return;
+    const bool reckless = truth(car.aiCrazy) || car.sirens;
+    const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
+
+    Ahead ahead = look_ahead(car, way, Lane::right, !reckless);
+    bool overtakes = false;
+    if (reckless && ahead.what) {
+        const Ahead beside = look_ahead(car, way, Lane::left, false);
+        overtakes = !beside.what || beside.gap > ahead.gap + 100;
+        if (overtakes) ahead = beside;
+    }
+    const double aside = overtakes ? Lane::left : Lane::right;
+    car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
+    wait_behind(car, ahead);
+
+    speed =
+        std::min({speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
+                  std::hypot(bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
+    if (gt(car.aiBlockedAhead, 0)) speed = 0;
+    steer_at(car, lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside));
+    drive_at_speed(car, speed);
+    if (car.aiContCrashes > 10) {
+        car.hmove = 0;
+        car.vmove = 1;
+    }
+}
