@@ -1,9 +1,20 @@
-// The gate of a cage.
+// The gate of a cage: beams that only a key card of the syndicate turns off.
 #pragma once
 
 #include "world/layered.h"
 
 class objSyndiWall final : public Layered {
 public:
+    void create() override;
+    void on_alarm(int) override;  // now it has its looks
+    void step() override;
+    void use(GameObject& by, objPlayerAction& probe) override;
+
     int clearId = 0;  // its place in the list of objectives
+
+private:
+    void refuse() const;
+
+    bool open = false;
+    double blinkTmr = 0;
 };

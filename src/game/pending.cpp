@@ -13,9 +13,7 @@
 #include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
-#include "enemies/strongholds.h"
 #include "enemies/swarm.h"
-#include "enemies/syndi.h"
 #include "enemies/visitors.h"
 #include "environment/day_clock.h"
 #include "environment/weather.h"
@@ -74,9 +72,6 @@ void spawn_water_visitor(int, int) {}
 void open_home_base() { begin_game(GameMode::base); }
 
 // ---- What generation places and asks for
-void place_syndi_guard(double, double, double) {}
-void place_syndi_tower(double, double) {}
-void place_syndi_turret(double, double) {}
 void place_visitor_nest(double, double, int) {}
 void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}

@@ -24,6 +24,13 @@ void pillar(const Layered& self) {
     keep_roof(frame.midTops, self, 1);
 }
 
+// Storeys that turn against each other have no walls between them.
+void gun_tower(const Layered& self) {
+    for (int i = 0; i < static_cast<int>(self.slices.size()) - self.topLayers; ++i)
+        draw_record(slice_record(self, i, i + 1));
+    keep_roof(frame.midTops, self, 1);
+}
+
 // Their roofs lie above people.
 constexpr const char* landmarks[] = {"objRestau", "objWepStore", "objToolStore", "objPoliceStation",
                                      "objHospital"};
@@ -181,9 +188,10 @@ void draw_mid_buildings() {
     each("objBuildPlain", house);
     each("objBuildModule", body);
     for (const char* kind : landmarks) each(kind, body);
-    for (const char* kind : {"objTransport", "objSyndiTower", "objConHouse", "objConGarage", "objConPorter",
-                             "objConPylon", "objConRockWall"})
+    for (const char* kind :
+         {"objTransport", "objConHouse", "objConGarage", "objConPorter", "objConPylon", "objConRockWall"})
         each(kind, pillar);
+    each("objSyndiTower", gun_tower);
     for (const char* machine : {"objSyndiElecGen", "objSyndiElecSpin"}) each(machine, shaken);
     each("objBasketGoal", basket);
     each("objStreetLight", lamp);

@@ -1,5 +1,6 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
 #include "combat/grenade.h"
+#include "enemies/turret.h"
 #include "environment/crate.h"
 #include "environment/rock.h"
 #include "environment/shroom.h"
@@ -98,9 +99,27 @@ void draw_mid_actors() {
     each("objHeli", plain);
 }
 
+namespace {
+// Its three parts rattle apart when it is shaken.
+void turret(const SyndiTurret& self) {
+    const Vec2 at = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
+    const auto part = [&](SpriteId sprite, double frame_number, Vec2 rattle, double angle, Color colour) {
+        draw_sprite_ext(sprite, frame_number, at.x + rattle.x, at.y + rattle.y, self.image_xscale,
+                        self.image_yscale, angle, colour, self.image_alpha);
+    };
+    flash(self.cola);
+    part(self.sprite_index, self.image_index + 1, {self.xshake, self.yshake}, self.botAng,
+         make_colour_rgb(128, 0, 0));
+    part(self.sprite_index, self.image_index, {-self.xshake, -self.yshake}, self.topAng, c_red);
+    part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
+}
+}  // namespace
+
 void draw_mid_props() {
     each("objFadeEfMid", plain);
-    for (const char* gun : {"objSyndiTurrStation", "objSyndiTurr"}) each(gun, shaken);
+    each<SyndiTurret>("objSyndiTurrStation", turret);
+    each<SyndiTurret>("objSyndiTurr", turret);
+    flash(0);
     for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, plain);
     each("objRpgMissile", plain);
     each("objVisCrystal", shaken);

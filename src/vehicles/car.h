@@ -40,7 +40,6 @@ private:
     };
     objAllPar* obstacle_at(Vec2 at, bool only_solid) const;
     Bump move_along(Vec2 way);
-    bool slip_past(Vec2 way);
     void crash(const Bump& across, const Bump& down, Vec2 blocked);
     void scrape(Vec2 ahead);
 

@@ -162,23 +162,9 @@ objCarParent::Bump objCarParent::move_along(Vec2 way) {
         y = goal.y;
         bump.met = obstacle_at(goal, false);
     } else if (way != Vec2{}) {
-        bump.blocked = !slip_past(way * gs);
+        bump.blocked = !slip_past(*this, way * gs, [this](Vec2 at) { return !obstacle_at(at, true); });
     }
     return bump;
-}
-
-// Some pixels to one side, then to the other: corners don't stop it.
-bool objCarParent::slip_past(Vec2 way) {
-    int side = choose(1, -1);
-    for (int tries = 0; tries < 2; ++tries, side = -side)
-        for (int aside = 1; aside <= 4; ++aside) {
-            const Vec2 at = position() + way + (way.x != 0 ? Vec2{0, 1} : Vec2{1, 0}) * (aside * side);
-            if (obstacle_at(at, true)) continue;
-            x = at.x;
-            y = at.y;
-            return true;
-        }
-    return false;
 }
 
 void objCarParent::crash(const Bump& across, const Bump& down, Vec2 blocked) {

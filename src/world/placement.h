@@ -26,6 +26,22 @@ objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, S
 bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int steps, double ringStep,
                      Spare spare = {});
 
+// Makes a step that is blocked some pixels to one side or to the other, so that corners stop no mover. False
+// if `free` says no everywhere.
+template <class Free>
+bool slip_past(Instance& me, Vec2 way, Free free) {
+    int side = choose(1, -1);
+    for (int tries = 0; tries < 2; ++tries, side = -side)
+        for (int aside = 1; aside <= 4; ++aside) {
+            const Vec2 at = me.position() + way + (way.x != 0 ? Vec2{0, 1} : Vec2{1, 0}) * (aside * side);
+            if (!free(at)) continue;
+            me.x = at.x;
+            me.y = at.y;
+            return true;
+        }
+    return false;
+}
+
 // Slides along `dir` until just before `free` fails; stays where it was if that never happens.
 template <class Free>
 void move_contact(Instance& me, int maxSteps, double dir, double step, Free free) {

@@ -63,6 +63,9 @@ public:
     bool constructed = true;
     Ref<GameObject> myFloorMask;  // keeps the ground free until it is constructed
 
+protected:
+    void break_storeys(double damage);  // they fall one after the other
+
 private:
     struct Part {
         Ref<Instance> part;

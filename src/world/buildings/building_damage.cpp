@@ -60,10 +60,14 @@ void objBuild::hurt(GameObject& by) {
         hp -= damage;
         sfx_play(x, y, choose(snd::building_hit_1, snd::building_hit_2, snd::building_hit_3), 1,
                  0.8 + random(0.5), {300, 2000});
-        layerBreakStack += damage / layerHpDef;
-        if (alarm(fall) < 0 && ge(layerBreakStack, 1)) set_alarm(fall, 1);
+        break_storeys(damage);
     }
     objAllPar::hurt(by);
+}
+
+void objBuild::break_storeys(double damage) {
+    layerBreakStack += damage / layerHpDef;
+    if (alarm(fall) < 0 && ge(layerBreakStack, 1)) set_alarm(fall, 1);
 }
 
 void objBuild::lose_storey() {

@@ -1,0 +1,57 @@
+#include "enemies/cannon.h"
+
+#include "combat/explosion.h"
+#include "environment/sfx.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+
+void objSyndiCannon::set_up() {
+    objBulletPar::set_up();
+    light_flash({xstart, ystart}, image_blend, {.size = 0.2, .growth = 0.1, .start = 1, .disSpd = 0.2});
+}
+
+void objSyndiCannon::step() {
+    objBulletPar::step();
+    if (!instance_alive(*this)) return;
+    if (le(time, 0)) return burst();
+    time -= gs;
+    image_yscale = image_xscale;
+    image_angle += 33 * gs;
+    const double size = 1.2 * image_xscale;
+    lights().light.push_back({spr::light_soft, 0, x, y, size, size, 0, image_blend, 0.3});
+}
+
+// It flies over low things, and through soldiers of the syndicate.
+void objSyndiCannon::hit(objAllPar& other) {
+    const bool comrade = other.syndi && other.typeObj == TypeObj::human;
+    if (get(shooter) == &other || comrade || other.typeJumpOver) return;
+    if (other.typeBCollision && other.typeCollision) impact();
+}
+
+void objSyndiCannon::impact() {
+    if (!instance_alive(*this)) return;  // it met two things at once
+    objBulletPar::impact();
+    burst();
+}
+
+void objSyndiCannon::burst() {
+    sfx_play(x, y, snd::explosion_energy, 1, 0.8 + random(0.5), {250, 1500});
+    explode(*this, 1.1);
+    light_flash(position(), image_blend, {.size = 0.15, .growth = 0.3, .alpha = 0.8, .start = 2});
+    light_flash(position(), image_blend,
+                {.size = 1.05, .growth = -0.001, .alpha = 0.9, .start = 5, .disSpd = 0.005});
+    light_flash(position(), image_blend, {.size = 0.75, .growth = 0.001, .start = 10, .disSpd = 0.4});
+
+    auto& ring = instance_create<objFadeEfHigh>(x, y);
+    ring.sprite_index = spr::fx_ring;
+    ring.image_blend = image_blend;
+    ring.image_xscale = ring.image_yscale = 0.075;
+    ring.xsadd = ring.ysadd = 0.3;
+    ring.start = 4;
+    ring.image_alpha = 0.95;
+
+    const double size = 1.5 + random(0.3);
+    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
+               make_colour_rgb(20, 20, 20), 0.8});
+    instance_destroy(*this);
+}

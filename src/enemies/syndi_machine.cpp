@@ -1,0 +1,95 @@
+#include "enemies/syndi_machine.h"
+
+#include "combat/explosion.h"
+#include "enemies/visitors.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "people/human.h"
+#include "render/blast_look.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "vehicles/car.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/players.h"
+
+void SyndiMachine::create() {
+    objAllPar::create();
+    gs_init(*this);
+    image_speed = 0;
+    syndi = true;
+    team = Team::syndicate;
+    typePar = TypePar::solids;
+}
+
+// Every second time it turns on the attacker.
+void SyndiMachine::hurt(GameObject& by) {
+    io = by;
+    if (GameObject* attacker = get(by.shooter)) {
+        attacker->acting().syndiEnemy = syndiEnemyTmrDef;
+        if (choose(false, true) && !attacker->syndi) target = attacker;
+    }
+    hp -= by.dmg;
+    igniter = by.shooter;
+    if (lt(hp, maxHp / 2)) image_index = damagedInd;
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void SyndiMachine::burn() {
+    if (!burns()) return;
+    if (!myEm) myEm = audio_emitter_create({200, 1500});
+    audio_emitter_position(myEm, x, y);
+    if (!audio_is_playing(mySnd)) mySnd = sfx_play_on(myEm, snd::burn_loop, 1, 0.9 + random(0.2), true);
+    if (!exploDanger) {
+        exploDanger = true;
+        shake_obj(*this, 10, 0.2);
+        alarm_people(position(), 400, get(igniter));
+    }
+    hp -= 0.04 * gs;
+    const Vec2 flame = position() + polar(random(sprite_width() / 2), random(360));
+    part_particles_create(particle_systems().psMid, flame.x, flame.y, particle_types().ptFire, 1);
+    death(*this);
+}
+
+void SyndiMachine::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    blow_up();
+    instance_destroy(*this);
+}
+
+void SyndiMachine::blow_up(double damage, double size, int blasts) {
+    dmg = damage;
+    shooter = nullptr;  // nobody is to blame for whom it hurts
+    explode(*this, size);
+    ef_explode(position());
+    const double first = random(360);
+    for (int i = 0; i < blasts; ++i) ef_explode(position() + polar(32, first + i * 360.0 / blasts));
+}
+
+// ----------------------------------------------------------------------------------------------------
+// targets
+
+GameObject* syndi_targeting(const GameObject& gun, double& targetTmr, double seeDis, bool over_walls) {
+    targetTmr -= gun.gs;
+    if (gt(targetTmr, 0)) return nullptr;
+    targetTmr = 20 + irandom(20);
+
+    GameObject* nearest = nullptr;
+    double best = seeDis;
+    const auto consider = [&](GameObject& one) {
+        if (one.syndi || le(one.acting().syndiEnemy, 0)) return;
+        const double distance = point_distance(gun.position(), one.position());
+        if (distance < best) nearest = &one, best = distance;
+    };
+    for (objHuman& person : instances<objHuman>()) consider(person);
+    for (objCarParent& car : instances<objCarParent>()) consider(car);
+    for (objVisPar& visitor : instances<objVisPar>()) consider(visitor);
+    for (const Player& player : players())
+        if (GameObject* one = get(player.obj)) consider(*one);
+    if (nearest && !over_walls && solid_between(gun, gun.x, gun.y, nearest->x, nearest->y, nearest))
+        return nullptr;
+    return nearest;
+}

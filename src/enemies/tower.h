@@ -1,0 +1,22 @@
+// Gun tower of the syndicate. Under fire it loses one storey after the other, and shoots on from its stump.
+#pragma once
+
+#include "world/buildings/building.h"
+
+class objSyndiTower final : public objBuild, public Acting {
+public:
+    Acting& acting() override { return *this; }
+    void create() override;
+    void step() override;
+    void hurt(GameObject& by) override;
+
+private:
+    void aim_at(const GameObject& enemy);
+    void fire_at(GameObject& enemy);
+    Vec2 gun_place() const;  // it leans as it is drawn
+
+    double start = 10;     // steps before it wakes up
+    double targetTmr = 0;  // until it looks for enemies again
+    double shootCool = 0;  // until it fires again
+    double turned = 0;     // its storeys turn, the higher the more
+};

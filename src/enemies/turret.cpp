@@ -1,0 +1,141 @@
+#include "enemies/turret.h"
+
+#include "enemies/cannon.h"
+#include "enemies/strongholds.h"
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "world/game_speed.h"
+
+namespace {
+constexpr TurretKind station{.hp = 100,
+                             .burnHp = 15,
+                             .turn = 0.1,
+                             .muzzle = 0.6,
+                             .charge = 100,
+                             .shootChill = 100,
+                             .glow = 1.2,
+                             .whirl = 17,
+                             .shellSpd = 13,
+                             .shellDmg = 10,
+                             .shellSize = 1.2};
+constexpr TurretKind mobile{.hp = 70,
+                            .burnHp = 10,
+                            .turn = 0.2,
+                            .muzzle = 0.7,
+                            .charge = 30,
+                            .shootChill = 60,
+                            .glow = 0.45,
+                            .whirl = 33,
+                            .shellSpd = 7,
+                            .shellDmg = 5,
+                            .shellSize = 0.3};
+constexpr Falloff far_heard{250, 1500};
+}  // namespace
+
+objSyndiTurrStation::objSyndiTurrStation() : SyndiTurret(station) {}
+objSyndiTurr::objSyndiTurr() : SyndiTurret(mobile) {}
+
+void place_syndi_turret(double x, double y) { instance_create<objSyndiTurrStation>(x, y); }
+
+void SyndiTurret::create() {
+    SyndiMachine::create();
+    typeObj = TypeObj::turret;
+    typeAiTarget = true;
+    hp = maxHp = kind.hp;
+    burnHp = kind.burnHp;
+    damagedInd = 2;
+    image_blend = c_red;
+    layerDisM = 0.2;
+    shootChill = kind.shootChill / 2;
+}
+
+void SyndiTurret::step() {
+    gs_step(*this);
+    cola -= cola * eased(0.2, gs);
+    const double turn = burns() ? 0.1 * gs : gs;
+    botAng -= (drive() + 1) * turn;
+    GameObject* enemy = get(target);
+    topAng += (enemy ? 6 : 3) * turn;
+    if (enemy) {
+        aim(*enemy);
+        charge(*enemy);
+    } else {
+        constexpr double seeDis = 800;
+        target = syndi_targeting(*this, targetTmr, seeDis, false);
+    }
+    burn();
+}
+
+Vec2 SyndiTurret::muzzle() const {
+    return position() + polar(kind.muzzle * sprite_get_width(turr) * image_xscale, turrDir);
+}
+
+void SyndiTurret::aim(const GameObject& enemy) {
+    aimDir = point_direction(position(), enemy.position());
+    if (gt(justShoot, 0))
+        justShoot -= gs;
+    else
+        turrDir += angle_difference(aimDir, turrDir) * eased(kind.turn, gs);
+}
+
+void SyndiTurret::charge(GameObject& enemy) {
+    if (gt(shootChill, 0)) {
+        shootChill -= gs;
+        return;
+    }
+    if (ge(shootCharge, kind.charge)) return fire(enemy);
+
+    const Vec2 at = muzzle();
+    objChargeGlow* glow = get_alive(myShot);
+    if (!glow) {
+        glow = &instance_create<objChargeGlow>(at.x, at.y);
+        glow->image_xscale = 0;
+        glow->image_angle = random(360);
+        glow->image_alpha = 0.8;
+        glow->image_blend = image_blend;
+        myShot = glow;
+        sfx_play(x, y, snd::cannon_charge, 1, 0.8 + random(0.5), far_heard);
+    }
+    glow->x = at.x;
+    glow->y = at.y;
+    glow->image_xscale += (shootCharge / kind.charge * kind.glow - glow->image_xscale) * eased(0.1, gs);
+    glow->image_yscale = glow->image_xscale;
+    glow->image_angle += kind.whirl * gs;
+    shootCharge += gs;
+}
+
+// Wherever the gun points by now.
+void SyndiTurret::fire(GameObject& enemy) {
+    enemy.acting().syndiEnemy = syndiEnemyTmrDef;
+    justShoot = 20;
+    sfx_play(x, y, snd::cannon_fire, 1, 0.8 + random(0.5), far_heard);
+    const Vec2 at = muzzle(), way = polar(kind.shellSpd, turrDir);
+    auto& shell = instance_create<objSyndiCannon>(at.x, at.y);
+    shell.hs = way.x;
+    shell.vs = way.y;
+    shell.image_angle = turrDir;
+    shell.image_blend = image_blend;
+    shell.image_xscale = shell.image_yscale = kind.shellSize;
+    shell.dmg = kind.shellDmg;
+    shell.team = team;
+    shell.shooter = *this;
+    instance_destroy(myShot);
+    shootChill = kind.shootChill;
+    shootCharge = 0;
+}
+
+void SyndiTurret::hurt(GameObject& by) {
+    cola = 1;
+    SyndiMachine::hurt(by);
+    shake_obj(*this, 6, 0.5);
+    sfx_play(x, y, choose(snd::turret_hit_1, snd::turret_hit_2, snd::turret_hit_3), 1, 0.8 + random(0.5),
+             far_heard);
+}
+
+void SyndiTurret::blow_up() {
+    SyndiMachine::blow_up(20, 1, 5);
+    sfx_play(x, y, snd::explosion_heavy, 0.8, 0.8 + random(0.5), far_heard);
+    ef_scrap(position(), choose(3, 4));
+}

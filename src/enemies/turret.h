@@ -1,0 +1,73 @@
+// Guns of the syndicate on their round mounts: one that stands, and one that drives around its target. Their
+// energy shells take time to charge.
+#pragma once
+
+#include "combat/charge_glow.h"
+#include "enemies/syndi_machine.h"
+
+struct TurretKind {
+    double hp, burnHp;
+    double turn;         // share of the way to its aim, in a step
+    double muzzle;       // from its middle, in lengths of the gun
+    double charge;       // steps until a shell is ready
+    double shootChill;   // and after it was fired
+    double glow, whirl;  // size of a full charge, and how fast it turns
+    double shellSpd, shellDmg, shellSize;
+};
+
+class SyndiTurret : public SyndiMachine {
+public:
+    void create() override;
+    void step() override;
+    void hurt(GameObject& by) override;
+    void destroy() override { instance_destroy(myShot); }
+
+    const TurretKind& kind;
+    SpriteId turr = spr::syndi_turret_gun;
+    double turrDir = 0;             // where the gun points
+    double topAng = 0, botAng = 0;  // upper and lower half of the mount turn against each other
+    double cola = 0;                // flash after a hit
+
+protected:
+    explicit SyndiTurret(const TurretKind& kind) : kind(kind) {}
+    virtual double drive() { return 1; }  // moves it, and says how fast its mount turns
+    void blow_up() override;
+
+private:
+    void aim(const GameObject& enemy);
+    void charge(GameObject& enemy);
+    void fire(GameObject& enemy);
+    Vec2 muzzle() const;
+
+    double targetTmr = 0;
+    double justShoot = 0;  // steps for which the gun holds still
+    double shootChill = 0, shootCharge = 0;
+    Ref<objChargeGlow> myShot;
+};
+
+class objSyndiTurrStation final : public SyndiTurret {
+public:
+    objSyndiTurrStation();
+};
+
+class objSyndiTurr final : public SyndiTurret {
+public:
+    objSyndiTurr();
+    void create() override;
+    void contact(GameObject& by) override;
+
+protected:
+    double drive() override;
+
+private:
+    void steer(const GameObject& enemy);
+    void choose_place(const GameObject& enemy);
+    objAllPar* run_along(Vec2 way);
+    void crash(objAllPar& into);
+
+    Ref<GameObject> circled;             // whom its place belongs to
+    double tgtX = 0, tgtY = 0;           // where it wants to be
+    double tgtDir = 0, tgtPosTmr = 0;    // seen from there, and for how long
+    double tgtFlipTmr = 0, tgtFlip = 1;  // on this side, or right opposite
+    double crashHurtTmr = 0;             // until it minds the next blow
+};

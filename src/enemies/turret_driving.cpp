@@ -1,0 +1,120 @@
+// How the driving gun circles around its target, and what it runs into.
+#include <cmath>
+
+#include "enemies/turret.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "render/particle_systems.h"
+#include "vehicles/outline.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void objSyndiTurr::create() {
+    SyndiTurret::create();
+    image_xscale = image_yscale = 0.6;
+    hs = 2;
+    weightM = 0.8;
+    exploWeightM = 0.5;
+}
+
+double objSyndiTurr::drive() {
+    const Vec2 blow{hs, vs};
+    objAllPar* across = run_along({hs + hsadd, 0});
+    objAllPar* down = run_along({0, vs + vsadd});
+    if (across) hs *= 0.8;
+    if (down) vs *= 0.8;
+    if (across && gt(std::fabs(blow.x), 1)) crash(*across);
+    if (down && down != across && gt(std::fabs(blow.y), 1)) crash(*down);
+    if (gt(crashHurtTmr, 0)) crashHurtTmr -= gs;
+
+    hs -= hs * eased(0.1, gs);
+    vs -= vs * eased(0.1, gs);
+    hsadd -= hsadd * eased(0.2, gs);
+    vsadd -= vsadd * eased(0.2, gs);
+    if (const GameObject* enemy = get(target)) {
+        steer(*enemy);
+        choose_place(*enemy);
+    }
+    return std::hypot(hs, vs);
+}
+
+// What stops it there. Creatures don't, and past corners it slips.
+objAllPar* objSyndiTurr::run_along(Vec2 way) {
+    const auto obstacle = [this](Vec2 at) -> objAllPar* {
+        for (objAllPar& other : instance_place_list<objAllPar>(at.x, at.y))
+            if (other.typeCollision && other.typePar != TypePar::creature) return &other;
+        return nullptr;
+    };
+    const Vec2 goal = position() + way * gs;
+    objAllPar* met = way == Vec2{} ? nullptr : obstacle(goal);
+    if (met) return slip_past(*this, way * gs, [&](Vec2 at) { return !obstacle(at); }) ? nullptr : met;
+    x = goal.x;
+    y = goal.y;
+    return nullptr;
+}
+
+// It hurts nothing but what it hits. Sparks fly where its rim touches.
+void objSyndiTurr::crash(objAllPar& into) {
+    into.contact(*this);
+    if (gt(crashHurtTmr, 0)) return;
+    crashHurtTmr = 5 + random(10);
+    sfx_play(x, y, snd::crash_light, std::min(1.0, std::hypot(hs, vs) * 0.5), 0.8 + random(0.4), {300, 1000});
+    for (const Vec2 own : outline_of(sprite_index, image_xscale)) {
+        const Vec2 at = position() + own + Vec2{hs, vs};
+        if (collision_point<objAllPar>(at.x, at.y))
+            part_particles_create(particle_systems().psAbove, at.x + random_range(-4, 4),
+                                  at.y + random_range(-4, 4), particle_types().ptCrash, 3);
+    }
+}
+
+// Rammed by something that is no creature.
+void objSyndiTurr::contact(GameObject& by) {
+    io = by;
+    if (by.typePar == TypePar::creature) return;
+    if (gt(std::hypot(by.hs, by.vs), 4)) alarm_people(position(), 250, nullptr);
+    if (gt(crashHurtTmr, 0)) return;
+    crashHurtTmr = 5;
+    hsadd += by.hs * 0.8 * weightM;
+    vsadd += by.vs * 0.8 * weightM;
+}
+
+// ------------------------------------------------------------------------------------------------ its place
+
+void objSyndiTurr::steer(const GameObject& enemy) {
+    if (circled != Ref<GameObject>(enemy)) {  // a new one: stays for a moment where it is
+        circled = enemy;
+        tgtX = x;
+        tgtY = y;
+        tgtDir = point_direction(enemy.position(), position());
+        tgtPosTmr = 30 + random(50);
+    }
+    constexpr double acc = 0.3, maxSpd = 6;
+    const Vec2 goal{tgtX, tgtY};
+    if (le(point_distance(position(), goal), 16)) return;
+    const Vec2 push = polar(acc * gs, point_direction(position(), goal));
+    hs += push.x;
+    vs += push.y;
+    const double speed = std::hypot(hs, vs);
+    if (speed <= maxSpd) return;
+    hs *= maxSpd / speed;
+    vs *= maxSpd / speed;
+}
+
+// Another one every now and then, on the same side of the target for a long time.
+void objSyndiTurr::choose_place(const GameObject& enemy) {
+    if (gt(tgtPosTmr, 0)) {
+        tgtPosTmr -= gs;
+        return;
+    }
+    if (gt(tgtFlipTmr, 0)) {
+        tgtFlipTmr -= gs;
+    } else {
+        tgtFlip *= choose(-1, 1);
+        tgtFlipTmr = 100 + random(100);
+    }
+    tgtPosTmr = 30 + random(50);
+    tgtDir += random_range(-45, 45);
+    const Vec2 place = enemy.position() + polar(random_range(240, 400) * tgtFlip, tgtDir);
+    tgtX = place.x;
+    tgtY = place.y;
+}
