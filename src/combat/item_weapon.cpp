@@ -107,13 +107,7 @@ bool objItemWep::give_to(objHuman& person) {
 
 void objItemWep::vanish() {
     light_flash(position(), c_fuchsia, {.growth = 0.3, .disSpd = 0.2});
-    auto& flash = instance_create<objFadeEfHigh>(x, y);
-    flash.sprite_index = spr::disc_white;
-    flash.image_xscale = flash.image_yscale = 0.5;
-    flash.xsadd = flash.ysadd = -0.02;
-    flash.image_blend = c_fuchsia;
-    flash.image_alpha = 0.9;
-    flash.start = 2;
+    ef_disc(position(), c_fuchsia, 0.9);
     sfx_play(x, y, snd::pickup_weapon, 1, 0.9 + random(0.3), {250, 1500});
     instance_destroy(*this);
 }

@@ -82,15 +82,16 @@ void SupplyBox::animation_end() {
     image_speed = 0;
 }
 
-// --------------------------------------------------------------------------------------------------- weapons
+// ------------------------------------------------------------------------------------------- what springs
+// out
 
-void objWepBox::create() {
+void SpringBox::create() {
     SupplyBox::create();
     image_blend = make_colour_rgb(255, 160, 64);
     layerDisM = 0.1;
 }
 
-void objWepBox::use(GameObject& by, objPlayerAction& probe) {
+void SpringBox::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     if (used || probe.actionUsed || by.typePar != TypePar::creature || by.player < 0) return;
     castTmr = 20;
@@ -98,27 +99,22 @@ void objWepBox::use(GameObject& by, objPlayerAction& probe) {
     probe.actionUsed = true;
 }
 
-void objWepBox::step() {
+void SpringBox::step() {
     SupplyBox::step();
     if (le(castTmr, 0)) return;
     castTmr -= gs;
-    if (gt(castTmr, 0)) return;
-    auto& thrown = instance_create<objEjectWep>(x, y);
-    thrown.wep = wep;
-    const Vec2 way = polar(1.5, image_angle + 270);
-    thrown.hs = way.x;
-    thrown.vs = way.y;
+    if (le(castTmr, 0)) throw_out();
 }
 
-void objEjectWep::create() {
+void Ejected::create() {
     gs_init(*this);
     image_speed = 0;
     set_alarm(0, 1);
 }
 
-void objEjectWep::on_alarm(int) { sprite_index = hwep(wep).pickup; }
+void Ejected::on_alarm(int) { sprite_index = picture(); }
 
-void objEjectWep::step() {
+void Ejected::step() {
     gs_step(*this);
     if (!shrinks) {
         if (lt(image_xscale, 2))
@@ -128,7 +124,7 @@ void objEjectWep::step() {
     }
     if (shrinks) {
         if (le(image_xscale, 1)) {
-            place_weapon(wep, position());
+            land();
             return instance_destroy(*this);
         }
         image_xscale -= 0.1 * gs;
@@ -137,6 +133,9 @@ void objEjectWep::step() {
     x += hs * gs;
     y += vs * gs;
 }
+
+SpriteId objEjectWep::picture() const { return hwep(wep).pickup; }
+void objEjectWep::land() { place_weapon(wep, position()); }
 
 // ------------------------------------------------------------------------------------------------ ammunition
 

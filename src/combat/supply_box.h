@@ -25,18 +25,58 @@ private:
     double activeTmr = 50;  // steps until it lies still
 };
 
-// Springs open and throws out a weapon.
-class objWepBox final : public SupplyBox {
+// What comes out of a crate: it pops up, falls, and then lies there to be taken.
+class Ejected : public GameObject {
+public:
+    void create() override;
+    void on_alarm(int) override;
+    void step() override;
+
+private:
+    virtual SpriteId picture() const = 0;
+    virtual void land() = 0;  // makes what lies there
+    bool shrinks = false;
+};
+
+// Springs open for players and throws out what it holds.
+class SpringBox : public SupplyBox {
 public:
     void create() override;
     void step() override;
     void use(GameObject& by, objPlayerAction& probe) override;
 
+protected:
+    // Out of its lower edge, or so many degrees beside.
+    template <class Thing>
+    Thing& eject(double beside = 0) {
+        Thing& thing = instance_create<Thing>(x, y);
+        const Vec2 way = polar(1.5, image_angle + 270 + beside);
+        thing.hs = way.x;
+        thing.vs = way.y;
+        return thing;
+    }
+
+private:
+    virtual void throw_out() = 0;
+    double castTmr = -1;  // steps until it does
+};
+
+class objEjectWep final : public Ejected {
+public:
+    Weapon wep = Weapon::assault;
+
+private:
+    SpriteId picture() const override;
+    void land() override;
+};
+
+class objWepBox final : public SpringBox {
+public:
     Weapon wep = choose(Weapon::silencedPistol, Weapon::ak47, Weapon::assault, Weapon::revolver,
                         Weapon::sawedOff, Weapon::tacShotgun);
 
 private:
-    double castTmr = -1;
+    void throw_out() override { eject<objEjectWep>().wep = wep; }
 };
 
 // Fills the pockets for both weapons.
@@ -53,17 +93,4 @@ protected:
 class objAmmoBox11 final : public objAmmoBox {
 public:
     void use(GameObject& by, objPlayerAction& probe) override;
-};
-
-// What comes out of a crate: it pops up, falls, and then lies there to be taken.
-class objEjectWep final : public GameObject {
-public:
-    void create() override;
-    void on_alarm(int) override;
-    void step() override;
-
-    Weapon wep = Weapon::assault;
-
-private:
-    bool shrinks = false;
 };

@@ -1,9 +1,13 @@
-// A package that somebody hid beside a road.
+// A package that somebody hid where a side path ends. Whoever finds them all has found them all.
 #pragma once
 
-#include "world/entity.h"
+#include "economy/pickup.h"
 
-class objHiddenPack final : public objAllPar {
+class objHiddenPack final : public objItemPar {
 public:
-    int clearId = 0;  // its place in the list of objectives
+    void create() override;
+    void contact(GameObject& by) override;
+    void touch(objAllPar& other);
+
+    int clearId = -1;  // its place in the list of objectives
 };

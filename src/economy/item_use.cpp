@@ -57,13 +57,33 @@ void open_ammunition(objHuman& person) {
 }  // namespace
 
 void use_item(objHuman& person, int item, ItemUse key) {
-    enum { grenade = 1, shovel = 4, sonido, vest, ammunition };  // rows of the item table
-    if (item == grenade) throw_charge<objGrenade>(person, key);
-    if (item == sonido) throw_charge<objSonicGren>(person, key);
+    if (item == item_grenade) throw_charge<objGrenade>(person, key);
+    if (item == item_sonido) throw_charge<objSonicGren>(person, key);
     if (key != ItemUse::pressed) return;
-    if (item == shovel) use_shovel(person);
-    if (item == vest) put_on_vest(person);
-    if (item == ammunition) open_ammunition(person);
+    if (item == item_shovel) use_shovel(person);
+    if (item == item_vest) put_on_vest(person);
+    if (item == item_ammunition) open_ammunition(person);
+}
+
+int find_item(const objHuman& person, int id) {
+    for (int slot = 0; slot < person.maxItems; ++slot)
+        if (person.item[static_cast<std::size_t>(slot)].id == id) return slot;
+    return -1;
+}
+
+// On a pile that has room for all of them, else into an empty pocket, however many they are.
+int add_item(objHuman& person, int id, int count) {
+    int slot = 0;
+    const auto fits = [&](const ItemSlot& pile) {
+        return pile.id == id && pile.count + count <= item_kind(id).stack;
+    };
+    while (slot < person.maxItems && !fits(person.item[static_cast<std::size_t>(slot)])) ++slot;
+    if (slot == person.maxItems) slot = find_item(person, item_none);
+    if (slot < 0) return slot;
+    ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
+    pile = {id, pile.count + count};
+    hud().refresh();
+    return slot;
 }
 
 // An empty pocket is filled by those behind it.

@@ -1,5 +1,4 @@
 // What happens in a frame of the game, in order. docs/frame.md tells where this stands in the whole frame.
-#include "economy/dig_spots.h"
 #include "game/arrival.h"
 #include "game/controller.h"
 #include "render/camera.h"
@@ -53,7 +52,6 @@ void objMain::step() {
     parts.crowd.count();
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
-    dig_spots_glitter(gs);
     if (gt(parts.wanted.syndiAlert, 0)) parts.wanted.syndiAlert -= gs;
     quests_step();
     tod_step();

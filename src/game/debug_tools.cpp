@@ -1,6 +1,7 @@
 // The developers' keys and mouse tools. They work for everybody whenever a game runs; those that would spoil
 // what players have need the debug panel (F2) to be open. What is placed comes to the mouse.
 #include "combat/bullets.h"
+#include "economy/cash_reward.h"
 #include "economy/item_box.h"
 #include "economy/items.h"
 #include "engine/game_loop.h"
@@ -130,6 +131,8 @@ void objMain::mouse_press(int button) {
     if (button == mb_left && keyboard_check(vk::alt)) {
         put_manned_vehicle(car_ambu, {mouse_x(), mouse_y()}, 0, nullptr);
     }
+    if (button == mb_right && keyboard_check(vk::control))
+        instance_create<objSprayCash>(mouse_x(), mouse_y()).hs = 32;
     if (button == mb_right && keyboard_check(vk::alt)) {
         auto& box = instance_create<objItemBox>(mouse_x(), mouse_y());
         for (int left = choose(1, 2); left > 0; --left) box.item.push_back(1 + irandom(item_count - 2));

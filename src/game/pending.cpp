@@ -1,15 +1,9 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
-//
-// The developers' tools (game/debug_tools.cpp) still lack those that need things from below. At the mouse:
-//   Ctrl + right            objSprayCash with am 5, hs 32
 #include "economy/base_rooms.h"
 #include "economy/construction.h"
-#include "economy/dig_spots.h"
-#include "economy/drops.h"
 #include "economy/garage_door.h"
 #include "economy/hud_menus.h"
-#include "economy/items.h"
 #include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
@@ -39,17 +33,7 @@ void quests_apply(objHuman&, objHuman&) {}
 void quests_accept(objHuman&, GameObject&) {}
 void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
-void dig_spots_glitter(double) {}
 bool save_all() { return false; }
-void drop_cash(Vec2) {}
-void drop_car_key(Vec2, GameObject&) {}
-void drop_item(Vec2, int) {}
-void drop_cell(Vec2) {}
-void drop_wood(Vec2, double) {}
-void drop_stone(Vec2, Color) {}
-void drop_tools(Vec2) {}
-void use_shovel(objHuman&) {}
-void play_gesture(objHuman&) {}
 // An empty menu closes before anybody sees it.
 static void close_menu(const GameObject& customer) { hud()[customer.player].hudMenuG = HudMenu::none; }
 void con_step_build(GameObject& customer) { close_menu(customer); }

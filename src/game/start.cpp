@@ -6,6 +6,8 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "economy/items.h"
+#include "economy/resources.h"
 #include "environment/day_clock.h"
 #include "game/example.h"
 #include "game/game_init.h"
@@ -135,11 +137,15 @@ void game_state(Json& state) {
                                            {"hp", body->hp},
                                            {"stars", stars(*body)},
                                            {"inView", world_view().rect().contains(body->position())}});
+        const auto slot = static_cast<std::size_t>(&player - players().slot.data());
+        one["cash"] = resources().itmCash[slot];
         if (const objHuman* person = as<objHuman>(body)) {
             one["weapon"] = hwep(person->wep).name;
             one["ammo"] = person->ammo;
             one["backup"] = person->backup;
-            one["items"] = person->item[static_cast<std::size_t>(person->itemCur)].count;
+            const ItemSlot& pocket = person->item[static_cast<std::size_t>(person->itemCur)];
+            one["item"] = item_kind(pocket.id).name;
+            one["items"] = pocket.count;
         }
     }
     example_state(state);

@@ -105,6 +105,11 @@ public:
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;
+    struct Dig {  // with the shovel
+        enum class Phase : unsigned char { lift, strike, recover } phase = Phase::lift;
+        double left = 16;     // steps of the phase
+        bool struck = false;  // the blade is in the earth
+    } dig;
 
     // ---- Vehicles
     Ref<GameObject> enterVeh;               // on the way into it

@@ -132,6 +132,16 @@ void ef_scrap(Vec2 from, int pieces) {
     }
 }
 
+void ef_disc(Vec2 at, Color colour, double alpha) {
+    auto& disc = instance_create<objFadeEfHigh>(at.x, at.y);
+    disc.sprite_index = spr::disc_white;
+    disc.image_xscale = disc.image_yscale = 0.5;
+    disc.xsadd = disc.ysadd = -0.02;
+    disc.image_blend = colour;
+    disc.image_alpha = alpha;
+    disc.start = 2;
+}
+
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd) {
     splash.sprite_index = spr::fx_water_splash;
     splash.indEndDest = true;

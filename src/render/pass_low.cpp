@@ -22,7 +22,7 @@ void corpse(const objHCorpse& self) {
 }
 
 // The lid lies on its lower half.
-void weapon_box(const GameObject& self) {
+void lidded_box(const GameObject& self) {
     draw_sprite_ext(spr::box_base, 0, self.x, self.y, self.image_xscale, self.image_yscale, self.image_angle,
                     self.image_blend, self.image_alpha);
     const Vec2 lid = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
@@ -49,8 +49,8 @@ void draw_low_props() {
 
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
-    for (const char* box : {"objAmmoBox", "objItemBox"}) each(box, plain);
-    each("objWepBox", weapon_box);
+    each("objAmmoBox", plain);
+    for (const char* box : {"objItemBox", "objWepBox"}) each(box, lidded_box);
     flash(0);
     each("objItemWep", plain);
     each("objDroid", plain);

@@ -1,5 +1,6 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
 #include "combat/bullets.h"
+#include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
@@ -32,13 +33,18 @@ void floor_effect(const objFadeEfFloor& self) {
                     self.image_yscale, self.image_angle, self.image_blend, self.image_alpha);
 }
 
+void dig_spot(const objDigSpot& self) {
+    draw_self(self);
+    draw_record(self.loot());
+}
+
 }  // namespace
 
 void draw_marks() {
     draw_warnings();
     each(trigger);
     each(floor_effect);
-    each("objDigSpot", plain);
+    each(dig_spot);
     part_system_drawit(particle_systems().psBelow);
 }
 

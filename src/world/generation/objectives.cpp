@@ -16,3 +16,9 @@ void Objectives::count() {
              {spr::icon_dig, "Dig areas", 0, total(totDig), make_colour_rgb(128, 0, 0)},
              {spr::icon_base, "Bases", 0, 3, make_colour_rgb(255, 160, 64)}};
 }
+
+void Objectives::find(Row row, std::vector<ObjectiveSpot>& spots, int clearId) {
+    const auto spot = static_cast<std::size_t>(clearId);
+    if (clearId >= 0 && spot < spots.size()) spots[spot].done = true;
+    if (row < totOb.size()) ++totOb[row].done;
+}

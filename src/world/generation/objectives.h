@@ -22,13 +22,16 @@ struct Objective {
 };
 
 struct Objectives {
-    // The `clearId` of a thing is its place in its list.
+    // The `clearId` of a thing is its place in its list, -1 for none.
     std::vector<ObjectiveSpot> totPearl, totCrystal, totPrison, totDig, totHiddenPack;
 
     enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
     std::vector<Objective> totOb;
 
     void count();  // when everything is placed: the table starts anew
+
+    // Somebody found one. What has no place in its list counts all the same.
+    void find(Row row, std::vector<ObjectiveSpot>& spots, int clearId);
 };
 
 Objectives& objectives();

@@ -1,0 +1,30 @@
+#include "economy/car_key.h"
+
+#include "economy/drops.h"
+#include "people/human.h"
+#include "render/fade_effects.h"
+#include "vehicles/vehicle.h"
+
+void objItemCarKey::contact(GameObject& by) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (!person || person->by_ai() || le(person->action, 0)) return;
+    objVehiclePar* vehicle = as<objVehiclePar>(get_alive(car));
+    if (!vehicle) return instance_destroy(*this);  // of a vehicle that is gone for good
+    person->action = 0;                            // one press changes one key
+    if (GameObject* other = get_alive(person->carKey)) drop_car_key(position(), *other);
+    person->carKey = car;
+    vehicle->carOwner = person;
+
+    // A beam shows the way to it.
+    auto& beam = instance_create<objFadeEfHigh>(x, y);
+    beam.sprite_index = spr::px_line;
+    beam.image_xscale = point_distance(position(), vehicle->position());
+    beam.image_yscale = 3;
+    beam.image_angle = point_direction(position(), vehicle->position());
+    beam.image_blend = vehicle->image_blend;
+    beam.start = 10;
+    be_taken({.text = "Car Keys", .sound = snd::key_pickup});
+}
+
+void drop_car_key(Vec2 at, GameObject& car) { instance_create<objItemCarKey>(at.x, at.y).car = car; }

@@ -1,0 +1,12 @@
+// The key of a vehicle, where its owner fell. Players take it with the action key: the vehicle is theirs
+// then. Nobody holds more than one.
+#pragma once
+
+#include "economy/pickup.h"
+
+class objItemCarKey final : public objItemPar {
+public:
+    void contact(GameObject& by) override;
+
+    Ref<GameObject> car;
+};

@@ -1,0 +1,24 @@
+// Rewards spring out of the ground as cash.
+#pragma once
+
+#include "combat/supply_box.h"
+
+// At the feet of every living player, who share it. The level of what was done, from 0, multiplies it.
+void cash_reward(double amount, double level);
+
+class objSprayCash final : public GameObject {
+public:
+    void create() override;
+    void step() override;
+
+    int am = 5;  // so many bundles are still to come. `hs` and `vs`: how far it moves after each
+
+private:
+    double tmr = 0;  // steps until the next one
+};
+
+// A bundle that pops up.
+class objEjectCash final : public Ejected {
+    SpriteId picture() const override;
+    void land() override;
+};

@@ -1,0 +1,97 @@
+#include "economy/dig_spot.h"
+
+#include "combat/supply_box.h"
+#include "economy/item_box.h"
+#include "economy/items.h"
+#include "people/human.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "ui/action_probe.h"
+#include "world/game_speed.h"
+#include "world/generation/objectives.h"
+
+void objDigSpot::create() {
+    objAllPar::create();
+    typeCollision = typeBCollision = false;
+    image_speed = 0;
+    image_alpha = 0.7;
+    image_blend = earth_colour;
+    image_xscale = image_yscale = 0.7;
+    set_alarm(glitter, 1 + irandom(100));
+}
+
+// Something sparkles there now and then, and shows the players where to dig.
+void objDigSpot::on_alarm(int) {
+    const auto near = [] { return random_range(-16, 16); };
+    auto& star = instance_create<objFadeEfHigh>(x + near(), y + near());
+    star.sprite_index = spr::fx_sparkle;
+    star.image_angle = random(360);
+    star.image_xscale = star.image_yscale = 0.3 + random(0.5);
+    star.image_alpha = 0.5;
+    star.spin = random_range(-8, 8);
+    star.start = sprite_get_number(star.sprite_index) - 1;
+    star.disSpd = 1;
+    star.indspd = 1;
+    set_alarm(glitter, choose(1, 2, 3, 4, 5) * (10 + random(20)) / game_speed().gsDef);
+}
+
+void objDigSpot::use(GameObject& by, objPlayerAction& probe) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (probe.actionUsed || !person || person->by_ai() || find_item(*person, item_shovel) < 0) return;
+    person->aimDir = point_direction(person->position(), position());
+    use_shovel(*person);
+    probe.actionUsed = true;
+}
+
+void objDigSpot::dig() {
+    const double deepest = sprite_get_number(sprite_index) - 1;
+    if (lt(image_index, deepest)) {
+        image_angle += choose(11, -11);
+        ++image_index;
+        image_alpha += 0.1;
+        image_xscale += 0.1;
+        image_yscale += 0.1;
+    }
+    if (ge(image_index, deepest)) bring_up();
+}
+
+// Weapons shine through the fresh earth; the others come to light with the first blow.
+DrawRecord objDigSpot::loot() const {
+    DrawRecord shown{.x = x,
+                     .y = y,
+                     .xscale = image_xscale,
+                     .yscale = image_yscale,
+                     .angle = image_angle,
+                     .alpha = image_alpha * 0.5};
+    const bool dug = image_index > 0;
+    if (dug == (digGet == Buried::weapon)) return shown;
+    shown.sprite = digGet == Buried::ammo ? spr::box_ammo : spr::dig_loot;
+    shown.colour = digGet == Buried::ammo       ? make_colour_rgb(0, 128, 0)
+                   : digGet == Buried::treasure ? make_colour_rgb(255, 160, 64)
+                                                : c_red;
+    return shown;
+}
+
+void objDigSpot::bring_up() {
+    objectives().find(Objectives::dig_areas, objectives().totDig, clearId);
+    if (digGet == Buried::treasure) {
+        auto& box = instance_create<objItemBox>(x, y);
+        box.image_angle = image_angle;
+        for (int left = choose(1, 2); left > 0; --left) box.add_treasure();
+    } else if (digGet == Buried::ammo) {
+        instance_create<objAmmoBox>(x, y).image_angle = image_angle;
+    } else {
+        auto& box = instance_create<objWepBox>(x, y);
+        box.wep = choose(Weapon::uzi, Weapon::ak47, Weapon::assault, Weapon::revolver, Weapon::sawedOff,
+                         Weapon::tacShotgun);
+        box.image_blend = c_red;
+    }
+    add_decal({.sprite = sprite_index,
+               .frame = image_index,
+               .x = x,
+               .y = y,
+               .angle = image_angle,
+               .colour = image_blend});
+    instance_destroy(*this);
+}

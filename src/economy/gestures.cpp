@@ -1,0 +1,113 @@
+// What people do with both hands: they dig, or hold the device of an open menu.
+#include "economy/dig_spot.h"
+#include "economy/items.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/fade_effects.h"
+#include "world/game_speed.h"
+
+namespace {
+
+using Dig = objHuman::Dig;
+
+objFadeEfFloor& throw_earth(Vec2 at, double size) {
+    auto& clod = instance_create<objFadeEfFloor>(at.x, at.y);
+    clod.sprite_index = spr::fx_rubble;
+    clod.image_index = clod.ind = irandom(sprite_get_number(clod.sprite_index) - 1);
+    clod.image_blend = earth_colour;
+    clod.image_angle = random(360);
+    clod.image_xscale = clod.image_yscale = size;
+    return clod;
+}
+
+void throw_clods(Vec2 at, double dir, double to_either_side, double slowest, double faster) {
+    for (int i = 0; i < 5; ++i) {
+        objFadeEfFloor& clod = throw_earth(at, 0.4 + random(0.2));
+        const Vec2 way = polar(slowest + random(faster), dir + random_range(-to_either_side, to_either_side));
+        clod.hs = way.x;
+        clod.vs = way.y;
+        clod.hsm = clod.vsm = 0.9;
+        clod.spin = random_range(-8, 8);
+        clod.xsadd = clod.ysadd = 0.01;
+        clod.start = 5;
+    }
+}
+
+void play(const objHuman& person, SoundId sound, double pitch) {
+    sfx_play(person.x, person.y, sound, 1, pitch, {250, 1500});
+}
+
+Vec2 blade(const objHuman& person) { return person.position() + polar(32, person.aimDir); }
+
+void strike(objHuman& person) {
+    const Vec2 at = blade(person);
+    play(person, snd::dig, 0.8 + random(0.5));
+    objFadeEfFloor& patch = throw_earth(at, 1.3);
+    patch.start = 100;
+    patch.disSpd = 0.005;
+    throw_clods(at, 0, 180, 0, 5);
+    objDigSpot* spot = person.collision_circle<objDigSpot>(at.x, at.y, 16);
+    if (!spot) return;
+    play(person, snd::dig, 0.6 + random(0.2));
+    person.aimDir = point_direction(person.position(), spot->position());
+    spot->dig();
+}
+
+void swing(objHuman& person, double body, double body_speed, double hands, double hands_speed) {
+    person.chassiDir +=
+        angle_difference(person.aimDir + body, person.chassiDir) * eased(body_speed, person.gs);
+    person.wepDir += angle_difference(person.aimDir + hands, person.wepDir) * eased(hands_speed, person.gs);
+}
+
+// Lifts the shovel, thrusts it into the earth and throws that aside. A hit ends it.
+void dig(objHuman& person) {
+    Dig& dig = person.dig;
+    person.hs = person.vs = person.hmove = person.vmove = 0;
+    person.wepDraSpr = spr::item_shovel;
+    person.wepInd = dig.phase == Dig::Phase::strike;
+    dig.left -= person.gs;
+    bool over = gt(person.reeling, 0);
+    switch (dig.phase) {
+        case Dig::Phase::lift:
+            swing(person, -135, 0.1, -90, 0.2);
+            if (le(dig.left, 0)) dig = {.phase = Dig::Phase::strike, .left = 25};
+            break;
+        case Dig::Phase::strike:
+            swing(person, 11, 0.3, -90, 0.4);
+            if (le(dig.left, 10) && !dig.struck) {
+                dig.struck = true;
+                strike(person);
+            }
+            if (gt(dig.left, 0)) break;
+            play(person, snd::dirt_throw, 0.8 + random(0.5));
+            throw_clods(blade(person), person.aimDir - 90, 33, 4, 5);
+            dig = {.phase = Dig::Phase::recover, .left = 20};
+            break;
+        case Dig::Phase::recover:
+            swing(person, -70, 0.2, -220, 0.2);
+            over |= le(dig.left, 0);
+            break;
+    }
+    if (!over) return;
+    person.frozen = false;
+    person.customA = objHuman::Gesture::none;
+    person.wepInd = 0;
+}
+
+}  // namespace
+
+void use_shovel(objHuman& person) {
+    if (person.customA == objHuman::Gesture::shovel) return;
+    person.customA = objHuman::Gesture::shovel;
+    person.frozen = true;  // it looks where it digs
+    person.dig = {};
+}
+
+void play_gesture(objHuman& person) {
+    if (person.customA == objHuman::Gesture::none) return;
+    person.torsoIndAdd = 2;
+    if (person.customA == objHuman::Gesture::shovel)
+        dig(person);
+    else
+        person.wepDraSpr = spr::held_device;
+}

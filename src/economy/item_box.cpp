@@ -1,0 +1,16 @@
+#include "economy/item_box.h"
+
+#include "economy/item_pickup.h"
+#include "economy/items.h"
+
+// In a fan.
+void objItemBox::throw_out() {
+    constexpr double apart = 33;
+    double beside = -apart * (static_cast<double>(item.size()) - 1) / 2;
+    for (const int id : item) {
+        auto& thing = eject<objEjectItem>(beside);
+        thing.item = id;
+        thing.am = item_kind(id).found;
+        beside += apart;
+    }
+}

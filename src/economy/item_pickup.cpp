@@ -1,0 +1,49 @@
+#include "economy/item_pickup.h"
+
+#include "economy/drops.h"
+#include "economy/items.h"
+#include "people/human.h"
+#include "ui/action_probe.h"
+
+void objItemItem::create() {
+    objItemPar::create();
+    hold(1, 1);
+    image_index = choose(0, 1);
+    image_speed = 0;
+}
+
+void objItemItem::hold(int id, int count) {
+    getitem = id;
+    getam = count;
+    sprite_index = item_kind(id).icon;
+}
+
+void objItemItem::contact(GameObject& by) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (person && !person->by_ai() && add_item(*person, getitem, getam) >= 0) be_pocketed();
+}
+
+void objItemItem::use(GameObject& by, objPlayerAction& probe) {
+    io = by;
+    objHuman* person = as<objHuman>(&by);
+    if (!person || person->by_ai()) return;
+    if (add_item(*person, getitem, getam) < 0) {
+        ItemSlot& chosen = person->item[static_cast<std::size_t>(person->itemCur)];
+        drop_item({xstart, ystart}, chosen.id, chosen.count);
+        chosen = {getitem, getam};
+        hud().refresh();
+        instance_destroy(probe);  // one press changes one thing
+    }
+    be_pocketed();
+}
+
+void objItemItem::be_pocketed() {
+    say(std::string(item_kind(getitem).name), c_white, 1, -0.5, 48);
+    be_taken({.flash = 0.8, .text = "+" + std::to_string(getam)});
+}
+
+SpriteId objEjectItem::picture() const { return item_kind(item).icon; }
+void objEjectItem::land() { drop_item(position(), item, am); }
+
+void drop_item(Vec2 at, int id, int count) { instance_create<objItemItem>(at.x, at.y).hold(id, count); }

@@ -1,0 +1,29 @@
+// A thing for somebody's pocket, on the ground or on its way there.
+#pragma once
+
+#include "combat/supply_box.h"
+#include "economy/pickup.h"
+
+// Players take it by walking over it or, with full pockets, change it for the chosen thing there with the
+// action key.
+class objItemItem final : public objItemPar {
+public:
+    void create() override;
+    void contact(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
+
+    void hold(int id, int count);  // a row of the item table
+    int getitem = 0, getam = 0;
+
+private:
+    void be_pocketed();
+};
+
+class objEjectItem final : public Ejected {
+public:
+    int item = 1, am = 1;
+
+private:
+    SpriteId picture() const override;
+    void land() override;
+};

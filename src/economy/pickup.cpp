@@ -1,0 +1,31 @@
+#include "economy/pickup.h"
+
+#include <utility>
+
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+
+void objItemPar::create() {
+    objAllPar::create();
+    typePar = TypePar::pickup;
+    typeCollision = typeBCollision = false;
+}
+
+void objItemPar::be_taken(const Taking& taking) {
+    const Vec2 start{xstart, ystart};
+    light_flash(start, taking.colour, {.size = 0.3, .growth = -0.005, .alpha = 0.5, .start = 2});
+    ef_disc(start, taking.colour, taking.flash);
+    say(taking.text, taking.colour, taking.size, taking.drift);
+    sfx_play(x, y, taking.sound, 1, taking.pitch, {250, taking.heard});
+    instance_destroy(*this);
+}
+
+void objItemPar::say(std::string text, Color colour, double size, double drift, double above) const {
+    auto& words = instance_create<objFadeEfText>(x, y - above);
+    words.text = std::move(text);
+    words.image_blend = colour;
+    words.image_xscale = words.image_yscale = size;
+    words.start = 50;
+    words.vs = drift;
+}

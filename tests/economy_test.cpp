@@ -1,0 +1,243 @@
+// What players find, carry and dig up.
+#include <gtest/gtest.h>
+
+#include "economy/car_key.h"
+#include "economy/cash_reward.h"
+#include "economy/dig_spot.h"
+#include "economy/drops.h"
+#include "economy/hidden_pack.h"
+#include "economy/item_box.h"
+#include "economy/item_pickup.h"
+#include "economy/items.h"
+#include "engine/room.h"
+#include "people/persons.h"
+#include "render/lights.h"
+#include "ui/action_probe.h"
+#include "vehicles/car.h"
+#include "whole_game.h"
+#include "world/game_speed.h"
+#include "world/generation/objectives.h"
+#include "world/grid.h"
+
+namespace {
+
+using Pockets = std::vector<std::pair<int, int>>;  // kind and number in each
+
+class EconomyTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        field = add_room("field", {.width = 2000, .height = 2000});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        random_fix(1);
+        game_speed() = {};
+        players() = {};
+        resources() = {};
+        for (int i = 0; i < 8; ++i)
+            for (int j = 0; j < 8; ++j) world_grid().at(i, j).water = false;
+        room_goto(field);
+        steps(2);
+    }
+    void TearDown() override { world_grid().resize(150); }
+
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static objHumanPlayer& player(int slot = 0, double x = 500) {
+        auto& person = instance_create<objHumanPlayer>(x, 500);
+        human_extract(person, human_load(slot));
+        players()[slot].obj = person;
+        person.frozen = true;  // nobody at the controls
+        steps(3);
+        return person;
+    }
+    static void fill(objHuman& person, const Pockets& pockets) {
+        person.item = {};
+        for (std::size_t i = 0; i < pockets.size(); ++i)
+            person.item[i] = {pockets[i].first, pockets[i].second};
+    }
+    static Pockets pockets(const objHuman& person) {
+        Pockets all;
+        for (const ItemSlot& slot : person.item)
+            if (slot.id != item_none) all.emplace_back(slot.id, slot.count);
+        return all;
+    }
+
+    static inline RoomId field;
+};
+
+}  // namespace
+
+TEST_F(EconomyTest, PocketsPileUpAndCloseTheirGaps) {
+    objHumanPlayer& person = player();
+    constexpr int grenade = item_grenade, sonido = item_sonido, vest = item_vest, shovel = item_shovel;
+    const struct {
+        Pockets before;
+        int id, count, slot;
+        Pockets after;
+    } cases[] = {
+        {{}, sonido, 3, 0, {{sonido, 3}}},
+        {{{grenade, 8}}, grenade, 2, 0, {{grenade, 10}}},
+        {{{grenade, 8}}, grenade, 3, 1, {{grenade, 8}, {grenade, 3}}},
+        {{{sonido, 9}, {sonido, 2}}, sonido, 3, 1, {{sonido, 9}, {sonido, 5}}},
+        {{{vest, 1}}, vest, 1, 1, {{vest, 1}, {vest, 1}}},
+        {Pockets(6, {vest, 1}), grenade, 1, -1, Pockets(6, {vest, 1})},
+    };
+    for (const auto& [before, id, count, slot, after] : cases) {
+        fill(person, before);
+        EXPECT_EQ(add_item(person, id, count), slot);
+        EXPECT_EQ(pockets(person), after);
+    }
+    fill(person, {{grenade, 5}, {shovel, 1}, {vest, 1}});
+    spend_item(person, 1);
+    EXPECT_EQ(pockets(person), (Pockets{{grenade, 5}, {vest, 1}}));
+    fill(person, Pockets(6, {vest, 1}));
+    spend_item(person, 5);
+    EXPECT_EQ(pockets(person), Pockets(5, {vest, 1}));
+}
+
+TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
+    objHumanPlayer& person = player();
+    fill(person, {{item_grenade, 5}});
+    drop_item(person.position(), item_grenade);
+    steps(2);
+    EXPECT_EQ(pockets(person), (Pockets{{item_grenade, 6}}));
+    EXPECT_EQ(instance_number<objItemItem>(), 0);
+
+    fill(person, Pockets(6, {item_shovel, 1}));
+    person.itemCur = 2;
+    drop_item(person.position(), item_sonido, 12);
+    steps(2);
+    ASSERT_EQ(instance_number<objItemItem>(), 1);
+    act_around(person);
+    steps(2);
+    EXPECT_EQ(person.item[2].id, item_sonido);
+    EXPECT_EQ(person.item[2].count, 12);
+    ASSERT_EQ(instance_number<objItemItem>(), 1);
+    EXPECT_EQ((*instances<objItemItem>().begin()).getitem, item_shovel);
+}
+
+TEST_F(EconomyTest, ResourcesGoToWhoeverTouchesThemUpToTheMost) {
+    auto& other = instance_create<objCivilian>(900, 500);
+    drop_cash(other.position());
+    steps(3);
+    EXPECT_EQ(instance_number<objItemCash>(), 1) << "not a player";
+
+    objHumanPlayer& person = player(2);
+    Resources& has = resources();
+    has.itmCash[2] = 997;
+    has.itmTools[2] = 999;
+    instance_create<objItemCash>(500, 500).getam = 5;
+    drop_tools(person.position());
+    drop_wood(person.position(), 0);
+    drop_cell(person.position());
+    const int lights = instance_number<objLight>();
+    steps(3);
+    EXPECT_EQ(has.itmCash[2], 999);
+    EXPECT_EQ(has.itmTools[2], 999);
+    EXPECT_EQ(instance_number<objItemTools>(), 1);
+    EXPECT_EQ(has.itmWood[2], 11);
+    EXPECT_EQ(has.itmCells[2], 1);
+    EXPECT_EQ(has.itmWood[0], 10);
+    EXPECT_EQ(instance_number<objLight>(), lights - 1) << "the glow of the cell";
+}
+
+TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
+    players().count = 3;
+    player(0, 400);
+    player(1, 800);
+    instance_destroy(player(2, 1200));
+    cash_reward(5, 1.5);
+    ASSERT_EQ(instance_number<objSprayCash>(), 2);
+    for (const objSprayCash& spray : instances<objSprayCash>()) EXPECT_EQ(spray.am, 6);
+    steps(6 * 20 + 40);
+    EXPECT_EQ(instance_number<objSprayCash>(), 0);
+    EXPECT_EQ(resources().itmCash[0], 26);
+    EXPECT_EQ(resources().itmCash[1], 26);
+}
+
+TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {
+    objHumanPlayer& person = player();
+    auto &first = instance_create<objCarPlain>(1000, 1000),
+         &second = instance_create<objCarPlain>(1000, 1400);
+    person.carKey = first;
+    drop_car_key(person.position(), second);
+    steps(2);
+    EXPECT_EQ(person.carKey, Ref<GameObject>(first)) << "only with the action key";
+    person.action = 2;
+    steps(3);
+    EXPECT_EQ(person.carKey, Ref<GameObject>(second));
+    EXPECT_EQ(second.carOwner, Ref<objHuman>(person));
+    ASSERT_EQ(instance_number<objItemCarKey>(), 1);
+    EXPECT_EQ((*instances<objItemCarKey>().begin()).car, Ref<GameObject>(first));
+
+    instance_destroy(first);
+    person.action = 2;
+    steps(2);
+    EXPECT_EQ(person.carKey, Ref<GameObject>(second));
+    EXPECT_EQ(instance_number<objItemCarKey>(), 0);
+}
+
+TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
+    Objectives& found = objectives();
+    found = {};
+    found.totDig = {{}, {}};
+    found.count();
+    objHumanPlayer& person = player();
+    auto& spot = instance_create<objDigSpot>(500, 460);
+    spot.digGet = objDigSpot::Buried::treasure;
+    spot.clearId = 1;
+    const auto dig = [&](int length) {
+        act_around(person);
+        steps(length);
+    };
+    fill(person, {});
+    dig(70);
+    EXPECT_EQ(spot.image_index, 0) << "without a shovel";
+    fill(person, {{item_grenade, 1}, {item_shovel, 1}});
+    dig(20);
+    person.reeling = 2;
+    steps(60);
+    EXPECT_EQ(spot.image_index, 0) << "a hit ends it";
+    EXPECT_FALSE(person.frozen);
+    person.canAim = person.canMove = false;
+    for (int blow = 1; blow < 4; ++blow) {
+        dig(70);
+        EXPECT_EQ(spot.image_index, blow);
+    }
+    EXPECT_EQ(found.totOb[Objectives::dig_areas].done, 0);
+    dig(70);
+    EXPECT_EQ(found.totOb[Objectives::dig_areas].done, 1);
+    EXPECT_TRUE(found.totDig[1].done);
+    EXPECT_FALSE(found.totDig[0].done);
+    ASSERT_EQ(instance_number<objItemBox>(), 1);
+    const auto things = (*instances<objItemBox>().begin()).item.size();
+    person.maxItems = 0;
+    dig(80);
+    EXPECT_EQ(instance_number<objItemItem>(), static_cast<int>(things));
+}
+
+TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
+    Objectives& found = objectives();
+    found = {};
+    found.totHiddenPack = {{}};
+    found.count();
+    auto& car = instance_create<objCarPlain>(1000, 1000);
+    auto& pack = instance_create<objHiddenPack>(1000, 1000);
+    pack.clearId = 0;
+    steps(5);
+    EXPECT_FALSE(pack.place_meeting(pack.x, pack.y, car));
+    EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 0);
+    objHumanPlayer& person = player();
+    person.x = pack.x;
+    person.y = pack.y;
+    steps(3);
+    EXPECT_EQ(instance_number<objHiddenPack>(), 0);
+    EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 1);
+    EXPECT_TRUE(found.totHiddenPack[0].done);
+}
