@@ -27,6 +27,12 @@ protected:
     void play_hit_sound();
 };
 
+// Shots that are entities too, and can be shot down.
+class objSolidBulletPar : public objAllPar {
+protected:
+    objSolidBulletPar() = default;  // only its children are created
+};
+
 // The line from the muzzle to a bullet. Once that is gone, it fades.
 class objBulletFade final : public Instance {
 public:

@@ -2,6 +2,7 @@
 
 #include "combat/strike.h"
 #include "engine/maths.h"
+#include "world/game_speed.h"
 
 void objFlashDmg::create() {
     dmg = 1;
@@ -17,3 +18,34 @@ void objFlashDmg::strike(objAllPar& other) {
     other.vsadd += push.y;
     ::strike(*this, other);
 }
+
+void objDmgPar::create() {
+    gs_init(*this);
+    dmg = 1;
+    zheight = 2;
+    image_speed = 0;
+}
+
+void objDmgPar::step() {
+    gs_step(*this);
+    x += hs * gs;
+    y += vs * gs;
+    if (lt(start, 0)) return;
+    if (gt(start, 0)) start = start > gs ? start - gs : 0;
+    if (gt(start, 0)) return;
+    if (gt(image_alpha, 0))
+        image_alpha -= disSpd * gs;
+    else
+        instance_destroy(*this);
+}
+
+void objDmgPar::hit(objAllPar& other) {
+    if (height_check(*this, other) && get(shooter) != &other && other.typeBCollision) ::strike(*this, other);
+}
+
+void objDmgPar::touch(GameObject& other) {
+    other.explosion = false;
+    other.hurt(*this);
+}
+
+void objDmgPar::impact() { alarm_syndicate(*this); }

@@ -9,6 +9,7 @@
 void register_combat_types() {
     add_type<objBulletPar, GameObject>("objBulletPar", {.collide = {on<objAllPar, &objBulletPar::hit>,
                                                                     on<objInterPar, &objBulletPar::touch>}});
+    add_type<objSolidBulletPar, objAllPar>("objSolidBulletPar");
     add_type<objBullet, objBulletPar>("objBullet", {.sprite = spr::bullet_streak});
     add_type<objSniperBullet, objBulletPar>("objSniperBullet", {.sprite = spr::bullet_streak});
     add_type<objEBullet, objBulletPar>("objEBullet", {.sprite = spr::bullet_bolt});
@@ -25,6 +26,8 @@ void register_combat_types() {
         "objExplosion",
         {.sprite = spr::light_soft,
          .collide = {on<objAllPar, &objExplosion::strike_entity>, on<objInterPar, &objExplosion::touch>}});
+    add_type<objDmgPar, GameObject>(
+        "objDmgPar", {.collide = {on<objAllPar, &objDmgPar::hit>, on<objInterPar, &objDmgPar::touch>}});
     add_type<objFlashDmg, Instance>("objFlashDmg", {.collide = {on<objAllPar, &objFlashDmg::strike>}});
     add_type<objGrenade, GameObject>(
         "objGrenade", {.sprite = spr::grenade, .collide = {on<objAllPar, &objGrenade::bounce_off>}});

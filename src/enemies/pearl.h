@@ -1,9 +1,49 @@
-// The heart of a visitors' nest.
+// The heart of a visitors' nest. Plates of armour turn around it; they can be broken once all eggs are gone.
+// Where it shatters a giant worm rises.
 #pragma once
 
-#include "world/entity.h"
+#include <array>
+#include <vector>
+
+#include "enemies/visitors.h"
+#include "render/lights.h"
+#include "world/players.h"
+
+class objVisPearlShield;
 
 class objVisPearl final : public objAllPar {
 public:
-    int clearId = 0;  // its place in the list of objectives
+    void create() override;
+    void on_alarm(int) override;  // raises its fort
+    void step() override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void clean_up() override;
+    void egg_lost();  // or cut off
+
+    int clearId = 0;        // its place in the list of objectives
+    bool spawnFort = true;  // none stands yet
+    int eggsSpawned = 0, eggsDestroyed = 0;
+    std::vector<Ref<objVisPearlShield>> shield;
+    double cola = 0;
+
+private:
+    bool is_covered_from(const GameObject& blast) const;
+    void open_armour();
+
+    std::array<bool, maxPlayers> hasHurtMe{};
+    Ref<objLight> myLight;
+    TravellingLoop music{{500, 900}};
+};
+
+// The pearl, bursting.
+class objVisPearlDestEf final : public GameObject {
+public:
+    void create() override;
+    void step() override;
+
+    int clearId = 0;
+
+private:
+    double start = 20;
 };

@@ -6,11 +6,13 @@ struct Swarm {
     bool visSpawns = true;  // the sea may bring them: not in the home base
     static constexpr double visSpawnChillDef = 10, visSpawnChillRnd = 10;
     double visSpawnChill = visSpawnChillDef;  // until the next group
-    double visCount = 10, visEggCount = 5;
+    double visCount = 10, visEggCount = 5;    // the most at once, and how many more hatch on land
 
     void step(double gs);
+    void vis_swarm_add(double more) { visSwarmLeft = (visSwarmLeft > 0 ? visSwarmLeft : 0) + more; }
 };
 
 Swarm& swarm();
 
+// Some eggs together, from outside the view towards a shore. They come from one side.
 void spawn_water_visitor(int least, int most);

@@ -1,11 +1,67 @@
-// What all creatures of the visitors have in common.
+// What all creatures of the visitors have in common: how they find prey, bleed and end. Each kind moves and
+// attacks in its own way, and has a file of its own.
 #pragma once
 
+#include "engine/audio.h"
 #include "world/entity.h"
 
-class objVisPar : public objAllPar {
+// A loop that goes where its owner goes, at the volume of that moment.
+struct TravellingLoop {
+    explicit TravellingLoop(Falloff falloff = {250, 1500}) : place(audio_emitter_create(falloff)) {}
+    void play(SoundId sound, Vec2 at, double volume, double pitch = 1);
+    void stop() { audio_stop_sound(voice); }
+
+private:
+    Emitter place;
+    Voice voice;
+};
+
+// It trembles, and turns after the body.
+struct VisitorEye {
+    double angle = 0, tremble = 0, trembleTmr = 0;
+
+    void look(double goal, double trembles, double gs);
+    void draw(const Instance& self) const;
+};
+
+class objVisPar : public objAllPar, public Acting {
+public:
+    Acting& acting() override { return *this; }
+    void create() override;
+    void on_alarm(int) override { immortal = false; }  // the moment after its birth is over
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    virtual void touch(objAllPar& other);  // ran into it
+    virtual void draw_body() const = 0;
+
+    bool isSwarm = false;   // came from the sea: it hunts the players only
+    bool immortal = false;  // hits pass
+    double cola = 0;        // flash of a hit
+
 protected:
     objVisPar() = default;  // only its children are created
+
+    bool live();         // time passes; false when it was left behind and is gone
+    GameObject* prey();  // whom it hunts: it looks around now and then
+    void bleed(GameObject& by);
+    virtual void flinch(GameObject& by) { (void)by; }
+    void count_kill();  // for the player who did it
+    void burst(double speed);
+    void leave();                // a stain stays, and the swarm is one less
+    void glow(double share);     // brighter and brighter: it is about to attack
+    void drift(double slowing);  // what hits and rams have given it
+
+    double searchTmr = 0;  // steps until it looks for prey again
+    double bodyAng = random(360);
+    VisitorEye eye{.angle = bodyAng};
 };
+
+// Strikes for itself: nobody else answers for it.
+void attack(GameObject& attacker, GameObject& victim);
+
+// Whoever stands against it is pushed away and slowed down.
+void shove(const GameObject& self, GameObject& other, double pixels);
+
+TypeId any_visitor();  // one of the four kinds that hatch
 
 void place_visitor_nest(double x, double y, int runners);  // an egg and its guards

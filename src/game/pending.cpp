@@ -7,8 +7,6 @@
 #include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
-#include "enemies/swarm.h"
-#include "enemies/visitors.h"
 #include "environment/day_clock.h"
 #include "environment/weather.h"
 #include "people/crowd.h"
@@ -49,14 +47,10 @@ void construction_changes_owner(GameObject&, GameObject&) {}
 void send_builder(objBuild&, bool) {}
 void hang_garage_door(objBuild&) {}
 
-// ---- Enemies
-void spawn_water_visitor(int, int) {}
-
 // ---- The home base
 void open_home_base() { begin_game(GameMode::base); }
 
 // ---- What generation places and asks for
-void place_visitor_nest(double, double, int) {}
 void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}

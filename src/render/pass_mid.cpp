@@ -1,5 +1,12 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
 #include "combat/grenade.h"
+#include "enemies/charge.h"
+#include "enemies/crystal.h"
+#include "enemies/line.h"
+#include "enemies/pearl_fort.h"
+#include "enemies/runner.h"
+#include "enemies/slime.h"
+#include "enemies/triangle.h"
 #include "enemies/turret.h"
 #include "environment/crate.h"
 #include "environment/rock.h"
@@ -75,6 +82,12 @@ void shroom(const objShroom& self) {
                     self.image_angle + self.wobble.now(), self.image_blend, self.image_alpha);
 }
 
+template <class Creature>
+void creature(const Creature& self) {
+    flash(self.cola);
+    self.draw_body();
+}
+
 // Low, but not flat.
 void rock(const objRock& self) {
     shaken_copy(self, self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom));
@@ -93,7 +106,8 @@ void draw_mid_actors() {
     each("objHumanPlayer", civilian);
     flash(0);
     each("objMech", plain);
-    each("objVisRunner", plain);
+    each(creature<objVisRunner>);
+    flash(0);
     draw_cars();
     each(crate);
     each("objHeli", plain);
@@ -113,6 +127,19 @@ void turret(const SyndiTurret& self) {
     part(self.sprite_index, self.image_index, {-self.xshake, -self.yshake}, self.topAng, c_red);
     part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
 }
+
+// Two copies, turned against each other, in a slow star of light.
+void crystal(const objVisCrystal& self) {
+    flash(self.cola);
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
+    const auto copy = [&](double turn, Color colour, double alpha) {
+        draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                        self.image_angle + turn, colour, self.image_alpha * alpha);
+    };
+    copy(0, merge_colour(self.image_blend, c_black, 0.3), 1);
+    copy(180, self.image_blend, 0.5);
+    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, self.image_blend, 0.3);
+}
 }  // namespace
 
 void draw_mid_props() {
@@ -122,7 +149,8 @@ void draw_mid_props() {
     flash(0);
     for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, plain);
     each("objRpgMissile", plain);
-    each("objVisCrystal", shaken);
+    each(crystal);
+    flash(0);
 }
 
 namespace {
@@ -132,12 +160,37 @@ void thrown(const ThrownCharge& self) {
 }
 }  // namespace
 
+namespace {
+template <class Part>
+void nest_part(const Part& self) {
+    flash(self.cola);
+    shaken(self);
+}
+void egg(const objEgg& self) {
+    flash(self.cola);
+    self.draw_egg();
+}
+void knotted_vine(const objVisLineVine& self) {
+    flash(self.cola);
+    const Vec2 far_end = self.position() + polar(self.image_xscale * 256, self.image_angle);
+    for (const Vec2 knot : {self.position(), far_end})
+        draw_sprite_ext(spr::visitor_blob, 0, knot.x, knot.y, 0.7, 0.7, self.image_angle, self.image_blend,
+                        self.image_alpha);
+    shaken(self);
+}
+}  // namespace
+
 void draw_mid_visitors() {
     constexpr double far = 1024;  // vines are long
-    each("objVisLineVine", shaken, far);
-    each("objVisPar", shaken);
-    each("objVisPearlVine", shaken, far);
-    for (const char* part : {"objEgg", "objVisPearl", "objVisPearlShield"}) each(part, shaken);
+    each(knotted_vine, far);
+    each(creature<objVisSlime>);
+    each(creature<objVisCharge>);
+    each(creature<objVisLine>);
+    each(creature<objVisTri>);
+    each(nest_part<objVisPearlVine>, far);
+    each(egg);
+    each(nest_part<objVisPearl>);
+    each(nest_part<objVisPearlShield>);
     flash(0);
     each("objGrenade", thrown);
     each("objSonicGren", thrown);

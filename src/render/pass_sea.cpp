@@ -1,6 +1,7 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
 #include <vector>
 
+#include "enemies/swimming_egg.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/drown.h"
@@ -97,6 +98,10 @@ void draw_waves(Color water, double alpha) {
 
 }  // namespace
 
+static void swimming_egg(const objEggSwim& self) {
+    if (!self.leaps()) self.draw_egg(self.position());
+}
+
 void draw_sea() {
     find_open_water();
     if (open_water.empty()) return;
@@ -114,5 +119,6 @@ void draw_sea() {
     }
     draw_waves(water, generation().waterA);
     gpu_set_blendmode(Blend::normal);
+    each(swimming_egg);
     each("objWaterOverlay", plain);
 }

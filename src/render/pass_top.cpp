@@ -1,4 +1,7 @@
 // What stands or flies above people: crowns of trees, big rocks, ships.
+#include "enemies/slime_bomb.h"
+#include "enemies/swimming_egg.h"
+#include "enemies/worm.h"
 #include "environment/rock.h"
 #include "people/human_eject.h"
 #include "render/look.h"
@@ -13,6 +16,30 @@ void big_rock(const objRockBig& self) {
                     self.image_xscale, self.image_yscale, self.image_angle + self.belAng,
                     merge_colour(self.image_blend, c_black, 0.5), self.image_alpha);
     shaken_copy(self, self.position() + top);
+}
+
+void worm(const objGigaWorm& self) {
+    flash(self.cola);
+    for (int i = 0; i < static_cast<int>(self.parts) && i < objGigaWorm::partsG; ++i) {
+        DrawRecord ring = self.part[static_cast<std::size_t>(i)];
+        const Vec2 at = self.position() + lean(self, i * objGigaWorm::layerDisM);
+        ring.x += at.x;
+        ring.y += at.y;
+        ring.angle += self.image_angle;
+        draw_record(ring);
+    }
+    flash(0);
+}
+
+// A lump in a skin of slime.
+void slime_bomb(const objVisSlimeBomb& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale + 0.5,
+                    self.image_yscale + 0.5, self.image_angle, self.image_blend, self.image_alpha * 0.5);
+    draw_self(self);
+}
+
+void leaping_egg(const objEggSwim& self) {
+    if (self.leaps()) self.draw_egg(self.position() + lean(self, self.z * 0.01));
 }
 
 void falling_person(const objHumanEject& self) {
@@ -33,8 +60,9 @@ void draw_top() {
     each("objVisTriBullet", plain);
     each("objRepairTop", plain);
     each("objGigaWormAtk", plain);
-    each("objGigaWorm", plain);
+    each(worm);
     each("objShip", plain);
-    each("objVisSlimeBomb", plain);
+    each(slime_bomb);
+    each(leaping_egg);
     draw_fallers();
 }

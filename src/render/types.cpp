@@ -4,6 +4,7 @@
 #include "render/debug_marks.h"
 #include "render/drown.h"
 #include "render/fade_effects.h"
+#include "render/fog_circle.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
 #include "render/shake.h"
@@ -25,6 +26,7 @@ void register_render_types() {
     add_type<objFadeEfDecal, objFadeEf>("objFadeEfDecal");
     add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor");
     add_type<objEfExplosion, Instance>("objEfExplosion", {.sprite = spr::light_soft});
+    add_type<objEfFogCirc, Instance>("objEfFogCirc", {.sprite = spr::fog_circle});
     add_type<objFadeEfText, objFadeEf>("objFadeEfText");
     add_type<objFadeEfPhys, objAllPar>("objFadeEfPhys");
     add_type<objFadeEfGround, objFadeEf>("objFadeEfGround");

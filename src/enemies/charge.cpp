@@ -1,0 +1,165 @@
+#include "enemies/charge.h"
+
+#include <cmath>
+
+#include "enemies/gore.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/particle_systems.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/players.h"
+
+void objVisCharge::create() {
+    objVisPar::create();
+    typeObj = TypeObj::charge;
+    hp = maxHp = 10;
+    dmg = 2;
+}
+
+void objVisCharge::step() {
+    if (!live()) return;
+    drift(0.4);
+    if (gt(chargeHitCool, 0)) chargeHitCool -= gs;
+    if (gt(chargeCool, 0)) return reel();
+    size += (2 - size) * eased(0.2, gs);
+    eye.look(bodyAng, 24 * charge / chargeDef, gs);
+    if (chargeAttack)
+        rush();
+    else
+        gather();
+}
+
+// Away from its prey, turning, while the shield grows back.
+void objVisCharge::reel() {
+    chargeCool -= gs;
+    chargeHp = chargHpDef;
+    chargeSz -= chargeSz * eased(0.2, gs);
+    size += (1.5 - size) * eased(0.1, gs);
+    image_index += gs;
+    bodyAng += 3 * gs;
+    if (const GameObject* hunted = get(target)) {
+        const Vec2 back = polar(gs, point_direction(hunted->position(), position()));
+        x += back.x;
+        y += back.y;
+    }
+}
+
+void objVisCharge::gather() {
+    const GameObject* hunted = prey();
+    chargeSz += ((hunted ? 1 : 0) - chargeSz) * eased(0.2, gs);
+    if (!hunted) return;
+    bodyAng += angle_difference(point_direction(position(), hunted->position()), bodyAng) * eased(0.1, gs);
+    image_index += charge / chargeDef * 5 * gs;
+    if (lt(charge, chargeDef)) {
+        charge += gs;
+        glow((charge - chargeDef + 50) / 50);
+        return;
+    }
+    charge = 0;
+    chargeAttack = true;
+    chargeAttackTime = 50;
+    sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3), {250, 1500});
+}
+
+void objVisCharge::rush() {
+    whirl.play(snd::vis_charge, position(), settings().sfx);
+    chargeEfTmr -= gs;
+    if (le(chargeEfTmr, 0)) {
+        auto& mark = instance_create<objFadeEfGround>(x, y);
+        mark.sprite_index = spr::visitor_charge_shield;
+        mark.ind = mark.image_index = 1;
+        mark.image_angle = bodyAng;
+        mark.image_blend = c_black;
+        mark.image_alpha = 0.8;
+        mark.disSpd = 0.05;
+        chargeEfTmr = 2;
+    }
+    const Vec2 way = polar(chargeSpd * gs, bodyAng);
+    x += way.x;
+    y += way.y;
+    if (le(chargeAttackTime, 0)) return stop_rush(chargeCoolDef);
+    chargeAttackTime -= gs;
+}
+
+void objVisCharge::stop_rush(double rest) {
+    chargeAttack = false;
+    chargeCool = rest;
+    whirl.stop();
+}
+
+// It goes right through people and what breaks. Heavier things it shoves, and stops.
+void objVisCharge::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    if (other.typeCollision) {
+        if (chargeAttack && le(chargeHitCool, 0) && !other.vis) {
+            chargeHitCool = 10;
+            dmg = 3;
+            attack(*this, other);
+        }
+        if (chargeAttack && other.typePar != TypePar::creature && other.typeObj != TypeObj::breakable) {
+            const Vec2 push = polar(chargeSpd * other.weightM, bodyAng);
+            other.hsadd += push.x;
+            other.vsadd += push.y;
+            stop_rush(chargeCoolDef);
+            sfx_play(x, y, snd::vis_ram, 1, 0.9 + random(0.3), {250, 1500});
+        }
+    }
+    objVisPar::touch(other);
+}
+
+// While it reels it can be run down.
+void objVisCharge::contact(GameObject& by) {
+    io = by;
+    if (le(chargeCool, 0) || (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship)) return;
+    shooter = by;
+    hsadd += by.hs * 4;
+    vsadd += by.vs * 4;
+    hp -= impact_speed(by) * 0.3;
+    throw_gore<objFadeEfGround>(position(), image_blend, gore_chip);
+    death(by);
+}
+
+void objVisCharge::shield_takes(GameObject& by) {
+    chargeHp -= by.dmg;
+    for (int i = 0; i < 3; ++i)
+        part_particles_create(particle_systems().psMid, by.x + random_range(-2, 2),
+                              by.y + random_range(-2, 2), particle_types().ptCrash, 1);
+    by.impact();
+    by.death(*this);
+    if (le(chargeHp, 0)) stop_rush(chargeCoolDef * 0.8);
+}
+
+void objVisCharge::hurt(GameObject& by) {
+    io = by;
+    if (chargeAttack) {
+        bodyAng += choose(by.dmg, -by.dmg) * 5;
+        return shield_takes(by);
+    }
+    if (immortal) return;
+    hsadd += by.hs * 0.2;
+    vsadd += by.vs * 0.2;
+    const double from =
+        by.explosion ? point_direction(position(), by.position()) : point_direction(0, 0, by.hs, by.vs) + 180;
+    constexpr double shield_covers = 85;  // to either side of where it looks
+    if (gt(chargeCool, 0) || gt(std::abs(angle_difference(from, bodyAng)), shield_covers))
+        return objVisPar::hurt(by);
+    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
+    shield_takes(by);
+}
+
+void objVisCharge::flinch(GameObject&) {
+    eye.angle += choose(45, -45);
+    bodyAng += choose(11, -11);
+}
+
+void objVisCharge::death(GameObject& by) {
+    if (breaks(*this, by)) burst(15);
+}
+
+void objVisCharge::draw_body() const {
+    draw_sprite_ext(spr::visitor_blob, image_index, x, y, size, size, bodyAng, image_blend, image_alpha);
+    draw_sprite_ext(spr::visitor_charge_shield, chargeAttack || gt(chargeCool, 0) ? 1 : 0, x, y, chargeSz,
+                    chargeSz, bodyAng + eye.tremble, image_blend, image_alpha);
+    eye.draw(*this);
+}

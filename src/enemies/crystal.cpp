@@ -1,0 +1,113 @@
+#include "enemies/crystal.h"
+
+#include "economy/drops.h"
+#include "economy/profiles.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "world/game_speed.h"
+#include "world/generation/objectives.h"
+#include "world/players.h"
+
+// What stands in its place is gone.
+void objVisCrystal::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typeObj = TypeObj::breakable;
+    hp = maxHp = 100;
+    image_speed = 0;
+    image_blend = visCol;
+    image_angle = random(360);
+    image_index = irandom(sprite_get_number(sprite_index) - 1);
+    image_xscale = image_yscale = 2;
+    lightSpin = random(360);
+    for (objAllPar& other : instance_place_list<objAllPar>(x, y))
+        if (other.typeCollision) instance_destroy(other);
+}
+
+void objVisCrystal::step() {
+    gs_step(*this);
+    cola -= cola * eased(0.2, gs);
+    lightSpin += 2 * gs;
+}
+
+void objVisCrystal::contact(GameObject& by) {
+    io = by;
+    if (gt(impact_speed(by), 2)) shake_obj(*this, 3, 0.2);
+}
+
+namespace {
+// The syndicate wants it: whoever of them is near the attacker sees it.
+void anger_syndicate(GameObject* attacker) {
+    constexpr double seen_from = 1000;
+    if (!attacker) return;
+    for (const objHuman& person : instances<objHuman>())
+        if (person.syndi && lt(point_distance(person.position(), attacker->position()), seen_from)) {
+            attacker->acting().syndiEnemy = syndiEnemyTmrDef;
+            return;
+        }
+}
+}  // namespace
+
+void objVisCrystal::hurt(GameObject& by) {
+    io = by;
+    anger_syndicate(get(by.shooter));
+    sfx_play(x, y, snd::crystal_hit, 1, 0.8 + random(0.5), {250, 1500});
+    hp -= by.dmg;
+    cola = 2;
+    shake_obj(*this, 4, 0.2);
+    death(by);
+    by.impact();
+    by.death(*this);
+}
+
+void objVisCrystal::death(GameObject& by) {
+    if (!breaks(*this, by)) return;
+    sfx_play(x, y, snd::crystal_shatter, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::crystal_shatter, 1, 0.2 + random(0.1), {250, 1000});
+    for (int slot = 0; slot < players().count; ++slot)
+        if (instance_exists(players()[slot].obj)) stat_add("Crystals Shattered", 1, slot);
+    objectives().find(Objectives::crystals, objectives().totCrystal, clearId);
+    drop_cell(position());
+
+    auto& dust = instance_create<objFadeEfHigh>(x + random_range(-8, 8), y + random_range(-8, 8));
+    dust.sprite_index = spr::crystal_splat;
+    dust.image_blend = image_blend;
+    dust.image_alpha = 0.8;
+    dust.image_angle = random(360);
+    dust.image_xscale = dust.image_yscale = 0.4 + random(0.3);
+    dust.xsadd = dust.ysadd = 0.01;
+    dust.spin = random_range(-1, 1);
+    dust.start = 10;
+    dust.disSpd = 0.02 + random(0.02);
+    throw_shards(16, 1, 5, false);
+    throw_shards(8, 2, 3, true);
+    add_decal({sprite_index, image_index, x, y, image_xscale * 0.9, image_yscale * 0.9, image_angle,
+               merge_colour(image_blend, c_black, 0.5), image_alpha * 0.8});
+    instance_destroy(*this);
+}
+
+// Most come to rest close by, some slide far.
+void objVisCrystal::throw_shards(int count, double slowest, double speed, bool far) const {
+    double direction = random(360);
+    for (int i = 0; i < count; ++i, direction += 360.0 / count) {
+        const Vec2 from = position() + polar(random(16), direction);
+        const Vec2 flight = polar(slowest + random(speed), direction);
+        auto& shard = instance_create<objFadeEfGround>(from.x, from.y);
+        shard.sprite_index = sprite_index;
+        shard.ind = shard.image_index = random(sprite_get_number(sprite_index));
+        shard.image_blend = merge_colour(image_blend, c_black, 0.1 + random(0.2));
+        shard.image_angle = random(360);
+        shard.image_xscale = shard.image_yscale = (far ? 0.2 : 0.3) + random(0.4);
+        shard.hs = flight.x;
+        shard.vs = flight.y;
+        shard.hsm = shard.vsm = far ? 0.95 + random(0.02) : 0.7 + random(0.25);
+        shard.spin = far ? choose(32, -32) : random_range(-24, 24);
+        shard.spinM = 0.8 + random(0.15);
+        shard.start = far ? 50 + random(50) : 100 + random(200);
+        shard.disSpd = 0.01;
+    }
+}

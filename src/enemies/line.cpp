@@ -1,0 +1,174 @@
+#include "enemies/line.h"
+
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "sprites.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/players.h"
+
+// --------------------------------------------------------------------------------------------------- vine
+
+void objVisLineVine::create() {
+    Vine::create();
+    typePar = TypePar::vine;
+    hp = maxHp = 30;
+    image_xscale = 0;
+    image_alpha = 0;  // not before its owner has moved
+}
+
+void objVisLineVine::follow() {
+    if (const objVisLine* end = get(owner)) return reach(end->position());
+    owner = nullptr;
+    if (lt(image_xscale, 0.1)) return instance_destroy(*this);
+    time -= gs;
+    if (gt(time, 0)) return;
+    leave_trace();
+    dest = true;
+}
+
+void objVisLineVine::vanish() {
+    leave_trace();
+    instance_destroy(*this);
+}
+
+void objVisLineVine::leave_trace() const {
+    auto& trace = instance_create<objFadeEfFloor>(x, y);
+    trace.sprite_index = sprite_index;
+    trace.ind = trace.image_index = image_index;
+    trace.image_xscale = image_xscale;
+    trace.image_yscale = image_yscale;
+    trace.image_angle = image_angle;
+    trace.image_blend = image_blend;
+    trace.image_alpha = 0.6;
+    trace.start = 150;
+    trace.disSpd = 0.005;
+}
+
+// -------------------------------------------------------------------------------------------------- creature
+
+void objVisLine::create() {
+    objVisPar::create();
+    typeObj = TypeObj::line;
+    typeCollision = false;
+    hp = maxHp = 20;
+    dmg = 1;
+}
+
+void objVisLine::step() {
+    if (!live()) return;
+    image_index += gs;
+    const GameObject* hunted = prey();
+    spikeAng += spin * gs;
+    spin += (-0.05 - spin) * eased(0.2, gs);
+    drift(0.3);
+    eye.look(hunted ? point_direction(position(), hunted->position()) : bodyAng, 8, gs);
+    if (charge)
+        dash();
+    else if (hunted)
+        wind_up(*hunted);
+}
+
+void objVisLine::wind_up(const GameObject& hunted) {
+    if (gt(chargeTmr, 0)) {
+        chargeTmr -= gs;
+        chargeSpin = chargeSpinDef;
+    } else if (gt(chargeSpin, 0)) {
+        chargeSpin -= gs;
+        glow(1 - chargeSpin / chargeSpinDef);
+        spin = 5;
+        image_angle += 16 * gs;
+    } else {
+        launch(hunted);
+    }
+}
+
+void objVisLine::launch(const GameObject& hunted) {
+    let_go();
+    charge = true;
+    chargeTmr = chargeTmrDef;
+    bodyAng = point_direction(position(), hunted.position()) + chargeAimDis * sign(superCharge);
+    const double length = 128 + random(128);
+
+    auto& vine = instance_create<objVisLineVine>(x, y);
+    vine.owner = *this;
+    vine.image_angle = bodyAng;
+    lineVine = vine;
+
+    --superCharge;
+    if (superCharge == 0) spin = 48;
+    const Vec2 end = position() + polar(length, superCharge < 0 ? bodyAng + 180 : bodyAng);
+    chargeX = end.x;
+    chargeY = end.y;
+}
+
+void objVisLine::dash() {
+    whirl.play(snd::vis_charge, position(), settings().sfx, 1);
+    mp_potential_step_object<objObstaclePar>(chargeX, chargeY, chargeSpd * gs);
+    bodyAng = direction();
+    spin = 32;
+    chargeTmr -= gs;
+    const bool there = lt(point_distance(x, y, chargeX, chargeY), chargeSpd + 2) && instance_exists(lineVine);
+    if (!there && gt(chargeTmr, 0)) return;
+    charge = false;
+    whirl.stop();
+}
+
+void objVisLine::let_go() {
+    if (objVisLineVine* vine = get(lineVine)) vine->owner = nullptr;
+    lineVine = nullptr;
+}
+
+void objVisLine::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    if (other.typeObj == TypeObj::breakable) {
+        other.hp -= 2;
+        other.death(*this);
+        if (instance_alive(other)) shake_obj(other, 2, 0.1);
+    }
+    const bool stopped = move_outside_ev(*this, other, 64, 8, 2, {.creatures = true, .vines = true});
+    if (stopped && !other.vis && instance_exists(lineVine)) {
+        let_go();
+        charge = false;
+        whirl.stop();
+        chargeSpin = chargeSpinDef;
+        chargeTmr = chargeTmrDef;
+    }
+    other.contact(*this);
+}
+
+void objVisLine::contact(GameObject& by) {
+    io = by;
+    if (!by.typeCollision || by.vis) return;
+    shove(*this, by, 1);
+    if (lt(spin, 16)) spin = 16;
+    if (gt(atkTmr, 0)) {
+        atkTmr -= gs;
+        return;
+    }
+    atkTmr = 5;
+    attack(*this, by);
+}
+
+void objVisLine::hurt(GameObject& by) {
+    objVisPar::hurt(by);
+    if (!immortal && !charge) let_go();
+}
+
+void objVisLine::flinch(GameObject&) {
+    spikeAng += choose(22, -22);
+    spin = 16;
+}
+
+void objVisLine::draw_body() const {
+    const auto layer = [this](SpriteId sprite, double size, double angle, Color colour) {
+        draw_sprite_ext(sprite, image_index, x, y, image_xscale * size, image_yscale * size, angle, colour,
+                        image_alpha);
+    };
+    layer(spr::visitor_spikes, 0.35, spikeAng, image_blend);
+    layer(spr::visitor_blob, 1.1, image_angle, merge_colour(image_blend, c_black, 0.7));
+    layer(spr::visitor_blob, 0.8, image_angle, image_blend);
+    eye.draw(*this);
+}

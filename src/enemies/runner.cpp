@@ -1,0 +1,293 @@
+#include "enemies/runner.h"
+
+#include <cmath>
+
+#include "combat/bullets.h"
+#include "combat/flash_dmg.h"
+#include "economy/profiles.h"
+#include "enemies/gore.h"
+#include "engine/names.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "render/lights.h"
+#include "render/shake.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+namespace {
+enum Torso : int { idle = 0, dashing = 3 };  // frames; 1 and 2 are hurt
+constexpr double arm = 48;                   // it strikes whoever is this close
+}  // namespace
+
+void objVisRunner::create() {
+    objVisPar::create();
+    typeObj = TypeObj::runner;
+    image_xscale = image_yscale = 1;
+    hp = maxHp = 10;
+    xpHitMulti = 0.5;
+    myX = wanderX = x;
+    myY = wanderY = y;
+}
+
+void objVisRunner::step() {
+    gs_step(*this);
+    cola -= cola * eased(0.2, gs);
+    moveM += (1 - moveM) * eased(0.2, gs);
+    if (gt(justShged, 0)) justShged -= gs;
+    if (gt(dash, 0)) {
+        leap_aside();
+    } else {
+        if (atk) {
+            swing_claw();
+        } else {
+            torsoInd = idle;
+            if (gt(atkCool, 0)) atkCool -= gs;
+            if (const GameObject* hunted = get(target)) {
+                if (evades) evade();
+                pursue(*hunted);
+            } else {
+                target = nullptr;
+                look_for_prey();
+                wander();
+            }
+        }
+        if (gt(reeling, 0)) {
+            reeling -= gs;
+            torsoInd = torsoHurtInd;
+            if (gt(moveM, 0.6)) moveM = 0.6;
+        }
+        if (gt(dashCool, 0)) dashCool -= gs;
+    }
+    turn();
+    drift(0.1);
+}
+
+// ---- Prey: people; only where there are none, ships, mechs and cars
+
+void objVisRunner::look_for_prey() {
+    for (const char* name : {"objHuman", "objShip", "objMech", "objCarParent"}) {
+        const TypeId kind = asset_get_index<TypeId>(name);
+        if (!kind || instance_number(kind) == 0) continue;
+        GameObject& one = static_cast<GameObject&>(*find_nearest(x, y, aiCheckNo, kind));
+        if (sees(one)) target = one;
+        if (++aiCheckNo > instance_number(kind)) aiCheckNo = 1;
+        return;
+    }
+}
+
+bool objVisRunner::sees(const GameObject& one) const {
+    if (!one.typeAiTarget || !one.active || ge(point_distance(position(), one.position()), seeDis))
+        return false;
+    const auto hides = [&one](objAllPar& other) {
+        return &other != &one && other.typeCollision &&
+               (other.typePar == TypePar::fixed || other.typeObj == TypeObj::breakable ||
+                !other.typeJumpOver || gt(other.acting().hidden, 0));
+    };
+    return !collision_line_blocker<objAllPar>(x, y, one.x, one.y, {.exact = false}, hides);
+}
+
+// ---- Walking
+
+void objVisRunner::walk(Vec2 to, double pace) {
+    const Vec2 before = position();
+    mp_potential_step_object<objObstaclePar>(to.x, to.y, walkSpd * pace * moveM * gs);
+    if (position() != before) aimDir = point_direction(before, position());
+}
+
+void objVisRunner::wander() {
+    if (gt(point_distance(x, y, wanderX, wanderY), walkSpd)) {
+        wanderTmr -= gs;
+        wanderChill = 10;
+        if (le(wanderTmr, 0)) {  // it does not get there
+            wanderX = x;
+            wanderY = y;
+        }
+        return walk({wanderX, wanderY}, 1);
+    }
+    wanderTmr = 100;
+    wanderChill -= gs;
+    if (le(wanderChill, 0)) choose_wander_point();
+}
+
+void objVisRunner::choose_wander_point() {
+    constexpr int most_tries = 21;
+    for (int tries = 0; tries <= most_tries; ++tries) {
+        const Vec2 point = Vec2{myX, myY} + polar(50 + random(50), random(360));
+        wanderX = point.x;
+        wanderY = point.y;
+        if (!collision_line<objObstaclePar>(x, y, wanderX, wanderY)) break;
+    }
+}
+
+// ---- Attack
+
+void objVisRunner::pursue(const GameObject& hunted) {
+    const double distance = point_distance(position(), hunted.position());
+    if (gt(atkCool, 0)) {
+        torsoDir += choose(11, -11);
+        walk(hunted.position() + evadeFrom, -0.8);
+    } else if (gt(distance, arm)) {
+        torsoDir += choose(8, -8);
+        headDir += choose(11, -11);
+        walk(hunted.position(), 1);
+    } else {
+        sfx_play(x, y, snd::runner_attack, 1, 0.8 + random(0.4), {250, 1500});
+        atk = true;
+        atked = false;
+    }
+    aimDir = point_direction(position(), hunted.position());
+    myX = x;
+    myY = y;
+}
+
+void objVisRunner::swing_claw() {
+    const int frames = sprite_get_number(spr::runner_torso_attack);
+    if (lt(torsoInd, frames - 1)) {
+        torsoInd += 0.5 * gs;
+        if (gt(torsoInd, frames * 0.5) && !atked) strike();
+        return;
+    }
+    atk = false;
+    atkCool = 20 + random(20);
+    torsoInd = idle;
+    evadeFrom = {random_range(-50, 50), random_range(-50, 50)};
+}
+
+void objVisRunner::strike() {
+    atked = true;
+    const Vec2 claw = position() + polar(24, torsoDir);
+    auto& reach = instance_create<objDmgPar>(claw.x, claw.y);
+    reach.sprite_index = spr::claw_slash;
+    reach.image_angle = torsoDir;
+    reach.image_xscale = reach.image_yscale = 0.4;
+    reach.shooter = *this;
+    reach.team = team;
+    reach.vis = true;
+    reach.start = 1;
+    reach.disSpd = 1;
+
+    auto& slash = instance_create<objFadeEfHigh>(claw.x, claw.y);
+    slash.sprite_index = spr::claw_slash;
+    slash.image_angle = torsoDir;
+    slash.image_xscale = slash.image_yscale = 0.4;
+    slash.xsadd = slash.ysadd = 0.03;
+    slash.disSpd = 0.15;
+}
+
+// ---- Leaping aside
+
+void objVisRunner::evade() {
+    const objBulletPar* shot = instance_nearest<objBulletPar>(x, y);
+    if (!shot || gt(dashCool, 0) || shot->team == team || shot->vis ||
+        ge(point_distance(position(), shot->position()), 150))
+        return;
+    dashDir = point_direction(position(), shot->position()) + choose(90, -90) + random_range(-22, 22);
+    dash = 5 + random(5);
+    dashCool = 30;
+}
+
+void objVisRunner::leap_aside() {
+    torsoInd = dashing;
+    atk = false;
+    atkCool = 0;
+    dash -= gs;
+    aimDir = dashDir;
+    const Vec2 way = polar(8 * gs, dashDir);
+    x += way.x;
+    y += way.y;
+}
+
+// The head leads, the body follows.
+void objVisRunner::turn() {
+    headDir += angle_difference(aimDir, headDir) * eased(0.2, gs);
+    torsoDir += angle_difference(headDir, torsoDir) * eased(0.15, gs);
+    legDir += angle_difference(headDir, legDir) * eased(0.05, gs);
+}
+
+// ---- What happens to it
+
+void objVisRunner::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    other.contact(*this);
+    if (instance_alive(*this)) move_outside_ev(*this, other, 64, 8, 2);
+}
+
+void objVisRunner::throw_blood(double slow, int pieces) {
+    throw_gore(position(), image_blend,
+               {.slow = slow, .size = 1.3, .sizeMore = 0.3, .growth = -0.07, .spin = 22}, pieces);
+}
+
+void objVisRunner::hurt(GameObject& by) {
+    io = by;
+    if (by.vis) return;
+    cola = 2;
+    hp -= by.dmg;
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    reeling = 7;
+    atk = false;
+    atkCool = 0;
+    shake_obj(*this, 5, 0.2);
+    torsoDir += choose(60, -60);
+    torsoHurtInd = choose(1, 2);
+    if (instance_exists(by.shooter)) target = by.shooter;
+    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 1.5 + random(0.3),
+             {250, 1500});
+    throw_blood(0.8, 4);
+    death(by);
+    objAllPar::hurt(by);
+}
+
+void objVisRunner::contact(GameObject& by) {
+    io = by;
+    if (!height_check(*this, by)) return;
+    if (by.typePar == TypePar::creature && by.police) {  // an officer stumbles over who hides
+        hidden = 0;
+        recentlySeen = 20;
+    }
+    if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
+    hsadd = by.hs;
+    vsadd = by.vs;
+    shooter = by;
+    if (gt(impact_speed(by), 1) && gt(hp, 0) && le(justShged, 0)) get_run_over(by);
+}
+
+void objVisRunner::get_run_over(GameObject& by) {
+    alarm_people(by.position(), 200, nullptr);
+    justShged = 20;
+    by.spd *= 0.7;
+    hp -= impact_speed(by) * 0.8 + by.dmg;
+    cola = 2;
+    reeling = 7;
+    light_flash(position(), c_red, {.size = 0.4, .growth = -0.2, .alpha = 0.7});
+    sfx_play(x, y, snd::vis_ram, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
+    death(by);
+}
+
+void objVisRunner::death(GameObject& by) {
+    if (!breaks(*this, by)) return;
+    throw_blood(0.9, 8);
+    for (int i = 0; i < 3; ++i) {
+        auto& cloud = instance_create<objFadeEfHigh>(x, y);
+        cloud.sprite_index = spr::fx_splat;
+        cloud.ind = cloud.image_index = i;
+        cloud.image_angle = random(360);
+        cloud.image_yscale = 1.5;
+        cloud.image_blend = image_blend;
+        cloud.xsadd = cloud.ysadd = 0.1;
+        cloud.start = 2;
+        cloud.disSpd = 0.2;
+    }
+    sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2), {250, 1500});
+    fading_stain(position(), image_blend, 1);
+    instance_destroy(*this);
+}
+
+void objVisRunner::draw_body() const {
+    const auto part = [this](SpriteId sprite, double frame, double direction) {
+        draw_sprite_ext(sprite, frame, x + xshake, y + yshake, 1, 1, direction, image_blend, image_alpha);
+    };
+    part(spr::runner_legs, 0, legDir);
+    part(atk ? spr::runner_torso_attack : spr::runner_torso, torsoInd, torsoDir);
+    part(spr::runner_head, 0, headDir);
+}

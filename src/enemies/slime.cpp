@@ -1,0 +1,146 @@
+#include "enemies/slime.h"
+
+#include <algorithm>
+
+#include "enemies/gore.h"
+#include "enemies/swarm.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "render/look.h"
+#include "world/game_speed.h"
+
+void objVisSlime::create() {
+    objVisPar::create();
+    typeObj = TypeObj::slime;
+    typeCollision = false;
+    hp = maxHp = 20;
+    dmg = 2;
+}
+
+void objVisSlime::step() {
+    if (!live()) return;
+    image_index += gs;
+    if (!small) eye.look(bodyAng, 8, gs);
+    if (GameObject* host = get(stick)) return ride(*host);
+    stick = nullptr;
+    hunt();
+}
+
+void objVisSlime::hunt() {
+    moveM += (1 - moveM) * eased(0.1, gs);
+    GameObject* hunted = prey();
+    if (!hunted) {
+        xs = image_xscale;
+        ys = image_yscale;
+        return;
+    }
+    dirAddTmr -= gs;
+    if (le(dirAddTmr, 0)) {
+        dirAddAmG = random_range(-dirAddDef, dirAddDef);
+        dirAddTmr = random(30) + 10;
+    }
+    dirAddAm += angle_difference(dirAddAmG, dirAddAm) * eased(0.2, gs);
+
+    const Vec2 before = position();
+    const double length = maxSpd * moveM * gs;
+    const Vec2 goal = before + polar(length, point_direction(before, hunted->position()) + dirAddAm);
+    mp_potential_step_object<objObstaclePar>(goal.x, goal.y, length);
+    hs = x - before.x;
+    vs = y - before.y;
+    bodyAng = direction();
+
+    const double wave = look().sinn[static_cast<std::size_t>(sinNo)];
+    const double stretch = point_distance(before, position()) * stretcham * wave;
+    maxSpd = maxSpdDef + wave;
+    xs = image_xscale + stretch;
+    ys = image_yscale - stretch;
+
+    for (const objAllPar& near : collision_circle_list<objAllPar>(x, y, sprite_width() / 2))
+        if (&near == hunted) return stick_to(*hunted);
+}
+
+// Who is too fast only drags it along for a moment, and gets slower.
+void objVisSlime::stick_to(GameObject& host) {
+    if (ge(std::hypot(host.hs, host.vs), 4)) {
+        host.hs *= 0.99;
+        host.vs *= 0.99;
+        return;
+    }
+    stick = host;
+    stickStartDir = host.chassiDir;
+    stickDir = point_direction(host.position(), position());
+    stickDis = point_distance(host.position(), position()) * (host.typePar == TypePar::creature ? 0.9 : 1);
+    target = nullptr;
+    sfx_play(x, y, snd::vis_splat, 1, 0.9 + random(0.3), {250, 1500});
+}
+
+void objVisSlime::ride(GameObject& host) {
+    const double side = host.chassiDir - stickStartDir + stickDir;
+    const Vec2 seat = host.position() + polar(stickDis, side);
+    x = seat.x;
+    y = seat.y;
+    bodyAng = side + 180;
+    xs = image_xscale + stickSzAdd;
+    ys = image_yscale + stickSzAdd;
+    stickSzAdd -= stickSzAdd * eased(0.1, gs);
+    if (gt(stickDmgTmr, 0)) {
+        stickDmgTmr -= gs;
+        return;
+    }
+    stickSzAdd = 1.5;
+    stickDmgTmr = 50 + random(20);
+    host.moveM = 0.5;
+    attack(*this, host);
+}
+
+void objVisSlime::touch(objAllPar& other) {
+    if (get(stick) != &other) objVisPar::touch(other);
+}
+
+void objVisSlime::contact(GameObject& by) {
+    io = by;
+    const bool machine =
+        by.typeObj == TypeObj::vehicle || by.typeObj == TypeObj::ship || by.typeObj == TypeObj::mech;
+    if (stick.empty() && machine) target = by;
+}
+
+void objVisSlime::flinch(GameObject&) {
+    eye.angle += choose(45, -45);
+    dirAddAm += choose(45, -45);
+}
+
+void objVisSlime::death(GameObject& by) {
+    if (!breaks(*this, by)) return;
+    if (small) {
+        throw_gore<objFadeEfGround>(position(), image_blend,
+                                    {.speed = 15, .size = 1, .sizeMore = 0.3, .growth = -0.05, .spin = 22},
+                                    5);
+        return leave();
+    }
+    if (stick.empty()) split();
+    burst(15);
+}
+
+// They are of the swarm, whatever it was. Nothing hurts them in the blast that killed it.
+void objVisSlime::split() {
+    for (int left = choose(1, 2); left > 0; --left) {
+        auto& child = instance_create<objVisSlime>(x, y);
+        child.small = true;
+        child.image_xscale = child.image_yscale = 1;
+        child.maxSpdDef += 0.5;
+        child.dirAddDef = 60;
+        child.stretcham = 0.1;
+        child.hp = child.maxHp = 5;
+        child.dmg = dmg * 0.5;
+        child.immortal = true;
+        child.set_alarm(0, 2);
+        child.target = target;
+        child.isSwarm = true;
+        if (isSwarm) swarm().visSwarmLeft += 1;
+    }
+}
+
+void objVisSlime::draw_body() const {
+    draw_sprite_ext(spr::visitor_blob, image_index, x, y, xs, ys, bodyAng, image_blend, image_alpha);
+    if (!small) eye.draw(*this);
+}

@@ -1,0 +1,35 @@
+// A blob that wobbles after its prey. Whoever is slow it sticks to, rides along and bites. When it dies on
+// the ground, small ones crawl out of it.
+#pragma once
+
+#include "enemies/visitors.h"
+#include "engine/maths.h"
+
+class objVisSlime final : public objVisPar {
+public:
+    void create() override;
+    void step() override;
+    void touch(objAllPar& other) override;
+    void contact(GameObject& by) override;
+    void death(GameObject& by) override;
+    void draw_body() const override;
+
+    bool small = false;
+
+private:
+    void flinch(GameObject& by) override;
+    void hunt();
+    void stick_to(GameObject& host);
+    void ride(GameObject& host);
+    void split();
+
+    // Its course swings about the way to the prey, by up to dirAddDef degrees.
+    double dirAddTmr = 0, dirAddAm = 0, dirAddAmG = 0, dirAddDef = 90;
+    double maxSpd = 2, maxSpdDef = 2;
+    double xs = 2, ys = 2, stretcham = 0.2;  // drawn size: it stretches as it moves
+    int sinNo = 9 + irandom(2);              // the wave that it pulses with
+
+    Ref<GameObject> stick;  // whom it rides
+    double stickDir = 0, stickDis = 0, stickStartDir = 0;
+    double stickDmgTmr = 0, stickSzAdd = 0;  // until the next bite, and how much that swells it
+};

@@ -1,0 +1,95 @@
+#include "enemies/slime_bomb.h"
+
+#include "enemies/gore.h"
+#include "enemies/visitors.h"
+#include "environment/sfx.h"
+#include "render/fog_circle.h"
+#include "world/game_speed.h"
+
+namespace {
+void lie_flat(objAllPar& self) {
+    self.objAllPar::create();
+    gs_init(self);
+    self.typeCollision = self.typeBCollision = false;
+    self.vis = true;
+    self.image_speed = 0;
+    self.image_blend = visCol;
+}
+}  // namespace
+
+void objVisSlimeBomb::create() {
+    lie_flat(*this);
+    goalX = x;
+    goalY = y;
+}
+
+void objVisSlimeBomb::step() {
+    gs_step(*this);
+    image_index += gs;
+    image_angle += 22 * gs;
+    zscale += zs * gs * 0.005;
+    image_xscale = image_yscale = 2 * zscale;
+    if (gt(point_distance(x, y, goalX, goalY), 8)) {
+        const Vec2 way = polar(6, point_direction(x, y, goalX, goalY));
+        hs = way.x;
+        vs = way.y;
+    }
+    x += hs * gs;
+    y += vs * gs;
+    if (gt(zs, -10)) zs -= 0.2 * gs;
+    if (le(zscale, 0.8) && lt(zs, 0)) land();
+}
+
+void objVisSlimeBomb::land() {
+    sfx_play(x, y, snd::vis_splat, 1, 0.8 + random(0.4), {250, 1000});
+    auto& splash = instance_create<objFadeEfFloor>(x, y);
+    splash.sprite_index = spr::fx_splat;
+    splash.image_blend = image_blend;
+    splash.image_alpha = 0.9;
+    splash.image_xscale = splash.image_yscale = 0.2;
+    splash.xsadd = splash.ysadd = 0.2;
+    for (int i = 0; i < 20; ++i) {
+        auto& drop = instance_create<objFadeEfHigh>(x + random_range(-64, 64), y + random_range(-64, 64));
+        dress_gore(drop, position(), image_blend,
+                   {.outward = 2,
+                    .slow = 0.95,
+                    .size = 2,
+                    .sizeMore = 0.5,
+                    .growth = 0.051,
+                    .spin = 4,
+                    .holdMore = 20,
+                    .alpha = 0.7});
+        drop.sprite_index = spr::fx_drop;
+    }
+    instance_create<objVisSlimeBombFloor>(x, y);
+    instance_destroy(*this);
+}
+
+void objVisSlimeBombFloor::create() {
+    lie_flat(*this);
+    dmg = 2;
+    image_alpha = 0.7;
+    auto& fog = instance_create<objEfFogCirc>(x, y);
+    fog.start = start + 50;
+    fog.image_blend = image_blend;
+    fog.xscaleDef = fog.yscaleDef = 1.8;
+}
+
+void objVisSlimeBombFloor::step() {
+    gs_step(*this);
+    if (gt(tick, 0))
+        tick -= gs;
+    else
+        tick = 20;
+    if (gt(start, 0))
+        start -= gs;
+    else if (gt(image_alpha, 0))
+        image_alpha -= 0.005 * gs;
+    else
+        instance_destroy(*this);
+}
+
+void objVisSlimeBombFloor::contact(GameObject& by) {
+    io = by;
+    if (gt(image_alpha, 0.2) && !by.vis && le(tick, 0)) attack(*this, by);
+}

@@ -1,0 +1,190 @@
+#include "enemies/visitors.h"
+
+#include <algorithm>
+
+#include "economy/profiles.h"
+#include "enemies/charge.h"
+#include "enemies/egg.h"
+#include "enemies/gore.h"
+#include "enemies/line.h"
+#include "enemies/runner.h"
+#include "enemies/slime.h"
+#include "enemies/swarm.h"
+#include "enemies/triangle.h"
+#include "environment/breaking.h"
+#include "environment/sfx.h"
+#include "people/wanted.h"
+#include "render/world_view.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/players.h"
+
+void TravellingLoop::play(SoundId sound, Vec2 at, double volume, double pitch) {
+    audio_emitter_position(place, at.x, at.y);
+    if (!audio_is_playing(voice)) voice = audio_play_sound_on(place, sound, true, volume, pitch);
+    audio_sound_gain(voice, volume);
+}
+
+void VisitorEye::look(double goal, double trembles, double gs) {
+    trembleTmr -= gs;
+    if (le(trembleTmr, 0)) {
+        tremble = random_range(-trembles, trembles);
+        trembleTmr = 1;
+    }
+    angle += angle_difference(goal, angle) * eased(0.1, gs);
+}
+
+void VisitorEye::draw(const Instance& self) const {
+    draw_sprite_ext(spr::visitor_eye, 0, self.x, self.y, self.image_xscale, self.image_yscale,
+                    angle + tremble, c_white, self.image_alpha);
+}
+
+void attack(GameObject& attacker, GameObject& victim) {
+    attacker.shooter = attacker;
+    victim.shooter = attacker;
+    victim.explosion = false;
+    victim.hurt(attacker);
+}
+
+void shove(const GameObject& self, GameObject& other, double pixels) {
+    const Vec2 away = polar(pixels * self.gs, point_direction(self.position(), other.position()));
+    other.x += away.x;
+    other.y += away.y;
+    other.moveM = 0.5;
+}
+
+TypeId any_visitor() {
+    return choose(type_of<objVisSlime>(), type_of<objVisCharge>(), type_of<objVisLine>(),
+                  type_of<objVisTri>());
+}
+
+void place_visitor_nest(double x, double y, int runners) {
+    instance_create<objEgg>(x, y);
+    while (runners-- > 0) instance_create<objVisRunner>(x, y);
+}
+
+// ------------------------------------------------------------------------------------------------------
+
+void objVisPar::create() {
+    objAllPar::create();
+    gs_init(*this);
+    vis = true;
+    team = Team::visitors;
+    typePar = TypePar::creature;
+    typeAiTarget = true;
+    image_speed = 0;
+    image_xscale = image_yscale = 2;
+    image_blend = visCol;
+}
+
+bool objVisPar::live() {
+    gs_step(*this);
+    cola -= cola * eased(0.2, gs);
+    if (world_view().rect().grown(384).contains(position())) return true;
+    instance_destroy(*this);
+    return false;
+}
+
+namespace {
+
+GameObject* nearest_player(Vec2 to) {
+    GameObject* nearest = nullptr;
+    double best = 0;
+    for (const Player& player : players()) {
+        GameObject* one = get(player.obj);
+        const double distance = one ? point_distance(to, one->position()) : 0;
+        if (one && (!nearest || lt(distance, best))) nearest = one, best = distance;
+    }
+    return nearest;
+}
+
+GameObject* nearest_prey(Vec2 to) {
+    GameObject* nearest = nullptr;
+    double best = 0;
+    for (objAllPar& one : instances<objVisPreyPar>()) {
+        if (one.vis || !one.active) continue;
+        const double distance = point_distance(to, one.position());
+        if (!nearest || lt(distance, best)) nearest = &one, best = distance;
+    }
+    return nearest;
+}
+
+}  // namespace
+
+GameObject* objVisPar::prey() {
+    if (!target.empty()) {
+        GameObject* hunted = get(target);
+        if (!hunted) target = nullptr;
+        return hunted;
+    }
+    if (gt(searchTmr, 0)) {
+        searchTmr -= gs;
+        return nullptr;
+    }
+    searchTmr = 20 + random(50);
+    GameObject* found = isSwarm ? nearest_player(position()) : nearest_prey(position());
+    target = found;
+    if (found && isSwarm)
+        sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.8 + random(0.5), {250, 1500});
+    return found;
+}
+
+void objVisPar::glow(double share) { cola = std::max(cola, 0.6 * clamp(share, 0, 1)); }
+
+void objVisPar::drift(double slowing) {
+    hsadd -= hsadd * eased(slowing, gs);
+    vsadd -= vsadd * eased(slowing, gs);
+    x += hsadd * gs;
+    y += vsadd * gs;
+}
+
+void objVisPar::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    move_outside_ev(*this, other, 64, 8, 2, {.creatures = true, .vines = true});
+    other.contact(*this);
+}
+
+// It may turn on whoever did it.
+void objVisPar::bleed(GameObject& by) {
+    hp -= by.dmg;
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4),
+             {250, 1500});
+    cola = 1;
+    if (target.empty() || (irandom(3) == 0 && instance_exists(by.shooter))) target = by.shooter;
+    Gore chip = gore_chip;
+    chip.size = image_xscale;
+    throw_gore<objFadeEfGround>(position(), image_blend, chip);
+}
+
+void objVisPar::hurt(GameObject& by) {
+    io = by;
+    if (immortal) return;
+    bleed(by);
+    flinch(by);
+    by.impact();
+    by.death(*this);
+    death(by);
+}
+
+void objVisPar::death(GameObject& by) {
+    if (breaks(*this, by)) burst(10);
+}
+
+void objVisPar::count_kill() {
+    const GameObject* killer = get(shooter);
+    if (killer && killer->player >= 0) stat_add("Visitos Wasted", 1, killer->player);
+}
+
+void objVisPar::burst(double speed) {
+    count_kill();
+    throw_gore(position(), image_blend, {.speed = speed}, 8);
+    leave();
+}
+
+void objVisPar::leave() {
+    fading_stain(position(), image_blend, image_xscale * 0.6);
+    if (isSwarm) swarm().visSwarmLeft -= 1;
+    wanted_add(get(shooter), -2, -1);
+    instance_destroy(*this);
+}

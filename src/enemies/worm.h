@@ -1,0 +1,69 @@
+// The giant worm: it rises where a pearl was, sweeps its blades round itself and spits slime at the players.
+// Only while the blades are away from it can it be hurt.
+#pragma once
+
+#include <array>
+
+#include "enemies/visitors.h"
+#include "engine/draw.h"
+
+class objGigaWormAtk;
+
+class objGigaWorm final : public objAllPar {
+public:
+    void create() override;
+    void on_alarm(int) override;  // brings its blades
+    void step() override;
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void destroy() override;
+
+    int clearId = 0;  // of its pearl, in the list of objectives
+    double cola = 0;
+
+    // From the ground up; places are counted from the worm's own.
+    static constexpr int partsG = 8;
+    double parts = 0;  // how many have risen
+    std::array<DrawRecord, partsG> part;
+    static constexpr double layerDisM = 0.04;  // how far each leans away from the middle of the picture
+
+private:
+    void sweep(objGigaWormAtk& blades);
+    void rise();
+    void roar();
+    void gather_spit();
+    void spit();
+    void sink();
+    void lay_out();
+
+    enum class Star { rests, goes_out, comes_back };
+    Star starOut = Star::rests;
+    static constexpr double starMaxDis = 320, starOutTmrDef = 250, atkSpinSpdMax = 10, spitShootTmrDef = 150;
+    double starDis = 0, starDir = 0, starOutTmr = starOutTmrDef;
+    double atkSpinSpd = atkSpinSpdMax;
+    Ref<objGigaWormAtk> wormAtk;
+
+    bool grown = false;
+    bool dying = false;
+    int partPrev = 0;  // rings that were heard
+    double spitShootTmr = spitShootTmrDef, spitShootReady = 0, spitHoldTmr = 0;
+    double mouthSz = 0, mouthGoal = 0;
+    double musicV = 1;
+    TravellingLoop music{{1000, 2000}};
+};
+
+// Its blades. They push and cut, and throw back what is shot at them.
+class objGigaWormAtk final : public objAllPar {
+public:
+    void create() override;
+    void step() override;
+    void hurt(GameObject& by) override;
+    void touch(objAllPar& other);
+
+    Ref<objGigaWorm> owner;
+
+private:
+    double hitTmr = 0;
+    double thrownBack = 0;  // direction of the last shot
+    TravellingLoop hum;
+};
