@@ -60,14 +60,14 @@ void broadleaf(Canvas& canvas, Random& random, float size) {
 void blossoming(Canvas& canvas, int frame) {
     Random random(300 + frame);
     broadleaf(canvas, random, .97f);
-    constexpr Colour petals[] = {{1, .62f, .80f}, {1, .76f, .88f}, {1, .90f, .94f}};
-    for (int group = 0; group < 17; ++group) {  // in bunches, with green between them
-        const float out = 52 * std::sqrt((float(group) + .5f) / 17);
+    constexpr Colour petals[] = {{1, .40f, .66f}, {1, .56f, .78f}, {1, .80f, .90f}};
+    for (int group = 0; group < 24; ++group) {  // in bunches, with green between them
+        const float out = 52 * std::sqrt((float(group) + .5f) / 24);
         const Point middle = on_circle(out, float(group) * 2.399f + float(frame));
         for (int i = 4 + random.below(4); i > 0; --i) {
             const Point off = on_circle(random(0, 9), random(0, 2 * pi));
             const float reach = std::hypot(middle.x + off.x, middle.y + off.y);
-            flower(canvas, random, {middle.x + off.x, middle.y + off.y}, random(2, 2.8f),
+            flower(canvas, random, {middle.x + off.x, middle.y + off.y}, random(2.6f, 3.6f),
                    petals[random.below(3)], 38 - .012f * reach * reach);
         }
     }

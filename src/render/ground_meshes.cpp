@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "render/look.h"
-#include "world/grid.h"
+#include "world/soft_ground.h"
 
 namespace {
 
@@ -14,17 +14,23 @@ struct Tile {
     Color colour;
 };
 
-// A tile is cut one texel inside its edges, or its neighbour shows there.
-void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile) {
+// A tile is cut one texel inside its edges, or its neighbour shows there. `parts` a side, each of whose
+// corners has a colour of its own: colour_at(right, down), from 0 to 1.
+template <class ColourAt>
+void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile, int parts, ColourAt colour_at) {
     constexpr double side = 1 / 8.0, half = side / 2 - 1 / 2048.0;
     const double u = side * (tile.column + 0.5), v = side * (tile.row + 0.5);
-    const auto corner = [&](int right, int down) {
-        return Vertex((i + right) * 256, (j + down) * 256, u + half * tile.xs * (right ? 1 : -1),
-                      v + half * tile.ys * (down ? 1 : -1), tile.colour);
+    const auto corner = [&](double right, double down) {
+        return Vertex((i + right) * 256, (j + down) * 256, u + half * tile.xs * (right * 2 - 1),
+                      v + half * tile.ys * (down * 2 - 1), colour_at(right, down));
     };
-    const Vertex top_right = corner(1, 0), bottom_left = corner(0, 1);
-    triangles.insert(triangles.end(),
-                     {corner(0, 0), top_right, bottom_left, bottom_left, top_right, corner(1, 1)});
+    const double size = 1.0 / parts;
+    for (double down = 0; down < 1; down += size)
+        for (double right = 0; right < 1; right += size) {
+            const Vertex top_right = corner(right + size, down), bottom_left = corner(right, down + size);
+            triangles.insert(triangles.end(), {corner(right, down), top_right, bottom_left, bottom_left,
+                                               top_right, corner(right + size, down + size)});
+        }
 }
 
 // The same number for a place whenever it is asked.
@@ -64,12 +70,38 @@ struct Layer {
     std::vector<Vertex> colours, relief;
 
     void add(int i, int j, Tile tile) {
-        add_tile(colours, i, j, tile);
+        add_tile(colours, i, j, tile, 1, [&](double, double) { return tile.colour; });
+        add_relief(i, j, tile);
+    }
+    // `colour_at` any place, in cells: one that runs into that of the next tile.
+    template <class ColourAt>
+    void add_mixed(int i, int j, const Tile& tile, ColourAt colour_at) {
+        add_tile(colours, i, j, tile, 4, [&](double right, double down) {
+            return colour_at(i + right, j + down).value_or(tile.colour);
+        });
+        add_relief(i, j, tile);
+    }
+
+private:
+    void add_relief(int i, int j, Tile tile) {
         tile.column += 1;
-        tile.colour = c_white;
-        add_tile(relief, i, j, tile);
+        add_tile(relief, i, j, tile, 1, [](double, double) { return c_white; });
     }
 };
+
+// Is a cell around it like it, but of another colour?
+template <class Alike>
+bool has_other_beside(int i, int j, Color Cell::*colour, Alike alike) {
+    const WorldGrid& grid = world_grid();
+    const Cell& cell = grid.at(i, j);
+    if (!alike(cell)) return false;
+    for (int column = i - 1; column <= i + 1; ++column)
+        for (int row = j - 1; row <= j + 1; ++row)
+            if (grid.inside(column, row))
+                if (const Cell& by = grid.at(column, row); alike(by) && by.*colour != cell.*colour)
+                    return true;
+    return false;
+}
 
 }  // namespace
 
@@ -80,7 +112,10 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         for (int i = 0; i < grid.gridSz; ++i) {
             const Cell& cell = grid.at(i, j);
             if (cell.block) continue;
-            if (cell.spr >= 0) floor.add(i, j, floor_tile(cell, i, j));
+            if (cell.spr >= 0 && has_other_beside(i, j, &Cell::col, is_soft))
+                floor.add_mixed(i, j, floor_tile(cell, i, j), soft_ground_colour);
+            else if (cell.spr >= 0)
+                floor.add(i, j, floor_tile(cell, i, j));
             if (cell.over >= 0)
                 over.add(i, j, {cell.over % 4 * 2, cell.over / 4, cell.overXs, cell.overYs, cell.overCol});
         }
@@ -88,7 +123,12 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         const auto [i, j] = grid.road[n];
         const RoadPiece& piece = road_pieces[n];
         const Cell& cell = grid.at(i, j);
-        roads.add(i, j, {piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol});
+        const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
+        const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
+        if (has_other_beside(i, j, &Cell::roadCol, alike))
+            roads.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
+        else
+            roads.add(i, j, tile);
     }
 
     Look& meshes = look();

@@ -1,4 +1,6 @@
 // The ground, the light on its relief, and all that lies flat on it.
+#include <algorithm>
+
 #include "engine/view.h"
 #include "environment/day_clock.h"
 #include "render/decals.h"
@@ -6,9 +8,12 @@
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/world_view.h"
+#include "world/floor_decal.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
+#include "world/placement.h"
 #include "world/players.h"
+#include "world/shore.h"
 
 namespace {
 
@@ -33,6 +38,24 @@ void shallows(const Instance& beach) {
                     generation().waterCol, 1);
 }
 
+// Each look has a texture of its own: all that are alike come together.
+void draw_floors(void (*draw)(const Instance&)) {
+    static std::vector<const objNormalFloor*> floors;  // kept for its memory only
+    floors.clear();
+    each<objNormalFloor>([](const objNormalFloor& one) { floors.push_back(&one); });
+    std::ranges::stable_sort(floors, {}, [](const objNormalFloor* one) { return one->sprite_index.index; });
+    for (const objNormalFloor* one : floors) draw(*one);
+}
+
+// It follows the colours of the land.
+void beach(const objShoreEdge& self) {
+    const double half = self.sprite_width() / 2;
+    const Vec2 corner = self.position() + rot_cord(-half, -half, self.image_angle);
+    const auto& [top_left, top_right, bottom_right, bottom_left] = self.colours;
+    draw_sprite_general(self.sprite_index, self.image_index, corner.x, corner.y, 1, 1, self.image_angle,
+                        top_left, top_right, bottom_right, bottom_left, self.image_alpha);
+}
+
 }  // namespace
 
 void draw_ground() {
@@ -46,9 +69,10 @@ void draw_ground() {
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
     set(shColourGrade, "relief", 0);
-    for (const char* piece :
-         {"objBaseHatchHole", "objBaseHatchPlat", "objNormalFloor", "objShoreEdge", "objShoreBridge"})
-        each(piece, plain);
+    for (const char* piece : {"objBaseHatchHole", "objBaseHatchPlat"}) each(piece, plain);
+    draw_floors(plain);
+    each(beach);
+    each("objShoreBridge", plain);
     set_sun(0);
     shader_reset();
 }
@@ -79,7 +103,8 @@ void draw_relief() {
     draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
-    for (const char* piece : {"objNormalFloor", "objShoreEdge"}) each(piece, relief);
+    draw_floors(relief);
+    each("objShoreEdge", relief);
     close_layer();
 }
 

@@ -5,7 +5,7 @@
 
 #include "render/look.h"
 #include "vehicles/boats.h"
-#include "world/grid.h"
+#include "world/soft_ground.h"
 
 bool is_on_water(const Instance& me) {
     const Cell cell = world_grid().look_at(me.x, me.y);
@@ -39,6 +39,19 @@ void build_bridge(const objShoreEdge& edge) {
         }
 }
 
+// The colours at the corners of a cell, clockwise from the upper left one. Where no land touches one, it is
+// as the corner beside it: two beaches then agree where they meet.
+std::array<Color, 4> land_colours(CellIndex at, Color otherwise) {
+    const std::array found{soft_ground_colour(at.i, at.j), soft_ground_colour(at.i + 1, at.j),
+                           soft_ground_colour(at.i + 1, at.j + 1), soft_ground_colour(at.i, at.j + 1)};
+    std::array<Color, 4> colours;
+    for (std::size_t n = 0; n < 4; ++n) {
+        const auto &before = found[(n + 3) % 4], &after = found[(n + 1) % 4];
+        colours[n] = found[n] ? *found[n] : before ? *before : after.value_or(otherwise);
+    }
+    return colours;
+}
+
 // Frames of a beach's sprite. The relief of each follows it.
 enum BeachFrame { straight = 0, outer_corner = 6, inner_corner = 8, inlet = 10, pond = 12 };
 
@@ -51,6 +64,8 @@ objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angl
     edge.image_index = frame;
     edge.image_angle = angle % 360;
     edge.aimDir = aimDir % 360;
+    edge.colours = land_colours(at, beside.col);
+    std::ranges::rotate(edge.colours, edge.colours.end() - angle % 360 / 90);
     return edge;
 }
 
@@ -83,10 +98,12 @@ void gen_shores() {
                 edge.image_index = choose(0, 2, 4);
                 if (choose(false, true)) build_bridge(edge);
             }
-            // Land that touches only the corner between this side and the next.
+            // Land that touches only the corner between this side and the next. A wall may stand on one of
+            // them: the beach ends there.
             const CellIndex a = neighbour(k), b = neighbour(k + 1),
                             corner{a.i + b.i - at.i, a.j + b.j - at.j};
-            if (has_beach(corner) && !gget_floor(a.i, a.j) && !gget_floor(b.i, b.j))
+            if (has_beach(corner) && !has_beach(a) && !has_beach(b) &&
+                (!gget_floor(a.i, a.j) || !gget_floor(b.i, b.j)))
                 lay_beach(at, corner, outer_corner, dir, dir + 225);
         }
     }

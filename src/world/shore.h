@@ -1,6 +1,9 @@
 // The coast: beaches and piers on the water cells beside the land. Whoever stands on one is not in the water.
 #pragma once
 
+#include <array>
+
+#include "engine/color.h"
 #include "engine/instance.h"
 
 class objShorePar : public Instance {
@@ -10,7 +13,11 @@ public:
     double aimDir = 0;  // from the land out to the water: the beach runs out into it that way
 };
 
-class objShoreEdge final : public objShorePar {};
+class objShoreEdge final : public objShorePar {
+public:
+    std::array<Color, 4>
+        colours;  // of the land at its corners: top left, top right, bottom right, bottom left
+};
 
 // A pier that rocks on the water, with up to two boats at its end.
 class objShoreBridge final : public objShorePar {

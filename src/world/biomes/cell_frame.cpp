@@ -10,6 +10,7 @@
 #include "environment/wall.h"
 #include "render/decals.h"
 #include "world/generation/objectives.h"
+#include "world/soft_ground.h"
 
 CellFrame::CellFrame(int i, int j)
     : i(i),
@@ -129,19 +130,22 @@ void put_street_lamp(const CellFrame& at, int every, double distance, Color colo
     ++count;
 }
 
-void biome_border_decal(const CellFrame& at) {
-    constexpr struct {
-        int di, dj, dir;  // each seam is painted once, by the cell on its left or upper side
-    } sides[] = {{1, 0, 0}, {0, 1, 270}};
-    for (const auto& [di, dj, dir] : sides) {
-        const int i = at.i + di, j = at.j + dj;
-        if (!gget_floor(i, j) || world_grid().at(i, j).biome == &at.biome) continue;
+void lay_border_decals() {
+    const WorldGrid& grid = world_grid();
+    const auto lay = [&](int i, int j, int right, int down) {
+        const Cell &cell = grid.at(i, j), &next = grid.at(i + right, j + down);
+        if (cell.biome == next.biome || cell.water || next.water || (is_soft(cell) && is_soft(next))) return;
         add_decal({.sprite = spr::decal_biome_border,
-                   .x = at.cellX + di * 128,
-                   .y = at.cellY + dj * 128,
-                   .angle = dir + choose(0.0, 180.0),
-                   .colour = merge_colour(at.cell.col, c_black, 0.5)});
-    }
+                   .x = cell_pos(i) + right * 128,
+                   .y = cell_pos(j) + down * 128,
+                   .angle = down * 90 + choose(0.0, 180.0),
+                   .colour = merge_colour(cell.col, c_black, 0.5)});
+    };
+    for (int j = 0; j + 1 < grid.gridSz; ++j)
+        for (int i = 0; i + 1 < grid.gridSz; ++i) {
+            lay(i, j, 1, 0);
+            lay(i, j, 0, 1);
+        }
 }
 
 void gen_digspot(const CellFrame& at) {

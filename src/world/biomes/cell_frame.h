@@ -5,7 +5,6 @@
 //         lay_ground(at, {.floor = 9, .colour = ..., .effect = FloorEf::asphalt, .spawn = &spawn_suburb});
 //         name_area(at, "Arkane City", 5);
 //         edge_wall(at, {.sprite = spr::wall_built, .colour = ..., .layers = 4});
-//         biome_border_decal(at);
 //         if (at.on_road()) { hydrants, lamps } else place_module(at, {0, 1, 2}, take);
 //     }
 #pragma once
@@ -75,7 +74,9 @@ void edge_wall(const CellFrame& at, const EdgeWall& wall);  // on every side wit
 // Directions of the sides where land of another biome begins, and no fence stands yet.
 std::vector<int> land_borders(const CellFrame& at);
 void fence_borders(const CellFrame& at, SpriteId sprite, Color colour);  // a low fence on each
-void biome_border_decal(const CellFrame& at);                            // darkens the seam there
+
+// When all cells are painted: darkens the seams between districts, unless both have soft ground.
+void lay_border_decals();
 
 // Hydrants and lamps along a street, so many cells apart. Lamps stand on straight pieces only.
 void put_hydrant(const CellFrame& at, int every = 10);

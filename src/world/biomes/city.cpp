@@ -163,9 +163,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_green_block(at);
             break;
         case 2:
-            row.cooldown = 20;
-            put_filling_station(at, at.road_dir(any_side()));
-            break;
+            return put_filling_station(at, at.road_dir(any_side()));
         case 3:
             put_offices(at, at.road_dir(any_side()));
             break;
@@ -189,21 +187,13 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_police_post(at);
             break;
         case 8:
-            row.cooldown = irandom(50) + 70;
-            put_hospital(at, at.road_dir(0), 12, &bp_hospital);
-            break;
+            return put_hospital(at, at.road_dir(0), 12, &bp_hospital);
         case 9:
-            row.cooldown = irandom(50) + 70;
-            put_restaurant(at, at.road_dir(any_side()));
-            break;
+            return put_restaurant(at, at.road_dir(any_side()));
         case 10:
-            row.cooldown = irandom(50) + 70;
-            put_weapon_store(at, at.road_dir(any_side()));
-            break;
+            return put_weapon_store(at, at.road_dir(any_side()));
         case 11:
-            row.cooldown = irandom(50) + 70;
-            put_tool_store(at, at.road_dir(any_side()));
-            break;
+            return put_tool_store(at, at.road_dir(any_side()));
         default:
             return leave_empty(row);
     }
@@ -225,7 +215,6 @@ void paint(const CellFrame& at) {
               5);
     edge_wall(at, {.sprite = spr::wall_built, .colour = concrete, .layers = 4});
     fence_borders(at, spr::fence_city, concrete);
-    biome_border_decal(at);
     if (at.on_road()) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at);

@@ -85,7 +85,6 @@ void paint(const CellFrame& at) {
                     .road = 0,
                     .roadColour = make_colour_rgb(150, 60, 40)});
     name_area(at, std::string(choose("Eskil", "Bo", "Zakari", "Weiwei", "Mai")) + " Farms");
-    biome_border_decal(at);
     for (const int side : land_borders(at))
         if (choose(false, true)) put_fence(at.to(side), side - 90, spr::fence_farm, wood);
 

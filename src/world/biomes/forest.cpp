@@ -59,7 +59,6 @@ void paint(const CellFrame& at) {
                     .road = 0,
                     .roadColour = make_colour_rgb(155, 118, 83)});
     name_area(at, "Woods");
-    biome_border_decal(at);
     const bool inland = at.blocks() < 2;
     if (inland && !at.on_road()) {
         grow(at);

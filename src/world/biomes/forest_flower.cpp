@@ -16,6 +16,12 @@ void lay_flowers(Vec2 at) {
                .alpha = 0.7});
 }
 
+// Much lighter than the ground, or nobody would see the blossoms.
+const objTreeTop& plant_tree(const CellFrame& at, Vec2 place) {
+    return plant_large_tree(place, spr::tree_flower,
+                            merge_colour(at.cell.col, make_colour_rgb(225, 255, 225), 0.65));
+}
+
 void grow(const CellFrame& at, double dir) {
     const Color green = at.cell.col;
     const auto strew_around = [&](const Instance& plant) {
@@ -28,13 +34,13 @@ void grow(const CellFrame& at, double dir) {
     };
     if (choose(0, 0, 1) == 0) {
         grow_group(at, choose(2, 3, 4), 96, dir, [&](Vec2 place) {
-            strew_around(plant_large_tree(place + Vec2{random_range(-16, 16), random_range(-16, 16)},
-                                          spr::tree_flower, green));
+            strew_around(plant_tree(at, place + Vec2{random_range(-16, 16), random_range(-16, 16)}));
         });
     } else {
         grow_group(at, choose(2, 3, 4), 80, dir, [&](Vec2 place) {
             GameObject& bush = plant_bush(place, green);
             bush.sprite_index = spr::bush_flower;
+            bush.image_blend = merge_colour(green, c_white, 0.3);
             strew_around(bush);
         });
     }
@@ -51,9 +57,8 @@ void paint(const CellFrame& at) {
                     .shore = spr::shore_grass,
                     .roadColour = make_colour_rgb(155, 118, 83)});
     name_area(at, "Forest");
-    biome_border_decal(at);
     if (at.blocks() >= 2) {
-        grow_at_shore(at, [&](Vec2 place) { plant_large_tree(place, spr::tree_flower, at.cell.col); });
+        grow_at_shore(at, [&](Vec2 place) { plant_tree(at, place); });
     } else if (!at.on_road()) {
         grow(at, random(360));
         gen_digspot(at);

@@ -25,7 +25,6 @@ void paint(const CellFrame& at) {
                     .road = 0,
                     .roadColour = make_colour_rgb(155, 118, 83)});
     edge_wall(at, {.sprite = spr::wall_natural, .colour = generation().grassCol, .ef = 1});
-    biome_border_decal(at);
     if (at.blocks() >= 2) {
         if (const auto place = spot_at_shore(at))
             instance_create<objTreeTop>(place->x, place->y).image_blend = at.cell.col;

@@ -112,7 +112,6 @@ void paint(const CellFrame& at) {
         fence.layersDef = 4;
         fence.hp = 10;
     }
-    biome_border_decal(at);
     if (!at.on_road())
         place_module({0, 1, 2, 4, 5},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });

@@ -20,9 +20,17 @@ void light_roof(objBuild& house, Vec2 at) {
     house.attach(light);
 }
 
+template <class Place>
+bool has_near(const CellFrame& at, int cells) {
+    for (const Place& other : instances_all<Place>())
+        if (point_distance(other.position(), at.to(0, 0)) < cells * 256) return true;
+    return false;
+}
+
 template <class Store>
-void put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Color roof,
+bool put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Color roof,
                std::string_view goods) {
+    if (has_near<Store>(at, 7)) return false;
     auto& store = put_building<Store>(
         at.to(front, 0),
         {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
@@ -34,12 +42,14 @@ void put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Co
     spot.building = store;
     spot.image_blend = roof;
     store.attach(spot);
+    return true;
 }
 
 }  // namespace
 
 // Two pairs of pumps before a canopy.
-void put_filling_station(const CellFrame& at, int front) {
+bool put_filling_station(const CellFrame& at, int front) {
+    if (has_near<objExplodeDecor>(at, 6)) return false;
     auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
                                                                         .layers = 4,
                                                                         .height = 0.02,
@@ -62,6 +72,7 @@ void put_filling_station(const CellFrame& at, int front) {
         light.image_blend = make_colour_rgb(255, 255, 200);
         canopy.attach(light);
     }
+    return true;
 }
 
 // Three bays open to the road, with a car on every second one.
@@ -95,7 +106,8 @@ void put_court(const CellFrame& at) {
 }
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
-void put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blueprint) {
+bool put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blueprint) {
+    if (has_near<objHospital>(at, 8)) return false;
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
                                                                      .layers = 8,
                                                                      .height = 0.03,
@@ -113,9 +125,11 @@ void put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blu
         const Vec2 place = house.position() + polar(100, front) + polar(side, front + 90);
         instance_create<objBush>(place.x, place.y).sprite_index = spr::bush_hedge;
     }
+    return true;
 }
 
-void put_restaurant(const CellFrame& at, int front) {
+bool put_restaurant(const CellFrame& at, int front) {
+    if (has_near<objRestau>(at, 5)) return false;
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,
                                                             .height = 0.02,
@@ -124,14 +138,15 @@ void put_restaurant(const CellFrame& at, int front) {
                                                             .blueprint = &bp_restau,
                                                             .angle = front});
     light_roof(house, at.to(front, 64));
+    return true;
 }
 
-void put_weapon_store(const CellFrame& at, int front) {
-    put_store<objWepStore>(at, front, spr::build_weapon_store, make_colour_rgb(170, 80, 20),
-                           make_colour_rgb(255, 200, 100), "wepstore1");
+bool put_weapon_store(const CellFrame& at, int front) {
+    return put_store<objWepStore>(at, front, spr::build_weapon_store, make_colour_rgb(170, 80, 20),
+                                  make_colour_rgb(255, 200, 100), "wepstore1");
 }
 
-void put_tool_store(const CellFrame& at, int front) {
-    put_store<objToolStore>(at, front, spr::build_tool_store, make_colour_rgb(50, 80, 170),
-                            make_colour_rgb(100, 200, 255), "toolstore1");
+bool put_tool_store(const CellFrame& at, int front) {
+    return put_store<objToolStore>(at, front, spr::build_tool_store, make_colour_rgb(50, 80, 170),
+                                   make_colour_rgb(100, 200, 255), "toolstore1");
 }

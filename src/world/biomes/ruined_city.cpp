@@ -99,7 +99,6 @@ void paint(const CellFrame& at) {
                     .roadColour = make_colour_rgb(128, 128, 128)});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
-    biome_border_decal(at);
     if (at.on_road()) {
         put_wrecks(at);
     } else {

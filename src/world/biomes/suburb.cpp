@@ -7,13 +7,17 @@
 
 namespace {
 
+// Each block has paint of its own.
 void put_flats(const CellFrame& at) {
+    const Color paint =
+        choose(make_colour_rgb(200, 180, 100), make_colour_rgb(200, 130, 90), make_colour_rgb(170, 180, 150),
+               make_colour_rgb(210, 190, 160), make_colour_rgb(150, 110, 100));
     put_building<objBuildPlain>(
         at.to(0, 0), {.sprite = choose(spr::build_apartment_1, spr::build_apartment_2, spr::build_apartment_3,
                                        spr::build_apartment_4),
                       .height = 0.02,
                       .colour = make_colour_rgb(20, 18, 10),
-                      .roof = make_colour_rgb(200, 180, 100),
+                      .roof = paint,
                       .blueprint = &bp_appartment});
 }
 
@@ -38,9 +42,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_flats(at);
             break;
         case 1:
-            row.cooldown = 40;
-            put_filling_station(at, front);
-            break;
+            return put_filling_station(at, front);
         case 2:
             row.cooldown = 20;
             put_court(at);
@@ -55,21 +57,13 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_lawn(at);
             break;
         case 5:
-            row.cooldown = irandom(3) + 3;
-            put_hospital(at, at.road_dir(0), 2, nullptr);
-            break;
+            return put_hospital(at, at.road_dir(0), 2, nullptr);
         case 6:
-            row.cooldown = irandom(3) + 3;
-            put_restaurant(at, front);
-            break;
+            return put_restaurant(at, front);
         case 7:
-            row.cooldown = irandom(3) + 3;
-            put_weapon_store(at, front);
-            break;
+            return put_weapon_store(at, front);
         case 8:
-            row.cooldown = irandom(50) + 70;
-            put_tool_store(at, front);
-            break;
+            return put_tool_store(at, front);
         default:
             return leave_empty(row);
     }
@@ -86,7 +80,6 @@ void paint(const CellFrame& at) {
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
-    biome_border_decal(at);
     if (at.on_road()) return;
     place_module({0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9},
                  [&](int number, ModuleRow& row) { return put_module(at, number, row); });

@@ -92,7 +92,6 @@ void paint(const CellFrame& at) {
                     .road = 0,
                     .roadColour = merge_colour(make_colour_rgb(155, 118, 83), swampCol, 0.8)});
     name_area(at, "Forest");
-    biome_border_decal(at);
     if (at.blocks() >= 2) {
         grow_at_shore(at, [&](Vec2 place) { plant_tree(at, place); });
     } else if (!at.on_road()) {

@@ -62,7 +62,6 @@ void paint(const CellFrame& at) {
     at.cell.syndi = true;
     name_area(at, "Syndicate");
     edge_wall(at, {.sprite = spr::wall_syndi, .colour = steel});
-    biome_border_decal(at);
     for (const int side : land_borders(at)) {
         auto& fence = put_fence<objFenceTop>(at.to(side), side - 90, spr::fence_syndi_tall,
                                              make_colour_rgb(147, 58, 22));

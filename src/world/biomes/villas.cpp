@@ -24,10 +24,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_villa(at);
             break;
         case 1:
-            if (at.roads() <= 0) return false;
-            row.cooldown = 40;
-            put_filling_station(at, at.road_dir(any_side()));
-            break;
+            return at.roads() > 0 && put_filling_station(at, at.road_dir(any_side()));
         case 2:
             row.cooldown = 20;
             put_court(at);
@@ -48,7 +45,6 @@ void paint(const CellFrame& at) {
     name_area(at, std::string(choose("Toppa", "Jemel", "Lawron", "Golgen", "Adamant")) + " Villas");
     edge_wall(at, {.sprite = spr::wall_built, .colour = ground, .layers = 2});
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
-    biome_border_decal(at);
     if (at.on_road())
         put_hydrant(at, 5);
     else

@@ -12,12 +12,16 @@ void grow_group(const CellFrame& at, int count, double apart, double dir, Put pu
     for (int n = 0; n < count; ++n) put(at.to(dir + n * 360.0 / count, n == 0 ? 0 : apart));
 }
 
-// Up to three patches around a plant. `lay(place)` lays one.
+// Up to three patches around a plant, neither on roads nor in other districts. `lay(place)` lays one.
 template <class Lay>
 void lay_around(const Instance& plant, double distance, Lay lay) {
     const double dir = random(360);
     const int count = choose(0, 1, 2, 3, 1, 2, 3);
-    for (int n = 0; n < count; ++n) lay(plant.position() + polar(distance, dir + n * 360.0 / count));
+    for (int n = 0; n < count; ++n) {
+        const Vec2 place = plant.position() + polar(distance, dir + n * 360.0 / count);
+        const Cell there = world_grid().look_at(place.x, place.y);
+        if (there.path == 0 && there.biome == world_grid().look_at(plant.x, plant.y).biome) lay(place);
+    }
 }
 void lay_undergrowth(Vec2 at, Color plant);  // ferns and moss, darker than the plant
 

@@ -61,6 +61,7 @@ void paint_cells() {
             const CellFrame at(i, j);
             at.biome.paint(at);
         }
+    lay_border_decals();
 }
 
 std::vector<RoadPiece> lay_roads(bool loaded) {

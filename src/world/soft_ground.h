@@ -1,0 +1,16 @@
+// Natural ground is soft: its colours run into each other where two districts meet. Only such ground has
+// beaches. Streets, yards and plazas end at their border.
+#pragma once
+
+#include <optional>
+
+#include "engine/color.h"
+#include "world/grid.h"
+
+inline bool is_soft(const Cell& cell) { return !cell.block && cell.shoreSpr; }
+
+// At any place, measured in cells. Nothing where no soft ground touches it.
+std::optional<Color> soft_ground_colour(double i, double j);
+
+// The same of roads, which mix with those of their own style.
+std::optional<Color> road_colour(double i, double j, int style);
