@@ -137,7 +137,8 @@ TEST(Generation, EveryWorldIsSound) {
                     << "nobody gets to " << spot.x << ", " << spot.y;
 
         for (objAllPar& thing : instances_all<objAllPar>()) {
-            ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y))) << thing.object_name();
+            ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y)))
+                << thing.object_name() << " at " << thing.x << ", " << thing.y;
             if (is<objHuman>(thing) || (thing.crew() && thing.crew()->ai)) continue;  // they come and go
             EXPECT_FALSE(is_in_traffic(thing)) << thing.object_name() << " at " << thing.x << ", " << thing.y;
         }

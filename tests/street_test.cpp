@@ -6,12 +6,16 @@
 #include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "environment/hydrant.h"
+#include "environment/plants.h"
 #include "environment/road_light.h"
 #include "environment/rock.h"
+#include "environment/shroom.h"
 #include "environment/tree.h"
+#include "environment/wheat.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
+#include "ui/action_probe.h"
 #include "whole_game.h"
 
 namespace {
@@ -161,6 +165,54 @@ TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
     EXPECT_EQ(guarded.hp, 40);
     guarded.hurt(shot(5, 400, 700));
     EXPECT_EQ(guarded.hp, 35);
+}
+
+TEST_F(StreetTest, WheatHidesAndOnlyABlastFlattensIt) {
+    auto& wheat = instance_create<objWheat>(500, 500);
+    const Ref<objWheat> standing = wheat;
+    steps(2);
+    Passer& someone = person(2);
+    wheat.contact(someone);
+    EXPECT_LT(someone.moveM, 1);
+    Passer& bullet = shot(100, 400, 500);
+    wheat.hurt(bullet);
+    EXPECT_TRUE(instance_alive(standing));
+    EXPECT_TRUE(instance_alive(bullet)) << "it flies on";
+    bullet.explosion = true;
+    wheat.hurt(bullet);
+    EXPECT_FALSE(instance_alive(standing));
+}
+
+TEST_F(StreetTest, MushroomsPushPeopleAsideAndAreCrushedByVehicles) {
+    auto& shroom = instance_create<objShroom>(500, 500);
+    const Ref<objShroom> standing = shroom;
+    steps(2);
+    Passer& someone = person(2);
+    someone.x = 520, someone.y = 500;
+    shroom.contact(someone);
+    EXPECT_GT(someone.hsadd, 0);
+    shroom.contact(vehicle(0.5));
+    EXPECT_TRUE(instance_alive(standing));
+    shroom.contact(vehicle(0.6));
+    EXPECT_FALSE(instance_alive(standing));
+}
+
+TEST_F(StreetTest, AFruitHealsOneWhoIsHurt) {
+    auto& bush = instance_create<objBushFruit>(500, 500);
+    Passer& someone = person(0);
+    someone.maxHp = 10;
+    const auto pick = [&] {
+        auto& probe = instance_create<objPlayerAction>(0, 0);
+        bush.use(someone, probe);
+        return probe.actionUsed;
+    };
+    someone.hp = 10;
+    EXPECT_TRUE(pick()) << "nobody eats without need, but the bush answers";
+    EXPECT_TRUE(bush.hasFruit);
+    someone.hp = 8;
+    EXPECT_TRUE(pick());
+    EXPECT_EQ(someone.hp, 10);
+    EXPECT_FALSE(pick());
 }
 
 TEST_F(StreetTest, AHydrantIsClosedThenSpoutsThenBreaks) {

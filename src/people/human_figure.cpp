@@ -1,6 +1,7 @@
 #include "people/human_figure.h"
 
 #include "engine/draw.h"
+#include "render/camera.h"
 #include "render/look.h"
 
 namespace {
@@ -32,7 +33,11 @@ void HumanFigure::draw_head(const GameObject& self, double x, double y, double a
 }
 
 void HumanFigure::draw_human_dra(const GameObject& self) {
-    if (picture.width() == 0) picture = Picture(surfSz, surfSz);
+    constexpr double tiny = 6;  // from this far away, nobody sees a person move
+    if (picture.width() == 0)
+        picture = Picture(surfSz, surfSz);
+    else if (const objCamera* eye = camera(); eye && eye->zoom > tiny)
+        return;
     surface_set_target(picture);
     draw_clear_alpha(c_black, 0);
     const double middle = surfSz * 0.5;

@@ -61,11 +61,11 @@ void put_wrecks(const CellFrame& at) {
         do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
         while (kind == &car_panzer);
         const Vec2 place =
-            at.to(right + choose(0, 180), 86 + random(6)) + polar(end * (52 + random(24)), along);
+            at.to(right + choose(0, 180), 82 + random(4)) + polar(end * (56 + random(8)), along);
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;
         wreck.image_index = kind->chassiInd + 1;
-        wreck.image_angle = along + choose(0, 180) + random_range(-8, 8);
+        wreck.image_angle = along + choose(0, 180) + random_range(-6, 6);
         wreck.image_blend = make_colour_rgb(64, 64, 64);
         wreck.creationClear = wreck.createSmoke = false;
     }

@@ -216,18 +216,15 @@ void furnish_home(objBuild& house) {
 
 // ---- Ruin: dead lamps, rubbish, and plants that come back
 
-void furnish_side_of_ruin(const objBuild& ruin, const Yard& yard, int dir) {
-    const int i = pos_cell(ruin.x), j = pos_cell(ruin.y);
-    const Cell cell = world_grid().at(i, j);
-    const Cell beside = world_grid().look(i + static_cast<int>(lx(dir)), j + static_cast<int>(ly(dir)));
+void furnish_side_of_ruin(const objBuild& ruin, const Yard& yard) {
+    const Cell cell = world_grid().look_at(ruin.x, ruin.y);
     const Color pale = merge_colour(cell.col, c_white, 0.6);
     switch (choose(0, 1, 2, 3)) {
         case 0:
             break;
         case 1:
             for (const double offset : {64, -64})
-                if (auto* lamp = yard.put<objStreetLight>(
-                        beside.block || beside.biome != cell.biome ? 100 : 128, offset)) {
+                if (auto* lamp = yard.put<objStreetLight>(100, offset)) {
                     lamp->flicker = choose(0, 0, 0, 1) == 1;
                     lamp->lightA = lamp->flicker ? 0.2 : 0;
                     lamp->lightCol = make_colour_rgb(255, 160, 64);
@@ -249,7 +246,7 @@ void furnish_ruin(objBuild& ruin) {
     for (const int dir : {0, 90, 180, 270}) {
         const Vec2 beside = ruin.position() + polar(256, dir);
         if (!ruin.collision_circle<objBuild>(beside.x, beside.y, 64))
-            furnish_side_of_ruin(ruin, Yard(ruin, dir), dir);
+            furnish_side_of_ruin(ruin, Yard(ruin, dir));
     }
 }
 
