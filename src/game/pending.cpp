@@ -14,7 +14,6 @@
 #include "people/kinds.h"
 #include "people/player_people.h"
 #include "ship/flight.h"
-#include "vehicles/boats.h"
 #include "world/biomes/syndimaze.h"
 #include "world/buildings/entrance.h"
 #include "world/game_flow.h"
@@ -51,7 +50,6 @@ void hang_garage_door(objBuild&) {}
 void open_home_base() { begin_game(GameMode::base); }
 
 // ---- What generation places and asks for
-void moor_boat(double, double, double) {}
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}
 void replace_ship(Vec2) {}

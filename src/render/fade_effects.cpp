@@ -142,7 +142,10 @@ void ef_disc(Vec2 at, Color colour, double alpha) {
     disc.start = 2;
 }
 
-void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd) {
+void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way) {
+    splash.hs = way.x;
+    splash.vs = way.y;
+    splash.hsm = splash.vsm = 0.95;
     splash.sprite_index = spr::fx_water_splash;
     splash.indEndDest = true;
     splash.start = 999;

@@ -73,10 +73,10 @@ void ef_scrap(Vec2 from, int pieces);  // thrown about by a blast
 
 void ef_disc(Vec2 at, Color colour, double alpha);  // where something was taken up
 
-void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd);
-// A splash of water: a crown that opens within another one.
+void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way);
+// A splash of water: a crown that opens within another one. Both run on along `way`.
 template <class Effect = objFadeEfHigh>
-void ef_wsplash(double x, double y, double size, Color inner, Color outer, double alpha) {
-    dress_splash(instance_create<Effect>(x, y), size, inner, alpha, 0.7);
-    dress_splash(instance_create<Effect>(x, y), size + 0.5, outer, alpha * 0.8, 0.5);
+void ef_wsplash(double x, double y, double size, Color inner, Color outer, double alpha, Vec2 way = {}) {
+    dress_splash(instance_create<Effect>(x, y), size, inner, alpha, 0.7, way);
+    dress_splash(instance_create<Effect>(x, y), size + 0.5, outer, alpha * 0.8, 0.5, way);
 }

@@ -86,6 +86,11 @@ void outline_of(double edge, double width, double strength = 1);  // ink and lit
 void draw_vehicle_floors();
 void draw_motorbikes();
 void draw_cars();
+void draw_boats();
+void draw_grounded_helicopters();
+void draw_low_helicopters();   // among people
+void draw_high_helicopters();  // over the roofs
+void draw_helicopter_shadows();
 
 // ---- The passes, in their order
 

@@ -181,6 +181,7 @@ void draw_high_roofs() {
     draw_roofs(frame.highTops);
     each("objRoofStuff1T", roof_detail);
     each("objRoofStuff2T", roof_machine);
+    draw_high_helicopters();
     shader_reset();
 }
 

@@ -181,5 +181,6 @@ void flyer_shadow(const GameObject& self) {
 }  // namespace
 
 void draw_flyers_shadows() {
-    for (const char* flyer : {"objShip", "objHeli"}) each(flyer, flyer_shadow, 1024);
+    each("objShip", flyer_shadow, 1024);
+    draw_helicopter_shadows();
 }

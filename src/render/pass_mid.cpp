@@ -95,7 +95,7 @@ void rock(const objRock& self) {
 }  // namespace
 
 void draw_mid_actors() {
-    each("objBoat", plain);
+    draw_boats();
     each(shroom);
     draw_motorbikes();
     each(rock);
@@ -110,7 +110,7 @@ void draw_mid_actors() {
     flash(0);
     draw_cars();
     each(crate);
-    each("objHeli", plain);
+    draw_grounded_helicopters();
 }
 
 namespace {
@@ -199,6 +199,7 @@ void draw_mid_visitors() {
 void draw_mid_drops() {
     flash(0);
     for (const char* drop : {"objEjectCash", "objEjectItem", "objEjectWep"}) each(drop, plain);
+    draw_low_helicopters();
     each("objVisPearlDestEf", shaken);
     each(leaping_person);
 }

@@ -4,7 +4,9 @@
 
 #include "render/draw_lists.h"
 #include "render/pass.h"
+#include "vehicles/boat.h"
 #include "vehicles/car_door.h"
+#include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
 #include "world/placement.h"
 
@@ -16,7 +18,7 @@ Vec2 shaking(const GameObject& self) { return {self.xshake, self.yshake}; }
 Vec2 lean_of(const objVehiclePar& self) { return lean(self, self.layerDisM * self.layerDisM * frame.zoom); }
 
 double drawn_scale(const objVehiclePar& self) {
-    return self.image_xscale + objVehiclePar::drawnSize - objVehiclePar::bodySize;
+    return (self.image_xscale + objVehiclePar::drawnSize - objVehiclePar::bodySize) * self.szM;
 }
 
 void wheels(const objCarParent& self) {
@@ -30,14 +32,14 @@ void wheels(const objCarParent& self) {
     }
 }
 
-void floor_pan(const objCarParent& self) {
+void floor_pan(const objVehiclePar& self) {
     const Vec2 at = self.position() + lean_of(self) * 0.3 + shaking(self);
     const double size = drawn_scale(self);
     draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, self.windowCol,
                     self.image_alpha);
 }
 
-void body(const objCarParent& self, Vec2 at) {
+void body(const objVehiclePar& self, Vec2 at) {
     const double size = drawn_scale(self);
     if (self.is_painted())
         draw_picture_ext(self.picture(), at.x, at.y, size / objVehiclePar::drawnSize,
@@ -47,8 +49,10 @@ void body(const objCarParent& self, Vec2 at) {
                         self.image_blend, self.image_alpha);
 }
 
+void body(const objVehiclePar& self) { body(self, self.position() + lean_of(self) + shaking(self)); }
+
 // The sky is mirrored in the paint, strongest along the middle, and slides by when car or camera move.
-void sheen(const objCarParent& self) {
+void sheen(const objVehiclePar& self) {
     const double size = drawn_scale(self);
     const double half_length = sprite_get_width(self.chassiSpr) * 0.46 * size;
     const double half_width = sprite_get_height(self.chassiSpr) * 0.42 * size;
@@ -77,13 +81,40 @@ void low_parts(const objCarParent& self) {
 }
 
 void car(const objCarParent& self) {
-    if (!is<objMoto>(self)) body(self, self.position() + lean_of(self) + shaking(self));
+    if (!is<objMoto>(self)) body(self);
 }
 
 void motorbike(const objMoto& self) {
     wheels(self);
     floor_pan(self);
     body(self, self.position() + shaking(self));
+}
+
+// ---- Helicopters, by their height
+
+void rotors(const objHeli& self) {
+    for (const Rotor& rotor : self.kind->rotors) {
+        const Vec2 at =
+            self.position() + lean_of(self) + rot_cord(rotor.along * self.szM, 0, self.image_angle);
+        draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, 0x808080,
+                        self.image_alpha);
+    }
+}
+
+template <int lowest, int highest>
+void helicopter(const objHeli& self) {
+    if (self.above() < lowest || self.above() > highest) return;
+    floor_pan(self);
+    body(self);
+    rotors(self);
+}
+
+// The higher, the further away.
+void helicopter_shadow(const objHeli& self) {
+    const Vec2 at = self.position() + shaking(self) + frame.shadow * (self.z * 12);
+    const double size = drawn_scale(self);
+    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, c_black,
+                    shadow_alpha);
 }
 
 // The doorway stays dark while the leaf swings out of it.
@@ -108,13 +139,31 @@ void draw_vehicle_floors() {
 
 void draw_motorbikes() { each(motorbike); }
 
-void draw_cars() {
-    each(car);
+namespace {
+template <class T>
+void mirror_the_sky() {
     gpu_set_blendmode(Blend::add);
     gpu_set_colourwriteenable(true, true, true, false);
-    each(sheen);
+    each<T>([](const T& self) { sheen(self); });
     gpu_set_colourwriteenable(true, true, true, true);
     gpu_set_blendmode(Blend::normal);
+}
+}  // namespace
+
+void draw_boats() {
+    each<objBoat>([](const objBoat& self) { floor_pan(self); });
+    each<objBoat>([](const objBoat& self) { body(self); });
+    mirror_the_sky<objBoat>();
+}
+
+void draw_grounded_helicopters() { each(helicopter<0, 0>); }
+void draw_low_helicopters() { each(helicopter<1, 2>); }
+void draw_high_helicopters() { each(helicopter<3, 99>); }
+void draw_helicopter_shadows() { each(helicopter_shadow, 1024); }
+
+void draw_cars() {
+    each(car);
+    mirror_the_sky<objCarParent>();
     each(door);
     for (const DrawRecord& part : draw_lists().carPart) draw_record(part);
 }

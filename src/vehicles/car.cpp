@@ -6,52 +6,14 @@
 #include "economy/quests.h"
 #include "environment/sfx.h"
 #include "render/drown.h"
-#include "ui/debug_switches.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/shore.h"
 
-void objCarParent::step() {
-    gs_step_driven(*this);
-    hmove = vmove = 0;
-    meet_water();
-    camZoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
-    count_down();
-    if (active) {
-        drive();
-        if (!instance_alive(*this)) return;
-    } else {
-        fall_silent();
-    }
-    move();
-    seat_update(*this, turnspd);
-    shine();
-    rustle();
-    smoke_and_burn();
-    if (borderDest && (ai || police || syndi) && is_out_of_sight()) return instance_destroy(*this);
-    aim_gun();
-}
-
-void objCarParent::drive() {
-    run_sirens();
-    sound_horn();
+void objCarParent::obey_controls() {
     tireTurn += (turnspd / kind->maxTurn * sign(spd) - tireTurn) * eased(0.2, gs);
     if (kind->vehType == VehType::tank) bottomInd += spd * gs;
-    maxSpdA = kind->maxSpd;
-    enter_syndicate_ground();
-    handbrake = false;
-    sound_engine();
-    moveM += (1 - moveM) * eased(0.2, gs);
-
-    if (player >= 0)
-        follow_controls();
-    else if (debug_switches().aiCars)
-        ai_car(*this);
-    if (gt(controlFreeze, 0)) {
-        controlFreeze -= gs;
-        hmove = vmove = 0;
-    }
     if (onWater && !stays_afloat()) return go_under();
     accelerate();
     steer();
@@ -63,7 +25,8 @@ void objCarParent::drive() {
 // -------------------------------------------------------------------------------------------------------
 // water
 
-void objCarParent::meet_water() {
+void objCarParent::meet_ground() {
+    camZoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
     if (onWater == was) return;

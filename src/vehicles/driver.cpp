@@ -42,6 +42,7 @@ void bring_players(objVehiclePar& car) {
     car.human.push_back({.record = new_human(human_enfo)});
     car.active = car.ai = car.borderDest = true;
     car.aiDriveState = Drive::civil;
+    car.aiBlockedAhead = 120;  // until everybody is out of its way
     players_arrived();
 }
 

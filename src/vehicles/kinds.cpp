@@ -347,6 +347,77 @@ const VehicleKind mc_moto{
     .maxHumans = 2,
     .gasSound = snd::throttle_moto};
 
+// ---------------------------------------------------------------------------------------- boats, helicopters
+
+// Its driver needs both hands, who sits behind may shoot.
+const VehicleKind boat_jet{.name = "boat_jet",
+                           .carName = "Jet",
+                           .type = "objBoat",
+                           .vehType = VehType::boat,
+                           .body = spr::boat_jet,
+                           .doors = {{.along = .12, .across = .43, .side = 1, .sprite = {}},
+                                     {.along = .12, .across = .43, .side = -1, .sprite = {}}},
+                           .seats = {{.along = 8, .handsNeeded = true}, {.along = -20}},
+                           .paint = {bright, 0.5, 0.5},
+                           .maxSpd = 9,
+                           .maxRevSpd = 2,
+                           .acc = 0.3,
+                           .brakeacc = 0.2,
+                           .maxTurn = 2.5,
+                           .turnAcc = 0.2,
+                           .engineAlong = -0.4,
+                           .maxHumans = 2,
+                           .engineSound = snd::engine_boat,
+                           .gasSound = snd::throttle_boat,
+                           .hull = {.bow = 0.4, .splash = 0.8, .rush = 0.05}};
+const VehicleKind boat_shoss{.name = "boat_shoss",
+                             .carName = "Shoss",
+                             .type = "objBoat",
+                             .vehType = VehType::boat,
+                             .body = spr::boat_shoss,
+                             .doors = {{.along = -.1, .across = .3, .side = 1, .sprite = {}},
+                                       {.along = -.1, .across = .3, .side = -1, .sprite = {}}},
+                             .paint = {bright, 0.5, 0.5},
+                             .maxRevSpd = 2,
+                             .acc = 0.15,
+                             .brakeacc = 0.2,
+                             .maxTurn = 2.5,
+                             .turnAcc = 0.05,
+                             .engineAlong = -0.4,
+                             .engineSound = snd::engine_boat,
+                             .gasSound = snd::throttle_boat,
+                             .hull = {.bow = 0.5, .splash = 1, .rush = 0.2}};
+
+const VehicleKind heli_normo{.name = "heli_normo",
+                             .carName = "Normo",
+                             .type = "objHeli",
+                             .vehType = VehType::heli,
+                             .body = spr::heli_normo,
+                             .doors = two_doors(0.12, 0.43),
+                             .paint = {bright, 0.5, 0.5},
+                             .maxSpd = 12,
+                             .acc = 0.2,
+                             .maxTurn = 2.5,
+                             .turnAcc = 0.07,
+                             .engineSound = snd::rotor_normo,
+                             .turret = {.reach = 32, .turnRate = 0.2, .isSeen = false, .shoot = tank_shoot},
+                             .rotors = {{}}};
+const VehicleKind heli_caryer{.name = "heli_caryer",
+                              .carName = "Caryer",
+                              .type = "objHeli",
+                              .vehType = VehType::heli,
+                              .body = spr::heli_caryer,
+                              .doors = four_doors(),
+                              .paint = {bright, 0.5, 0.5},
+                              .maxSpd = 8,
+                              .acc = 0.07,
+                              .maxTurn = 1.8,
+                              .turnAcc = 0.05,
+                              .weightM = 1.5,
+                              .engineSound = snd::rotor_caryer,
+                              .turret = {.reach = 32, .turnRate = 0.2, .isSeen = false, .shoot = tank_shoot},
+                              .rotors = {{.along = 54, .ind = 0}, {.along = -52}}};
+
 // -------------------------------------------------------------------------------------------------------
 // lists
 
@@ -358,7 +429,8 @@ const std::vector<const VehicleKind*>& car_kinds() {
 }
 
 const VehicleKind* vehicle_kind(std::string_view name) {
-    if (name == mc_moto.name) return &mc_moto;
+    for (const VehicleKind* kind : {&mc_moto, &boat_jet, &boat_shoss, &heli_normo, &heli_caryer})
+        if (name == kind->name) return kind;
     const auto found = std::ranges::find(car_kinds(), name, &VehicleKind::name);
     return found == car_kinds().end() ? nullptr : *found;
 }
@@ -373,7 +445,9 @@ static objVehiclePar& put(TypeId type, const VehicleKind& kind, Vec2 at, double 
 }
 
 objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle) {
-    return put(kind.vehType == VehType::moto ? type_of<objMoto>() : type_of<objCarPlain>(), kind, at, angle);
+    const bool is_car =
+        kind.vehType == VehType::car || kind.vehType == VehType::armedcar || kind.vehType == VehType::tank;
+    return put(is_car ? type_of<objCarPlain>() : asset_get_index<TypeId>(kind.type), kind, at, angle);
 }
 
 objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle, const HumanKind* who) {
@@ -398,5 +472,9 @@ std::vector<VehicleToPlace> all_vehicles() {
     };
     for (const VehicleKind* kind : car_kinds()) add(kind->carName, *kind);
     add("Moto (MC)", mc_moto);
+    add("Jet (Boat)", boat_jet);
+    add("Shoss (Boat)", boat_shoss);
+    add("Normo (Heli)", heli_normo);
+    add("Caryer (Heli)", heli_caryer);
     return all;
 }

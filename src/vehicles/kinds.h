@@ -35,7 +35,20 @@ struct Turret {
     double turnRate = 0;      // share of the way to the aim that a step makes
     bool forPlayers = false;  // they fire it too, a shot for each press
     bool hasShadow = false;
+    bool isSeen = true;
     void (*shoot)(objVehiclePar& vehicle, Vec2 muzzle, double dir) = nullptr;  // if it has cooled down
+};
+
+// Of a boat.
+struct Hull {
+    double bow = 0.4;   // where it meets the waves, from the middle, as a share of the length
+    double splash = 1;  // size of what flies up
+    double rush = 0.2;  // how loud the water is along it
+};
+
+struct Rotor {
+    double along = 0;  // its hub, from the middle, in pixels
+    int ind = 1;
 };
 
 struct VehicleKind {
@@ -64,9 +77,10 @@ struct VehicleKind {
     double maxTurn = 2, turnAcc = 0.08;  // at most, and how quickly it answers the wheel
     double turn_rate(double spd) const;  // with the wheel fully turned: less the faster it goes
     double slideMMax = 1,
-           slideMSpd = 0.05;  // how far a slide turns it further, and how quickly it gets there
-    double weightM = 1;       // how far a blow throws it
-    double maxHpM = 1;        // times 60
+           slideMSpd = 0.05;   // how far a slide turns it further, and how quickly it gets there
+    double engineAlong = 0.4;  // where smoke and fire come from, as a share of the length
+    double weightM = 1;        // how far a blow throws it
+    double maxHpM = 1;         // times 60
     int maxHumans = 4;
     Team team = Team::civil;
 
@@ -78,12 +92,16 @@ struct VehicleKind {
     Color sirenCol1 = c_red, sirenCol2 = c_blue;
     int aiEjectStay = 0;  // so many stay aboard when the others get out
     Turret turret;
+    Hull hull;
+    std::vector<Rotor> rotors;
 };
 
 extern const VehicleKind car_oso, car_vann, car_lorry, car_adel, car_trav, car_taxi, car_vus, car_vengine,
     car_lux, car_eraser;
 extern const VehicleKind car_popo, car_enforcer, car_mili, car_panzer, car_ambu;
 extern const VehicleKind mc_moto;
+extern const VehicleKind boat_jet, boat_shoss;
+extern const VehicleKind heli_normo, heli_caryer;
 
 const std::vector<const VehicleKind*>& car_kinds();      // all of the above in their order, but for the bike
 const VehicleKind* vehicle_kind(std::string_view name);  // null: there is none

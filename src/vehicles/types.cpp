@@ -1,6 +1,8 @@
+#include "vehicles/boat.h"
 #include "vehicles/car.h"
 #include "vehicles/car_door.h"
 #include "vehicles/guns.h"
+#include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/wreck.h"
 
@@ -16,6 +18,9 @@ void register_vehicles_types() {
     add_type<objCarAmbu, objCarParent>("objCarAmbu");
     add_type<objTankCannon, objBulletPar>("objTankCannon", {.sprite = spr::bullet_ball});
     add_type<objMoto, objCarParent>("objMoto");
+    add_type<objCraftPar, objVehiclePar>("objCraftPar");
+    add_type<objBoat, objCraftPar>("objBoat", {.collide = {on<objAllPar, &objBoat::touch>}});
+    add_type<objHeli, objCraftPar>("objHeli", {.collide = {on<objAllPar, &objHeli::touch>}});
     add_type<objCarWreck, objAllPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
     add_type<objCarDoor, Instance>("objCarDoor");
 }

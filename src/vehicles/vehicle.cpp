@@ -11,6 +11,7 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/world_view.h"
+#include "ui/debug_switches.h"
 #include "ui/hud.h"
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
@@ -89,7 +90,46 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
     panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
 }
 
-// ---------------------------------------------------------------------------------------------------- timers
+// -------------------------------------------------------------------------------------------------- one step
+
+void objVehiclePar::step() {
+    gs_step_driven(*this);
+    hmove = vmove = 0;
+    meet_ground();
+    count_down();
+    if (active) {
+        drive();
+        if (!instance_alive(*this)) return;
+    } else {
+        fall_silent();
+    }
+    move();
+    seat_update(*this, turnspd);
+    shine();
+    rustle();
+    smoke_and_burn();
+    if (borderDest && (ai || police || syndi) && is_out_of_sight()) return instance_destroy(*this);
+    aim_gun();
+}
+
+void objVehiclePar::drive() {
+    run_sirens();
+    sound_horn();
+    maxSpdA = kind->maxSpd;
+    enter_syndicate_ground();
+    handbrake = false;
+    sound_engine();
+    moveM += (1 - moveM) * eased(0.2, gs);
+    if (player >= 0)
+        follow_controls();
+    else if (debug_switches().aiCars)
+        ai_car(*this);
+    if (gt(controlFreeze, 0)) {
+        controlFreeze -= gs;
+        hmove = vmove = 0;
+    }
+    obey_controls();
+}
 
 void objVehiclePar::count_down() {
     for (double* timer : {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA,
@@ -209,7 +249,7 @@ void objVehiclePar::aim_gun() {
     aimDirA += angle_difference(aimDir, aimDirA) * eased(gun.turnRate, gs);
     const DrawRecord turret{kind->body,   0,       pivot.x,     pivot.y,    image_xscale,
                             image_yscale, aimDirA, image_blend, image_alpha};
-    if (gun.hasShadow) {
+    if (gun.isSeen && gun.hasShadow) {
         DrawRecord shadow = turret;
         shadow.x += look().shdrotx * 12;
         shadow.y += look().shdroty * 12;
@@ -217,7 +257,7 @@ void objVehiclePar::aim_gun() {
         shadow.alpha = 0.6;
         draw_lists().carPart.push_back(shadow);
     }
-    draw_lists().carPart.push_back(turret);
+    if (gun.isSeen) draw_lists().carPart.push_back(turret);
     const Vec2 muzzle = pivot + polar(gun.reach, aimDir);
     shoot1x1 = muzzle.x;
     shoot1y1 = muzzle.y;

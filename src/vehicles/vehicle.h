@@ -1,7 +1,8 @@
 // What cars, the motorbike, boats and helicopters have in common: they belong to a kind, carry a crew, make
 // noise and light, get dents, burn and blow up. How each of them moves is its own.
 //
-//     vehicle.cpp         set-up, timers, sounds, lights, gun
+//     vehicle.cpp         set-up, one step, sounds, lights, gun
+//     vehicle_motion.cpp  gas, brakes, the way ahead, and crashes
 //     vehicle_crew.cpp    who gets in and out, and what a player does at the wheel
 //     vehicle_damage.cpp  blows, hits, glass, dents, fire, the end
 #pragma once
@@ -31,6 +32,7 @@ public:
     const VehicleKind* kind = &car_adel;
 
     void create() override;
+    void step() override;
     void on_alarm(int number) override;
     void body_picture() override;
     void contact(GameObject& by) override;
@@ -62,6 +64,7 @@ public:
     double tireTurn = 0;  // of steered wheels, -1 to 1
     double bottomInd = 0;
     static constexpr double drawnSize = 1.05, bodySize = 0.95;  // it looks a little larger than it is
+    double szM = 1;                                             // and larger still for its height
     std::vector<Dent> dents;
     bool is_painted() const { return surface_exists(picture_); }  // has a picture of its own, with its dents
     const Picture& picture() const { return picture_; }
@@ -82,20 +85,23 @@ public:
     double shootCool = 0, aimDirA = 0;  // steps until it fires again, and where the turret points
 
 protected:
-    void count_down();
-    void enter_syndicate_ground();
-    void sound_engine();
-    void run_sirens();
-    void sound_horn();
-    void fall_silent();
-    void shine();
-    void rustle();
-    void smoke_and_burn();
-    void aim_gun();
-    bool is_out_of_sight() const;
+    // ---- What differs from type to type, in the order of a step
+    virtual void meet_ground() {}    // where it is: on the road, in the water, in the air
+    virtual void sound_engine();     // while somebody is inside
+    virtual void follow_controls();  // of its player, or else of its driver
+    virtual void obey_controls() {}  // gas, brakes and steering change its speed
+    virtual void move() {}
+    virtual void throw_riders(GameObject& obstacle) { (void)obstacle; }  // it ran hard into something
 
-    void follow_controls();
-    void let_players_out();
+    void work_instruments();
+    void let_players_out(bool (*wants_out)(int slot));
+    bool opensMenus = false;  // its player may build and learn on board
+
+    void gas_and_brake(double brakes = 1);
+    void move_ahead();
+    void drift(double pushFades, double spinFades);
+    double crashSlows = 0.2;                                  // share of its speed that a crash takes
+    double blowHurts = 0.2, blowPushes = 3, blowSlows = 0.1;  // when it is rammed
 
     Vec2 rim_point(Vec2 own) const;   // of a point of the outline, in the world
     Vec2 nearest_rim(Vec2 to) const;  // the point of the body that is closest
@@ -108,6 +114,28 @@ protected:
     Voice brakeSnd;
 
 private:
+    void count_down();
+    void drive();
+    void enter_syndicate_ground();
+    void run_sirens();
+    void sound_horn();
+    void fall_silent();
+    void shine();
+    void rustle();
+    void smoke_and_burn();
+    void aim_gun();
+    bool is_out_of_sight() const;
+
+    // One axis of a step.
+    struct Bump {
+        objAllPar* met = nullptr;  // what it touched there, in its way or not
+        bool blocked = false;
+    };
+    objAllPar* obstacle_at(Vec2 at, bool only_solid) const;
+    Bump move_along(Vec2 way);
+    void crash(const Bump& across, const Bump& down, Vec2 blocked);
+    void scrape(Vec2 ahead);
+
     void explode_vehicle();
     void leave_wreck();
     void count_crash(GameObject& by);

@@ -79,8 +79,7 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
 // ---------------------------------------------------------------------------------------------- at the wheel
 
 void objVehiclePar::follow_controls() {
-    repair_on_the_spot();
-    control_step(*this, false);
+    work_instruments();
     const bool on_pad = players()[player].device == Device::gamepad;
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
@@ -90,15 +89,26 @@ void objVehiclePar::follow_controls() {
         else
             vmove = 1;
     }
-    if (!menu_open) use_lights_and_horn();
+    if (menu_open) return;
+    let_players_out([](int slot) {
+        const bool has_pad = players()[slot].device == Device::gamepad;
+        return control_released(slot, has_pad ? Control::unequip : Control::action);
+    });
+}
+
+// Whatever it is that they steer.
+void objVehiclePar::work_instruments() {
+    repair_on_the_spot();
+    control_step(*this, opensMenus);
+    if (hud()[player].hudMenuG == HudMenu::none) use_lights_and_horn();
 
     // Slowly, as in traffic: while the key is held, or from one click of the stick to the next.
+    const bool on_pad = players()[player].device == Device::gamepad;
     if (on_pad && control_pressed(player, Control::run)) slowToggle = !slowToggle;
     if (on_pad ? slowToggle : control_held(player, Control::run)) maxSpdA = aiDriveMaxSpd - 1;
     if (control_pressed(player, Control::pause)) game_pause();
     if (kind->turret.forPlayers && control_pressed(player, Control::shoot1))
         kind->turret.shoot(*this, {shoot1x1, shoot1y1}, aimDir);
-    if (!menu_open) let_players_out();
 }
 
 // The horn also reaches out to what is around: gates open to it.
@@ -133,14 +143,11 @@ void objVehiclePar::repair_on_the_spot() {
 
 // Each by the own key. Nobody stays behind with a stranger: when a player leaves, all others who are no
 // players get out, too.
-void objVehiclePar::let_players_out() {
+void objVehiclePar::let_players_out(bool (*wants_out)(int slot)) {
     GameObject* last_out = nullptr;
     for (int place = humans() - 1; place >= 0; --place) {
         const int slot = human[static_cast<std::size_t>(place)].record.player;
-        if (slot < 0) continue;
-        const bool on_pad = players()[slot].device == Device::gamepad;
-        if (control_released(slot, on_pad ? Control::unequip : Control::action))
-            last_out = &vehicle_human_exit(*this, place);
+        if (slot >= 0 && wants_out(slot)) last_out = &vehicle_human_exit(*this, place);
     }
     if (!last_out) return;
     for (int place = humans() - 1; place >= 0; --place) {

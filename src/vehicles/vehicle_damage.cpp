@@ -34,7 +34,7 @@ void objVehiclePar::lose_health(double damage) {
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
-    if (by.typePar == TypePar::creature) return;
+    if (by.typePar == TypePar::creature || !height_check(*this, by)) return;
     const Vec2 blow{by.hs, by.vs};
     const double strength = std::hypot(blow.x, blow.y);
     if (gt(strength, 4)) {
@@ -58,14 +58,14 @@ void objVehiclePar::count_crash(GameObject& by) {
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     const double strength = std::hypot(blow.x, blow.y);
-    lose_health(strength * 0.2);
+    lose_health(strength * blowHurts);
     crashHurtTmr = 5;
-    hsadd += blow.x * 3 * weightM;
-    vsadd += blow.y * 3 * weightM;
+    hsadd += blow.x * blowPushes * weightM;
+    vsadd += blow.y * blowPushes * weightM;
     const double turn = choose(strength, -strength) * 0.5 * weightM;
     spin += turn;
     by.spin -= turn;
-    spd *= 0.9;
+    spd *= 1 - blowSlows;
 }
 
 // -------------------------------------------------------------------------------------------------- shots,
@@ -169,7 +169,7 @@ void objVehiclePar::add_dent(Vec2 at, double size) {
 
 void objVehiclePar::smoke_and_burn() {
     if (gt(hp, smokeHp())) return;
-    const Vec2 engine = rim_point({sprite_width() * 0.4, 0});
+    const Vec2 engine = rim_point({sprite_width() * kind->engineAlong, 0});
     ParticleSystems& air = particle_systems();
     const auto puff = [&](const ParticleType& type, double spread) {
         part_particles_create(air.psMid, engine.x + random_range(-spread, spread),
@@ -178,7 +178,7 @@ void objVehiclePar::smoke_and_burn() {
     puff(air.types.ptSmoke, 10);
     if (gt(hp, burnHp())) return;
 
-    if (aiDriveState != Drive::race) jump_out();
+    if (aiDriveState != Drive::race && lt(z, 1)) jump_out();
     if (!audio_is_playing(burnSnd)) burnSnd = sfx_play_on(carEm, snd::burn_loop, 1, 1, true);
     if (!exploDanger) alarm_people(position(), 400, get(igniter));
     exploDanger = true;

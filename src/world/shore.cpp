@@ -4,12 +4,14 @@
 #include <array>
 
 #include "render/look.h"
-#include "vehicles/boats.h"
+#include "vehicles/boat.h"
 #include "world/soft_ground.h"
 
-bool is_on_water(const Instance& me) {
-    const Cell cell = world_grid().look_at(me.x, me.y);
-    return cell.water && (cell.floorEf != FloorEf::shore || !collision_circle<objShorePar>(me.x, me.y, 16));
+bool is_on_water(const Instance& me) { return is_open_water(me.position(), 16); }
+
+bool is_open_water(Vec2 at, double free) {
+    const Cell cell = world_grid().look_at(at.x, at.y);
+    return cell.water && (cell.floorEf != FloorEf::shore || !collision_circle<objShorePar>(at.x, at.y, free));
 }
 
 void objShoreBridge::step() {

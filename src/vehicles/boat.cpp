@@ -1,0 +1,153 @@
+#include "vehicles/boat.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "environment/sfx.h"
+#include "render/fade_effects.h"
+#include "render/look.h"
+#include "render/particle_systems.h"
+#include "vehicles/wreck.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/shore.h"
+
+namespace {
+
+// A boat comes closer to beaches and piers than people who swim.
+bool floats_at(Vec2 at) { return is_open_water(at, 2); }
+
+}  // namespace
+
+void moor_boat(double x, double y, double dir) {
+    put_vehicle(*choose(&boat_jet, &boat_shoss), {x, y}, dir).borderDest = false;
+}
+
+void objBoat::contact(GameObject& by) {
+    objCraftPar::contact(by);
+    const objHuman* person = as<objHuman>(&by);
+    if (!person || !person->enterVeh.empty()) return;
+    hsadd += person->hmove * 0.2 * gs;
+    vsadd += person->vmove * 0.2 * gs;
+}
+
+void objBoat::meet_ground() {
+    camZoom = 0.7 + spd * 0.02;
+    const bool was = onWater;
+    onWater = floats_at(position());
+    if (onWater != was) {
+        xshake = yshake = 0;
+        sfx_play(x, y, snd::water_splash, 1, 0.5, {250, 1000});
+        splash_about(*this, 10);
+    }
+    ride_waves();
+    spread_ring();
+}
+
+// The faster it goes, the quicker the waves that lift it. On land it lies high.
+void objBoat::ride_waves() {
+    const int wave = std::min(19, 10 + static_cast<int>(std::fabs(spd) * 0.1));
+    z += ((onWater ? 0.5 * look().sinn[wave] : 0.8) - z) * eased(0.2, gs);
+    szM = 1 + z * 0.05;
+}
+
+// Round a boat that lies still.
+void objBoat::spread_ring() {
+    if (!onWater || ge(std::fabs(spd), 1)) return;
+    ringTmr -= gs;
+    if (gt(ringTmr, 0)) return;
+    ringTmr = 100;
+    auto& ring = instance_create<objFadeEfWaterTint>(x, y);
+    ring.sprite_index = sprite_index;
+    ring.image_angle = image_angle;
+    ring.image_alpha = 0.4;
+    ring.xsadd = 0.005;
+    ring.ysadd = 0.01;
+    ring.start = 5;
+    ring.disSpd = 0.006;
+}
+
+void objBoat::obey_controls() {
+    if (gt(engineDry, 0)) {
+        engineDry -= gs;
+        vmove = 0;
+    }
+    gas_and_brake();
+    dmg = spd * 5 * weightM;
+    steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
+}
+
+void objBoat::move() {
+    move_ahead();
+    coast(onWater ? 0.01 : 0.04);
+    make_foam();
+    rush_or_grind();
+    be_blown();
+    const double fades = onWater ? 0.05 : 0.1;
+    drift(fades, fades);
+}
+
+// Behind the engine and where the bow cuts the water. An engine in the air drives nothing.
+void objBoat::make_foam() {
+    foamTmr -= gs;
+    if (gt(foamTmr, 0)) return;
+    foamTmr = 5;
+    const Color water = generation().waterCol;
+    const double size = kind->hull.splash, faster = spd * 0.05;
+    const auto somewhere = [](Vec2 at) { return at + Vec2{random_range(-8, 8), random_range(-8, 8)}; };
+
+    const Vec2 engine = rim_point({kind->engineAlong * sprite_width(), 0});
+    const Vec2 stern = somewhere(rim_point({-0.55 * sprite_width(), 0}));
+    if (!floats_at(engine))
+        engineDry = 6;
+    else if (!eq(vmove, 0))
+        ef_wsplash<objFadeEfSky>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
+                                 clamp(0.2 + faster, 0, 0.6));
+
+    const Vec2 front = rim_point({kind->hull.bow * sprite_width(), 0}), bow = somewhere(front);
+    if (gt(spd, 0) && floats_at(front))
+        ef_wsplash<objFadeEfWater>(bow.x, bow.y, (0.5 + random(0.2) + faster) * size, c_white, water,
+                                   std::min(0.25, 0.1 + faster), polar(spd, image_angle + turnspd * 10));
+}
+
+void objBoat::rush_or_grind() {
+    const double speed = std::fabs(spd);
+    const bool moves = gt(speed, 0.2);
+    audio_emitter_position(carEm, x, y);
+    if (moves && onWater) {
+        if (!audio_is_playing(waterSnd)) waterSnd = sfx_play_on(carEm, snd::water_rush, 0, 1, true);
+        audio_sound_gain(waterSnd, kind->hull.rush * settings().sfx * speed);
+        audio_sound_pitch(waterSnd, speed * 0.2);
+    } else {
+        audio_stop_sound(waterSnd);
+    }
+    if (moves && !onWater) {
+        if (!audio_is_playing(glideSnd))
+            glideSnd = sfx_play_on(carEm, snd::hull_scrape, 0, 0.8 + random(0.4), true);
+        audio_sound_gain(glideSnd, 0.3 * settings().sfx * speed);
+        leave_scrape();
+    } else {
+        audio_stop_sound(glideSnd);
+    }
+}
+
+void objBoat::leave_scrape() {
+    turnspd -= turnspd * eased(0.05, gs);
+    scrapeTmr -= gs;
+    if (gt(scrapeTmr, 0)) return;
+    scrapeTmr = 2;
+    xshake = random_range(-0.2, 0.2) * spd;
+    yshake = random_range(-0.2, 0.2) * spd;
+    const double half = sprite_height() * 0.5;
+    ParticleSystems& air = particle_systems();
+    for (int i = 0; i < 3; ++i)
+        part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
+                              air.types.ptSmoke, 1);
+    auto& mark = instance_create<objFadeEfFloor>(x, y);
+    mark.sprite_index = spr::scrape_mark;
+    mark.image_angle = image_angle;
+    mark.image_blend = c_black;
+    mark.image_alpha = 0.8;
+    mark.start = 100;
+    mark.disSpd = 0.005;
+}

@@ -1,0 +1,29 @@
+// Boats ride the waves, throw up foam, and grind over land if they must. Some of their riders can be seen.
+#pragma once
+
+#include "vehicles/craft.h"
+
+class objBoat final : public objCraftPar {
+public:
+    void contact(GameObject& by) override;  // swimmers push it away
+
+    bool onWater = true;
+
+protected:
+    void meet_ground() override;
+    void obey_controls() override;
+    void move() override;
+
+private:
+    void ride_waves();
+    void make_foam();
+    void spread_ring();
+    void rush_or_grind();
+    void leave_scrape();
+
+    double engineDry = 0;  // steps for which it can't drive
+    double foamTmr = 0, ringTmr = 0, scrapeTmr = 0;
+    Voice waterSnd, glideSnd;
+};
+
+void moor_boat(double x, double y, double dir);  // of any kind, left by its owner

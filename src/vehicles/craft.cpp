@@ -1,0 +1,48 @@
+#include "vehicles/craft.h"
+
+#include <cmath>
+
+#include "environment/weather.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void objCraftPar::create() {
+    objVehiclePar::create();
+    opensMenus = true;
+    crashSlows = 0.7;
+    blowHurts = 0.1;
+    blowPushes = 0.8;
+    blowSlows = 0.05;
+}
+
+// While it overlaps something: it is pushed out of it, and the other hears of it.
+void objCraftPar::touch(objAllPar& other) {
+    const objHuman* person = as<objHuman>(&other);
+    if ((person && get(person->inSeat) == this) || !height_check(*this, other)) return;
+    if (other.typeCollision && move_outside_ev(*this, other, 128, 8, 4, {.creatures = true}))
+        spd -= spd * eased(0.005, gs);
+    other.contact(*this);
+}
+
+void objCraftPar::steer(double answers, double swing) {
+    if (eq(hmove, 0)) turnspd -= turnspd * eased(0.03, gs);
+    turnspd += hmove * kind->turnAcc * answers * gs;
+    turnspd = clamp(turnspd, -kind->maxTurn, kind->maxTurn);
+    if (ge(spd, 1)) spd -= std::fabs(turnspd) * 0.04 * gs;  // a bend costs speed
+    dir = wrap_angle(dir - turnspd * gs);
+    image_angle += angle_difference(dir - turnspd * swing, image_angle) * eased(0.2, gs);
+    chassiDir = image_angle;
+}
+
+void objCraftPar::coast(double slowsBy) {
+    if (!eq(vmove, 0)) return;
+    if (lt(std::fabs(spd), 0.2)) spd = 0;
+    spd -= spd * eased(slowsBy, gs);
+}
+
+void objCraftPar::be_blown() {
+    const Weather& air = weather();
+    const Vec2 push = polar(air.windSpd * air.windA * 0.01 * gs, air.windDir);
+    hsadd += push.x;
+    vsadd += push.y;
+}

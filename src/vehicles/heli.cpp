@@ -1,0 +1,139 @@
+#include "vehicles/heli.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "people/danger.h"
+#include "render/particle_systems.h"
+#include "ui/controls.h"
+#include "ui/hud.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+// Everybody looks up when one is stolen.
+void objHeli::seat_taken(GameObject& by) {
+    const objHuman* person = as<objHuman>(&by);
+    if (player < 0 && person && get(person->returnVeh) != this) alarm_people(position(), 700, this);
+    objCraftPar::seat_taken(by);
+}
+
+void objHeli::touch(objAllPar& other) {
+    if (above() < 2) objCraftPar::touch(other);
+}
+
+// ---------------------------------------------------------------------------------------------------- rotors
+
+void objHeli::meet_ground() {
+    camZoom = 0.6 + spd * 0.02 + z * 0.02;
+    propSpd = active ? std::min(propSpd + 0.2 * gs, propSpdMax) : std::max(propSpd - 0.1 * gs, 0.0);
+    audio_emitter_position(carEm, x, y, z * 30);
+    if (gt(propSpd, 0))
+        spin_rotors();
+    else
+        audio_stop_sound(heliSnd);
+}
+
+void objHeli::spin_rotors() {
+    propAng = wrap_angle(propAng + propSpd * gs);
+    if (!audio_is_playing(heliSnd)) heliSnd = sfx_play_on(carEm, kind->engineSound, 0, 0, true);
+    audio_sound_gain(heliSnd, settings().sfx * turning() * 0.8);
+    audio_sound_pitch(heliSnd, turning() + std::fabs(spd * 0.05));
+
+    windTmr -= gs;
+    if (le(windTmr, 0)) {
+        windTmr = 3;
+        blow_about();
+    }
+    cutTmr -= gs;
+    if (gt(cutTmr, 0)) return;
+    cutTmr = 40 - 15 * turning();
+    for (const Rotor& rotor : kind->rotors) cut(rim_point({rotor.along, 0}));
+}
+
+// What a blade meets at its height is hit. Walls throw the helicopter back.
+void objHeli::cut(Vec2 hub) {
+    const Vec2 blade = polar(sprite_get_width(spr::rotor_blade) * 0.5, propAng);
+    const Vec2 from = hub - blade, to = hub + blade;
+    for (objAllPar& other : collision_line_list<objAllPar>(from.x, from.y, to.x, to.y)) {
+        if (!instance_exists(other) || !height_check(*this, other)) continue;
+        const bool creature = other.typePar == TypePar::creature;
+        if (creature && !is_flying()) continue;
+        if (other.typePar == TypePar::fixed) {
+            const double force = 5 * turning();
+            const Vec2 back = polar(force, point_direction(other.position(), hub));
+            hsadd += back.x;
+            vsadd += back.y;
+            spin += choose(force, -force) * 0.5;
+            spd *= 0.5;
+        }
+        dmg = creature ? 5 : 0;
+        explosion = false;
+        shooter = *this;
+        other.hurt(*this);
+    }
+}
+
+// Plants and loose things tremble in its wind: less further away and far below.
+void objHeli::blow_about() {
+    for (objAllPar& other : collision_circle_list<objAllPar>(x, y, 300 * turning(), {.exact = false})) {
+        if (le(other.windShake, 0)) continue;
+        const double below = std::max(1.0, std::fabs(z - other.z) * 0.5);
+        const double away = std::max(1.0, point_distance(position(), other.position()) / 10);
+        const double force = 30 * turning() * other.windShake / away / below;
+        other.xshake = random_range(-force, force);
+        other.yshake = random_range(-force, force);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------- flight
+
+// Up and down by keys of their own. On the ground the one for down lets everybody out.
+void objHeli::follow_controls() {
+    work_instruments();
+    if (control_held(player, Control::boost)) car_handbrake();
+    if (above() < 3) raise_dust();
+    if (hud()[player].hudMenuG == HudMenu::none && control_held(player, Control::action)) climb(1);
+    if (!is_flying())
+        let_players_out([](int slot) { return control_pressed(slot, Control::unequip); });
+    else if (control_held(player, Control::unequip))
+        climb(-1);
+}
+
+void objHeli::climb(double direction) {
+    if (ge(propSpd, propSpdMax - 1)) zs = clamp(zs + direction * 0.02 * gs, -1, 1);
+}
+
+void objHeli::raise_dust() {
+    dustTmr -= gs;
+    if (gt(dustTmr, 0)) return;
+    dustTmr = 5 + above() * 5;
+    ParticleSystems& air = particle_systems();
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 at =
+            position() + polar(random(sprite_width()) * (0.5 + above() * 0.3) * turning(), random(360));
+        part_particles_create(air.psBelow, at.x, at.y, air.types.ptSmoke, 1);
+    }
+}
+
+void objHeli::obey_controls() {
+    z = clamp(z + zs * gs, 0, zMax);
+    zs -= zs * eased(0.05, gs);
+    szM = 1 + z * 0.02;
+    if (is_flying()) {
+        be_blown();
+        gas_and_brake();
+    }
+    steer(is_flying(), 24);
+}
+
+void objHeli::move() {
+    move_ahead();
+    coast(is_flying() ? 0.005 : 0.2);
+    if (is_flying())
+        drift(0.05, 0.05);
+    else
+        drift(0.2, 0.1);
+    dmg = turning();
+}

@@ -1,0 +1,130 @@
+// Gas, brakes and the way ahead: around corners, and into things.
+#include <algorithm>
+#include <cmath>
+
+#include "environment/sfx.h"
+#include "render/lights.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "vehicles/outline.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+// It takes hold at speed: with the wheel turned it begins a slide, which is longer the faster it goes.
+void objVehiclePar::car_handbrake() {
+    const bool creeps = lt(std::fabs(spd), 0.3);
+    spd -= spd * eased(kind->hbrake, gs);
+    if (creeps) spd = 0;
+    if (le(spd, kind->maxSpd * 0.3)) return;
+    handbrake = true;
+    if (gt(std::fabs(turnspd), kind->maxTurn * 0.1)) slide = spd;
+}
+
+// Faster than allowed it slows down by itself.
+void objVehiclePar::gas_and_brake(double brakes) {
+    if (lt(vmove, 0))
+        spd += lt(spd, maxSpdA) ? -vmove * kind->acc * gs : -0.1 * gs;
+    else if (gt(vmove, 0) && gt(spd, 0))
+        spd -= vmove * kind->brakeacc * gs * brakes;
+    else if (gt(vmove, 0) && gt(spd, -kind->maxRevSpd))
+        spd -= vmove * kind->acc * gs;
+}
+
+void objVehiclePar::move_ahead() {
+    set_direction(dir);
+    set_speed(spd);  // readable while it runs into things
+    hs = hspeed();
+    vs = vspeed();
+    const Vec2 way = Vec2{hs, vs} * moveM;
+    const Bump across = move_along({way.x, 0}), down = move_along({0, way.y});
+    const Vec2 blocked{across.blocked ? hs : 0, down.blocked ? vs : 0};
+    // What it hits gets most of its speed, in whatever direction it drives.
+    if (across.blocked) hs *= 0.8;
+    if (down.blocked) vs *= 0.8;
+    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) crash(across, down, blocked);
+    set_speed(0);
+}
+
+// What blows have given it dies away.
+void objVehiclePar::drift(double pushFades, double spinFades) {
+    hsadd -= hsadd * eased(pushFades, gs);
+    vsadd -= vsadd * eased(pushFades, gs);
+    x += hsadd * gs;
+    y += vsadd * gs;
+    spin -= spin * eased(spinFades, gs);
+    dir = wrap_angle(dir + spin * gs);
+    image_angle = wrap_angle(image_angle + spin * gs);
+}
+
+// The first that it would touch there, or the first that stops it. Its own riders don't count.
+objAllPar* objVehiclePar::obstacle_at(Vec2 at, bool only_solid) const {
+    for (objAllPar& other : instance_place_list<objAllPar>(at.x, at.y)) {
+        const objHuman* person = as<objHuman>(&other);
+        if ((person && get(person->inSeat) == this) || !height_check(*this, other)) continue;
+        if (!only_solid || (other.typeCollision && other.typePar != TypePar::creature)) return &other;
+    }
+    return nullptr;
+}
+
+objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
+    const Vec2 goal = position() + way * gs;
+    Bump bump{.met = obstacle_at(goal, true)};
+    if (!bump.met) {
+        x = goal.x;
+        y = goal.y;
+        bump.met = obstacle_at(goal, false);
+    } else if (way != Vec2{}) {
+        bump.blocked = !slip_past(*this, way * gs, [this](Vec2 at) { return !obstacle_at(at, true); });
+    }
+    return bump;
+}
+
+void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
+    const double strength = std::fabs(spd), shake = strength * 0.6;
+    bool hurts = true;
+    for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
+        objAllPar* other = get(met);
+        if (!other) continue;
+        if (other->typePar == TypePar::creature) hurts = false;
+        if (other->typeObj == TypeObj::vehicle) shake_obj(*other, shake, 0.2);
+        throw_riders(*other);
+        other->contact(*this);
+    }
+    if (gt(strength, 5) && choose(false, false, true)) glass_break();
+    if (!hurts) return;
+    if (le(crashHurtTmr, 0)) {
+        ++aiContCrashes;
+        aiContCrashesTmr = 30;
+        shake_obj(*this, shake, 0.2);
+        sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy, std::min(1.0, strength * 0.5),
+                 0.8 + random(0.4) - strength * 0.02, {300, 1000});
+        lose_health(strength * 0.05);
+        crashHurtTmr = 5 + random(10);
+        scrape(blocked);
+    }
+    slide = slideM = 0;
+    spd -= spd * eased(crashSlows, gs);
+    turnspd -= turnspd * eased(0.7, gs);
+}
+
+// Sparks wherever its rim would be inside of something, and a dent at the first such place.
+void objVehiclePar::scrape(Vec2 ahead) {
+    ParticleSystems& air = particle_systems();
+    for (const Vec2 own : outline_of(sprite_index, drawnSize)) {
+        const Vec2 at = rim_point(own) + ahead;
+        if (!collision_circle<objAllPar>(at.x, at.y, 4)) continue;
+        for (int i = 0; i < 3; ++i)
+            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
+                                  air.types.ptCrash, 1);
+        if (lt(spd, 5) || gt(justDecaled, 0)) continue;
+        justDecaled = 10;
+        auto& flash = instance_create<objLightAdv>(at.x, at.y);
+        flash.image_xscale = flash.image_yscale = 0.4;
+        flash.start = 1;
+        flash.disSpd = 0.02;
+        flash.image_blend = c_yellow;
+        flash.image_alpha = 0.25;
+        add_dent(rim_point(own), 0.2 + random(0.1));
+    }
+}
