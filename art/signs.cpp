@@ -382,11 +382,11 @@ void hurt_mark(Canvas& canvas, int) {
     });
 }
 
-// A wing of light that waves; after 12 frames it is where it began.
+// A wing of light that waves, from the middle to the upper right; after 12 frames it is where it began.
 void rise(Canvas& canvas, int frame) {
     const float turn = float(frame) / 12 * 2 * pi;
     canvas.light([turn](float x, float y) {
-        const float u = (x + 44) / 88, v = (60 - y) / 120;  // from the lower left corner
+        const float u = x / 46, v = -y / 62;
         float sum = 0;
         for (int i = 0; i < 4; ++i) {
             const float bend = u * (.45f + .28f * float(i)) + .10f * std::sin(turn + u * 4 + float(i));
