@@ -169,7 +169,7 @@ TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
     objHuman &one = civilian(pavement), &other = civilian(pavement + Vec2{40, 0});
     EXPECT_TRUE(until([&] { return one.aiState == AiState::talk; }, 800));
     EXPECT_EQ(other.aiState, AiState::talk);
-    steps(60);
+    steps(40);  // no chat is shorter
     EXPECT_LT(std::abs(angle_difference(one.headDir, 0)), 30) << "they look at each other";
     EXPECT_LT(std::abs(angle_difference(other.headDir, 180)), 30);
     EXPECT_TRUE(until([&] { return one.aiState == AiState::idle && other.aiState == AiState::idle; }, 800));
