@@ -3,18 +3,33 @@
 
 #include <string_view>
 
-#include "world/entity.h"
+#include "people/human.h"
 
+class objBuild;
+
+// It glows, and sends out rings while a player stands on it.
 class objEventTrigger final : public GameObject {
 public:
-    void create() override {
-        image_xscale = image_yscale = 0.5;  // the area that a player must touch
-        image_blend = c_yellow;
-        image_alpha = 0.4;
-    }
+    void create() override;
+    void step() override;
+    void contact(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
 
-    std::string_view trigger;  // what it opens: "restau", "hospital", "wepstore1", "toolstore1", "home" ...
-    Vec2 inside;               // where in the building its visitors go
+    std::string_view
+        trigger;  // what it opens: "restau", "hospital", "wepstore1", "toolstore1", "home", "map"
+    Vec2 inside;  // where in the building its visitors go
     Ref<GameObject> building;
     double circM = 1;  // size of its rings
+
+private:
+    using Service = objHuman::Visit::Service;
+    void serve(objHuman& person);
+    void enter(objHuman& person, Service service, SoundId sound);
+    void chime(SoundId sound) const;
+
+    int touchTmr = 0;  // steps for which it answers
+    double efTmr = 0;  // until the next ring
 };
+
+// Puts one before the front of a building, which takes it along when it falls.
+void open_to_players(objBuild& house, std::string_view kind, Color colour, double distance = 96);

@@ -1,8 +1,14 @@
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
+#include "economy/construction/builder.h"
+#include "economy/construction/delivery.h"
+#include "economy/construction/placement.h"
+#include "economy/construction/repair_station.h"
+#include "economy/construction/structures.h"
 #include "economy/dig_spot.h"
 #include "economy/drops.h"
 #include "economy/event_trigger.h"
+#include "economy/garage_door.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
@@ -26,4 +32,22 @@ void register_economy_types() {
     add_type<objEjectItem, GameObject>("objEjectItem");
     add_type<objEjectCash, GameObject>("objEjectCash", {.sprite = spr::item_cash});
     add_type<objSprayCash, GameObject>("objSprayCash");
+
+    add_type<objConPar, Instance>("objConPar");
+    add_type<objConBuild, objConPar>("objConBuild");
+    add_type<objConAim, objConPar>("objConAim");
+    add_type<objConstructCost, Instance>("objConstructCost");
+    add_type<objOrderShipment, Instance>("objOrderShipment", {.sprite = spr::delivery_balloon});
+    add_type<objOrderAirStrike, Instance>("objOrderAirStrike", {.sprite = spr::airstrike_bomb});
+    add_type<objBuildTempMask, objAllPar>("objBuildTempMask");
+    add_type<objConStartBuild, Instance>("objConStartBuild", {.sprite = spr::con_helper});
+    add_type<objConHouse, objBuild>("objConHouse", {.sprite = spr::build_house_1});
+    add_type<objConGarage, objBuild>("objConGarage", {.sprite = spr::build_garage});
+    add_type<objConRockWall, objBuild>("objConRockWall", {.sprite = spr::con_rockwall_1});
+    add_type<objConPylon, objBuild>("objConPylon", {.sprite = spr::con_pylon});
+    add_type<objConPorter, objBuild>("objConPorter", {.sprite = spr::con_porter});
+    add_type<objPorterFloor, objAllPar>("objPorterFloor", {.sprite = spr::porter_floor});
+    add_type<objGarageDoor, objAllPar>("objGarageDoor", {.sprite = spr::garage_door});
+    add_type<objRepairBot, objAllPar>("objRepairBot", {.sprite = spr::repair_pad});
+    add_type<objRepairTop, Instance>("objRepairTop", {.sprite = spr::crate_delivery});
 }

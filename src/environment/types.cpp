@@ -1,5 +1,6 @@
 #include "environment/basket_goal.h"
 #include "environment/crate.h"
+#include "environment/elec_rail.h"
 #include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
@@ -11,6 +12,7 @@
 #include "environment/shroom.h"
 #include "environment/sound_loop.h"
 #include "environment/street_light.h"
+#include "environment/time_skip.h"
 #include "environment/tree.h"
 #include "environment/wall.h"
 #include "environment/wheat.h"
@@ -37,7 +39,9 @@ void register_environment_types() {
     add_type<objRoadLight, objAllPar, objObstaclePar>("objRoadLight", {.sprite = spr::traffic_light});
     add_type<objRoadBlock, objAllPar>("objRoadBlock", {.sprite = spr::mask_road_block});
     add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
+    add_type<objElecRail, Instance>("objElecRail", {.sprite = spr::rail_arc});
     add_type<objSoundLoop, Instance>("objSoundLoop");
+    add_type<objFadeTimeOfDay, Instance>("objFadeTimeOfDay");
     add_type<objRoofStuff1, Instance>("objRoofStuff1", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff1T, Instance>("objRoofStuff1T", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff2, Instance>("objRoofStuff2", {.sprite = spr::roof_unit_b});

@@ -1,9 +1,6 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
 #include "economy/base_rooms.h"
-#include "economy/construction.h"
-#include "economy/garage_door.h"
-#include "economy/hud_menus.h"
 #include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
@@ -31,20 +28,6 @@ void quests_accept(objHuman&, GameObject&) {}
 void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
 bool save_all() { return false; }
-// An empty menu closes before anybody sees it.
-static void close_menu(const GameObject& customer) { hud()[customer.player].hudMenuG = HudMenu::none; }
-void con_step_build(GameObject& customer) { close_menu(customer); }
-void con_step_wep(GameObject& customer) { close_menu(customer); }
-void con_step_skills(GameObject& customer) { close_menu(customer); }
-void con_step_home(GameObject& customer) { close_menu(customer); }
-void con_draw_build(Vec2, int) {}
-void con_draw_wep(Vec2, int) {}
-void con_draw_skills(Vec2, int) {}
-void con_draw_home(Vec2, int) {}
-void place_construction(Instance&, int, int) {}
-void construction_changes_owner(GameObject&, GameObject&) {}
-void send_builder(objBuild&, bool) {}
-void hang_garage_door(objBuild&) {}
 
 // ---- The home base
 void open_home_base() { begin_game(GameMode::base); }

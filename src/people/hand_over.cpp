@@ -1,6 +1,6 @@
 #include "people/hand_over.h"
 
-#include "economy/construction.h"
+#include "economy/construction/placement.h"
 #include "people/wanted.h"
 
 void update_targets(GameObject& old, GameObject& now) {

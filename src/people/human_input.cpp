@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "combat/firing.h"
-#include "economy/construction.h"
+#include "economy/construction/placement.h"
 #include "economy/items.h"
 #include "economy/profiles.h"
 #include "environment/sfx.h"
@@ -21,7 +21,7 @@ void objHuman::follow_controls() {
 
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
-    choose_item();
+    if (!menu_open) choose_item();  // the same keys work the menus
     if (gt(actionCool, 0)) actionCool -= gs;
     if (!menu_open && le(actionCool, 0)) {
         if (control_pressed(player, Control::action)) actionHoldTmr = 30;
@@ -78,9 +78,9 @@ void objHuman::use_hands() {
                        : weppress == Trigger::pressed ? control_pressed(player, Control::shoot1)
                                                       : control_released(player, Control::shoot1);
     if (fires && !menu_open) hum_shoot(*this);
-    Instance* ghost = get(constructing);
-    if (ghost && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed && fires)
-        place_construction(*ghost, panel.hudMenuSelW, panel.hudMenuSelH);
+    objConPar* placed = get(constructing);
+    if (placed && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed && fires)
+        placed->confirm();
     holster_or_drop();
 }
 

@@ -1,5 +1,6 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
 #include "combat/bullets.h"
+#include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "render/fade_effects.h"
@@ -65,6 +66,21 @@ void trail(const objBulletFade& self) {
     draw_sprite_ext(self.sprite_index, 0, self.xst, self.yst, self.image_xscale, self.image_yscale,
                     self.image_angle, self.image_blend, self.image_alpha);
 }
+// The shadow of what is flown in lies where it will come down, and darkens.
+void draw_order_shadow(const FlownIn& self, SpriteId sprite, double angle) {
+    const double size = self.zscale * 0.5;
+    draw_sprite_ext(sprite, 0, self.goal.x, self.goal.y, size, size, angle, c_black,
+                    shadow_alpha * (1 - self.percent * 0.8) * self.image_alpha);
+}
+void shipment_shadow(const objOrderShipment& self) {
+    if (!self.in_flight()) return;
+    draw_order_shadow(self, spr::crate_delivery, self.image_angle);
+    draw_order_shadow(self, self.sprite_index, self.balloonAng);
+}
+void bomb_shadow(const objOrderAirStrike& self) {
+    if (self.in_flight()) draw_order_shadow(self, self.sprite_index, self.balloonAng);
+}
+
 // Those that draw a line are white-hot inside.
 void bullet(const objBulletPar& self) {
     const auto draw = [&self](double size, Color colour) {
@@ -80,6 +96,8 @@ void bullet(const objBulletPar& self) {
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
     part_system_drawit(particle_systems().psMidA);
+    each(shipment_shadow);
+    each(bomb_shadow);
     for (const char* effect : {"objChargeGlow", "objTurrShield", "objFadeEfHigh"}) each(effect, plain);
     gpu_set_blendmode(Blend::add);
     for (const char* glow : {"objHurtEf", "objEfFogCirc", "objEfExplosion"}) each(glow, plain);

@@ -1,9 +1,13 @@
 // Whatever is above the roofs, the night, and the marks that no darkness covers.
 #include <numbers>
 
+#include "economy/construction/builder.h"
+#include "economy/construction/cost.h"
+#include "economy/construction/delivery.h"
 #include "engine/input.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
+#include "environment/elec_rail.h"
 #include "environment/weather.h"
 #include "fonts.h"
 #include "people/human.h"
@@ -54,6 +58,22 @@ void placement(const Instance& self) {
     draw_arrow(self.x, self.y, tip.x, tip.y, 64);
 }
 
+void builder(const objConStartBuild& self) {
+    draw_sprite_ext(self.sprite_index, 0, self.me.x, self.me.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, c_white, self.image_alpha);
+}
+
+void price_tag(const objConstructCost& self) {
+    constexpr double apart = 32;
+    Vec2 at = self.position() + lean(self, self.layerDisM);
+    at.x -= apart * (static_cast<double>(self.need.size()) - 1) / 2;
+    for (const Need& need : self.need) {
+        draw_sprite(need.icon, 0, at.x, at.y);
+        draw_text(at.x + 16, at.y, need.amount);
+        at.x += apart;
+    }
+}
+
 void draw_placements() {
     static const Uniform amplitude = shader_get_uniform(shWave, "u_amplitude"),
                          angle = shader_get_uniform(shWave, "u_angle");
@@ -64,7 +84,33 @@ void draw_placements() {
     shader_reset();
     gpu_set_blendmode(Blend::add);
     each("objConAim", placement);
-    each("objConStartBuild", plain);
+    each(builder);
+    each(price_tag);
+}
+
+void flown_in(const FlownIn& self, SpriteId sprite, double angle) {
+    draw_sprite_ext(sprite, 0, self.show.x, self.show.y, self.zscale, self.zscale, angle, c_white,
+                    self.image_alpha);
+}
+void shipment(const objOrderShipment& self) {
+    if (!self.in_flight()) return;
+    flown_in(self, spr::crate_delivery, self.image_angle);
+    flown_in(self, self.sprite_index, self.balloonAng);
+}
+void bomb(const objOrderAirStrike& self) {
+    if (self.in_flight()) flown_in(self, self.sprite_index, self.balloonAng);
+}
+
+void arc(const objElecRail& self) {
+    Vec2 at = self.position() + lean(self, self.layerDisM);
+    double angle = self.image_angle, width = self.image_yscale;
+    for (int i = 0; i < self.segs; ++i) {
+        draw_sprite_ext(self.sprite_index, self.image_index + 1.7 * i, at.x, at.y, 1, width, angle,
+                        self.image_blend, self.image_alpha);
+        at = at + polar(objElecRail::segment, angle);
+        angle += self.segTurn;
+        width += self.segScaleAdd;
+    }
 }
 
 // A glow, drawn with light, so that the lost thing can be found.
@@ -96,8 +142,9 @@ void draw_sky() {
     each("objVisPearl", pearl_mist);
     gpu_set_blendmode(Blend::normal);
     draw_fallers();
-    for (const char* flown : {"objOrderShipment", "objOrderAirStrike", "objElecRail"})
-        each(flown, plain, 1024);
+    each(shipment);
+    each(bomb);
+    each(arc, 1024);
     part_system_drawit(particle_systems().psAbove);
     each("objFadeEfSky", plain);
     each("objFadeEfDebug", plain);

@@ -1,6 +1,8 @@
 #include "ui/controls.h"
 
+#include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
+#include "economy/profiles.h"
 #include "engine/input.h"
 #include "people/human.h"
 #include "ui/hud.h"
@@ -81,11 +83,26 @@ bool control_key_pressed(int slot, Control control) {
 
 namespace {
 
+// On a gamepad they are the buttons that also go up and down in a menu: there they close it beyond its last
+// row.
+bool moves_to_a_row(GameObject& me, Control key) {
+    if (control_key_pressed(me.player, key)) return false;
+    const PlayerHud& panel = hud()[me.player];
+    const int way = key == Control::buildMenu ? 1 : -1;
+    const auto has_row = [way](int row, int rows) { return row + way >= 0 && row + way < rows; };
+    if (panel.hudMenu == HudMenu::build)
+        return !instance_exists(me.acting().constructing) && has_row(panel.hudMenuSelH, conMenuRows);
+    return panel.hudMenu == HudMenu::skills && has_row(panel.hudMenuSkSelH, skill_rows);
+}
+
 // The key of a menu opens it; any of them closes whichever is open.
 void switch_menu(GameObject& me, Control key, HudMenu menu, objHuman::Gesture gesture) {
     if (!control_pressed(me.player, key)) return;
     HudMenu& open = hud()[me.player].hudMenuG;
-    if (open != HudMenu::none) return me.set_alarm(Acting::close_menu, 1);
+    if (open != HudMenu::none) {
+        if (!moves_to_a_row(me, key)) me.set_alarm(Acting::close_menu, 1);
+        return;
+    }
     open = menu;
     if (objHuman* person = as<objHuman>(&me)) person->customA = gesture;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <vector>
 
 #include "engine/color.h"
@@ -20,6 +21,11 @@ struct HudIcon {
 
 struct ItemSlot {
     int id = 0, count = 0;  // row of the item table, 0 for none
+};
+
+struct StoreEntry {
+    enum Kind : unsigned char { weapon, item } kind;
+    int id;  // row of its table
 };
 
 // Filled in each step by what the player controls: GameObject::feed_hud.
@@ -48,6 +54,7 @@ struct PlayerHud {
     static constexpr double hudMenuHidden = 80;
     int hudMenuSelW = 0, hudMenuSelH = 0, hudMenuSkSelW = 0, hudMenuSkSelH = 0;
     int hudHomeSel = 0, hudWepStoreSel = 0;
+    std::span<const StoreEntry> hudWepStore;  // what the shop sells
 };
 
 struct Hud {

@@ -6,23 +6,24 @@
 #include "engine/mask.h"
 #include "engine/sprite_data.h"
 
-const std::vector<Vec2>& outline_of(SpriteId sprite, double scale) {
-    static std::map<std::pair<int, double>, std::vector<Vec2>> known;
+const BodyPoints& body_points(SpriteId sprite, double scale) {
+    static std::map<std::pair<int, double>, BodyPoints> known;
     const auto [place, is_new] = known.try_emplace({sprite.index, scale});
-    std::vector<Vec2>& rim = place->second;
-    if (!is_new || !sprite) return rim;
+    BodyPoints& points = place->second;
+    if (!is_new || !sprite) return points;
 
     constexpr double step = 8;
     TurnedMask mask;
     mask.set(&sprite_data().sprites[static_cast<std::size_t>(sprite.index)].frames[0].mask, scale, scale, 0);
     const Rect box = mask.box();
-    for (double x = box.left; x <= box.right; x += step)
-        for (double y = box.top; y <= box.bottom; y += step) {
-            if (!mask.covers({x, y})) continue;
+    for (double y = box.top; y <= box.bottom; y += step)
+        for (double x = box.left; x <= box.right; x += step) {
+            const Vec2 point{x, y};
+            if (!mask.covers(point)) continue;
+            points.fill.push_back(point);
             bool at_edge = false;
-            for (int angle = 0; angle < 360; angle += 45)
-                at_edge |= !mask.covers(Vec2{x, y} + polar(step, angle));
-            if (at_edge) rim.push_back({x, y});
+            for (int angle = 0; angle < 360; angle += 45) at_edge |= !mask.covers(point + polar(step, angle));
+            if (at_edge) points.edge.push_back(point);
         }
-    return rim;
+    return points;
 }

@@ -1,4 +1,4 @@
-// The rim of a body, for sparks, dents and blows that meet it somewhere.
+// Points on a body, for sparks, dents and blows that meet it somewhere, and for those who mend it.
 #pragma once
 
 #include <vector>
@@ -6,5 +6,13 @@
 #include "engine/ids.h"
 #include "engine/maths.h"
 
-// Points along the edge of a sprite's mask, 8 px apart, as for a body that faces right. Worked out once.
-const std::vector<Vec2>& outline_of(SpriteId sprite, double scale);
+struct BodyPoints {
+    std::vector<Vec2> fill;  // all over the sprite's mask, 8 px apart: row by row, each from the left
+    std::vector<Vec2> edge;  // those of them that lie at its rim
+};
+
+// From the middle of a body that faces right. Worked out once for each sprite and size.
+const BodyPoints& body_points(SpriteId sprite, double scale);
+inline const std::vector<Vec2>& outline_of(SpriteId sprite, double scale) {
+    return body_points(sprite, scale).edge;
+}

@@ -61,7 +61,7 @@ void objVehiclePar::dress(const VehicleKind& as) {
         one.across *= sprite_get_height(as.body);
     }
     hp = maxHp = 60 * as.maxHpM;
-    dents.clear();
+    smooth_dents();
     glassBroken = false;
 }
 

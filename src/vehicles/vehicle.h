@@ -75,6 +75,7 @@ public:
     bool glassBroken = false;
     void glass_break();
     void add_dent(Vec2 at, double size);  // at a place in the world
+    void smooth_dents();
 
     // ---- Noise
     double honk = 0;         // steps left of it

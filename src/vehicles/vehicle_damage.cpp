@@ -164,6 +164,11 @@ void objVehiclePar::add_dent(Vec2 at, double size) {
     repaint = true;
 }
 
+void objVehiclePar::smooth_dents() {
+    dents.clear();
+    repaint = true;
+}
+
 // --------------------------------------------------------------------------------------------------------
 // fire
 

@@ -68,6 +68,7 @@ inline constexpr Color visCol = make_colour_rgb(100, 0, 200);  // of all that th
 
 class GameObject;
 struct PlayerHud;       // ui/hud.h
+class objConPar;        // economy/construction/placement.h
 class objPlayerAction;  // ui/action_probe.h: claimed by who answers
 struct Crew;            // vehicles/crew.h: who is aboard
 
@@ -78,8 +79,8 @@ struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
 
     Ref<GameObject> target, follow, lockOn, inSeat, jumpOver, repair, inBushObj;
-    Ref<Instance> constructing;
-    double stunned = 0;  // steps left without control
+    Ref<objConPar> constructing;  // what its player has chosen to build
+    double stunned = 0;           // steps left without control
     bool criminal = false;
     bool policeCar = false;
     double syndiEnemy = 0;   // steps for which the syndicate shoots at it

@@ -35,13 +35,7 @@ bool put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Co
         at.to(front, 0),
         {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
     light_roof(store, store.position());
-    const Vec2 door = at.to(front, 96);
-    auto& spot = instance_create<objEventTrigger>(door.x, door.y);
-    spot.trigger = goods;
-    spot.inside = store.position();
-    spot.building = store;
-    spot.image_blend = roof;
-    store.attach(spot);
+    open_to_players(store, goods, roof);
     return true;
 }
 

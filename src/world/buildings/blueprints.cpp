@@ -28,17 +28,6 @@ void settle(GameObject& thing, const objBuild& house, double dir, double step) {
 
 namespace {
 
-// Where players go in, with money in their pockets.
-void open_to_players(objBuild& house, std::string_view kind) {
-    const Vec2 front = house.position() + polar(96, house.image_angle);
-    auto& spot = instance_create<objEventTrigger>(front.x, front.y);
-    spot.trigger = kind;
-    spot.inside = house.position();
-    spot.building = house;
-    spot.image_blend = c_lime;
-    house.attach(spot);
-}
-
 // ---- Restaurant: tables on both sides, between two chairs
 
 void put_table(Vec2 middle, double front) {
@@ -60,7 +49,7 @@ void furnish_restaurant(objBuild& house) {
     face_road(house);
     for (const double side : {house.image_angle + 90, house.image_angle + 270})
         if (choose(0, 1, 1)) put_table(house.position() + polar(96, side), house.image_angle);
-    open_to_players(house, "restau");
+    open_to_players(house, "restau", c_lime);
 }
 
 // ---- Apartment house: a door to the front, something useful on each other side
@@ -256,4 +245,5 @@ const Blueprint bp_home{"bp_home", furnish_home};
 const Blueprint bp_ruin{"bp_ruin", furnish_ruin};
 const Blueprint bp_restau{"bp_restau", furnish_restaurant};
 const Blueprint bp_appartment{"bp_appartment", furnish_apartments};
-const Blueprint bp_hospital{"bp_hospital", [](objBuild& house) { open_to_players(house, "hospital"); }};
+const Blueprint bp_hospital{"bp_hospital",
+                            [](objBuild& house) { open_to_players(house, "hospital", c_lime); }};

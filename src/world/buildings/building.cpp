@@ -1,6 +1,6 @@
 #include "world/buildings/building.h"
 
-#include "economy/construction.h"
+#include "economy/construction/builder.h"
 #include "economy/profiles.h"
 #include "engine/draw.h"
 #include "render/fade_effects.h"
@@ -43,12 +43,6 @@ void objBuild::on_alarm(int number) {
             break;
         case fall:
             lose_storey();
-            break;
-        case finish:
-            finish_construction();
-            break;
-        case start:
-            start_construction();
             break;
         default:
             break;

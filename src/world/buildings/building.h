@@ -71,7 +71,7 @@ private:
         Ref<Instance> part;
         double* height;  // its own, valid as long as it lives
     };
-    enum Alarm { furnish, fall, finish, start };
+    enum Alarm { furnish, fall };
 
     void lose_storey();
     void raze();

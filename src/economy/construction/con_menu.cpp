@@ -1,0 +1,80 @@
+#include "economy/construction/con_menu.h"
+
+#include <array>
+
+#include "combat/supply_box.h"
+#include "economy/construction/repair_station.h"
+#include "economy/construction/structures.h"
+#include "sprites.h"
+
+const ConEntry& con_entry(int row, int column) {
+    constexpr Color orange = make_colour_rgb(255, 160, 64);
+    constexpr SpriteId cash = spr::item_cash, tools = spr::item_tools, wood = spr::item_wood,
+                       stone = spr::item_stone, cells = spr::item_cell;
+    static const ConEntry locked{.icon = spr::icon_locked};
+    static const std::array<std::vector<ConEntry>, conMenuRows> table = {{
+        {{.name = "Repair",
+          .icon = spr::icon_con_repair,
+          .colour = orange,
+          .cost = {{cash, 5}, {tools, 10}},
+          .order = Order::repair,
+          .delivery = type_of<objRepairTop>(),
+          .styles = {{spr::repair_pad, 13}}},
+         {.name = "House",
+          .icon = spr::icon_con_house,
+          .colour = orange,
+          .cost = {{cash, 2}, {tools, 5}, {wood, 10}, {stone, 10}},
+          .order = Order::building,
+          .delivery = type_of<objConHouse>(),
+          .styles = {{spr::build_house_1},
+                     {spr::build_house_2},
+                     {spr::build_house_3},
+                     {spr::build_house_4},
+                     {spr::build_house_5}}},
+         {.name = "Garage",
+          .icon = spr::icon_con_garage,
+          .colour = orange,
+          .cost = {{cash, 5}, {tools, 5}, {wood, 20}},
+          .order = Order::building,
+          .delivery = type_of<objConGarage>(),
+          .styles = {{spr::build_garage}}},
+         {.name = "Wall",
+          .icon = spr::icon_con_wall,
+          .colour = orange,
+          .cost = {{tools, 10}, {stone, 10}},
+          .order = Order::building,
+          .delivery = type_of<objConRockWall>(),
+          .styles = {{spr::con_rockwall_1, 0}, {spr::con_rockwall_2, 0}},
+          .gridSnap = 32}},
+        {{.name = "Ammo",
+          .icon = spr::icon_con_ammo,
+          .colour = orange,
+          .cost = {{cash, 2}},
+          .order = Order::package,
+          .delivery = type_of<objAmmoBox>(),
+          .styles = {{spr::box_ammo, 0}},
+          .gridSnap = 32},
+         {.name = "Airstrike",
+          .icon = spr::icon_con_airstrike,
+          .colour = orange,
+          .cost = {{cash, 10}},
+          .order = Order::airStrike,
+          .styles = {{spr::icon_con_airstrike, 0}}}},
+        {{.name = "Pylon",
+          .icon = spr::icon_con_pylon,
+          .colour = orange,
+          .cost = {{cash, 10}, {tools, 10}, {wood, 10}, {stone, 10}, {cells, 1}},
+          .order = Order::building,
+          .delivery = type_of<objConPylon>(),
+          .styles = {{spr::con_pylon}}},
+         {.name = "Porter",
+          .icon = spr::icon_con_porter,
+          .cost = {{cash, 10}, {tools, 30}, {wood, 30}, {stone, 30}},
+          .order = Order::building,
+          .delivery = type_of<objConPorter>(),
+          .styles = {{spr::con_porter}}}},
+    }};
+    const std::vector<ConEntry>& entries = table[static_cast<std::size_t>(row)];
+    const auto place = static_cast<std::size_t>(column);
+    return place < entries.size() ? entries[place] : locked;
+}

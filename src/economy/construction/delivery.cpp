@@ -1,0 +1,138 @@
+#include "economy/construction/delivery.h"
+
+#include "combat/explosion.h"
+#include "environment/sfx.h"
+#include "render/blast_look.h"
+#include "render/camera.h"
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+#include "render/world_view.h"
+#include "vehicles/outline.h"
+#include "world/buildings/building.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+void FlownIn::create() {
+    goal = show = from = position();
+    image_alpha = 0;
+    image_speed = 0;
+}
+
+void FlownIn::step() {
+    const double gs = game_speed().gs;
+    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
+    if (!in_flight()) {
+        start -= gs;
+        if (in_flight()) set_off();
+        return;
+    }
+    image_alpha += (1 - image_alpha) * eased(0.1, gs);
+    zscale += zs * gs * sinking;
+    if (gt(zs, -5)) zs -= 0.1 * gs;
+    percent = (zscale - 1) / height;
+    show = goal + (from - goal) * percent;
+    balloonAng = image_angle * 0.5;
+    if (gt(zscale, 1)) return;
+    arrive();
+    instance_destroy(*this);
+}
+
+// From beyond one of the four edges of the picture.
+void FlownIn::set_off() {
+    constexpr double beyond = 128;
+    const Rect view = world_view().rect();
+    const double across = view.left + beyond + random(view.right - view.left),
+                 down = view.top + beyond + random(view.bottom - view.top);
+    from = choose(Vec2{view.left - beyond, down}, Vec2{across, view.top - beyond},
+                  Vec2{view.right + beyond, down}, Vec2{across, view.bottom + beyond});
+}
+
+// --------------------------------------------------------------------------------------------------
+// shipments
+
+void objOrderShipment::step() {
+    if (in_flight()) image_angle += zscale * game_speed().gs;
+    FlownIn::step();
+}
+
+void objOrderShipment::arrive() {
+    raise_dust();
+    Instance& delivered = instance_create(delivery, show.x, show.y);
+    delivered.sprite_index = deliverySprite;
+    if (objBuild* building = as<objBuild>(&delivered)) {
+        building->image_angle = spawnAng;
+        building->player = static_cast<signed char>(player);
+        building->myFloorMask = myFloorMask;
+        building->constructed = false;
+        building->start_construction();
+    }
+}
+
+void objOrderShipment::raise_dust() const {
+    auto& flash = instance_create<objFadeEfFloor>(show.x, show.y);
+    flash.sprite_index = spr::fx_flash;
+    flash.image_blend = c_yellow;
+    flash.image_alpha = 0.9;
+    flash.image_xscale = flash.image_yscale = flash.xsadd = flash.ysadd = 0.2;
+
+    ParticleSystems& systems = particle_systems();
+    for (const Vec2 own : outline_of(sprite_index, 1)) {
+        const Vec2 at = show + rot_cord(own.x, own.y, image_angle);
+        for (int i = 0; i < 3; ++i)
+            part_particles_create(systems.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
+                                  systems.types.ptCrash, 1);
+    }
+    for (int i = 0; i < 5; ++i) {
+        auto& puff =
+            instance_create<objFadeEfHigh>(goal.x + random_range(-16, 16), goal.y + random_range(-16, 16));
+        puff.sprite_index = spr::fx_dust;
+        puff.image_blend = Color{0x808080};
+        puff.hs = choose(2, -2);
+        puff.vs = choose(2, -2);
+        puff.spin = choose(4, -4);
+        puff.image_alpha = 0.8;
+        puff.start = 2;
+        puff.disSpd = 0.05;
+    }
+    for (const double way : {0, 180, 90, 270}) {
+        const Vec2 at = goal + polar(32, way);
+        auto& streak = instance_create<objFadeEfGround>(at.x, at.y);
+        streak.sprite_index = spr::fx_ground_streak;
+        streak.image_angle = way;
+        streak.image_xscale = 0;
+        streak.xsadd = 0.05;
+        streak.start = 15;
+    }
+}
+
+// ------------------------------------------------------------------------------------------------ air
+// strikes
+
+void objOrderAirStrike::create() {
+    FlownIn::create();
+    sfx_play(x, y, snd::airstrike_order, 1, 0.9 + random(0.3), {250, 2000});
+}
+
+void objOrderAirStrike::arrive() {
+    ef_explode(goal);
+    for (int way = 0; way < 360; way += 45) {
+        const Vec2 at = goal + polar(96, way);
+        ef_explode(at);
+        auto& blast = instance_create<objExplosion>(at.x, at.y);
+        blast.dmg = 7;
+        blast.image_xscale = blast.image_yscale = 0.7;
+        blast.shooter = shooter;
+        blast.tmr = 2;
+    }
+    sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
+}
+
+// ------------------------------------------------------------------------------------------------------
+// sites
+
+void objBuildTempMask::create() {
+    objAllPar::create();
+    image_alpha = 0.8;
+    image_speed = 0;
+    typeBCollision = false;
+}

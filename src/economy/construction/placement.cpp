@@ -1,0 +1,152 @@
+#include "economy/construction/placement.h"
+
+#include "economy/construction/delivery.h"
+#include "people/human.h"
+#include "render/fade_effects.h"
+#include "ui/hud.h"
+#include "world/grid.h"
+
+void place_construction(GameObject& owner, const ConEntry& entry) {
+    const TypeId type = entry.order == Order::airStrike ? type_of<objConAim>() : type_of<objConBuild>();
+    auto& placed = static_cast<objConPar&>(instance_create(type, owner.x, owner.y));
+    placed.entry = &entry;
+    placed.owner = owner;
+    placed.player = owner.player;
+    placed.sprite_index = entry.styles.front().sprite;
+    placed.image_index = entry.styles.front().frame;
+    placed.image_blend = c_aqua;
+    placed.image_speed = 0;
+    owner.acting().constructing = placed;
+}
+
+void construction_changes_owner(GameObject& old, GameObject& now) {
+    for (objConPar& placed : instances<objConPar>())
+        if (get(placed.owner) == &old) placed.owner = now;
+    now.acting().constructing = old.acting().constructing;
+    old.acting().constructing = nullptr;
+}
+
+// ------------------------------------------------------------------------------------------------ all of
+// them
+
+void objConPar::step() {
+    GameObject* body = get(owner);
+    const PlayerHud& panel = hud()[player];
+    const bool forgotten =
+        body && panel.hudMenuG != HudMenu::none && get(body->acting().constructing) != this;
+    if (!body || forgotten || panel.hudMenu == HudMenu::none) return instance_destroy(*this);
+    follow(*body);
+}
+
+void objConPar::next_style(int way) {
+    const int styles = static_cast<int>(entry->styles.size());
+    spriteCSel = (spriteCSel + way + styles) % styles;
+}
+
+// It swells up in red.
+void objConPar::refuse() {
+    auto& refusal = instance_create<objFadeEfHigh>(x, y);
+    refusal.sprite_index = sprite_index;
+    refusal.ind = refusal.image_index = image_index;
+    refusal.image_angle = image_angle;
+    refusal.image_blend = c_red;
+    refusal.image_alpha = 0.8;
+    refusal.xsadd = refusal.ysadd = 0.1;
+    refusal.spin = choose(2, -2);
+}
+
+bool objConPar::pay() {
+    GameObject* body = get(owner);
+    if (body && !need_check(player, entry->cost)) {
+        refuse();
+        return false;
+    }
+    hud().refresh();
+    if (body) body->set_alarm(Acting::close_menu, 1);
+    if (objHuman* person = as<objHuman>(body)) person->actionCool = 20;  // letting go of the key does no more
+    instance_destroy(*this);
+    return true;
+}
+
+// -------------------------------------------------------------------------------------- buildings and
+// packages
+
+void objConBuild::create() {
+    xprev = x;
+    yprev = y;
+}
+
+void objConBuild::follow(const GameObject& body) {
+    const auto snapped = [snap = entry->gridSnap](double at) { return (std::floor(at / snap) + 0.5) * snap; };
+    x = snapped(body.x);
+    y = snapped(body.y);
+    sprite_index = style().sprite;
+    image_index = style().frame;
+    image_angle = 90 * round_even(body.chassiDir / 90);
+    leave_trail();
+    judge_place();
+}
+
+void objConBuild::leave_trail() {
+    if (eq(x, xprev) && eq(y, yprev) && eq(image_angle, angprev)) return;
+    auto& copy = instance_create<objFadeEfHigh>(xprev, yprev);
+    copy.sprite_index = sprite_index;
+    copy.ind = copy.image_index = image_index;
+    copy.image_angle = image_angle;
+    copy.image_blend = image_blend;
+    copy.image_alpha = 0.7;
+    copy.xsadd = copy.ysadd = -0.05;
+    copy.start = 1;
+    xprev = x;
+    yprev = y;
+    angprev = image_angle;
+}
+
+void objConBuild::judge_place() {
+    image_blend = c_aqua;
+    image_alpha = 0.9;
+    for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
+        const bool in_the_way = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
+        if (!in_the_way || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship) continue;
+        image_blend = c_red;
+        image_alpha = 0.7;
+        break;
+    }
+    const Cell ground = world_grid().look_at(x, y);
+    if (ground.roadSpr < 0 && !ground.water) return;
+    image_blend = c_red;
+    image_alpha = 0.5;
+}
+
+void objConBuild::confirm() {
+    if (image_blend != c_aqua) return refuse();
+    if (!pay()) return;
+    auto& order = instance_create<objOrderShipment>(x, y);
+    order.player = player;
+    order.image_angle = order.spawnAng = image_angle;
+    order.delivery = entry->delivery;
+    if (entry->order != Order::repair) order.deliverySprite = style().sprite;  // the droid comes as a crate
+    if (entry->order != Order::building) return;
+    auto& site = instance_create<objBuildTempMask>(x, y);
+    site.sprite_index = sprite_index;
+    site.image_index = image_index;
+    site.image_angle = image_angle;
+    order.myFloorMask = site;
+}
+
+// ------------------------------------------------------------------------------------------------ air
+// strikes
+
+void objConAim::follow(const GameObject& body) {
+    const Vec2 ahead = body.position() + polar(256, body.chassiDir);
+    x = ahead.x;
+    y = ahead.y;
+    image_angle = body.chassiDir;
+}
+
+void objConAim::confirm() {
+    if (!pay()) return;
+    auto& strike = instance_create<objOrderAirStrike>(x, y);
+    strike.image_angle = image_angle;
+    strike.shooter = owner;
+}

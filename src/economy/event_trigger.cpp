@@ -1,0 +1,103 @@
+#include "economy/event_trigger.h"
+
+#include "economy/menus/store.h"
+#include "economy/resources.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "render/fade_effects.h"
+#include "ui/action_probe.h"
+#include "ui/side_panel.h"
+#include "vehicles/car_door.h"
+#include "world/buildings/building.h"
+#include "world/game_speed.h"
+
+void open_to_players(objBuild& house, std::string_view kind, Color colour, double distance) {
+    const Vec2 front = house.position() + polar(distance, house.image_angle);
+    auto& spot = instance_create<objEventTrigger>(front.x, front.y);
+    spot.trigger = kind;
+    spot.inside = house.position();
+    spot.building = house;
+    spot.image_blend = colour;
+    house.attach(spot);
+}
+
+void objEventTrigger::create() {
+    image_speed = 0;
+    image_xscale = image_yscale = 0.5;  // the area that a player must touch
+    image_blend = c_yellow;
+    image_alpha = 0.4;
+}
+
+void objEventTrigger::step() {
+    if (touchTmr <= 0) return;
+    --touchTmr;
+    if (gt(efTmr, 0)) {
+        efTmr -= game_speed().gs;
+        return;
+    }
+    efTmr = 20;
+    auto& ring = instance_create<objFadeEfFloor>(x, y);
+    ring.sprite_index = spr::fx_ring;
+    ring.image_blend = image_blend;
+    ring.image_alpha = image_alpha * circM;
+    ring.image_xscale = ring.image_yscale = 0;
+    ring.xsadd = ring.ysadd = 0.03 * circM;
+    ring.start = 10 * circM;
+    ring.disSpd = 0.03;
+}
+
+void objEventTrigger::contact(GameObject& by) {
+    GameObject::contact(by);
+    if (by.typeObj == TypeObj::human && by.player >= 0) touchTmr = 3;
+}
+
+void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
+    objHuman* person = as<objHuman>(&by);
+    if (!person || person->by_ai() || touchTmr <= 0) return;
+    if (trigger == "map") {
+        person->frozen = true;
+        open_side_panel<objMEmbark>(person->player);
+        return;
+    }
+    if (probe.actionUsed) return;
+    PlayerHud& panel = hud()[person->player];
+    if (trigger == "home") {
+        enter(*person, Service::home, snd::enter_chime);
+        panel.hudMenuG = HudMenu::home;
+    } else if (trigger == "wepstore1") {
+        enter(*person, Service::weapons, snd::enter_chime);
+        open_store(panel, weapon_store);
+    } else if (trigger == "toolstore1") {
+        enter(*person, Service::weapons, snd::enter_toolstore);
+        open_store(panel, tool_store);
+    } else if (trigger == "restau" || trigger == "hospital") {
+        serve(*person);
+    } else {
+        return;
+    }
+    probe.actionUsed = true;
+}
+
+// Who is well or has no money is not let in.
+void objEventTrigger::serve(objHuman& person) {
+    const int cash = resources().itmCash[static_cast<std::size_t>(person.player)];
+    if (!lt(person.hp, person.maxHp) || cash <= 0)
+        chime(snd::refuse);
+    else if (trigger == "restau")
+        enter(person, Service::restaurant, snd::serve_restaurant);
+    else
+        enter(person, Service::hospital, SoundId());
+}
+
+void objEventTrigger::enter(objHuman& person, Service service, SoundId sound) {
+    chime(sound);
+    person.visit = {.service = service, .inside = inside, .door = position()};
+    person.collidesWithSolids = false;
+    GameObject* house = get(building);
+    const bool has_door = service == Service::home || service == Service::weapons;
+    if (house && has_door) open_house_door(*house, (position() + inside) * 0.5, c_white);
+}
+
+void objEventTrigger::chime(SoundId sound) const {
+    if (sound) sfx_play(x, y, sound, 1, 0.9 + random(0.3), {250, 1500});
+}

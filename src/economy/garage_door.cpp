@@ -1,0 +1,149 @@
+#include "economy/garage_door.h"
+
+#include "engine/draw.h"
+#include "people/human.h"
+#include "people/wanted.h"
+#include "render/fade_effects.h"
+#include "render/shake.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+
+void hang_garage_door(objBuild& garage) {
+    const Vec2 front =
+        garage.position() + polar(sprite_get_width(garage.sprite_index) * 0.3, garage.image_angle);
+    auto& door = instance_create<objGarageDoor>(front.x, front.y);
+    door.image_angle = garage.image_angle;
+    door.owner = garage;
+    garage.attach(door);
+}
+
+void objGarageDoor::create() {
+    objAllPar::create();
+    image_speed = 0;
+    image_xscale = 1.5;
+    image_blend = make_colour_rgb(255, 230, 150);
+    layerDisM = 0.02;
+}
+
+void objGarageDoor::step() {
+    gs_step(*this);
+    const int frames = sprite_get_number(sprite_index);
+    const double goal = gt(openTime, 0) ? frames - 1 : 0;
+    if (gt(openTime, 0)) openTime -= gs;
+    image_index += (goal - image_index) * eased(0.05, gs);
+    typeCollision = typeBCollision = le(image_index, frames * 0.2);
+    if (gt(messageTmr, 0)) messageTmr -= gs;
+    objBuild* garage = get(owner);
+    if (!garage) return;
+    if (repairObj.empty())
+        watch(*garage);
+    else
+        repair_on(*garage);
+}
+
+void objGarageDoor::watch(objBuild& garage) {
+    for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
+        if (car.player < 0 || !car.active) continue;
+        openTime = 20;
+        const bool stands = gt(point_distance(position(), car.position()), 24) && lt(car.spd, 3);
+        if (!stands) continue;
+        const double off = angle_difference(image_angle, point_direction(position(), car.position()));
+        if (le(std::abs(off), 150))
+            justRepaired = false;
+        else if (!justRepaired)
+            take_in(car, garage);
+    }
+}
+
+void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {
+    const bool burns = le(car.hp, car.burnHp());
+    if (burns) refuse("GET OUT!!!", c_yellow, 0.1);
+    if (car.policeCar) refuse("No police..", c_blue, 0);
+    if (burns || car.policeCar) return;
+
+    repairObj = car;
+    repairTime = repairTimeDef;
+    shake_obj(garage, 2, 0.02);
+    greet("Welcome");
+    const auto is_police = [&garage](const GameObject& one) {
+        return one.police && lt(point_distance(one.position(), garage.position()), 500);
+    };
+    policenear = false;
+    for (const objHuman& one : instances<objHuman>()) policenear |= is_police(one);
+    for (const objVehiclePar& one : instances<objVehiclePar>()) policenear |= is_police(one);
+}
+
+void objGarageDoor::refuse(std::string_view reason, Color bottom, double scaleShake) {
+    if (reason == msg && gt(messageTmr, 0)) return;
+    msg = reason;
+    messageTmr = messageTmrDef;
+    show_text({.text = std::string(reason),
+               .x = x,
+               .y = y,
+               .top = c_red,
+               .bottom = bottom,
+               .shake = 2,
+               .scaleShake = scaleShake,
+               .time = 50,
+               .follow = *this});
+}
+
+void objGarageDoor::greet(std::string_view text) {
+    show_text({.text = std::string(text),
+               .x = x,
+               .y = y,
+               .top = image_blend,
+               .time = 50,
+               .follow = *this,
+               .driftSpeedY = -0.05});
+}
+
+// Draws the vehicle to the middle and turns it to the door, which opens for the last moments.
+void objGarageDoor::repair_on(objBuild& garage) {
+    openTime = 0;
+    objVehiclePar* car = get(repairObj);
+    if (!car) {
+        repairObj = nullptr;
+        return;
+    }
+    car->turnspd = car->spin = 0;
+    car->dir = car->chassiDir = car->image_angle = image_angle;
+    if (le(repairTime, 0)) return hand_back(*car, garage);
+    repairTime -= gs;
+    car->spd = 0;
+    car->x += (garage.x - car->x) * eased(0.2, gs);
+    car->y += (garage.y - car->y) * eased(0.2, gs);
+    if (lt(repairTime, repairTimeDef * 0.1)) openTime = 5;
+}
+
+void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
+    greet("Repair Done");
+    car.dress(*car.kind);
+    car.spd = 2;
+    car.x = garage.x;
+    car.y = garage.y;
+    repairObj = nullptr;
+    justRepaired = true;
+
+    Wanted& police = wanted();
+    const int entry = car.player < 0 ? -1 : police.pwanted[static_cast<std::size_t>(car.player)];
+    if (!policenear && entry >= 0 && entry < static_cast<int>(police.wanted.size())) {
+        double& left = police.wanted[static_cast<std::size_t>(entry)].timer;
+        left = std::min(left, 1.0);
+    }
+    shake_obj(garage, 3, 0.2);
+    for (int i = 0; i < 6; ++i) {
+        const Vec2 at = position() + polar(random(32), random(360));
+        auto& dust = instance_create<objFadeEfHigh>(at.x, at.y);
+        dust.sprite_index = spr::fx_dust;
+        dust.image_blend = car.image_blend;
+        dust.start = 20 + random(10);
+        dust.disSpd = 0.005 + random(0.002);
+        dust.spin = random_range(-3, 3);
+        dust.hs = random_range(-0.1, 0.1);
+        dust.vs = random_range(-0.1, 0.1);
+        dust.image_alpha = 0.5;
+        dust.image_xscale = dust.image_yscale = 1 + random(0.4);
+        dust.image_angle = random(360);
+    }
+}

@@ -1,0 +1,66 @@
+// The build menu: a grid of what can be ordered. What was chosen is carried about as a preview until it is
+// confirmed.
+#include "economy/construction/placement.h"
+#include "economy/hud_menus.h"
+#include "economy/menus/menu_keys.h"
+#include "ui/hud.h"
+
+namespace {
+const ConEntry& chosen_entry(const PlayerHud& panel) {
+    return con_entry(panel.hudMenuSelH, panel.hudMenuSelW);
+}
+}  // namespace
+
+void con_step_build(GameObject& customer) {
+    const int player = customer.player;
+    PlayerHud& panel = hud()[player];
+    Ref<objConPar>& constructing = customer.acting().constructing;
+    if (control_pressed(player, Control::action)) {
+        const ConEntry& entry = chosen_entry(panel);
+        if (objConPar* placed = get(constructing)) {
+            placed->confirm();
+        } else if (entry.order != Order::locked) {
+            const bool rich = can_pay(player, entry.cost);
+            if (rich) place_construction(customer, entry);
+            play_menu_sound(rich ? snd::ui_build_buy : snd::refuse);
+        }
+    }
+    if (objConPar* placed = get(constructing)) {
+        const int way = menu_way(player, Control::itemLeft, Control::itemRight);
+        placed->next_style(way);
+        if (way != 0) play_menu_sound(snd::ui_move);
+        return;  // the customer walks about with it
+    }
+    select(panel.hudMenuSelW, menu_way(player, Control::left, Control::right), conMenuColumns);
+    select(panel.hudMenuSelH, menu_way(player, Control::down, Control::up), conMenuRows);
+    stand_still(customer);
+}
+
+void con_draw_build(Vec2 at, int player) {
+    const PlayerHud& panel = hud()[player];
+    const ConEntry& chosen = chosen_entry(panel);
+    const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * conMenuRows;
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::top);
+    draw_menu_text({at.x, top - 8}, chosen.name, c_white);
+
+    double line = top + 70;
+    for (const Need& need : chosen.cost) {
+        draw_menu_price(need.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red);
+        line += 32;
+    }
+
+    const bool rich = can_pay(player, chosen.cost);
+    for (int row = 0; row < conMenuRows; ++row)
+        for (int column = 0; column < conMenuColumns; ++column) {
+            const ConEntry& entry = con_entry(row, column);
+            const Vec2 cell{at.x - 128 + 55 * column, lowest - 64 * row};
+            const bool selected = row == panel.hudMenuSelH && column == panel.hudMenuSelW;
+            const Color outline = !selected ? c_black : rich ? c_aqua : c_red;
+            if (entry.order == Order::locked)
+                draw_menu_icon(entry.icon, cell, Color{0x404040}, outline, 0.7);
+            else
+                draw_menu_icon(entry.icon, cell, entry.colour, outline);
+        }
+    shader_reset();
+}

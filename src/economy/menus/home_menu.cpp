@@ -1,0 +1,51 @@
+// The menu inside a player's house: sleep, or come back to life here from now on.
+#include <array>
+
+#include "economy/construction/structures.h"
+#include "economy/hud_menus.h"
+#include "economy/menus/menu_keys.h"
+#include "environment/sfx.h"
+#include "environment/time_skip.h"
+#include "ui/hud.h"
+#include "world/buildings/companions.h"
+#include "world/game_flow.h"
+
+namespace {
+
+void set_respawn(const GameObject& person) {
+    if (eq(respawn_point.x, person.x) && eq(respawn_point.y, person.y)) return;
+    respawn_point = person.position();
+    for (objConHouse& house : instances_all<objConHouse>()) house.spawnHere = false;
+    sfx_play(person.x, person.y, snd::respawn_set, 1, 0.9 + random(0.3), {250, 1500});
+    instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
+}
+
+struct Choice {
+    std::string_view label;
+    SpriteId icon;
+    void (*act)(const GameObject& person);
+};
+constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep,
+                                       [](const GameObject& person) { sleep_six_hours(person.position()); }},
+                                Choice{"Set Respawn", spr::icon_respawn, set_respawn}};
+
+}  // namespace
+
+void con_step_home(GameObject& customer) {
+    const int player = customer.player;
+    int& chosen = hud()[player].hudHomeSel;
+    select(chosen, menu_way(player, Control::left, Control::right), choices.size());
+    if (control_pressed(player, Control::action)) choices[static_cast<std::size_t>(chosen)].act(customer);
+    stand_still(customer);
+}
+
+void con_draw_home(Vec2 at, int player) {
+    const PlayerHud& panel = hud()[player];
+    const Choice& chosen = choices[static_cast<std::size_t>(panel.hudHomeSel)];
+    const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
+    draw_menu_panel(middle);
+    draw_sprite_ext(chosen.icon, 0, middle.x, middle.y + 16, 1.5, 1.5, 0, c_white, hud().hudA);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_menu_text(middle + Vec2{0, -32}, chosen.label, c_white, 1.2);
+}

@@ -1,0 +1,47 @@
+#include "economy/menus/menu_keys.h"
+
+#include <algorithm>
+
+#include "economy/construction/cost.h"
+#include "environment/sfx.h"
+#include "fonts.h"
+#include "render/ink.h"
+#include "sprites.h"
+#include "ui/hud.h"
+
+void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }
+
+void select(int& selected, int way, int count) {
+    if (way == 0) return;
+    selected = std::clamp(selected + way, 0, count - 1);
+    play_menu_sound(snd::ui_move);
+}
+
+void draw_menu_text(Vec2 at, const Text& text, Color colour, double size) {
+    draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main), size);
+    draw_set_colour(colour);
+    draw_text_transformed(at.x, at.y, text, size, size, 0);
+}
+
+void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha) {
+    const auto share = [](int part) { return part / 255.0; };
+    draw_inked({.edge = 2,
+                .line = 4,
+                .colour = {share(colour_get_red(outline)), share(colour_get_green(outline)),
+                           share(colour_get_blue(outline)), 1}},
+               sprite_get_texture(icon, 0));
+    draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, 0, colour, alpha * hud().hudA);
+}
+
+void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint) {
+    shader_reset();
+    draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, icon_angle(icon), tint, hud().hudA);
+    draw_set_halign(HAlign::right);
+    draw_set_valign(VAlign::middle);
+    draw_menu_text({at.x - 16, at.y}, amount, colour);
+}
+
+void draw_menu_panel(Vec2 middle) {
+    shader_reset();
+    draw_sprite_ext(spr::px_block, 0, middle.x, middle.y, 148, 64, 0, c_black, 0.8 * hud().hudA);
+}

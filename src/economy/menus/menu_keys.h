@@ -1,0 +1,20 @@
+// What the menus over a player's panel have in common: keys and buttons, sounds, letters, icons.
+#pragma once
+
+#include "engine/draw.h"
+#include "sounds.h"
+#include "ui/controls.h"
+#include "world/entity.h"
+
+// How far a pair of controls moves a selection in this step: -1, 0 or 1.
+inline int menu_way(int player, Control back, Control on) {
+    return control_pressed(player, on) - control_pressed(player, back);
+}
+void select(int& selected, int way, int count);  // stays inside, and ticks also at the ends
+void play_menu_sound(SoundId sound);
+inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }
+
+void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1);
+void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha = 1);
+void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
+void draw_menu_panel(Vec2 middle);  // what shops and houses write on

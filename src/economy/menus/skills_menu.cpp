@@ -1,0 +1,70 @@
+// The skills menu: what players learn for the ability points that their levels bring.
+#include "economy/hud_menus.h"
+#include "economy/menus/menu_keys.h"
+#include "economy/profiles.h"
+#include "people/human.h"
+#include "ui/hud.h"
+
+namespace {
+
+SkillState& state_of(Profile& one, int row, int column) {
+    return one.skills[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+}
+
+void learn(GameObject& customer, const PlayerHud& panel) {
+    Profile& own = profile_of(customer.player);
+    SkillState& state = state_of(own, panel.hudMenuSkSelH, panel.hudMenuSkSelW);
+    const int cost = skill_text(panel.hudMenuSkSelH, panel.hudMenuSkSelW).cost;
+    if (state != SkillState::available || own.profAb < cost) return play_menu_sound(snd::refuse);
+    state = SkillState::learned;
+    own.profAb -= cost;
+    if (objHuman* person = as<objHuman>(&customer)) person->take_max_hp();
+    hud().refresh();
+    play_menu_sound(snd::ui_skill_learned);
+}
+
+}  // namespace
+
+void con_step_skills(GameObject& customer) {
+    const int player = customer.player;
+    PlayerHud& panel = hud()[player];
+    if (control_pressed(player, Control::action)) learn(customer, panel);
+    select(panel.hudMenuSkSelW, menu_way(player, Control::left, Control::right), skill_columns);
+    select(panel.hudMenuSkSelH, menu_way(player, Control::down, Control::up), skill_rows);
+    stand_still(customer);
+}
+
+void con_draw_skills(Vec2 at, int player) {
+    const PlayerHud& panel = hud()[player];
+    Profile& own = profile_of(player);
+    const SkillText& chosen = skill_text(panel.hudMenuSkSelH, panel.hudMenuSkSelW);
+    const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * skill_rows;
+    const bool rich = own.profAb >= chosen.cost;
+
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::top);
+    draw_menu_text({at.x, top - 8}, chosen.name, c_yellow);
+    draw_menu_text({at.x, top - 8 - string_height("A")}, chosen.effect, c_white);
+    draw_set_halign(HAlign::right);
+    draw_set_valign(VAlign::middle);
+    const double left = at.x - 138;
+    draw_menu_text({left + 4, top + 60}, "LEVEL: " + std::to_string(own.profLv), c_yellow);
+    draw_menu_price(spr::icon_point, {left, top + 95}, own.profAb, c_yellow, c_yellow);
+    draw_menu_price(spr::icon_point, {left, top + 125}, chosen.cost, rich ? c_aqua : c_red, c_yellow);
+
+    constexpr Color orange = make_colour_rgb(255, 160, 64);
+    for (int row = 0; row < skill_rows; ++row)
+        for (int column = 0; column < skill_columns; ++column) {
+            const SkillState state = state_of(own, row, column);
+            const bool learned = state == SkillState::learned, locked = state == SkillState::locked;
+            const bool selected = row == panel.hudMenuSkSelH && column == panel.hudMenuSkSelW;
+            const Color outline = !selected ? c_black : learned ? c_yellow : rich ? c_aqua : c_red;
+            draw_menu_icon(locked ? spr::icon_locked : skill_text(row, column).icon,
+                           {at.x - 96 + 55 * column, lowest - 64 * row},
+                           locked    ? Color{0x404040}
+                           : learned ? c_yellow
+                                     : orange,
+                           outline);
+        }
+    shader_reset();
+}

@@ -1,0 +1,100 @@
+// The menu of a shop: its goods pass by, one in the middle.
+#include "economy/drops.h"
+#include "economy/hud_menus.h"
+#include "economy/items.h"
+#include "economy/menus/menu_keys.h"
+#include "economy/menus/store.h"
+#include "economy/resources.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "people/human_weapons.h"
+#include "render/ink.h"
+
+void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
+    panel.hudWepStore = stock;
+    panel.hudWepStoreSel = 0;
+    panel.hudMenuG = HudMenu::weaponStore;
+}
+
+namespace {
+
+struct Goods {
+    std::string_view name;
+    SpriteId picture;
+    int price;
+};
+
+Goods goods(const StoreEntry& entry) {
+    if (entry.kind == StoreEntry::item) {
+        const Item& item = item_kind(entry.id);
+        return {item.name, item.icon, item.price};
+    }
+    const HandWeapon& weapon = hwep(static_cast<Weapon>(entry.id));
+    return {weapon.name, weapon.held, weapon.price};
+}
+
+int& cash_of(int player) { return resources().itmCash[static_cast<std::size_t>(player)]; }
+
+// Into a free hand; with both full, in place of the one that is held, which falls to the ground.
+void take_weapon(objHuman& person, Weapon weapon) {
+    if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
+        person.wep2 = weapon;
+    } else {
+        hwep_unequip(person);
+        person.wep = weapon;
+    }
+}
+
+void buy(objHuman& person, const StoreEntry& entry) {
+    const int price = goods(entry).price;
+    if (cash_of(person.player) < price) return;
+    cash_of(person.player) -= price;
+    sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
+    if (entry.kind == StoreEntry::weapon)
+        take_weapon(person, static_cast<Weapon>(entry.id));
+    else
+        drop_item(person.position(), entry.id);
+    person.equip();
+    hud().refresh();
+}
+
+// Weapons hang by their grip: their middle belongs into the middle.
+void draw_goods(SpriteId picture, Vec2 at) {
+    constexpr double size = 1.5;
+    draw_inked({.edge = 0.2, .line = 0}, sprite_get_texture(picture, 0), size);
+    const double off = sprite_get_width(picture) / 2 - sprite_get_xoffset(picture);
+    draw_sprite_ext(picture, 0, at.x - off * size, at.y, size, size, 0, c_white, hud().hudA);
+}
+
+}  // namespace
+
+void con_step_wep(GameObject& customer) {
+    const int player = customer.player;
+    PlayerHud& panel = hud()[player];
+    if (panel.hudWepStore.empty()) panel.hudWepStore = usual_store;
+    select(panel.hudWepStoreSel, menu_way(player, Control::left, Control::right),
+           static_cast<int>(panel.hudWepStore.size()));
+    objHuman* person = as<objHuman>(&customer);
+    if (person && control_pressed(player, Control::action))
+        buy(*person, panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)]);
+    stand_still(customer);
+}
+
+void con_draw_wep(Vec2 at, int player) {
+    const PlayerHud& panel = hud()[player];
+    if (panel.hudWepStore.empty()) return;
+    const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
+    const auto chosen = static_cast<std::size_t>(panel.hudWepStoreSel);
+    const Goods offer = goods(panel.hudWepStore[chosen]);
+    draw_menu_panel(middle);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    if (chosen > 0) draw_goods(goods(panel.hudWepStore[chosen - 1]).picture, middle + Vec2{-96, 32});
+    draw_goods(offer.picture, middle + Vec2{0, 32});
+    if (chosen + 1 < panel.hudWepStore.size())
+        draw_goods(goods(panel.hudWepStore[chosen + 1]).picture, middle + Vec2{96, 32});
+    draw_menu_text(middle + Vec2{0, -16}, offer.name, c_white, 1.2);
+    draw_menu_text(middle + Vec2{0, -86}, offer.price, cash_of(player) >= offer.price ? c_aqua : c_red, 1.2);
+    shader_reset();
+    draw_sprite_ext(spr::item_cash, 0, middle.x, middle.y - 110, 1, 1, 90, c_white, hud().hudA);
+}

@@ -1,0 +1,77 @@
+#include "environment/time_skip.h"
+
+#include <algorithm>
+
+#include "engine/draw.h"
+#include "engine/view.h"
+#include "environment/day_clock.h"
+#include "render/camera.h"
+#include "vehicles/car.h"
+#include "world/players.h"
+
+namespace {
+void hold_players(bool hold) {
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj)) body->frozen = hold;
+}
+}  // namespace
+
+void sleep_six_hours(Vec2 where) {
+    instance_create<objFadeTimeOfDay>(where.x, where.y);
+    hold_players(true);
+}
+
+void objFadeTimeOfDay::step() {
+    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps itself
+    arrowdir += 8;
+    constexpr double fading = 0.05;
+    if (!shifted) {
+        if (lt(alpha, 1)) {
+            alpha += fading;
+        } else {
+            shifted = true;
+            pass_hours();
+        }
+    } else if (chill > 0) {
+        --chill;
+    } else if (gt(alpha, 0)) {
+        alpha -= fading;
+    } else {
+        hold_players(false);
+        instance_destroy(*this);
+    }
+}
+
+// Hour by hour, so that the light is what waiting would have brought.
+void objFadeTimeOfDay::pass_hours() {
+    DayClock& day = day_clock();
+    for (int hour = 0; hour < 6; ++hour) {
+        day._sec = day._min = 0;
+        day._hour = (day._hour + 1) % 24;
+        tod_step();
+        tod_force();
+    }
+    for (objCarParent& car : instances<objCarParent>()) {
+        const bool players_car =
+            std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.player >= 0; });
+        if (car.active && !car.parked && !players_car) instance_destroy(car);
+    }
+}
+
+void objFadeTimeOfDay::draw_gui() {
+    const Vec2 middle{gui_width / 2, gui_height / 2};
+    draw_set_alpha(alpha);
+    draw_set_colour(c_black);
+    draw_rectangle(0, 0, gui_width, gui_height, false);
+    draw_set_colour(Color{0xC0C0C0});
+    draw_circle(middle.x, middle.y, 64, false);
+    draw_set_colour(Color{0x404040});
+    const auto hand = [middle](double length, double direction) {
+        const Vec2 tip = middle + polar(length, direction);
+        draw_line_width(middle.x, middle.y, tip.x, tip.y, 4);
+        draw_arrow(middle.x, middle.y, tip.x, tip.y, 16);
+    };
+    hand(48, arrowdir);
+    hand(24, arrowdir * 0.5);
+    draw_set_alpha(1);
+}

@@ -1,0 +1,20 @@
+// Players sleep: the screen goes black under a clock, six hours pass at once, and traffic has moved on.
+#pragma once
+
+#include "engine/instance.h"
+
+class objFadeTimeOfDay final : public Instance {
+public:
+    void step() override;
+    void draw_gui() override;
+
+private:
+    void pass_hours();
+
+    double alpha = 0;  // how black it is
+    bool shifted = false;
+    int chill = 80;  // steps that it stays black
+    double arrowdir = 90;
+};
+
+void sleep_six_hours(Vec2 where);  // in view. Holds all players until they wake up
