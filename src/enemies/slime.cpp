@@ -117,26 +117,26 @@ void objVisSlime::death(GameObject& by) {
                                     5);
         return leave();
     }
-    if (stick.empty()) split();
+    if (stick.empty()) crawl_out_of(*this);
     burst(15);
 }
 
-// They are of the swarm, whatever it was. Nothing hurts them in the blast that killed it.
-void objVisSlime::split() {
+// Nothing hurts them in the blast that killed their parent.
+void crawl_out_of(objVisPar& parent) {
     for (int left = choose(1, 2); left > 0; --left) {
-        auto& child = instance_create<objVisSlime>(x, y);
+        auto& child = instance_create<objVisSlime>(parent.x, parent.y);
         child.small = true;
         child.image_xscale = child.image_yscale = 1;
         child.maxSpdDef += 0.5;
         child.dirAddDef = 60;
         child.stretcham = 0.1;
         child.hp = child.maxHp = 5;
-        child.dmg = dmg * 0.5;
+        child.dmg = parent.dmg * 0.5;
         child.immortal = true;
         child.set_alarm(0, 2);
-        child.target = target;
+        child.target = parent.target;
         child.isSwarm = true;
-        if (isSwarm) swarm().visSwarmLeft += 1;
+        if (parent.isSwarm) swarm().visSwarmLeft += 1;
     }
 }
 

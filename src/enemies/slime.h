@@ -3,6 +3,9 @@
 #pragma once
 
 #include "enemies/visitors.h"
+
+// One or two small ones, of the swarm whatever their parent was.
+void crawl_out_of(objVisPar& parent);
 #include "engine/maths.h"
 
 class objVisSlime final : public objVisPar {
@@ -14,6 +17,8 @@ public:
     void death(GameObject& by) override;
     void draw_body() const override;
 
+    friend void crawl_out_of(objVisPar& parent);
+
     bool small = false;
 
 private:
@@ -21,7 +26,6 @@ private:
     void hunt();
     void stick_to(GameObject& host);
     void ride(GameObject& host);
-    void split();
 
     // Its course swings about the way to the prey, by up to dirAddDef degrees.
     double dirAddTmr = 0, dirAddAm = 0, dirAddAmG = 0, dirAddDef = 90;

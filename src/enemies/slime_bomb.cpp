@@ -72,6 +72,7 @@ void objVisSlimeBombFloor::create() {
     auto& fog = instance_create<objEfFogCirc>(x, y);
     fog.start = start + 50;
     fog.image_blend = image_blend;
+    fog.image_alpha = 0.4;
     fog.xscaleDef = fog.yscaleDef = 1.8;
 }
 

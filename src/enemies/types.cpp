@@ -1,3 +1,4 @@
+#include "enemies/basic.h"
 #include "enemies/cannon.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
@@ -39,6 +40,8 @@ static void register_visitors() {
     add_type<objVisLine, objVisPar>("objVisLine", {.sprite = spr::visitor_blob});
     add_type<objVisTri, objVisPar>("objVisTri", {.sprite = spr::visitor_tri});
     add_type<objVisRunner, objVisPar>("objVisRunner", {.sprite = spr::runner_torso, .mask = spr::mask_human});
+    add_type<objVisBasic, objVisPar>("objVisBasic", {.sprite = spr::visitor_blob});
+    add_type<objVisSmall, objVisPar>("objVisSmall", {.sprite = spr::visitor_blob});
     add_type<objVisTriBullet, objSolidBulletPar>(
         "objVisTriBullet", {.sprite = spr::visitor_bolt, .collide = {on<objAllPar, &objVisTriBullet::hit>}});
     add_type<objVisLineVine, objAllPar>("objVisLineVine", {.sprite = spr::visitor_vine});

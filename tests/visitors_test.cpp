@@ -1,0 +1,197 @@
+// Creatures of the visitors and their nests, on an empty meadow.
+#include <gtest/gtest.h>
+
+#include "combat/explosion.h"
+#include "enemies/charge.h"
+#include "enemies/pearl_fort.h"
+#include "enemies/runner.h"
+#include "enemies/slime.h"
+#include "enemies/swarm.h"
+#include "enemies/swimming_egg.h"
+#include "enemies/worm.h"
+#include "engine/room.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+namespace {
+
+struct Prey final : objAllPar {
+    double taken = 0;
+    void hurt(GameObject& by) override {
+        taken += by.dmg;
+        objAllPar::hurt(by);
+    }
+};
+struct Shot final : GameObject {
+    bool ended = false;
+    void death(GameObject&) override { ended = true; }
+};
+
+class VisitorsTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        add_type<Prey, objAllPar, objVisPreyPar>("VisitorsPrey", {.sprite = spr::mask_human});
+        add_type<Shot, GameObject>("VisitorsShot");
+        meadow = add_room("meadow", {.width = 1920, .height = 1080});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        random_fix(1);
+        game_speed().set_hz(60);
+        land(8);
+        swarm() = {};
+        game_flow().ready = true;
+        room_goto(meadow);
+        steps(2);
+    }
+    void TearDown() override {
+        game_speed() = {};
+        game_flow() = {};
+        world_grid().resize(150);
+    }
+    static void land(int columns) {
+        for (int i = 0; i < 8; ++i)
+            for (int j = 0; j < 8; ++j) world_grid().at(i, j).block = i >= columns;
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    // Says whether the shot ended there.
+    static bool shoot(GameObject& target, double dmg, double direction = 0) {
+        auto& shot = instance_create<Shot>(target.x, target.y);
+        const Vec2 flight = polar(10, direction);
+        shot.hs = flight.x;
+        shot.vs = flight.y;
+        shot.dmg = dmg;
+        target.explosion = false;
+        target.hurt(shot);
+        return shot.ended;
+    }
+
+    static inline RoomId meadow;
+};
+
+}  // namespace
+
+TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
+    auto& pearl = instance_create<objVisPearl>(960, 540);
+    steps(3);
+    ASSERT_GE(pearl.eggsSpawned, 3);
+    ASSERT_EQ(instance_number<objVisPearlShield>(), 8);
+    auto& plate = *instance_nearest<objVisPearlShield>(960, 540);
+    const double whole = plate.hp;
+    EXPECT_TRUE(shoot(plate, 5));
+    EXPECT_EQ(plate.hp, whole);
+
+    auto& blast = instance_create<objExplosion>(500, 540);
+    blast.dmg = 10;
+    pearl.explosion = true;
+    pearl.hurt(blast);
+    EXPECT_EQ(pearl.hp, pearl.maxHp) << "the armour lies between";
+
+    bool cut = true;
+    for (objEgg& egg : instances<objEgg>()) {
+        EXPECT_FALSE(plate.mortal);
+        if (cut) shoot(*get(egg.vine), 300);  // and then the egg: it counts once
+        shoot(egg, 40);
+        cut = !cut;
+    }
+    EXPECT_EQ(pearl.eggsDestroyed, pearl.eggsSpawned);
+    EXPECT_TRUE(plate.mortal);
+    EXPECT_GE(instance_number<objVisRunner>(), 4);
+
+    shoot(pearl, 30);
+    EXPECT_EQ(swarm().visSwarmLeft, 5);
+    steps(60);
+    EXPECT_EQ(instance_number<objVisPearlShield>(), 0);
+    EXPECT_EQ(instance_number<objGigaWorm>(), 1);
+}
+
+TEST_F(VisitorsTest, WithoutRoomForEggsTheArmourIsOpen) {
+    land(0);
+    instance_create<objVisPearl>(960, 540);
+    steps(3);
+    EXPECT_EQ(instance_number<objEgg>(), 0);
+    EXPECT_TRUE(instance_nearest<objVisPearlShield>(0, 0)->mortal);
+}
+
+TEST_F(VisitorsTest, TheWormCanBeHurtOnlyWhileItsBladesAreAway) {
+    auto& worm = instance_create<objGigaWorm>(960, 540);
+    steps(100);
+    EXPECT_FALSE(shoot(worm, 10));
+    EXPECT_EQ(worm.hp, worm.maxHp);
+    steps(300);
+    EXPECT_TRUE(shoot(worm, 10));
+    EXPECT_EQ(worm.hp, worm.maxHp - 10);
+    const Ref<objGigaWorm> sinking = worm;
+    shoot(worm, 300);
+    EXPECT_EQ(swarm().visSwarmLeft, 10);
+    steps(200);
+    EXPECT_FALSE(instance_alive(sinking));
+    EXPECT_EQ(instance_number<objGigaWormAtk>(), 0);
+}
+
+TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWalls) {
+    auto& wall = instance_create<Prey>(1300, 540);
+    auto& charger = instance_create<objVisCharge>(900, 540);
+    steps(150);
+    shoot(charger, 3, 180);
+    EXPECT_EQ(charger.hp, 10) << "from the front";
+    shoot(charger, 3, 0);
+    EXPECT_EQ(charger.hp, 7) << "from behind";
+
+    auto& person = instance_create<Prey>(1100, 540);
+    person.typePar = TypePar::creature;
+    person.active = false;
+    steps(100);
+    EXPECT_GT(person.taken, 0);
+    EXPECT_GT(wall.taken, 0);
+    shoot(charger, 3, 180);
+    EXPECT_EQ(charger.hp, 4) << "it has no shield now";
+}
+
+TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
+    auto& fast = instance_create<Prey>(960, 540);
+    fast.hs = 20;
+    auto& slime = instance_create<objVisSlime>(900, 540);
+    steps(100);
+    EXPECT_EQ(fast.taken, 0);
+    fast.hs = 0;
+    steps(100);
+    EXPECT_GT(fast.taken, 0);
+    fast.x += 200;
+    steps(2);
+    EXPECT_LT(point_distance(slime.position(), fast.position()), 60);
+    shoot(slime, 20);
+    EXPECT_EQ(instance_number<objVisSlime>(), 0) << "it rode";
+
+    auto& other = instance_create<objVisSlime>(300, 300);
+    other.isSwarm = true;
+    swarm().visSwarmLeft = 1;
+    shoot(other, 20);
+    const int small = instance_number<objVisSlime>();
+    EXPECT_GE(small, 1);
+    EXPECT_EQ(swarm().visSwarmLeft, small);
+}
+
+TEST_F(VisitorsTest, EggsFromTheSeaLeapAshoreAndBringTheSwarm) {
+    land(4);  // sea to the right of 1024
+    spawn_water_visitor(3, 4);
+    const int eggs = instance_number<objEggSwim>();
+    EXPECT_GE(eggs, 2);
+    for (objEggSwim& egg : instances<objEggSwim>()) instance_destroy(egg);
+
+    auto& egg = instance_create<objEggSwim>(1500, 540);
+    egg.hs = -5;
+    steps(160);
+    ASSERT_EQ(instance_number<objVisPar>(), 1);
+    const objVisPar& creature = *instance_nearest<objVisPar>(0, 0);
+    EXPECT_TRUE(creature.isSwarm);
+    EXPECT_LT(creature.x, 1024);
+}
