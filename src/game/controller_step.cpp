@@ -80,6 +80,8 @@ void objMain::step() {
         parts.view.follow(eye.x, eye.y);
         explore(eye.x, eye.y);
         parts.soundtrack.step(gs);
+    }
+    if (parts.flow.ready && !emptyStreets) {
         spawn_civilian_cars();
         spawn_civilian_humans();
         spawn_popo_cars();

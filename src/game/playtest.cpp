@@ -23,6 +23,7 @@
 #include "game/start.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "world/game_flow.h"
 #include "world/players.h"
 
 namespace {
@@ -328,6 +329,8 @@ void run(const std::string& command, Words& words) {
         random_fix(seed = words.number("a number"));
     } else if (command == "players") {
         players(words);
+    } else if (command == "quiet") {
+        emptyStreets = true;
     } else if (command == "start") {
         const std::string place = words.word("a place");
         if (!start_game(place)) throw Mistake("there is no place " + place);

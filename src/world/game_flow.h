@@ -8,7 +8,8 @@
 
 enum class GameMode : unsigned char { world, base };
 
-inline bool fastStart = false;  // games begin without the tour
+inline bool fastStart = false;     // games begin without the tour
+inline bool emptyStreets = false;  // nobody comes along, on foot or by car
 
 struct GameFlow {
     GameMode gameMode = GameMode::world;
@@ -16,7 +17,7 @@ struct GameFlow {
     bool spawned = false;  // the players were started
     bool allDead = false;
     bool watched = false;  // it is the view behind the main menu: nobody arrives to play
-    bool save = false;  // the level is to be saved at the start of the next frame
+    bool save = false;     // the level is to be saved at the start of the next frame
 
     // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it
     // alone.
