@@ -1,3 +1,7 @@
+#include "economy/base/hangar.h"
+#include "economy/base/home_base.h"
+#include "economy/base/pieces.h"
+#include "economy/base/showcase.h"
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
 #include "economy/construction/builder.h"
@@ -13,7 +17,22 @@
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
 
+static void register_home_base() {
+    add_type<objBase, Instance>("objBase");
+    add_type<objDroid, Instance>("objDroid", {.sprite = spr::base_droid});
+    add_type<objBaseWall, objAllPar, objObstaclePar>("objBaseWall", {.sprite = spr::base_wall});
+    add_type<objBaseRock, objAllPar, objObstaclePar>("objBaseRock", {.sprite = spr::px_block});
+    add_type<objBaseDoor, objAllPar>("objBaseDoor", {.sprite = spr::base_door_leaf});
+    add_type<objBaseDecor, Instance>("objBaseDecor");
+    add_type<objBaseRail, objPlxOver>("objBaseRail", {.sprite = spr::base_rail});
+    add_type<objBaseHatchHole, Instance>("objBaseHatchHole", {.sprite = spr::px_block});
+    add_type<objBaseHatchPlat, objAllPar>("objBaseHatchPlat", {.sprite = spr::base_hatch_platform});
+    add_type<objBaseHatchLid, objAllPar>("objBaseHatchLid", {.sprite = spr::base_hatch_lid});
+    add_type<objShowcaseVeh, Instance>("objShowcaseVeh");
+}
+
 void register_economy_types() {
+    register_home_base();
     add_type<objEventTrigger, GameObject, objInterPar>("objEventTrigger", {.sprite = spr::mask_circle});
 
     add_type<objItemPar, objAllPar>("objItemPar");

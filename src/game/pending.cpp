@@ -1,6 +1,5 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
-#include "economy/base_rooms.h"
 #include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
@@ -29,21 +28,11 @@ void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
 bool save_all() { return false; }
 
-// ---- The home base
-void open_home_base() { begin_game(GameMode::base); }
-
 // ---- What generation places and asks for
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}
 void replace_ship(Vec2) {}
-void lay_out_base() {  // a single room, to land and walk in
-    WorldGrid& grid = world_grid();
-    for (int i = grid.midGrid - 4; i <= grid.midGrid + 4; ++i)
-        for (int j = grid.midGrid - 3; j <= grid.midGrid + 3; ++j) {
-            grid.at(i, j).block = false;
-            grid.at(i, j).col = generation().floorCol;
-        }
-}
+void lower_ship(GameObject&, bool) {}
 void q_load_races(int, int) {}
 void drive_to_race(GameObject&) {}
 bool load_all() { return false; }

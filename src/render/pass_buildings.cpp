@@ -7,6 +7,7 @@
 #include "environment/wall.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "render/plx_over.h"
 #include "world/buildings/building.h"
 
 namespace {
@@ -160,6 +161,12 @@ void roof_machine(const RoofMachine& self) {
                     self.image_alpha2);
 }
 
+void raised(const objPlxOver& self) {
+    const Vec2 at = self.position() + lean(self, self.layerDisM);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+
 void respawn_mark(const objBuild& self) {
     if (!self.spawnHere || self.slices.empty()) return;
     const DrawRecord roof = roof_of(self);
@@ -170,6 +177,8 @@ void respawn_mark(const objBuild& self) {
 
 // Roofs of ordinary houses, which towers lean over.
 void draw_low_roofs() {
+    outline_of(1, 1);
+    each(raised);
     draw_roofs(frame.midTops);
     each("objRoofStuff1", roof_detail);
     each("objRoofStuff2", roof_machine);

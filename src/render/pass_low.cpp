@@ -1,4 +1,5 @@
 // What lies or stands low: it gets a short shadow.
+#include "economy/base/home_base.h"
 #include "people/corpse.h"
 #include "render/look.h"
 #include "render/pass.h"
@@ -32,6 +33,15 @@ void lidded_box(const GameObject& self) {
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
+void droid(const objDroid& self) {
+    draw_self(self);
+    draw_set_colour(c_white);
+    draw_set_alpha(1);
+    Vec2 from = self.position();
+    for (auto corner = self.way.rbegin(); corner != self.way.rend(); from = *corner++)
+        draw_line_width(from.x, from.y, corner->x, corner->y, 1);
+}
+
 }  // namespace
 
 void draw_low_props() {
@@ -53,7 +63,7 @@ void draw_low_props() {
     for (const char* box : {"objItemBox", "objWepBox"}) each(box, lidded_box);
     flash(0);
     each("objItemWep", plain);
-    each("objDroid", plain);
+    each(droid);
     if (gt(look().fenceA, 0)) {
         each("objFence", fence_ends);
         each("objFence", fence);

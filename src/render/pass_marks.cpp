@@ -7,6 +7,7 @@
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
+#include "render/plx_over.h"
 #include "world/players.h"
 
 namespace {
@@ -49,10 +50,19 @@ void draw_marks() {
     part_system_drawit(particle_systems().psBelow);
 }
 
+namespace {
+void shadow_below(const objPlxOver& self) {
+    const Vec2 at = self.position() + frame.shadow * self.shadow;
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, c_black, shadow_alpha);
+}
+}  // namespace
+
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
     each("objSyndiElec", plain, 1024);
     gpu_set_blendmode(Blend::normal);
+    each(shadow_below);
 }
 
 namespace {

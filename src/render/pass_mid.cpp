@@ -142,12 +142,16 @@ void crystal(const objVisCrystal& self) {
 }
 }  // namespace
 
+namespace {
+void room_wall(const Layered& self) { draw_solid(self); }
+}  // namespace
+
 void draw_mid_props() {
     each("objFadeEfMid", plain);
     each<SyndiTurret>("objSyndiTurrStation", turret);
     each<SyndiTurret>("objSyndiTurr", turret);
     flash(0);
-    for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, plain);
+    for (const char* wall : {"objBaseRock", "objBaseDoor", "objBaseWall"}) each(wall, room_wall);
     each("objRpgMissile", plain);
     each(crystal);
     flash(0);

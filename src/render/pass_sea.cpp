@@ -1,6 +1,7 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
 #include <vector>
 
+#include "economy/base/rooms.h"
 #include "enemies/swimming_egg.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
@@ -8,6 +9,7 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "world/game_flow.h"
 #include "world/generation/generation.h"
 #include "world/grid.h"
 
@@ -72,13 +74,17 @@ void draw_below_surface(Color water) {
     gpu_set_fog(false);
 }
 
+void fill_plainly(Color colour) {
+    for (const Rect& part : open_water)
+        draw_sprite_ext(spr::px_white, 0, part.left, part.top, part.right - part.left, part.bottom - part.top,
+                        0, colour, 1);
+}
+
 // Calm and dark, in the water's colour. It stays a little behind when the view moves.
 void draw_bed(Color water) {
     constexpr double follow = 0.2;
     const Color deep = merge_colour(make_colour_rgb(20, 60, 74), water, 0.3);
-    for (const Rect& part : open_water)
-        draw_sprite_ext(spr::px_white, 0, part.left, part.top, part.right - part.left, part.bottom - part.top,
-                        0, deep, 1);
+    fill_plainly(deep);
     fill_open_water(spr::floor_ground, {frame.view.left * follow, frame.view.top * follow}, 2,
                     merge_colour(deep, c_white, 0.3), 0.35);
 }
@@ -105,6 +111,7 @@ static void swimming_egg(const objEggSwim& self) {
 void draw_sea() {
     find_open_water();
     if (open_water.empty()) return;
+    if (game_flow().gameMode == GameMode::base) return fill_plainly(base_rock);
     const Color water = generation().waterCol;
     draw_bed(water);
     each("objWaterUnderlay", plain);

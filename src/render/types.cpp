@@ -7,6 +7,7 @@
 #include "render/fog_circle.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
+#include "render/plx_over.h"
 #include "render/shake.h"
 #include "render/spin_floor.h"
 #include "render/water.h"
@@ -42,6 +43,7 @@ void register_render_types() {
     add_type<objLightFlick, objLightPar>("objLightFlick", {.sprite = spr::light_soft});
     add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
+    add_type<objPlxOver, Instance>("objPlxOver");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
     add_type<objDrown, Instance>("objDrown");

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
-#include "economy/base_rooms.h"
+#include "economy/base/rooms.h"
 #include "economy/level_save.h"
 #include "economy/races.h"
 #include "engine/log.h"

@@ -1,0 +1,81 @@
+#include "economy/base/home_base.h"
+
+#include <algorithm>
+
+#include "economy/base/hangar.h"
+#include "economy/base/rooms.h"
+#include "engine/input.h"
+#include "people/human.h"
+#include "render/camera.h"
+#include "render/wipes.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/generation/generation.h"
+#include "world/players.h"
+#include "world/rooms.h"
+
+void open_home_base() {
+    begin_game(GameMode::base);
+    instance_create<objBase>(0, 0);
+}
+
+void objBase::create() { set_alarm(0, 10); }
+
+// Everybody begins behind the first ship, side by side.
+void objBase::on_alarm(int) {
+    const objBaseHatchPlat* lift = instance_nearest<objBaseHatchPlat>(x, y);
+    if (!lift) return;
+    const Vec2 start = lift->position() - Vec2{128, 0};
+    for (int slot = 0; slot < players().count; ++slot)
+        if (GameObject* body = get(players()[slot].obj)) {
+            body->x = start.x;
+            body->y = start.y + 40 * (slot - (players().count - 1) / 2.0);
+        }
+}
+
+// Never out of view, or it would fall asleep.
+void objBase::step() {
+    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;
+}
+
+void objBase::key_press(int key) {
+    if (key == vk::enter) fade_to(rooms.game);
+}
+
+void objBase::mouse_press(int button) {
+    const Vec2 there{mouse_x(), mouse_y()};
+    const CellIndex cell{pos_cell(there.x), pos_cell(there.y)};
+    if (button == mb_right && world_grid().inside(cell.i, cell.j))
+        set_base_empty(cell, 0, generation().floorCol);
+    if (button != mb_left) return;
+    const bool put = keyboard_check(vk::control);
+    if (put && instance_number<objDroid>() == 0) instance_create<objDroid>(there.x, there.y);
+    for (objDroid& droid : instances<objDroid>()) {
+        if (put)
+            droid.x = there.x, droid.y = there.y;
+        else
+            droid.go_to(there);
+    }
+}
+
+void objDroid::go_to(Vec2 goal) {
+    const auto found = mp_grid_path(world_grid().pathGrid, position(), goal, true);
+    if (!found) return;
+    way = *found;
+    std::ranges::reverse(way);
+}
+
+void objDroid::step() {
+    double left = 10 * game_speed().gs;
+    while (!way.empty() && left > 0) {
+        const Vec2 from = position(), corner = way.back();
+        const double distance = point_distance(from, corner), stride = std::min(left, distance);
+        if (distance > 0) {
+            image_angle = point_direction(from, corner);
+            x += (corner.x - x) * stride / distance;
+            y += (corner.y - y) * stride / distance;
+        }
+        left -= stride;
+        if (stride >= distance) way.pop_back();
+    }
+}

@@ -1,0 +1,41 @@
+// What the rooms of the home base are made of: walls, doors, rails, the rock around them.
+#pragma once
+
+#include "render/plx_over.h"
+#include "world/layered.h"
+
+// The walls of one cell, as its frame shows them; also posts. Nobody can plan a way through a cell that has
+// one.
+class objBaseWall final : public Layered {
+public:
+    void create() override;
+    void on_alarm(int) override;  // it has its looks
+};
+
+// Rock that nobody has dug out yet. It lies around all rooms.
+class objBaseRock final : public Layered {
+public:
+    void create() override;
+};
+
+// One leaf of a sliding door. It draws back while somebody stands near the middle of the doorway, where its
+// free end rests.
+class objBaseDoor final : public Layered {
+public:
+    void create() override;
+    void on_alarm(int) override;
+    void step() override;
+
+private:
+    Vec2 free_end;
+};
+
+struct objBaseDecor final : Instance {};  // lies on the floor
+
+// Runs along the ceiling of the hangar.
+class objBaseRail final : public objPlxOver {
+public:
+    void create() override;
+
+    int player = 0;  // whose bay it is in
+};

@@ -1,4 +1,0 @@
-// The rooms of the home base.
-#pragma once
-
-void lay_out_base();

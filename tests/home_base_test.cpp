@@ -1,0 +1,133 @@
+// The home base: its rooms, its doors, the lifts in its hangar.
+#include <gtest/gtest.h>
+
+#include "economy/base/hangar.h"
+#include "economy/base/home_base.h"
+#include "economy/base/pieces.h"
+#include "economy/base/rooms.h"
+#include "economy/event_trigger.h"
+#include "engine/input.h"
+#include "engine/room.h"
+#include "engine/view.h"
+#include "people/persons.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/players.h"
+#include "world/rooms.h"
+
+namespace {
+
+class HomeBaseTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { load_whole_game(); }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    static void begin(int count) {
+        input_reset();
+        game_speed() = {};
+        choose_players(std::vector<int>(static_cast<std::size_t>(count), keyboard_and_mouse));
+        start_game("base");
+        game_step();
+        while (!game_flow().spawned) game_step();
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static void press(int key) {
+        input_key(key, true);
+        game_step();
+        input_key(key, false);
+    }
+};
+
+}  // namespace
+
+TEST_F(HomeBaseTest, RoomsAreDugOutForEveryPlayer) {
+    for (const int count : {1, 4}) {
+        begin(count);
+        const WorldGrid& grid = world_grid();
+        const auto is_room = [&](int i, int j) {
+            const bool embark = i == 25, corridor = i == 26, hangar = i >= 27 && i < 29 + count;
+            return j >= 24 && j <= 26 && (embark || corridor || hangar);
+        };
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) {
+                EXPECT_EQ(!grid.at(i, j).block, is_room(i, j)) << i << ", " << j;
+                const bool rock = collision_point<objBaseRock>(cell_pos(i), cell_pos(j));
+                EXPECT_FALSE(rock && is_room(i, j)) << i << ", " << j;
+            }
+        EXPECT_EQ(instance_number<objBaseHatchPlat>(), count);
+        EXPECT_EQ(instance_number<objEventTrigger>(), 1 + 2 * count);
+        steps(10);
+        for (const Player& player : players())
+            EXPECT_DOUBLE_EQ(get(player.obj)->x, cell_pos(28) - 128) << "beside the first ship";
+    }
+}
+
+TEST_F(HomeBaseTest, DoorsOpenForWhoeverStandsBetweenTheirLeaves) {
+    begin(1);
+    steps(3);
+    const double door_x = cell_pos(25) + 120, door_y = cell_pos(25);
+    auto& visitor = instance_create<objCivilian>(door_x - 99, door_y);
+    const auto hold = [&](double x, int count) {
+        while (count-- > 0) {
+            visitor.x = x;
+            visitor.y = door_y;
+            game_step();
+        }
+    };
+    const auto leaf = [&] { return instance_nearest<objBaseDoor>(door_x, door_y - 64)->image_xscale; };
+    hold(door_x - 90, 30);
+    EXPECT_NEAR(leaf(), 0.1, 0.01);
+    hold(door_x - 110, 30);
+    EXPECT_NEAR(leaf(), 1, 0.01);
+}
+
+TEST_F(HomeBaseTest, LiftsGoDownCloseAndComeUpAgain) {
+    begin(2);
+    press('T');
+    press('Y');  // busy: nobody launches
+    const auto least = [](auto value) {
+        double found = 99;
+        for (const auto& one : instances<objBaseHatchPlat>()) found = std::min(found, value(one));
+        return found;
+    };
+    const auto size = [](const objBaseHatchPlat& lift) { return lift.image_xscale; };
+    steps(40);
+    EXPECT_NEAR(least(size), 0.495, 0.001);
+    steps(60);
+    EXPECT_NEAR(least(size), 0.75, 0.02);
+    EXPECT_EQ(room_current(), rooms.base);
+    press('Y');
+    steps(200);
+    EXPECT_EQ(room_current(), rooms.game);
+}
+
+TEST_F(HomeBaseTest, TheDroidGoesWhereRockWasDugOut) {
+    begin(1);
+    steps(3);
+    const auto click = [](int button, double column, double row) {
+        // The pointer in the picture, for a place in the world.
+        const double zoom = camera_get_view_width() / gui_width;
+        input_mouse_move((column * 256 + 128 - camera_get_view_x()) / zoom,
+                         (row * 256 + 128 - camera_get_view_y()) / zoom);
+        input_mouse_button(button, true);
+        game_step();
+        input_mouse_button(button, false);
+        game_step();
+    };
+    click(mb_right, 27, 24);
+    click(mb_right, 28, 24);
+    EXPECT_FALSE(world_grid().at(28, 24).block);
+    input_key(vk::control, true);
+    click(mb_left, 27, 24);
+    input_key(vk::control, false);
+    ASSERT_EQ(instance_number<objDroid>(), 1);
+    click(mb_left, 28, 24);
+    steps(40);
+    EXPECT_EQ(pos_cell(instance_nearest<objDroid>(0, 0)->x), 28);
+    click(mb_right, 100, 100);  // there is no such cell
+}
