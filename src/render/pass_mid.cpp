@@ -121,7 +121,7 @@ void turret(const SyndiTurret& self) {
         draw_sprite_ext(sprite, frame_number, at.x + rattle.x, at.y + rattle.y, self.image_xscale,
                         self.image_yscale, angle, colour, self.image_alpha);
     };
-    flash(self.cola);
+    flash(self.cola * 0.25);
     part(self.sprite_index, self.image_index + 1, {self.xshake, self.yshake}, self.botAng,
          make_colour_rgb(128, 0, 0));
     part(self.sprite_index, self.image_index, {-self.xshake, -self.yshake}, self.topAng, c_red);

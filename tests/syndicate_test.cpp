@@ -1,0 +1,252 @@
+// The syndicate's guns, gates and barriers, on an empty field.
+#include <gtest/gtest.h>
+
+#include "combat/bullets.h"
+#include "combat/explosion.h"
+#include "enemies/cannon.h"
+#include "enemies/electric.h"
+#include "enemies/strongholds.h"
+#include "enemies/syndi.h"
+#include "enemies/syndi_wall.h"
+#include "enemies/tower.h"
+#include "enemies/turret.h"
+#include "engine/room.h"
+#include "people/persons.h"
+#include "ui/action_probe.h"
+#include "whole_game.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+namespace {
+
+class SyndicateTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        field = add_room("field", {.width = 2000, .height = 2000});
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override { begin(); }
+    void TearDown() override {
+        game_speed() = {};
+        world_grid().resize(150);
+    }
+
+    static void begin(double hz = 60) {
+        random_fix(4);
+        game_speed().set_hz(hz);
+        game_speed().gs = game_speed().gsDef;
+        for (int i = 0; i < 8; ++i)
+            for (int j = 0; j < 8; ++j) world_grid().at(i, j).water = false;
+        room_goto(field);
+        steps(2);
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    template <class Condition>
+    static int steps_until(Condition condition) {
+        int count = 0;
+        while (!condition() && count < 3000) steps(1), ++count;
+        return count;
+    }
+
+    static objHumanPlayer& person(Vec2 at, double grudge = syndiEnemyTmrDef) {
+        auto& one = instance_create<objHumanPlayer>(at.x, at.y);
+        human_extract(one, human_load(0));
+        one.frozen = true;  // nobody at the controls
+        one.canDie = false;
+        one.syndiEnemy = grudge;
+        return one;
+    }
+    static void wall(Vec2 at, bool low = false) {
+        auto& one = instance_create<objAllPar>(at.x, at.y);
+        one.sprite_index = spr::mask_human;
+        one.image_xscale = one.image_yscale = 2;
+        one.typeJumpOver = low;
+    }
+    static void hit(GameObject& target, double damage, GameObject* attacker, bool blast = false) {
+        auto& shot = instance_create<GameObject>(target.x, target.y);
+        shot.dmg = damage;
+        shot.shooter = attacker;
+        shot.explosion = target.explosion = blast;
+        target.shooter = shot.shooter;
+        target.hurt(shot);
+    }
+
+    static inline RoomId field;
+};
+
+constexpr Vec2 post{500, 500};
+
+}  // namespace
+
+TEST_F(SyndicateTest, GunsShootAtEnemiesInReachAndInSight) {
+    enum Between { nothing, low, high };
+    struct Case {
+        const char* what;
+        bool tower;
+        double distance, grudge;
+        Between between;
+        bool shoots;
+    };
+    for (const Case& c : {Case{"an enemy", false, 400, 1500, nothing, true},
+                          Case{"a passer-by", false, 400, 0, nothing, false},
+                          Case{"far away", false, 810, 1500, nothing, false},
+                          Case{"behind a wall", false, 400, 1500, high, false},
+                          Case{"an enemy below a tower", true, 400, 1500, nothing, true},
+                          Case{"far from a tower", true, 510, 1500, nothing, false},
+                          Case{"behind a low wall", true, 400, 1500, low, true},
+                          Case{"behind a high wall", true, 400, 1500, high, false}}) {
+        begin();
+        c.tower ? place_syndi_tower(post.x, post.y) : place_syndi_turret(post.x, post.y);
+        if (c.between != nothing) wall(post + Vec2{200, 0}, c.between == low);
+        person(post + Vec2{c.distance, 0}, c.grudge);
+        const int shot = steps_until([] { return instance_number<objBulletPar>() > 0; });
+        EXPECT_EQ(shot < 400, c.shoots) << c.what;
+    }
+}
+
+TEST_F(SyndicateTest, ATurretFiresAsOftenAtEveryFrameRate) {
+    for (const double hz : {30, 60, 144}) {
+        begin(hz);
+        place_syndi_turret(post.x, post.y);
+        person(post + Vec2{400, 0});
+        const auto next = [] {
+            steps_until([] { return instance_number<objSyndiCannon>() == 0; });
+            return steps_until([] { return instance_number<objSyndiCannon>() > 0; });
+        };
+        next();
+        const int flight = steps_until([] { return instance_number<objSyndiCannon>() == 0; });
+        EXPECT_NEAR((next() + flight) * 60 / hz, 201, 6) << hz;
+        EXPECT_EQ(instance_number<objChargeGlow>(), 0);
+    }
+}
+
+TEST_F(SyndicateTest, AShellSparesSoldiersAndBurstsWhenItsTimeIsUp) {
+    auto& soldier = instance_create<objSyndi>(700, 500);
+    soldier.aiState = AiState::idle;
+    auto& shell = instance_create<objSyndiCannon>(600, 500);
+    shell.hs = 13;
+    steps(50);
+    EXPECT_TRUE(instance_alive(shell));
+    EXPECT_EQ(soldier.hp, soldier.maxHp);
+    const Ref<objSyndiCannon> flying = shell;
+    EXPECT_LT(steps_until([] { return instance_number<objExplosion>() > 0; }), 3);
+    EXPECT_FALSE(instance_alive(flying));
+}
+
+TEST_F(SyndicateTest, ATurretBurnsDownOnceItIsBadlyHit) {
+    auto& turret = instance_create<objSyndiTurrStation>(post.x, post.y);
+    objHuman& attacker = person(post + Vec2{300, 0}, 0);
+    hit(turret, 50, &attacker);
+    EXPECT_EQ(turret.image_index, 0);
+    EXPECT_EQ(attacker.syndiEnemy, syndiEnemyTmrDef);
+    steps_until([] { return instance_number<objChargeGlow>() > 0; });
+    hit(turret, 45, &attacker);
+    EXPECT_EQ(turret.image_index, 2);
+    const Ref<objSyndiTurrStation> burning = turret;
+    steps(120);
+    EXPECT_TRUE(instance_alive(burning));
+    EXPECT_NEAR(steps_until([&] { return !instance_alive(burning); }), 5, 3);
+    EXPECT_EQ(instance_number<objChargeGlow>(), 0);
+    EXPECT_EQ(instance_number<objExplosion>(), 1);
+}
+
+TEST_F(SyndicateTest, ATowerShootsFromWhatIsLeftOfIt) {
+    auto& tower = instance_create<objSyndiTower>(post.x, post.y);
+    const Ref<objSyndiTower> standing = tower;
+    objHuman& attacker = person(post + Vec2{300, 0}, 0);
+    steps(20);
+    hit(tower, 20, &attacker);
+    steps(30);
+    EXPECT_EQ(tower.layers, 2);
+    EXPECT_EQ(tower.slices.back().spr, spr::syndi_tower_head);
+    EXPECT_LT(steps_until([] { return instance_number<objAboveBullet>() > 0; }), 60);
+    hit(tower, 10, &attacker);
+    steps(5);
+    EXPECT_FALSE(instance_alive(standing));
+}
+
+TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
+    auto& gun = instance_create<objSyndiTurr>(post.x, post.y);
+    objHuman& enemy = person({900, 500});
+    gun.target = enemy;
+    wall(post + Vec2{150, 8});
+    double way = 0;
+    for (int i = 0; i < 1500; ++i) {
+        const Vec2 before = gun.position();
+        steps(1);
+        way += point_distance(before, gun.position());
+    }
+    EXPECT_GT(way, 500);
+    EXPECT_LT(point_distance(gun.position(), enemy.position()), 600);
+}
+
+TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {
+    auto& soldier = instance_create<objSyndi>(post.x, post.y);
+    for (const bool armed : {false, true})
+        for (const bool drawn : {false, true}) {
+            objHuman& other = person({900, 900}, 0);
+            other.wep = armed ? Weapon::pistol : Weapon::none;
+            other.wepEquip = drawn;
+            soldier.contact(other);
+            EXPECT_EQ(other.syndiEnemy > 0, armed && drawn);
+        }
+}
+
+TEST_F(SyndicateTest, AGateTakesOneCardAndAnswersOnce) {
+    auto& gate = instance_create<objSyndiWall>(post.x, post.y);
+    const Ref<objSyndiWall> closed = gate;
+    objHuman& visitor = person({700, 500}, 0);
+    const auto knock = [&] {
+        auto& probe = instance_create<objPlayerAction>(1500, 1500);
+        gate.use(visitor, probe);
+        return probe.actionUsed;
+    };
+    visitor.item = {};
+    steps(2);
+    EXPECT_TRUE(knock());
+    EXPECT_EQ(visitor.syndiEnemy, 0) << "it only asks for a card";
+    visitor.item[1] = visitor.item[2] = {2, 1};
+    EXPECT_TRUE(knock());
+    EXPECT_FALSE(knock()) << "open by now";
+    EXPECT_EQ(visitor.item[1].id, 2);
+    EXPECT_EQ(visitor.item[2].id, 0);
+    EXPECT_EQ(visitor.syndiEnemy, syndiEnemyTmrDef);
+    EXPECT_NEAR(steps_until([&] { return !instance_alive(closed); }), 23, 2);
+}
+
+TEST_F(SyndicateTest, ABeamThrowsPeopleBackUntilItsGeneratorIsGone) {
+    auto& generator = instance_create<objSyndiElecGen>(post.x, post.y);
+    generator.typ = true;
+    steps(3);
+    auto* beam = instance_nearest<objSyndiElec>(post.x, post.y);
+    ASSERT_TRUE(beam);
+    objHuman& intruder = person(beam->position() + Vec2{0, 20}, 0);
+    intruder.canDie = true;
+    beam->on = true;
+    beam->contact(intruder);
+    EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
+    beam->on = false;
+    beam->contact(intruder);
+    EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
+
+    hit(generator, 40, &intruder);
+    EXPECT_EQ(generator.hp, 30) << "only blasts reach it";
+    hit(generator, 40, &intruder, true);
+    steps(10);
+    EXPECT_EQ(instance_number<objSyndiElec>(), 0);
+}
+
+TEST_F(SyndicateTest, ASquadAppearsInFormation) {
+    auto& squad = instance_create<objSyndiGroup>(post.x, post.y);
+    squad.groupFormation = objSyndiGroup::Formation::grid;
+    steps(2);
+    ASSERT_EQ(instance_number<objSyndi>(), 12);
+    EXPECT_EQ(instance_nearest<objSyndi>(404, 404)->xstart, 404);
+    EXPECT_EQ(instance_nearest<objSyndi>(596, 532)->ystart, 532);
+}
