@@ -189,15 +189,12 @@ void jet_boat(Canvas& canvas) {
     const Shape hull = boat_outline(63, 27);
     canvas.put(hull, paint(.88f, 12, 5, 6, 1, .9f));
     canvas.put(boat_outline(63, 27, -4), paint(.80f, 12.5f, 1, 1, .5f));
-    canvas.put(box(-13, 0, 27, 15.5f, 5), {hex(0x5B4632), 6, 0, 0, 1});  // cockpit
+    canvas.put(box(-9, 0, 30, 14.5f, 5), {hex(0x5B4632), 6, 0, 0, 1});  // cockpit
     for (int i = 0; i < 7; ++i)
-        canvas.line({-39, -12 + float(i) * 4}, {13, -12 + float(i) * 4}, .35f, .6f, .3f);
-    for (const float side : {-1.f, 1.f}) {
-        seat(canvas, -6, side * 7.4f, hex(0xF0E6D2), 10);
-        seat(canvas, -28, side * 7.4f, hex(0xF0E6D2), 10);
-    }
-    canvas.put(rim(circle(7, 7.4f, 3), .8f), {rubber, 13, .8f, 1});
-    window(canvas, (ellipse(4, 0, 17, 19) - ellipse(-5, 0, 18.5f, 22)) & box(14, 0, 12, 17), 15);
+        canvas.line({-38, -12 + float(i) * 4}, {20, -12 + float(i) * 4}, .35f, .6f, .3f);
+    for (const float back : {3.f, -25.f}) seat(canvas, back, 0, hex(0xF0E6D2), 10);  // one behind the other
+    canvas.put(rim(circle(17, 0, 3), .8f), {rubber, 13, .8f, 1});
+    window(canvas, (ellipse(12, 0, 17, 18) - ellipse(3, 0, 18.5f, 21)) & box(22, 0, 12, 16), 15);
     for (const float side : {-1.f, 1.f}) {
         const Shape stripe = boat_outline(63, 27, -7) - boat_outline(63, 27, -10);
         canvas.each(stripe.bounds, [&](float x, float y, Sample& s) {

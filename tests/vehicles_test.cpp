@@ -8,6 +8,8 @@
 #include "engine/room.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "vehicles/boat.h"
+#include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/parking.h"
 #include "vehicles/traffic.h"
@@ -78,10 +80,11 @@ protected:
         EXPECT_EQ(get(players()[0].obj), &car);
         return car;
     }
-    static void wall(double left, double top, double width, double height) {
+    static objAllPar& wall(double left, double top, double width, double height) {
         auto& one = instance_create<Wall>(left + width / 2, top + height / 2);
         one.image_xscale = width;
         one.image_yscale = height;
+        return one;
     }
 
     objHuman* me = nullptr;
@@ -229,4 +232,114 @@ TEST_F(VehiclesTest, AnEndInFire) {
     seconds(3);
     EXPECT_FALSE(instance_alive(burning));
     EXPECT_EQ(instance_number<objCarWreck>(), 1);
+}
+
+TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {
+    const auto flood = [] {
+        for (int i = 0; i < world_grid().gridSz; ++i)
+            for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = true;
+    };
+    double usual = 0;
+    for (const double hz : {60, 30, 144}) {
+        begin(hz);
+        flood();
+        objVehiclePar& boat = car_for_me(boat_jet);
+        ASSERT_EQ(get(boat.human[0].rider), me);
+        const Vec2 from = boat.position();
+        input_key('W', true);
+        seconds(1.5);
+        input_key('D', true);
+        seconds(1);
+        const double way = point_distance(from, boat.position());
+        if (hz == 60) usual = way;
+        EXPECT_GT(way, 500);
+        EXPECT_NEAR(way, usual, usual * 0.03) << hz;
+        EXPECT_GT(angle_difference(0, boat.dir), 60) << hz;
+        input_key('D', false);
+    }
+    objVehiclePar& boat = *as<objVehiclePar>(get(players()[0].obj));
+    for (int i = 0; i < world_grid().gridSz; ++i)
+        for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = false;
+    seconds(4);
+    EXPECT_LT(boat.spd, 0.5) << "the gas is still held";
+
+    // Who swims against it moves it.
+    flood();
+    vehicle_human_exit(boat, 0);
+    const Vec2 lay = boat.position();
+    me->hmove = 1;
+    for (int i = 0; i < 60; ++i) boat.contact(*me), game_step(), me->hmove = 1;
+    EXPECT_GT(boat.x, lay.x + 20);
+    EXPECT_DOUBLE_EQ(boat.hp, boat.maxHp);
+}
+
+TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
+    for (const double hz : {60, 30, 144}) {
+        begin(hz);
+        auto& heli = static_cast<objHeli&>(car_for_me(heli_normo));
+        input_key('W', true);
+        input_key('E', true);
+        seconds(1);
+        EXPECT_DOUBLE_EQ(heli.z, 0) << "the rotor is too slow";
+        EXPECT_DOUBLE_EQ(heli.spd, 0);
+        seconds(1.9);
+        EXPECT_NEAR(heli.z, 17, 3) << hz;
+        seconds(1.5);
+        EXPECT_DOUBLE_EQ(heli.z, objHeli::zMax) << hz;
+        input_key('E', false);
+        wall(heli.x + 300, heli.y, 50, 2000);
+        seconds(2);
+        EXPECT_GT(heli.x, me->x + 500);
+        EXPECT_DOUBLE_EQ(heli.hp, heli.maxHp);
+
+        input_key('W', false);
+        input_key('S', true);
+        seconds(1);
+        input_key('S', false);
+        input_key('Q', true);
+        seconds(1);
+        EXPECT_EQ(get(players()[0].obj), &heli) << "nobody gets out up there";
+        objAllPar& house = wall(heli.x - 1000, heli.y - 1000, 2000, 2000);
+        house.typeObj = TypeObj::build;
+        house.zheight = 12;
+        seconds(2);
+        EXPECT_NEAR(heli.z, 12, 0.2) << "it stands on the roof";
+        instance_destroy(house);
+        seconds(3);
+        EXPECT_DOUBLE_EQ(heli.z, 0);
+        input_key('Q', false);
+        steps(2);
+        input_key('Q', true);
+        steps(1);
+        input_key('Q', false);
+        steps(1);
+        EXPECT_TRUE(as<objHuman>(get(players()[0].obj))) << hz;
+    }
+}
+
+TEST_F(VehiclesTest, RotorsCutDownWhoStandsAtTheirHeight) {
+    auto& heli = static_cast<objHeli&>(car_for_me(heli_caryer));
+    const auto crowd_left = [&](double height) {
+        for (int i = 0; i < 8; ++i) {
+            const Vec2 at = heli.position() + polar(110, i * 45);
+            human_extract(instance_create<objCivilian>(at.x, at.y), new_human(human_civi_farm));
+        }
+        heli.z = height;
+        heli.propSpd = objHeli::propSpdMax;
+        const Vec2 here = heli.position();
+        double health = 0;
+        for (int i = 0; i < 120; ++i) {
+            heli.x = here.x;
+            heli.y = here.y;
+            game_step();
+        }
+        for (objCivilian& one : instances<objCivilian>()) {
+            health += one.hp / one.maxHp;
+            instance_destroy(one);
+        }
+        return health;
+    };
+    EXPECT_DOUBLE_EQ(crowd_left(0), 8) << "on the ground they pass below the blades";
+    EXPECT_DOUBLE_EQ(crowd_left(20), 8);
+    EXPECT_LT(crowd_left(2), 8);
 }

@@ -15,7 +15,7 @@
 #include "render/wipes.h"
 #include "ui/debug_panel.h"
 #include "ui/hud_effects.h"
-#include "vehicles/vehicle.h"
+#include "vehicles/boat.h"
 #include "vehicles/wreck.h"
 #include "world/rooms.h"
 
@@ -90,7 +90,10 @@ void objMain::key_press(int key) {
             for (WantedEntry& entry : parts.wanted.wanted) entry.timer = 1;
             break;
         case vk::tab:
-            if (debug.showdebug) wanted_add(get(players()[0].obj), 30, 30);
+            if (!debug.showdebug) break;
+            wanted_add(get(players()[0].obj), 30, 30);
+            for (objBoat& boat : instances<objBoat>())  // to whoever touched them last
+                if (objHuman* person = as<objHuman>(get(boat.io))) boat.seat_taken(*person);
             break;
         case vk::backspace:  // a new game, with the space bar for two
             if (!debug.showdebug) break;

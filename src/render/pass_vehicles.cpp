@@ -92,12 +92,15 @@ void motorbike(const objMoto& self) {
 
 // ---- Helicopters, by their height
 
+// Fast ones blur behind the blade.
 void rotors(const objHeli& self) {
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at =
             self.position() + lean_of(self) + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, 0x808080,
-                        self.image_alpha);
+        for (int behind = 3; behind >= 0; --behind)
+            draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM,
+                            self.propAng - behind * self.propSpd * 0.3, 0x808080,
+                            self.image_alpha / (1 + behind * 1.5));
     }
 }
 

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/draw.h"
-#include "engine/names.h"
 #include "ui/debug_switches.h"
 #include "ui/gui_layer.h"
+#include "vehicles/heli.h"
 #include "world/players.h"
 
 namespace {
@@ -42,8 +42,7 @@ const Lines in_mech = {"WASD - Move",     "Space - Boost",          "LMB - Shoot
 
 const Lines& lines_for(const GameObject& body) {
     static const Lines none;
-    const TypeId helicopter = asset_get_index<TypeId>("objHeli");
-    if (helicopter && is_kind(body.object_index(), helicopter)) return in_helicopter;
+    if (is<objHeli>(body)) return in_helicopter;
     switch (body.typeObj) {
         case TypeObj::human:
             return on_foot;

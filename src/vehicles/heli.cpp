@@ -117,8 +117,17 @@ void objHeli::raise_dust() {
     }
 }
 
+// Roofs carry it.
+double objHeli::lowest() const {
+    double roof = 0;
+    for (const objAllPar& other : instance_place_list<objAllPar>(x, y))
+        if (other.typeObj == TypeObj::build && other.typeCollision && gt(z, other.z + other.zheight))
+            roof = std::max(roof, other.z + other.zheight + 0.1);
+    return roof;
+}
+
 void objHeli::obey_controls() {
-    z = clamp(z + zs * gs, 0, zMax);
+    z = clamp(z + zs * gs, lt(zs, 0) ? lowest() : 0, zMax);
     zs -= zs * eased(0.05, gs);
     szM = 1 + z * 0.02;
     if (is_flying()) {

@@ -27,6 +27,7 @@ private:
     double turning() const { return propSpd / propSpdMax; }  // share of its full speed
     void spin_rotors();
     void climb(double direction);
+    double lowest() const;
     void raise_dust();
     void cut(Vec2 hub);
     void blow_about();
