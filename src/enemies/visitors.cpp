@@ -14,6 +14,7 @@
 #include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "people/wanted.h"
+#include "render/lights.h"
 #include "render/world_view.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
@@ -179,6 +180,8 @@ void objVisPar::count_kill() {
 void objVisPar::burst(double speed) {
     count_kill();
     throw_gore(position(), image_blend, {.speed = speed}, 8);
+    light_flash(position(), merge_colour(image_blend, c_white, 0.4),
+                {.size = 0.3, .growth = 0.1, .alpha = 0.6, .start = 2});
     leave();
 }
 
