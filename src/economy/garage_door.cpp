@@ -42,13 +42,17 @@ void objGarageDoor::step() {
 }
 
 void objGarageDoor::watch(objBuild& garage) {
+    const auto is_inside = [this](const GameObject& one) {  // straight behind the door
+        return gt(std::abs(angle_difference(image_angle, point_direction(position(), one.position()))), 150);
+    };
+    for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
+        if (!person.by_ai() && is_inside(person)) openTime = 20;  // nobody is locked in
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
         if (car.player < 0 || !car.active) continue;
         openTime = 20;
         const bool stands = gt(point_distance(position(), car.position()), 24) && lt(car.spd, 3);
         if (!stands) continue;
-        const double off = angle_difference(image_angle, point_direction(position(), car.position()));
-        if (le(std::abs(off), 150))
+        if (!is_inside(car))
             justRepaired = false;
         else if (!justRepaired)
             take_in(car, garage);

@@ -18,7 +18,7 @@ void select(int& selected, int way, int count) {
 }
 
 void draw_menu_text(Vec2 at, const Text& text, Color colour, double size) {
-    draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main), size);
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main), size);
     draw_set_colour(colour);
     draw_text_transformed(at.x, at.y, text, size, size, 0);
 }

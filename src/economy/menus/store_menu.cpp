@@ -1,4 +1,6 @@
 // The menu of a shop: its goods pass by, one in the middle.
+#include <algorithm>
+
 #include "economy/drops.h"
 #include "economy/hud_menus.h"
 #include "economy/items.h"
@@ -58,9 +60,10 @@ void buy(objHuman& person, const StoreEntry& entry) {
     hud().refresh();
 }
 
-// Weapons hang by their grip: their middle belongs into the middle.
-void draw_goods(SpriteId picture, Vec2 at) {
-    constexpr double size = 1.5;
+// Weapons hang by their grip: their middle belongs into the middle. Long ones make room for the others.
+void draw_goods(const StoreEntry& entry, Vec2 at, double widest) {
+    const SpriteId picture = goods(entry).picture;
+    const double size = std::min(1.5, widest / sprite_get_width(picture));
     draw_inked({.edge = 0.2, .line = 0}, sprite_get_texture(picture, 0), size);
     const double off = sprite_get_width(picture) / 2 - sprite_get_xoffset(picture);
     draw_sprite_ext(picture, 0, at.x - off * size, at.y, size, size, 0, c_white, hud().hudA);
@@ -89,10 +92,10 @@ void con_draw_wep(Vec2 at, int player) {
     draw_menu_panel(middle);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    if (chosen > 0) draw_goods(goods(panel.hudWepStore[chosen - 1]).picture, middle + Vec2{-96, 32});
-    draw_goods(offer.picture, middle + Vec2{0, 32});
+    if (chosen > 0) draw_goods(panel.hudWepStore[chosen - 1], middle + Vec2{-96, 32}, 76);
+    draw_goods(panel.hudWepStore[chosen], middle + Vec2{0, 32}, 104);
     if (chosen + 1 < panel.hudWepStore.size())
-        draw_goods(goods(panel.hudWepStore[chosen + 1]).picture, middle + Vec2{96, 32});
+        draw_goods(panel.hudWepStore[chosen + 1], middle + Vec2{96, 32}, 76);
     draw_menu_text(middle + Vec2{0, -16}, offer.name, c_white, 1.2);
     draw_menu_text(middle + Vec2{0, -86}, offer.price, cash_of(player) >= offer.price ? c_aqua : c_red, 1.2);
     shader_reset();

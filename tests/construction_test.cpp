@@ -1,0 +1,303 @@
+// What players order from the build menu, from the preview to the finished building, and what it is good for.
+#include <gtest/gtest.h>
+
+#include "combat/explosion.h"
+#include "economy/construction/builder.h"
+#include "economy/construction/delivery.h"
+#include "economy/construction/placement.h"
+#include "economy/construction/repair_station.h"
+#include "economy/construction/structures.h"
+#include "economy/drops.h"
+#include "economy/event_trigger.h"
+#include "economy/garage_door.h"
+#include "economy/hud_menus.h"
+#include "economy/menus/store.h"
+#include "economy/profiles.h"
+#include "economy/resources.h"
+#include "engine/input.h"
+#include "people/human.h"
+#include "people/wanted.h"
+#include "ui/action_probe.h"
+#include "vehicles/parking.h"
+#include "vehicles/vehicle.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/generation/generation.h"
+
+namespace {
+
+// A clearing without roads in a new world, with a player on it.
+class Construction : public testing::Test {
+protected:
+    void SetUp() override {
+        load_whole_game();
+        lvSeedWanted = 3;
+        start_game("world");
+        game_step();
+        steps_until([] { return game_flow().spawned && as<objHuman>(get(players()[0].obj)); });
+        player = as<objHuman>(get(players()[0].obj));
+        middle = {cell_pos(pos_cell(player->x)), cell_pos(pos_cell(player->y))};
+        for (objAllPar& thing : collision_circle_list<objAllPar>(middle.x, middle.y, 700, {.exact = false}))
+            if (&thing != player) instance_destroy(thing);
+        const int i = pos_cell(middle.x), j = pos_cell(middle.y);
+        for (int across = -2; across <= 2; ++across)
+            for (int down = -2; down <= 2; ++down) {
+                Cell& cell = world_grid().at(i + across, j + down);
+                cell.roadSpr = -1;
+                cell.water = false;
+            }
+        player->x = middle.x;
+        player->y = middle.y;
+        player->chassiDir = 0;
+        resources() = {};
+    }
+
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    template <class Test>
+    static void steps_until(const Test& test, int most = 3000) {
+        while (!test() && most-- > 0) game_step();
+        if (!test()) throw std::runtime_error("it did not come so far");
+    }
+
+    // A key in an open menu.
+    void press(int key, void (*menu)(GameObject&)) {
+        input_key(key, true);
+        input_begin_step();
+        menu(*player);
+        input_key(key, false);
+        input_begin_step();
+    }
+
+    // As from the open menu.
+    objConPar& place(int row, int column) {
+        hud()[0].hudMenu = hud()[0].hudMenuG = HudMenu::build;
+        place_construction(*player, con_entry(row, column));
+        objConPar& placed = *get(player->constructing);
+        placed.step();
+        return placed;
+    }
+
+    objHuman* player = nullptr;
+    Vec2 middle;
+};
+
+template <class T>
+T* only() {
+    return instance_number<T>() == 1 ? &*instances<T>().begin() : nullptr;
+}
+
+}  // namespace
+
+TEST_F(Construction, CostsAreTakenWholeOrNotAtAll) {
+    const Cost cost = {{spr::item_cash, 20}, {spr::item_tools, 10}, {spr::icon_sleep, 99}};
+    resources().itmTools[0] = 9;
+    EXPECT_FALSE(need_check(0, cost));
+    EXPECT_EQ(resources().itmCash[0], 20);
+    resources().itmTools[0] = 10;
+    EXPECT_TRUE(need_check(0, cost)) << "exactly enough; what is no material costs nothing";
+    EXPECT_EQ(resources().itmCash[0], 0);
+    EXPECT_EQ(resources().itmCash[1], 20);
+}
+
+TEST_F(Construction, APreviewKnowsWhereItMayStand) {
+    objConPar& house = place(0, 1);
+    EXPECT_EQ(house.image_blend, c_aqua);
+    EXPECT_EQ(std::fmod(house.x, 64), 32);
+    player->chassiDir = 46;
+    house.step();
+    EXPECT_EQ(house.image_angle, 90);
+    house.next_style(-1);
+    EXPECT_EQ(house.spriteCSel, 4);
+
+    park_car(car_adel, middle, 0);
+    house.step();
+    EXPECT_EQ(house.image_blend, c_red);
+    house.confirm();
+    EXPECT_TRUE(instance_exists(house));
+    EXPECT_EQ(resources().itmCash[0], 20) << "nothing is ordered";
+    EXPECT_EQ(instance_number<objOrderShipment>(), 0);
+}
+
+TEST_F(Construction, APreviewGoesWithItsMenu) {
+    const Ref<objConPar> left = place(0, 1);
+    player->set_alarm(Acting::close_menu, 1);
+    steps(12);
+    EXPECT_FALSE(instance_exists(left));
+    EXPECT_EQ(resources().itmWood[0], 10);
+}
+
+TEST_F(Construction, ABecomeTooDearOrderIsRefused) {
+    objConPar& house = place(0, 1);
+    resources().itmWood[0] = 9;
+    house.confirm();
+    EXPECT_TRUE(instance_exists(house));
+    EXPECT_EQ(resources().itmCash[0], 20);
+}
+
+TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
+    place(0, 1).confirm();
+    EXPECT_EQ(resources().itmCash[0], 18);
+    EXPECT_EQ(resources().itmWood[0], 0);
+    EXPECT_TRUE(only<objBuildTempMask>());
+    steps_until([] { return only<objConHouse>(); }, 320);
+    objConHouse& house = *only<objConHouse>();
+    EXPECT_FALSE(house.constructed);
+    EXPECT_FALSE(house.typeCollision);
+    const objConStartBuild& builder = *only<objConStartBuild>();
+    EXPECT_EQ(builder.arcs, 30);
+
+    steps_until([&house] { return house.constructed; }, 640);
+    EXPECT_TRUE(house.typeCollision);
+    EXPECT_EQ(house.hp, 45);
+    EXPECT_EQ(instance_number<objBuildTempMask>(), 0);
+
+    // Whoever chooses it comes back to life here, until it falls.
+    auto& older = instance_create<objConHouse>(middle.x + 500, middle.y);
+    older.spawnHere = true;
+    player->x = house.x;
+    player->y = house.y;
+    hud()[0].hudHomeSel = 0;
+    press('D', con_step_home);
+    press('E', con_step_home);
+    steps(2);
+    EXPECT_TRUE(house.spawnHere);
+    EXPECT_FALSE(older.spawnHere);
+    EXPECT_EQ(start_point(), house.position());
+    instance_destroy(house);
+    EXPECT_EQ(respawn_point, Vec2{});
+    EXPECT_EQ(instance_number<objEventTrigger>(), 0) << "its door is gone, too";
+}
+
+TEST_F(Construction, LearnedBuildersAreFast) {
+    profile_of(0).skills[0][3] = SkillState::learned;
+    place(0, 3).confirm();
+    steps_until([] { return only<objConStartBuild>(); }, 320);
+    EXPECT_LE(only<objConStartBuild>()->arcs, 15);
+    profile_of(0).skills[0][3] = SkillState::available;
+}
+
+TEST_F(Construction, PortersShareThePylonsAroundThem) {
+    const auto put = [this](double x, double y) -> objConPylon& {
+        auto& pylon = instance_create<objConPylon>(middle.x + x, middle.y + y);
+        pylon.finish_construction();
+        return pylon;
+    };
+    const auto live_beams = [] {
+        int beams = 0;
+        for (const objElecRail& one : instances<objElecRail>())
+            beams += one.sprite_index == spr::rail_arc && one.image_yscale == 2;
+        return beams;
+    };
+    objConPylon& far = put(-260, -20);
+    objConPylon& near = put(-200, -80);
+    auto& porter = instance_create<objConPorter>(middle.x, middle.y);
+    porter.image_angle = 0;
+    porter.finish_construction();
+    EXPECT_EQ(get(near.myPorter), &porter) << "the nearest one for the upper left corner";
+    EXPECT_EQ(get(far.myPorter), &porter) << "and the other one for the lower left one";
+    EXPECT_EQ(live_beams(), 2);
+
+    instance_destroy(near);
+    EXPECT_EQ(live_beams(), 1);
+    EXPECT_EQ(instance_number<objItemCell>(), 1);
+    instance_destroy(porter);
+    EXPECT_EQ(live_beams(), 0);
+    auto& next = instance_create<objConPorter>(middle.x - 150, middle.y);
+    next.finish_construction();
+    EXPECT_EQ(get(far.myPorter), &next) << "free again";
+}
+
+TEST_F(Construction, AGarageRepairsAndHides) {
+    auto& garage =
+        put_building<objBuildModule>(middle, {.sprite = spr::build_garage, .layers = 3, .angle = 0});
+    hang_garage_door(garage);
+    const objGarageDoor& door = *only<objGarageDoor>();
+    objVehiclePar& car = put_vehicle(car_adel, middle, 0);
+    car.hp = 5;
+    const auto drive_in = [&] {
+        car.x = middle.x;
+        car.y = middle.y;
+        car.player = 0;
+        car.active = true;
+    };
+    drive_in();
+    steps(30);
+    EXPECT_LE(car.hp, 5) << "it burns and is not let in";
+    car.hp = 30;
+    wanted_add(player, 30, 30);
+    ASSERT_GE(get_wanted(player), 0);
+    wanted().pwanted[0] = get_wanted(player);
+    drive_in();
+    steps_until([&car] { return car.hp == car.maxHp; }, 200);
+    steps(3);
+    EXPECT_LT(get_wanted(player), 0);
+    EXPECT_FALSE(door.typeCollision) << "the way out is open";
+}
+
+TEST_F(Construction, AStationMendsOneVehicle) {
+    auto& droid = instance_create<objRepairTop>(middle.x, middle.y);
+    steps_until([] { return only<objRepairBot>(); }, 60);
+    objRepairBot& pad = *only<objRepairBot>();
+    objVehiclePar& car = put_vehicle(car_adel, middle + Vec2{20, 0}, 90);
+    car.hp = 20;
+    car.add_dent(car.position(), 1);
+    const auto ask = [&](GameObject& who) { pad.use(who, act_around(who)); };
+    ask(*player);
+    EXPECT_TRUE(pad.repair.empty()) << "people are no vehicles";
+    car.spd = 3;
+    ask(car);
+    EXPECT_TRUE(pad.repair.empty()) << "too fast";
+    car.spd = 0;
+    ask(car);
+    ASSERT_EQ(get(pad.repair), &car);
+    const Ref<objRepairTop> working = droid;
+    steps_until([&] { return !instance_exists(working); }, 900);
+    EXPECT_NEAR(car.hp, car.maxHp, 1e-6);
+    EXPECT_TRUE(car.dents.empty());
+    EXPECT_TRUE(car.repair.empty());
+    EXPECT_EQ(instance_number<objRepairBot>(), 0);
+}
+
+TEST_F(Construction, AirStrikesFallAhead) {
+    place(1, 1).confirm();
+    EXPECT_EQ(resources().itmCash[0], 10);
+    const objOrderAirStrike& strike = *only<objOrderAirStrike>();
+    EXPECT_EQ(strike.goal, player->position() + Vec2(256, 0));
+    player->x -= 400;
+    steps_until([] { return instance_number<objExplosion>() == 8; }, 210);
+    for (const objExplosion& blast : instances<objExplosion>()) EXPECT_EQ(get(blast.shooter), player);
+}
+
+TEST_F(Construction, ShopsFillFreeHandsFirst) {
+    open_store(hud()[0], weapon_store);
+    player->wep = Weapon::pistol;
+    player->wep2 = Weapon::none;
+    resources().itmCash[0] = 12;
+    press('D', con_step_wep);  // the revolver
+    press('E', con_step_wep);
+    EXPECT_EQ(player->wep, Weapon::pistol);
+    EXPECT_EQ(player->wep2, Weapon::revolver);
+    press('A', con_step_wep);
+    press('E', con_step_wep);
+    EXPECT_EQ(player->wep, Weapon::pistol);
+    EXPECT_EQ(resources().itmCash[0], 2) << "the old pistol was thrown away for a new one";
+    press('E', con_step_wep);
+    EXPECT_EQ(resources().itmCash[0], 2) << "too dear";
+}
+
+TEST_F(Construction, SkillsAreLearnedOnce) {
+    Profile& own = profile_of(0);
+    own.profAb = 2;
+    hud()[0].hudMenuSkSelW = hud()[0].hudMenuSkSelH = 0;
+    press('E', con_step_skills);
+    press('E', con_step_skills);
+    EXPECT_EQ(own.profAb, 1);
+    EXPECT_TRUE(skill_learned(0, Skill::toughSkin));
+    EXPECT_EQ(player->maxHp, 30);
+    press('W', con_step_skills);
+    press('E', con_step_skills);
+    EXPECT_EQ(own.profAb, 1) << "locked";
+    prof_init();
+}
