@@ -11,8 +11,8 @@
 #include "world/buildings/building.h"
 #include "world/game_speed.h"
 
-void open_to_players(objBuild& house, std::string_view kind, Color colour, double distance) {
-    const Vec2 front = house.position() + polar(distance, house.image_angle);
+void open_to_players(objBuild& house, std::string_view kind, Color colour) {
+    const Vec2 front = house.position() + polar(96, house.image_angle);
     auto& spot = instance_create<objEventTrigger>(front.x, front.y);
     spot.trigger = kind;
     spot.inside = house.position();

@@ -32,4 +32,4 @@ private:
 };
 
 // Puts one before the front of a building, which takes it along when it falls.
-void open_to_players(objBuild& house, std::string_view kind, Color colour, double distance = 96);
+void open_to_players(objBuild& house, std::string_view kind, Color colour);

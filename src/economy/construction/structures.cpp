@@ -13,12 +13,12 @@ void objConHouse::create() {
     dress({.layers = 3,
            .height = 0.02,
            .colour = make_colour_rgb(50, 150, 200),
-           .roof = make_colour_rgb(20, 50, 100)});
+           .roof = make_colour_rgb(50, 100, 170)});
 }
 
 void objConHouse::finish_construction() {
     objBuild::finish_construction();
-    open_to_players(*this, "home", c_aqua, 64);
+    open_to_players(*this, "home", c_aqua);
 }
 
 void objConHouse::destroy() {
