@@ -112,14 +112,16 @@ TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
     fill(person, Pockets(6, {item_shovel, 1}));
     person.itemCur = 2;
     drop_item(person.position(), item_sonido, 12);
+    drop_item(person.position(), item_grenade);
     steps(2);
-    ASSERT_EQ(instance_number<objItemItem>(), 1);
+    ASSERT_EQ(instance_number<objItemItem>(), 2);
     act_around(person);
     steps(2);
     EXPECT_EQ(person.item[2].id, item_sonido);
     EXPECT_EQ(person.item[2].count, 12);
-    ASSERT_EQ(instance_number<objItemItem>(), 1);
-    EXPECT_EQ((*instances<objItemItem>().begin()).getitem, item_shovel);
+    std::vector<int> left;
+    for (const objItemItem& thing : instances<objItemItem>()) left.push_back(thing.getitem);
+    EXPECT_EQ(left, (std::vector<int>{item_grenade, item_shovel})) << "one press changes one thing";
 }
 
 TEST_F(EconomyTest, ResourcesGoToWhoeverTouchesThemUpToTheMost) {

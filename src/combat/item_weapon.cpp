@@ -107,7 +107,7 @@ bool objItemWep::give_to(objHuman& person) {
 
 void objItemWep::vanish() {
     light_flash(position(), c_fuchsia, {.growth = 0.3, .disSpd = 0.2});
-    ef_disc(position(), c_fuchsia, 0.9);
+    ef_taken(position(), c_fuchsia, 0.9);
     sfx_play(x, y, snd::pickup_weapon, 1, 0.9 + random(0.3), {250, 1500});
     instance_destroy(*this);
 }

@@ -15,7 +15,7 @@ void objItemPar::create() {
 void objItemPar::be_taken(const Taking& taking) {
     const Vec2 start{xstart, ystart};
     light_flash(start, taking.colour, {.size = 0.3, .growth = -0.005, .alpha = 0.5, .start = 2});
-    ef_disc(start, taking.colour, taking.flash);
+    ef_taken(start, taking.colour, taking.flash);
     say(taking.text, taking.colour, taking.size, taking.drift);
     sfx_play(x, y, taking.sound, 1, taking.pitch, {250, taking.heard});
     instance_destroy(*this);

@@ -132,14 +132,15 @@ void ef_scrap(Vec2 from, int pieces) {
     }
 }
 
-void ef_disc(Vec2 at, Color colour, double alpha) {
-    auto& disc = instance_create<objFadeEfHigh>(at.x, at.y);
-    disc.sprite_index = spr::disc_white;
-    disc.image_xscale = disc.image_yscale = 0.5;
-    disc.xsadd = disc.ysadd = -0.02;
-    disc.image_blend = colour;
-    disc.image_alpha = alpha;
-    disc.start = 2;
+void ef_taken(Vec2 at, Color colour, double alpha) {
+    auto& burst = instance_create<objFadeEfHigh>(at.x, at.y);
+    burst.sprite_index = spr::fx_flash;
+    burst.image_angle = random(360);
+    burst.image_xscale = burst.image_yscale = 1.6;
+    burst.xsadd = burst.ysadd = -0.06;
+    burst.image_blend = colour;
+    burst.image_alpha = alpha;
+    burst.start = 2;
 }
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way) {

@@ -71,7 +71,7 @@ public:
 };
 void ef_scrap(Vec2 from, int pieces);  // thrown about by a blast
 
-void ef_disc(Vec2 at, Color colour, double alpha);  // where something was taken up
+void ef_taken(Vec2 at, Color colour, double alpha);  // where something was taken up
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way);
 // A splash of water: a crown that opens within another one. Both run on along `way`.

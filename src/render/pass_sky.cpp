@@ -125,6 +125,13 @@ void pearl_mist(const Instance& self) {
     draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
 }
 
+void outline_letters(FontId font, double edge, double width) {
+    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    outline_of(edge, width);
+    const Texture letters = font_get_texture(font);
+    shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
+}
+
 void rising_words(const objFadeEfText& self) {
     draw_text_transformed_colour(self.x, self.y, self.text, self.image_xscale, self.image_yscale,
                                  self.image_angle, self.image_blend, self.image_blend, self.image_blend2,
@@ -153,7 +160,9 @@ void draw_sky() {
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
+    outline_letters(fnt::font_main, 0, 1.5);
     each(rising_words);
+    shader_reset();
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 }
@@ -196,10 +205,7 @@ void draw_words() {
     draw_set_font(fnt::font_talk);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    outline_of(0.1, 2);
-    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
-    const Texture letters = font_get_texture(fnt::font_talk);
-    shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
+    outline_letters(fnt::font_talk, 0.1, 2);
     const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
     for (const TextBox& box : text_boxes().stext) {
         const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};

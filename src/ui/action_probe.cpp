@@ -3,7 +3,7 @@
 void objPlayerAction::step() {
     for (objAllPar& one : instance_place_list<objAllPar>(x, y)) {
         GameObject* actor = get(owner);
-        if (!actor) break;
+        if (!actor || !instance_alive(*this)) break;  // whoever it has met may end it
         if (&one == actor || !instance_exists(one)) continue;
         if (!specificObj.empty() && specificObj != Ref<GameObject>(one)) continue;
         if (typ == ActionKind::use)
