@@ -400,6 +400,7 @@ const VehicleKind heli_normo{.name = "heli_normo",
                              .maxTurn = 2.5,
                              .turnAcc = 0.07,
                              .engineSound = snd::rotor_normo,
+                             .typeJumpOver = false,
                              .turret = {.reach = 32, .turnRate = 0.2, .isSeen = false, .shoot = tank_shoot},
                              .rotors = {{}}};
 const VehicleKind heli_caryer{.name = "heli_caryer",
@@ -414,7 +415,9 @@ const VehicleKind heli_caryer{.name = "heli_caryer",
                               .maxTurn = 1.8,
                               .turnAcc = 0.05,
                               .weightM = 1.5,
+                              .crashWeightM = 1.5,
                               .engineSound = snd::rotor_caryer,
+                              .typeJumpOver = false,
                               .turret = {.reach = 32, .turnRate = 0.2, .isSeen = false, .shoot = tank_shoot},
                               .rotors = {{.along = 54, .ind = 0}, {.along = -52}}};
 

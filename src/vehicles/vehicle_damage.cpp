@@ -57,6 +57,7 @@ void objVehiclePar::count_crash(GameObject& by) {
 }
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
+    if (const objVehiclePar* rammer = as<objVehiclePar>(&by)) blow = blow * rammer->kind->crashWeightM;
     const double strength = std::hypot(blow.x, blow.y);
     lose_health(strength * blowHurts);
     crashHurtTmr = 5;
