@@ -107,7 +107,7 @@ Instance& instance_create(TypeId type, double x, double y, Layer layer) {
     instance.depth = layer_depth(layer) + info.setup.depth;
     instance.visible = info.setup.visible;
     instance.core.type = type;
-    instance.core.birth = ++births;
+    instance.core.birth = new_birth();
     running_room().add(instance);
     if (instance.core.life == Life::gone) return instance;  // the room ends: nobody is born any more
     instance.core.id = take_slot(instance);
@@ -156,6 +156,7 @@ Instance* find_active(InstanceId id) {
 }
 
 Birth next_birth() { return births + 1; }
+Birth new_birth() { return ++births; }
 const Roster& awake_of_kind(TypeId kind) {
     return running_room().by_kind[static_cast<std::size_t>(kind.index)];
 }

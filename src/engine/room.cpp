@@ -22,6 +22,8 @@ struct Room {
 std::vector<Room> rooms;
 RoomState nowhere;  // before the first room and after the last
 RoomState* running = &nowhere;
+RoomState packed;  // it never runs
+constexpr int packed_room = -2;
 
 std::optional<RoomId> wanted;
 std::vector<RoomId> dropped;
@@ -96,6 +98,7 @@ RoomState& running_room() { return *running; }
 
 RoomState& room_of(const Instance& instance) {
     const int room = instance.core.room;
+    if (room == packed_room) return packed;
     return room < 0 ? nowhere : *rooms[static_cast<std::size_t>(room)].state;
 }
 
@@ -121,6 +124,28 @@ void room_restart() { room_goto(running->room); }
 void room_drop(RoomId room) { dropped.push_back(room); }
 RoomId room_current() { return running->room; }
 
+void room_pack(Instance& instance) {
+    room_of(instance).let_go(instance);
+    packed.room.index = packed_room;
+    packed.add(instance);
+    instance.core.life = Life::away;
+}
+
+std::vector<Instance*> room_unpack() {
+    std::vector<Instance*> unpacked;
+    RosterWalk walk(packed.everything, next_birth());
+    while (Instance* instance = walk.next()) {
+        packed.let_go(*instance);
+        instance->core.birth = new_birth();  // younger than who awaits it here
+        running->add(*instance);
+        space_add(*instance);
+        unpacked.push_back(instance);
+    }
+    return unpacked;
+}
+
+void room_throw_away_packed() { packed.end(); }
+
 void game_end() { end_wanted = true; }
 bool game_ended() { return ended; }
 
@@ -132,6 +157,7 @@ bool change_rooms() {
     if (std::exchange(end_wanted, false)) {
         end_running();
         for (Room& room : rooms) end_kept(room);
+        packed.end();
         wanted.reset();
         return ended = true;
     }

@@ -4,8 +4,11 @@
 // Of several requests the last one wins.
 #pragma once
 #include <string_view>
+#include <vector>
 
 #include "engine/ids.h"
+
+class Instance;
 
 struct RoomSetup {
     double width = 1920, height = 1080;
@@ -20,6 +23,12 @@ void room_restart();
 void room_drop(RoomId room);  // ends a room that was kept; harmless for others
 void game_end();              // runs every Clean Up, also of kept rooms
 bool game_ended();
+
+// What goes along to another room. Until it is unpacked there, or thrown away, it runs no event and nothing
+// finds it, but whoever kept a Ref to it finds it again afterwards.
+void room_pack(Instance& instance);
+std::vector<Instance*> room_unpack();  // into the running room, in the order of their creation
+void room_throw_away_packed();         // runs their Clean Up
 
 RoomId room_current();
 std::string_view room_get_name(RoomId room);

@@ -68,6 +68,7 @@ void RoomState::add(Instance& instance) {
     for (const int kind : info.kind_numbers) by_kind[static_cast<std::size_t>(kind)].join(birth, instance);
     for (const Event event : info.event_lists)
         by_event[static_cast<std::size_t>(event)].join(birth, instance);
+    if (instance.core.running_alarms) alarmed.join(birth, instance);
 }
 
 void RoomState::leave_awake(Instance& instance) {
@@ -107,13 +108,17 @@ void RoomState::wake(std::vector<Instance*>& woken) {
     alarmed.settle();
 }
 
-void RoomState::remove(Instance& instance) {
+void RoomState::let_go(Instance& instance) {
     if (instance.core.life == Life::asleep)
         sleepers.remove(instance);
     else
         leave_awake(instance);
-    instance.core.life = Life::gone;
     everything.leave(instance.core.birth, instance);
+}
+
+void RoomState::remove(Instance& instance) {
+    let_go(instance);
+    instance.core.life = Life::gone;
     destroyed.push_back(&instance);
 }
 

@@ -42,6 +42,7 @@ struct RoomState {
     void add(Instance& instance);                 // it was created
     void wake(std::vector<Instance*>& sleepers);  // already taken out of `sleepers`
     void put_to_sleep(Instance& instance);
+    void let_go(Instance& instance);  // into no room
     void remove(Instance& instance);  // it was destroyed
     void free_destroyed();
     void end();  // runs every Clean Up and frees all. Only for the running room
@@ -52,6 +53,8 @@ private:
 };
 
 void end_instance(Instance& instance, bool with_destroy);  // Clean Up runs always
+
+Birth new_birth();
 
 RoomState& running_room();
 RoomState& room_of(const Instance& instance);

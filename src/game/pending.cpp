@@ -1,6 +1,5 @@
 // What is called but not built yet, by its final name. Building the real one means deleting it here: a name
 // that is defined twice does not link. The game is complete when this file is gone.
-#include "economy/level_save.h"
 #include "economy/quests.h"
 #include "economy/races.h"
 #include "environment/day_clock.h"
@@ -26,7 +25,6 @@ void quests_apply(objHuman&, objHuman&) {}
 void quests_accept(objHuman&, GameObject&) {}
 void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
-bool save_all() { return false; }
 
 // ---- What generation places and asks for
 void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
@@ -35,4 +33,3 @@ void replace_ship(Vec2) {}
 void lower_ship(GameObject&, bool) {}
 void q_load_races(int, int) {}
 void drive_to_race(GameObject&) {}
-bool load_all() { return false; }

@@ -1,0 +1,320 @@
+#include "economy/level_file.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/files.h"
+#include "engine/names.h"
+#include "engine/sprite_data.h"
+#include "sounds.h"
+#include "world/biomes/biomes.h"
+
+namespace {
+
+// ------------------------------------------------------------------------------------------------- names
+
+constexpr std::array biomes = {
+    &bio_city,         &bio_rich,  &bio_suburb, &bio_industry, &bio_ruined_city, &bio_syndi, &bio_forest,
+    &bio_forestflower, &bio_swamp, &bio_farm,   &bio_ocean,    &bio_foresttall,  &bio_none};
+constexpr std::array spawn_rules = {&spawn_forest, &spawn_swamp,  &spawn_farm, &spawn_industry,
+                                    &spawn_rich,   &spawn_suburb, &spawn_city};
+constexpr std::array<std::string_view, 6> floor_names = {"",         "grass", "asphalt",
+                                                         "concrete", "ocean", "shore"};
+
+template <class Row>
+std::string_view row_name(const Row* row) {
+    return row ? row->name : std::string_view();
+}
+template <class Rows, class Row>
+bool find_row(const Rows& rows, std::string_view name, const Row*& found) {
+    const auto row = std::ranges::find(rows, name, [](const Row* one) { return one->name; });
+    found = row == std::end(rows) ? nullptr : *row;
+    return found || name.empty();
+}
+
+std::string_view name_of(const Biome* biome) { return row_name(biome); }
+std::string_view name_of(const SpawnRule* rule) { return row_name(rule); }
+std::string_view name_of(const VehicleKind* kind) { return row_name(kind); }
+std::string_view name_of(TypeId type) { return object_get_name(type); }
+std::string_view name_of(SpriteId sprite) { return sprite ? sprite_info(sprite).name : std::string_view(); }
+std::string_view name_of(FloorEf floor) { return floor_names[static_cast<std::size_t>(floor)]; }
+
+bool find_name(std::string_view name, const Biome*& found) { return find_row(biomes, name, found); }
+bool find_name(std::string_view name, const SpawnRule*& found) { return find_row(spawn_rules, name, found); }
+bool find_name(std::string_view name, const VehicleKind*& found) {
+    found = vehicle_kind(name);
+    return found || name.empty();
+}
+bool find_name(std::string_view name, TypeId& found) {
+    found = asset_get_index<TypeId>(name);
+    return found && type_info(found).construct;
+}
+bool find_name(std::string_view name, SpriteId& found) {
+    const auto& all = sprite_data().sprites;
+    const auto sprite = std::ranges::find(all, name, &SpriteInfo::name);
+    found = sprite == all.end() ? SpriteId() : SpriteId{static_cast<int>(sprite - all.begin())};
+    return found || name.empty();
+}
+bool find_name(std::string_view name, FloorEf& found) {
+    const auto floor = std::ranges::find(floor_names, name);
+    found = static_cast<FloorEf>(floor == floor_names.end() ? 0 : floor - floor_names.begin());
+    return floor != floor_names.end();
+}
+bool find_name(std::string_view name, TypeObj& found) {
+    return found = type_obj(name), name_of(found) == name;
+}
+bool find_name(std::string_view name, TypePar& found) {
+    return found = type_par(name), name_of(found) == name;
+}
+
+// --------------------------------------------------------------------------------- both ways, value by value
+
+constexpr double far = 1e6;
+
+class Writing {
+public:
+    void real(double value) { out.f32(value); }
+    template <class Number>
+    void whole(Number value, int, int) {
+        out.f32(static_cast<double>(value));
+    }
+    void colour(Color value) { out.f32(value.packed()); }
+    void id(SpriteId value) { out.f32(value.index); }
+    void id(SoundId value) { out.f32(value.index); }
+    void text(std::string_view value) { out.text(value); }
+    template <class Named>
+    void name(Named value) {
+        out.text(name_of(value));
+    }
+    void person(const HumanRecord& value) { out.text(human_to_text(value)); }
+    int count(std::size_t items) {
+        out.f32(static_cast<double>(items));
+        return 0;
+    }
+    template <class Item, class Each>
+    void each(std::vector<Item>& items, int, Each each) {
+        for (Item& item : items) each(item);
+    }
+
+    BufferWriter out;
+};
+
+class Reading {
+public:
+    explicit Reading(std::string bytes) : in(std::move(bytes)) {}
+
+    template <class Number>
+    void real(Number& value) {
+        const double read = in.f32();
+        damaged |= read < -far || read > far;
+        value = static_cast<Number>(read);
+    }
+    template <class Number>
+    void whole(Number& value, int low, int high) {
+        value = static_cast<Number>(in.whole(low, high));
+    }
+    void colour(Color& value) { value = in.whole(0, 0xFFFFFF); }
+    void id(SpriteId& value) {
+        value.index = in.whole(-1, static_cast<int>(sprite_data().sprites.size()) - 1);
+    }
+    void id(SoundId& value) { value.index = in.whole(-1, snd::count - 1); }
+    void text(std::string& value) { value = in.text(); }
+    template <class Named>
+    void name(Named& value) {
+        damaged |= !find_name(in.text(), value);
+    }
+    void person(HumanRecord& value) {
+        const std::optional<HumanRecord> found = human_from_text(in.text());
+        damaged |= !found;
+        if (found) value = *found;
+    }
+    int count(std::size_t) { return in.whole(0, 1 << 24); }
+    // A wrong count ends with the file.
+    template <class Item, class Each>
+    void each(std::vector<Item>& items, int count, Each each) {
+        while (count-- > 0 && !has_failed()) each(items.emplace_back());
+    }
+    bool has_failed() const { return damaged || in.failed(); }
+    bool at_end() const { return in.at_end(); }
+
+private:
+    BufferReader in;
+    bool damaged = false;
+};
+
+// ------------------------------------------------------------------------------------------------ the layout
+
+template <class File>
+void pass(File& file, SavedThing& thing) {
+    file.real(thing.x);
+    file.real(thing.y);
+    file.name(thing.type);
+    file.name(thing.sprite);
+    file.real(thing.image_index);
+    file.real(thing.image_xscale);
+    file.real(thing.image_yscale);
+    file.real(thing.image_angle);
+    file.colour(thing.image_blend);
+    file.real(thing.image_alpha);
+}
+
+template <class File>
+void pass(File& file, SavedEntity& entity) {
+    pass(file, static_cast<SavedThing&>(entity));
+    file.each(entity.slices, file.count(entity.slices.size()), [&](Slice& slice) {
+        file.id(slice.spr);
+        file.real(slice.ind);
+        file.real(slice.xs);
+        file.real(slice.ys);
+        file.real(slice.ang);
+        file.colour(slice.col);
+    });
+    file.name(entity.typeObj);
+    file.name(entity.typePar);
+    if (entity.typeObj == TypeObj::human) {
+        bool ai = entity.human.player < 0;
+        file.person(entity.human);
+        file.whole(ai, 0, 1);
+        file.whole(entity.human.player, -1, maxPlayers - 1);
+        file.real(entity.layerDisM);
+    }
+    if (entity.typeObj == TypeObj::vehicle) {
+        file.name(entity.kind);
+        file.whole(entity.borderDest, 0, 1);
+        file.colour(entity.image_blend);
+        file.whole(entity.parked, 0, 1);
+        file.whole(entity.doorsLocked, 0, 1);
+        file.whole(entity.emptyCar, 0, 1);
+    }
+}
+
+template <class File>
+void pass(File& file, SavedShore& shore) {
+    pass(file, static_cast<SavedThing&>(shore));
+    file.real(shore.aimDir);
+    file.real(shore.angStart);
+}
+
+template <class File>
+void pass(File& file, Cell& cell) {
+    constexpr int many = 32767;
+    std::string special = cell.syndi ? "syndi" : "";
+    file.whole(cell.block, 0, 1);
+    file.text(special);
+    cell.syndi = special == "syndi";
+    file.whole(cell.water, 0, 1);
+    file.id(cell.shoreSpr);
+    file.whole(cell.over, -1, 31);
+    file.whole(cell.overXs, -1, 1);
+    file.whole(cell.overYs, -1, 1);
+    file.colour(cell.overCol);
+    file.whole(cell.spr, -1, 31);
+    file.real(cell.ind);
+    file.name(cell.floorEf);
+    file.name(cell.biome);
+    file.whole(cell.roadSpr, -1, 3);
+    file.whole(cell.roadH, -1, 2);
+    file.whole(cell.roadV, -1, 2);
+    file.colour(cell.roadCol);
+    file.whole(cell.roadDir, -many, many);
+    file.name(cell.biomeSpawn);
+    file.whole(cell.xs, -1, 1);
+    file.whole(cell.ys, -1, 1);
+    file.whole(cell.ang, -many, many);
+    file.colour(cell.col);
+    file.whole(cell.path, 0, 2);
+    file.whole(cell.no, -1, many);
+    file.real(cell.indNo);
+    file.whole(cell.map, -many, many);
+    file.whole(cell.clear, 0, 1);
+    file.id(cell.amb);
+    file.id(cell.ambN);
+    file.id(cell.ambR);
+    file.whole(cell.popoCivChance, 0, many);
+    file.whole(cell.myArea, 0, many);
+}
+
+template <class File>
+void pass(File& file, DrawRecord& decal) {
+    file.id(decal.sprite);
+    file.real(decal.frame);
+    file.real(decal.x);
+    file.real(decal.y);
+    file.real(decal.xscale);
+    file.real(decal.yscale);
+    file.real(decal.angle);
+    file.colour(decal.colour);
+    file.real(decal.alpha);
+}
+
+template <class File>
+void pass_cells(File& file, std::vector<CellIndex>& cells, int side, bool of_path = false) {
+    file.each(cells, file.count(cells.size()), [&](CellIndex& cell) {
+        file.whole(cell.i, 0, side - 1);
+        file.whole(cell.j, 0, side - 1);
+        int mark = 1;
+        if (of_path) file.whole(mark, -1, 2);
+    });
+}
+
+template <class File>
+void pass(File& file, SavedLevel& level) {
+    const int entities = file.count(level.entities.size());
+    file.colour(level.waterCol);
+    file.real(level.waterA);
+    file.each(level.entities, entities, [&](SavedEntity& entity) { pass(file, entity); });
+    file.each(level.shores, file.count(level.shores.size()), [&](SavedShore& shore) { pass(file, shore); });
+
+    file.whole(level.gridSz, 1, 1000);
+    const int side = level.gridSz;
+    file.each(level.cells, side * side, [&](Cell& cell) { pass(file, cell); });
+
+    std::vector<int> stains;
+    for (const auto& cell : level.decals) stains.push_back(static_cast<int>(cell.size()));
+    level.decals.resize(Decals::decGridSz * Decals::decGridSz);
+    file.each(stains, Decals::decGridSz * Decals::decGridSz,
+              [&](int& count) { file.whole(count, 0, 1 << 24); });
+    for (std::size_t i = 0; i < stains.size(); ++i)
+        file.each(level.decals[i], stains[i], [&](DrawRecord& decal) { pass(file, decal); });
+
+    pass_cells(file, level.area, side);
+    pass_cells(file, level.mainArea, side);
+    pass_cells(file, level.mainPath, side, true);
+    pass_cells(file, level.sidePath, side, true);
+    pass_cells(file, level.road, side);
+    file.each(level.areaInfo, file.count(level.areaInfo.size()), [&](Area& area) {
+        int size = static_cast<int>(area.cells.size()), unused = 1;
+        const auto row = std::ranges::find(biomes, area.biome);
+        int biome = row == biomes.end() ? -1 : static_cast<int>(row - biomes.begin());
+        file.whole(size, 0, 1 << 24);
+        file.text(area.name);
+        file.whole(area.police, 0, 1000);
+        file.whole(unused, 0, 1);
+        file.whole(unused, 0, 1);
+        file.whole(biome, -1, static_cast<int>(biomes.size()) - 1);
+        area.biome = biome < 0 ? nullptr : biomes[static_cast<std::size_t>(biome)];
+    });
+}
+
+// Numbers that lead from one part to another one.
+bool holds_together(const SavedLevel& level) {
+    const auto areas = static_cast<int>(level.areaInfo.size());
+    return areas > 0 &&
+           std::ranges::all_of(level.cells, [&](const Cell& cell) { return cell.myArea < areas; });
+}
+
+}  // namespace
+
+std::string level_to_bytes(SavedLevel& level) {
+    Writing file;
+    pass(file, level);
+    return file.out.bytes();
+}
+
+std::optional<SavedLevel> level_from_bytes(std::string bytes) {
+    SavedLevel level;
+    Reading file(std::move(bytes));
+    pass(file, level);
+    if (file.has_failed() || !file.at_end() || !holds_together(level)) return {};
+    return level;
+}

@@ -1,0 +1,275 @@
+// Saving writes the level into its file, and packs what stands in it to go along through the restart of the
+// room: so nothing is lost that the file has no place for, from the contents of a box to who lives in a
+// house. Loading takes both together again. A file from elsewhere comes alone: then everything is made anew.
+#include "economy/level_save.h"
+
+#include <algorithm>
+
+#include "economy/level_file.h"
+#include "economy/quests.h"
+#include "economy/resources.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/names.h"
+#include "engine/room.h"
+#include "environment/day_clock.h"
+#include "people/crowd.h"
+#include "people/human.h"
+#include "render/camera.h"
+#include "render/fade_effects.h"
+#include "vehicles/vehicle.h"
+#include "world/game_flow.h"
+#include "world/shore.h"
+
+namespace {
+
+// ------------------------------------------------------------------------------------------- what comes
+// along
+
+// Players come back afresh. A quest ends with the game that it runs in.
+bool stays_behind(const HumanRecord& person) { return person.player >= 0 || person.quest != QuestKind::none; }
+
+bool is_of_type(const Instance& one, std::string_view name) {
+    const TypeId type = asset_get_index<TypeId>(name);
+    return type && is_kind(one.core.type, type);
+}
+
+bool stays_behind(const Instance& one) {
+    const bool runs_game = type_info(one.core.type).handles(Event::draw_gui) || is<objCamera>(one) ||
+                           is<objFadeEf>(one) || is_of_type(one, "objDebug");
+    if (runs_game) return true;
+    for (const char* of_quest : {"objQuestIcon", "objItemLost", "objEscortHunters", "objMechEject"})
+        if (is_of_type(one, of_quest)) return true;
+    const auto* thing = dynamic_cast<const GameObject*>(&one);
+    if (!thing || thing->typeObj != TypeObj::human) return false;
+    const auto* person = dynamic_cast<const objHuman*>(thing);
+    return !person || person->player >= 0 || person->quest != QuestKind::none || person->escortNo >= 0;
+}
+
+// Who stays behind gets out of what comes along.
+void let_out(GameObject& vehicle) {
+    Crew& crew = *vehicle.crew();
+    for (int place = crew.humans() - 1; place >= 0; --place)
+        if (stays_behind(crew.human[static_cast<std::size_t>(place)].record)) forget_occupant(vehicle, place);
+}
+
+// Of the running game, for the same level in the next one.
+struct Memory {
+    Generation generation;
+    Tint dayL;
+    Resources resources;
+    int charId;
+};
+std::optional<Memory> memory;
+
+void pack_level() {
+    for (const Ref<GameObject> racer : quests().racer)
+        if (GameObject* car = get(racer); car && car->crew()) car->crew()->doorsLocked = false;
+    for (GameObject& thing : instances<GameObject>())
+        if (thing.crew()) let_out(thing);
+    for (Instance& one : instances<Instance>())
+        if (!stays_behind(one)) room_pack(one);
+    lvSeedWanted = lvSeed;  // should the file be lost by then, the same world is made again
+    memory = {generation(), day_clock().dayL, resources(), crowd().charId};
+}
+
+// -------------------------------------------------------------------------------------------- into the file
+
+void describe(SavedThing& saved, const Instance& thing) {
+    saved.x = thing.x;
+    saved.y = thing.y;
+    saved.type = thing.object_index();
+    saved.sprite = thing.sprite_index;
+    saved.image_index = thing.image_index;
+    saved.image_xscale = thing.image_xscale;
+    saved.image_yscale = thing.image_yscale;
+    saved.image_angle = thing.image_angle;
+    saved.image_blend = thing.image_blend;
+    saved.image_alpha = thing.image_alpha;
+}
+
+SavedEntity describe(const objAllPar& thing) {
+    SavedEntity saved;
+    describe(saved, thing);
+    saved.typeObj = thing.typeObj;
+    saved.typePar = thing.typePar;
+    saved.layerDisM = thing.layerDisM;
+    if (const auto* layered = dynamic_cast<const Layered*>(&thing)) saved.slices = layered->slices;
+    if (const auto* person = dynamic_cast<const objHuman*>(&thing)) saved.human = human_compress(*person);
+    if (const auto* vehicle = dynamic_cast<const objVehiclePar*>(&thing)) {
+        saved.kind = vehicle->kind;
+        saved.borderDest = vehicle->borderDest;
+        saved.parked = vehicle->parked;
+        saved.doorsLocked = vehicle->doorsLocked;
+        saved.emptyCar = vehicle->human.empty();
+    }
+    return saved;
+}
+
+SavedShore describe(const objShorePar& shore) {
+    SavedShore saved;
+    describe(saved, shore);
+    saved.aimDir = shore.aimDir;
+    if (const auto* bridge = dynamic_cast<const objShoreBridge*>(&shore)) saved.angStart = bridge->angStart;
+    return saved;
+}
+
+SavedLevel describe_level() {
+    SavedLevel level;
+    level.waterCol = generation().waterCol;
+    level.waterA = generation().waterA;
+    for (const objAllPar& thing : instances<objAllPar>())
+        if (!stays_behind(thing)) level.entities.push_back(describe(thing));
+    for (const objShorePar& shore : instances<objShorePar>()) level.shores.push_back(describe(shore));
+
+    const WorldGrid& grid = world_grid();
+    level.gridSz = grid.gridSz;
+    for (int j = 0; j < grid.gridSz; ++j)
+        for (int i = 0; i < grid.gridSz; ++i) level.cells.push_back(grid.at(i, j));
+    for (int j = 0; j < Decals::decGridSz; ++j)
+        for (int i = 0; i < Decals::decGridSz; ++i) level.decals.push_back(decals().at(i, j));
+    level.area = grid.area;
+    level.mainArea = grid.mainArea;
+    level.mainPath = grid.mainPath;
+    level.sidePath = grid.sidePath;
+    level.road = grid.road;
+    level.areaInfo = generation().areaInfo;
+    return level;
+}
+
+// ------------------------------------------------------------------------------------------- out of the file
+
+void place(Instance& thing, const SavedThing& saved) {
+    thing.x = saved.x;
+    thing.y = saved.y;
+    thing.sprite_index = saved.sprite;
+    thing.image_index = saved.image_index;
+    thing.image_xscale = saved.image_xscale;
+    thing.image_yscale = saved.image_yscale;
+    thing.image_angle = saved.image_angle;
+    thing.image_blend = saved.image_blend;
+    thing.image_alpha = saved.image_alpha;
+}
+
+// As its type makes it, then with what the file says.
+void make_anew(const SavedEntity& saved) {
+    if (saved.typeObj == TypeObj::human && stays_behind(saved.human)) return;
+    for (const std::string_view grown : {"objEgg", "objVisPearlVine", "objVisPearlShield"})
+        if (object_get_name(saved.type) == grown) return;  // pearls raise them anew
+    Instance& made = instance_create(saved.type, saved.x, saved.y);
+    if (auto* vehicle = dynamic_cast<objVehiclePar*>(&made); vehicle && saved.kind) {
+        vehicle->dress(*saved.kind);
+        vehicle->borderDest = saved.borderDest;
+        vehicle->parked = saved.parked;
+        vehicle->doorsLocked = saved.doorsLocked;
+    }
+    place(made, saved);
+    if (auto* thing = dynamic_cast<GameObject*>(&made)) {
+        thing->typeObj = saved.typeObj;
+        thing->typePar = saved.typePar;
+    }
+    if (auto* layered = dynamic_cast<Layered*>(&made)) {
+        layered->slices = saved.slices;
+        layered->layers = static_cast<short>(saved.slices.size());
+    }
+    if (auto* person = dynamic_cast<objHuman*>(&made)) {
+        human_extract(*person, saved.human);
+        person->layerDisM = saved.layerDisM;
+        person->destOutsideView = !person->syndi;  // guards stay at their post
+    }
+}
+
+void make_anew(const SavedShore& saved) {
+    Instance& made = instance_create(saved.type, saved.x, saved.y);
+    place(made, saved);
+    if (auto* shore = dynamic_cast<objShorePar*>(&made)) shore->aimDir = saved.aimDir;
+    if (auto* bridge = dynamic_cast<objShoreBridge*>(&made)) bridge->angStart = saved.angStart;
+}
+
+// Was the file written when these were packed? They stand in it in the same order.
+template <class Family, class Saved>
+bool are_those(const std::vector<Instance*>& packed, const std::vector<Saved>& saved) {
+    auto next = saved.begin();
+    for (const Instance* one : packed)
+        if (is<Family>(*one) && (next == saved.end() || (next++)->type != one->object_index())) return false;
+    return next == saved.end();
+}
+template <class Family, class Saved>
+void place_all(const std::vector<Instance*>& packed, const std::vector<Saved>& saved) {
+    auto next = saved.begin();
+    for (Instance* one : packed)
+        if (is<Family>(*one)) place(*one, *next++);
+}
+
+void fill_world(const SavedLevel& level) {
+    const std::vector<Instance*> packed = room_unpack();
+    if (memory && are_those<objAllPar>(packed, level.entities) &&
+        are_those<objShorePar>(packed, level.shores)) {
+        place_all<objAllPar>(packed, level.entities);
+        place_all<objShorePar>(packed, level.shores);
+        generation() = memory->generation;
+        day_clock().dayL = memory->dayL;
+        resources() = memory->resources;
+        crowd().charId = memory->charId;
+        return;
+    }
+    for (Instance* one : packed) room_pack(*one);
+    room_throw_away_packed();
+    for (const SavedEntity& entity : level.entities) make_anew(entity);
+    for (const SavedShore& shore : level.shores) make_anew(shore);
+}
+
+void lay_ground(SavedLevel& level) {
+    WorldGrid& grid = world_grid();
+    for (int j = 0; j < grid.gridSz; ++j)
+        for (int i = 0; i < grid.gridSz; ++i)
+            grid.at(i, j) = level.cells[static_cast<std::size_t>(j * grid.gridSz + i)];
+    for (int j = 0; j < Decals::decGridSz; ++j)
+        for (int i = 0; i < Decals::decGridSz; ++i) {
+            std::vector<DrawRecord>& stains = decals().at(i, j);
+            stains = std::move(level.decals[static_cast<std::size_t>(j * Decals::decGridSz + i)]);
+            decals().worlds_own[static_cast<std::size_t>(i * Decals::decGridSz + j)] = stains.size();
+        }
+    grid.area = std::move(level.area);
+    grid.mainArea = std::move(level.mainArea);
+    grid.mainPath = std::move(level.mainPath);
+    grid.sidePath = std::move(level.sidePath);
+    grid.road = std::move(level.road);
+
+    for (const CellIndex at : grid.area) {
+        const Cell& cell = grid.at(at.i, at.j);
+        Area& area = level.areaInfo[static_cast<std::size_t>(cell.myArea)];
+        if (cell.biome == area.biome) area.cells.push_back(at);
+    }
+    generation().areaInfo = std::move(level.areaInfo);
+    generation().waterCol = level.waterCol;
+    generation().waterA = level.waterA;
+}
+
+}  // namespace
+
+bool save_all() {
+    SavedLevel level = describe_level();
+    const std::string bytes = level_to_bytes(level);
+    if (!file_save(saved_level, bytes) || file_load(saved_level) != bytes) return false;
+    pack_level();
+    return true;
+}
+
+bool load_all() {
+    std::optional<std::string> bytes = file_load(loadLv);
+    std::optional<SavedLevel> level;
+    if (bytes) level = level_from_bytes(std::move(*bytes));
+    if (!level || level->gridSz != world_grid().gridSz) {
+        show_debug_message("no sound level in " + loadLv + ": here is a new one");
+        room_throw_away_packed();
+        memory.reset();
+        return false;
+    }
+    fill_world(*level);
+    lay_ground(*level);
+    memory.reset();
+    show_debug_message("shores:" + std::to_string(instance_number<objShoreEdge>()));
+    show_debug_message("objAllPar:" + std::to_string(instance_number<objAllPar>()));
+    return true;
+}

@@ -1,0 +1,173 @@
+// Saving a level and going on in it; and files that are not what they should be.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "economy/event_trigger.h"
+#include "economy/item_box.h"
+#include "economy/level_file.h"
+#include "economy/level_save.h"
+#include "economy/resources.h"
+#include "engine/activation.h"
+#include "engine/input.h"
+#include "engine/room.h"
+#include "people/persons.h"
+#include "test_folder.h"
+#include "vehicles/car.h"
+#include "whole_game.h"
+#include "world/buildings/building.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/generation/objectives.h"
+
+namespace {
+
+class LevelSaveTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        data_folder_set((test_folder() / "levels").string());
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        input_reset();
+        game_speed() = {};
+        random_fix(4);
+        lvSeedWanted = 20;
+        choose_players({keyboard_and_mouse});
+        start_game("world");
+        game_step();
+        until([] { return game_flow().spawned && instance_number<objHumanPlayer>() > 0; });
+    }
+    static void until(bool (*done)()) {
+        for (int left = 5000; !done() && left > 0; --left) game_step();
+        ASSERT_TRUE(done());
+    }
+    static void press_save() {
+        input_key('P', true);
+        game_step();
+        input_key('P', false);
+        game_step();
+    }
+    static void save_and_go_on() {
+        press_save();
+        until([] { return game_flow().ready; });
+    }
+    // By type, asleep or not.
+    static std::map<std::string_view, int> all_things() {
+        std::map<std::string_view, int> count;
+        for (const objAllPar& thing : instances_all<objAllPar>())
+            if (thing.typeObj != TypeObj::human) ++count[thing.object_name()];
+        return count;
+    }
+};
+
+}  // namespace
+
+TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
+    objBuild* house = nullptr;
+    for (objBuild& one : instances_all<objBuild>())
+        if (!house && one.layers > 3) house = &one;
+    const Ref<objBuild> damaged = house;
+    house->hp -= 1;
+    const double hp = house->hp;
+    const Ref<objEventTrigger> shop = *instances_all<objEventTrigger>().begin();
+    const Ref<GameObject> inside = get_alive(shop)->building;
+
+    objHumanPlayer& player = *instance_nearest<objHumanPlayer>(0, 0);
+    auto& car = static_cast<objVehiclePar&>(put_vehicle(car_lux, player.position() + Vec2{200, 0}, 0));
+    car.human.push_back({.record = human_compress(player)});
+    car.player = 0;
+    instance_destroy(player);
+    players()[0].obj = car;
+    const Ref<objVehiclePar> driven = car;
+
+    resources().itmCash[0] = 345;
+    objectives().totDig[0].done = true;
+    const auto things = all_things();
+    const auto cells = world_grid().road;
+    const int seed = lvSeed;
+
+    save_and_go_on();
+    EXPECT_EQ(all_things(), things);
+    EXPECT_EQ(world_grid().road, cells);
+    EXPECT_EQ(lvSeed, seed);
+    EXPECT_EQ(resources().itmCash[0], 345);
+    EXPECT_TRUE(objectives().totDig[0].done);
+    EXPECT_EQ(instance_number<objHumanPlayer>(), 0) << "players come back afresh";
+    ASSERT_TRUE(get_alive(driven));
+    EXPECT_TRUE(get_alive(driven)->human.empty());
+    ASSERT_TRUE(get_alive(damaged));
+    EXPECT_EQ(get_alive(damaged)->hp, hp);
+    EXPECT_TRUE(get_alive(shop) && get_alive(shop)->building == inside);
+
+    until([] { return instance_number<objHumanPlayer>() > 0; });
+    save_and_go_on();  // again and again
+    EXPECT_EQ(world_grid().road, cells);
+    start_game("world");
+    game_step();
+    until([] { return game_flow().ready; });
+    EXPECT_NE(world_grid().road, cells) << "a new game has a new world";
+}
+
+// As another run of the program finds it: nothing but the file.
+TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
+    const auto things = all_things();
+    const auto cells = world_grid().road;
+    instance_activate_all();
+    ASSERT_TRUE(save_all());
+    room_throw_away_packed();
+    loadLv = saved_level;
+    room_restart();
+    game_step();
+    until([] { return game_flow().ready; });
+    EXPECT_EQ(world_grid().road, cells);
+    auto now = all_things();
+    for (const auto& [type, count] : things)
+        EXPECT_TRUE(now[type] == count || type == "objEgg" || type == "objVisPearlVine") << type;
+    EXPECT_EQ(now.size(), things.size()) << "and nothing else";
+    EXPECT_EQ(instance_number<objHumanPlayer>(), 0);
+    until([] { return instance_number<objHumanPlayer>() > 0; });
+}
+
+TEST_F(LevelSaveTest, WhatCantBeReadBringsANewWorld) {
+    instance_activate_all();
+    ASSERT_TRUE(save_all());
+    const std::string sound = *file_load(saved_level);
+    ASSERT_TRUE(level_from_bytes(sound));
+    EXPECT_FALSE(level_from_bytes(sound + '\0')) << "longer";
+    EXPECT_FALSE(level_from_bytes(std::string(sound.size(), '\xff')));
+    for (const double share : {0.0, 0.001, 0.5, 0.999})
+        EXPECT_FALSE(level_from_bytes(sound.substr(0, static_cast<std::size_t>(sound.size() * share))))
+            << share;
+    for (int i = 0; i < 40; ++i) {  // any answer will do, but there must be one
+        std::string damaged = sound;
+        for (int byte = 0; byte < 3; ++byte)
+            damaged[static_cast<std::size_t>(irandom(static_cast<int>(sound.size()) - 1))] =
+                static_cast<char>(irandom(255));
+        level_from_bytes(damaged);
+    }
+
+    ASSERT_TRUE(file_save(saved_level, sound.substr(0, 1000)));
+    loadLv = saved_level;
+    room_restart();
+    game_step();
+    until([] { return game_flow().ready; });
+    EXPECT_GT(world_grid().road.size(), 100u);
+    until([] { return instance_number<objHumanPlayer>() > 0; });
+}
+
+TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
+    data_folder_set((test_folder() / "levels").string());
+    std::filesystem::create_directories(std::filesystem::path(data_folder()) /
+                                        (std::string(saved_level) + ".part"));
+    const auto things = all_things();
+    press_save();
+    EXPECT_TRUE(game_flow().spawned);
+    EXPECT_EQ(instance_number<objHumanPlayer>(), 1);
+    EXPECT_EQ(all_things(), things);
+    std::filesystem::remove_all(std::filesystem::path(data_folder()) / (std::string(saved_level) + ".part"));
+}
