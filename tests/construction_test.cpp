@@ -16,6 +16,7 @@
 #include "economy/resources.h"
 #include "engine/input.h"
 #include "people/human.h"
+#include "people/persons.h"
 #include "people/wanted.h"
 #include "ui/action_probe.h"
 #include "vehicles/parking.h"
@@ -210,30 +211,33 @@ TEST_F(Construction, PortersShareThePylonsAroundThem) {
 }
 
 TEST_F(Construction, AGarageRepairsAndHides) {
-    auto& garage =
-        put_building<objBuildModule>(middle, {.sprite = spr::build_garage, .layers = 3, .angle = 0});
+    auto& garage = put_building<objBuildModule>(middle + Vec2{500, 60},
+                                                {.sprite = spr::build_garage, .layers = 3, .angle = 180});
     hang_garage_door(garage);
     const objGarageDoor& door = *only<objGarageDoor>();
-    objVehiclePar& car = put_vehicle(car_adel, middle, 0);
+    objVehiclePar& car = put_vehicle(car_adel, middle + Vec2{0, 60}, 0);
+    steps(1);
+    hum_enterveh(*player, car);
+    steps_until([&car] { return !car.human.empty(); }, 200);
+    wanted_add(&car, 30, 30);
+    ASSERT_GE(get_wanted(&car), 0);
     car.hp = 5;
-    const auto drive_in = [&] {
-        car.x = middle.x;
-        car.y = middle.y;
-        car.player = 0;
-        car.active = true;
-    };
-    drive_in();
-    steps(30);
+
+    // In through the door, which opens for it.
+    input_key('W', true);
+    input_key(vk::shift, true);
+    steps_until([&] { return car.x > garage.x - 60; }, 600);
+    input_key('W', false);
+    input_key(vk::space, true);
+    steps(60);
     EXPECT_LE(car.hp, 5) << "it burns and is not let in";
     car.hp = 30;
-    wanted_add(player, 30, 30);
-    ASSERT_GE(get_wanted(player), 0);
-    wanted().pwanted[0] = get_wanted(player);
-    drive_in();
-    steps_until([&car] { return car.hp == car.maxHp; }, 200);
+    steps_until([&car] { return car.hp == car.maxHp; }, 300);
+    input_key(vk::space, false);
     steps(3);
-    EXPECT_LT(get_wanted(player), 0);
+    EXPECT_LT(get_wanted(&car), 0);
     EXPECT_FALSE(door.typeCollision) << "the way out is open";
+    input_reset();
 }
 
 TEST_F(Construction, AStationMendsOneVehicle) {
