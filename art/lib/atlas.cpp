@@ -171,10 +171,11 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
                                 rows[i].page == Page::bare ? bare_border : 0, common};
             (rows[i].page == Page::own ? own : shared[common]).push_back(parcel);
         }
+    constexpr int letters = -1;  // among themselves: their outlines would find neighbours without a margin
     for (std::size_t i = 0; i < fonts.size(); ++i)
         for (std::size_t g = 0; g < fonts[i].glyphs.size(); ++g)
             if (!fonts[i].glyphs[g].pixels.empty())
-                shared[0].push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
+                shared[letters].push_back({&fonts[i].glyphs[g], &table.fonts[i].glyphs[g].quad});
 
     std::vector<Sheet> sheets;
     for (auto& [common, parcels] : shared) pack(std::move(parcels), sheets);
