@@ -71,6 +71,7 @@ struct PlayerHud;       // ui/hud.h
 class objConPar;        // economy/construction/placement.h
 class objPlayerAction;  // ui/action_probe.h: claimed by who answers
 struct Crew;            // vehicles/crew.h: who is aboard
+struct MechBays;        // vehicles/mech_record.h: mechs that ride along
 
 inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndicate bears a grudge
 
@@ -163,7 +164,8 @@ public:
     // Is a player who holds it still in the game? People who fall from the sky are, before they have hp.
     virtual bool keeps_player_alive() const { return hp > 0; }
 
-    virtual Crew* crew() { return nullptr; }  // null: carries nobody
+    virtual Crew* crew() { return nullptr; }           // null: carries nobody
+    virtual MechBays* mech_bays() { return nullptr; }  // null: no mechs either
 
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();

@@ -1,0 +1,21 @@
+// What mechs and the ship run on. The gauge counts what was spent: it drains after a pause, and whoever lets
+// it fill up stands without boost and guns for a while.
+#pragma once
+
+#include "ui/hud.h"
+
+struct EnergyGauge {
+    double energy = 0, maxEnergy = 100;
+    double energyChargeAm = 4, energyChargeCool = 0;  // drains so much a step, after a pause
+    double overCharge = 0, overChargeMax = 50;        // above 0: steps for which nothing works
+    Color energyCol = c_fuchsia;
+    double repCool = 0, repDir = 0;  // of the energy gun
+
+    void use_energy(double amount, double pause);
+    void recover_energy(double gs);  // once a step, before anything is spent
+    void show_energy(PlayerHud& panel) const;
+};
+
+// The energy gun: two bullets side by side, from the muzzles of the first gun of `shooter`, whose gauge this
+// is. Call it for as long as the trigger is held.
+void rep_ebullet(GameObject& shooter, EnergyGauge& gauge);
