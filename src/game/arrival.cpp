@@ -68,7 +68,7 @@ void tour(GameFlow& flow) {
 
 // Also in a saved world, wherever the players' house may stand.
 void drive_in() {
-    spawn_start_car(centre(world_grid().mainPath[0]) + Vec2{32, 1024});
+    spawn_start_car();
     for (PlayerHud& player : hud().player) player.hudType = player.hudTypeG = HudType::car;
 }
 

@@ -21,6 +21,7 @@
 #include "engine/sprite_data.h"
 #include "engine/view.h"
 #include "game/start.h"
+#include "people/human.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "world/game_flow.h"
@@ -271,6 +272,7 @@ void look(Words& words) {
         if (GameObject* player = get(::players()[0].obj)) {
             player->x = thing->x;
             player->y = thing->y;
+            if (objHuman* person = as<objHuman>(player)) person->exitVeh = false;  // he would walk back
         }
         eye->x = thing->x;
         eye->y = thing->y;

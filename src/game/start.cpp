@@ -17,6 +17,7 @@
 #include "people/wanted.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "vehicles/car.h"
 #include "world/biome.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -102,6 +103,18 @@ Json people_state() {
     return counts;
 }
 
+// Of those who drive by themselves.
+Json traffic_state() {
+    int driving = 0, red_light = 0, sirens = 0;
+    for (const objCarParent& car : instances<objCarParent>()) {
+        if (!car.ai || !car.active) continue;
+        driving += gt(car.spd, 1);
+        red_light += car.aiRedLight > 0;
+        sirens += car.sirens;
+    }
+    return {{"driving", driving}, {"redLight", red_light}, {"sirens", sirens}};
+}
+
 double stars(const GameObject& body) {
     const int number = get_wanted(&body);
     return number < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(number)].level;
@@ -124,6 +137,7 @@ void game_state(Json& state) {
     }
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
     state["people"] = people_state();
+    state["traffic"] = traffic_state();
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);

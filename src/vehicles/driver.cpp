@@ -7,8 +7,8 @@
 #include "people/kinds.h"
 #include "people/markers.h"
 #include "ui/text_boxes.h"
+#include "vehicles/car.h"
 #include "vehicles/start_car.h"
-#include "vehicles/vehicle.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -20,7 +20,7 @@ namespace {
 void bring_players(objVehiclePar& car) {
     const CellIndex cell = world_grid().mainPath[0];
     const Vec2 stop{cell_pos(cell.i), cell_pos(cell.j)};
-    if (ge(point_distance(car.position(), stop), 300)) return ai_car_drive_to(car, stop + Vec2{32, 0});
+    if (ge(point_distance(car.position(), stop), 300)) return follow_road(car, car.kind->maxSpd, stop);
 
     car.car_handbrake();
     car.vmove = 1;
@@ -79,10 +79,17 @@ bool waits_for_help(const objCrippled& marker) {
     return patient && patient->crippled && patient->enterVeh.empty();
 }
 
+bool is_served(const objHuman& patient, const objVehiclePar& by) {
+    for (const objCarAmbu& other : instances<objCarAmbu>())
+        if (&other != &by && other.aiDriveState == Drive::ambu && get(other.ambuTarget) == &patient)
+            return true;
+    return false;
+}
+
 void answer_call(objVehiclePar& car) {
     if (car.aiDriveState == Drive::ambu || car.carName != car_ambu.carName || car.is_full()) return;
     const objCrippled* nearest = instance_nearest<objCrippled>(car.x, car.y);
-    if (!nearest || !waits_for_help(*nearest)) return;
+    if (!nearest || !waits_for_help(*nearest) || is_served(*get(nearest->target), car)) return;
     car.ambuTarget = nearest->target;
     car.aiDriveState = Drive::ambu;
 }
@@ -97,9 +104,11 @@ void drive_to_patient(objVehiclePar& car) {
     car.sirens = true;
     car.aiCrazy = 5;
     const Vec2 goal = patient->position();
+    const bool beside = lt(point_distance(car.position(), goal), 150);
     const bool in_its_cell = car.aiLane.known() && car.aiLane.cell == get_nearest_road(goal.x, goal.y, 20);
     const double way = in_its_cell ? car.aiLane.passed(goal) - car.aiLane.passed(car.position()) : 1000;
-    if (gt(way, 30)) return follow_road(car, std::max(1.0, std::min(car.kind->maxSpd, way * 0.03)), goal);
+    if (!beside && gt(way, 30))
+        return follow_road(car, std::max(1.0, std::min(car.kind->maxSpd, way * 0.03)), goal);
     drive_at_speed(car, 0);
     if (gt(car.spd, 1)) return;
     for (const Ref<objHuman> paramedic : ai_eject_all(car)) get(paramedic)->aiState = AiState::ambulance;

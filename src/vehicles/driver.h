@@ -38,7 +38,7 @@ struct DriverMind {
     double aiGetNearRoadTmr = 0;
     double aiLaneAside = Lane::right;  // where it drives, from the middle of the road
     double patience = 0;               // waits so much longer behind what does not move
-    bool aiAtRedLight = false;         // or behind somebody who is: nobody minds
+    int aiRedLight = 0;                // its place in the queue at a red light, where nobody loses it
 
     // ---- Hunting: police
     double aiSearch = 0;  // above 0: on the way to where somebody was seen

@@ -97,13 +97,15 @@ std::vector<int> road_exits(CellIndex cell) {
 
 Lane lane_from(CellIndex cell, int in, std::optional<Vec2> goal) {
     std::vector<int> exits = road_exits(cell);
+    const bool crossing = exits.size() > 2;
     if (goal) {
         const int wanted = heading_to(cell, *goal);
-        if (std::ranges::find(exits, wanted) != exits.end()) return {cell, in, wanted};
+        if (std::ranges::find(exits, wanted) != exits.end()) return {cell, in, wanted, crossing};
     }
     std::erase(exits, back(in));
     if (exits.empty()) return {cell, in, back(in)};
-    return {cell, in, exits[static_cast<std::size_t>(irandom(static_cast<double>(exits.size()) - 1))]};
+    const int chance = irandom(static_cast<double>(exits.size()) - 1);
+    return {cell, in, exits[static_cast<std::size_t>(chance)], crossing};
 }
 
 Lane lane_after(const Lane& lane, std::optional<Vec2> goal) {
@@ -117,5 +119,5 @@ Lane lane_at(CellIndex cell, double heading) {
         exits, {}, [heading](int exit) { return std::fabs(angle_difference(exit, heading)); });
     const bool straight = exits.size() == 1 || std::ranges::find(exits, back(out)) != exits.end();
     const int other = exits.front() == out ? exits.back() : exits.front();
-    return {cell, straight ? out : back(other), out};
+    return {cell, straight ? out : back(other), out, exits.size() > 2};
 }

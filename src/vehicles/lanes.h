@@ -12,6 +12,7 @@ struct Lane {
     static constexpr double right = 32, left = -32;  // from the middle of the road
     CellIndex cell{-1, -1};
     int in = 0, out = 0;  // headings at its two ends: 0, 90, 180, 270
+    bool crossing = false;
 
     bool known() const { return cell.i >= 0; }
     bool bends() const { return in != out; }

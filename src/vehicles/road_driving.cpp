@@ -14,6 +14,7 @@ namespace {
 
 constexpr double braking = 0.13;  // pixels a step, each step
 constexpr double gap_kept = 24;
+constexpr double edge = 58;  // from the middle of the road: the wheels are still on it
 
 // ---- The way
 
@@ -67,22 +68,35 @@ bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
 
-// As far as it needs to stop.
+// As far as it needs to stop. People get a wider berth, also beside the nose.
 Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
     const double nose = car.sprite_width() / 2;
     const double reach = nose + gap_kept + 40 + car.spd * std::fabs(car.spd) / (2 * braking);
-    constexpr double step = 44, radius = 21;
-    for (double far = nose + radius; far < reach + step; far += step) {
+    constexpr double step = 44, width = 21, berth = 28;
+    for (double far = nose; far < reach + step; far += step) {
         const Vec2 at = lane_ahead(car, way + far, aside);
         Ahead nearest;
-        for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, radius)) {
+        for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, berth)) {
             if (!is_in_the_way(car, other, obeys_lights)) continue;
+            const bool beside = far < nose + width || gt(other.distance_to_point(at.x, at.y), width);
+            if (beside && !is<objHuman>(other)) continue;
             const Vec2 front = car.position() + polar(nose, car.image_angle);
             const double gap = other.distance_to_point(front.x, front.y);
             if (gap < nearest.gap) nearest = {&other, gap};
         }
         if (nearest.what) return nearest;
     }
+    return {};
+}
+
+// Nobody enters a crossing who could not leave it.
+Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
+    const Lane& next = car.aiNextLane;
+    const double gap = car.aiLane.length() - way - car.sprite_width() / 2;
+    if (!next.crossing || gap < 0 || gap > 100) return {};
+    const Vec2 behind = next.at(next.length()) + polar(car.sprite_width() / 2 + 10, next.out);
+    for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(behind.x, behind.y, 25))
+        if (lt(std::fabs(other.spd), 1)) return {&other, gap};
     return {};
 }
 
@@ -102,15 +116,28 @@ void lose_patience(objVehiclePar& car) {
 }
 
 void wait_behind(objVehiclePar& car, const Ahead& ahead) {
+    constexpr int longest_queue = 8;  // more are cars that wait for each other
     const objVehiclePar* other = as<objVehiclePar>(ahead.what);
-    car.aiAtRedLight =
-        ahead.what && (is<objRoadBlock>(*ahead.what) || (other && other->ai && other->aiAtRedLight));
-    if (!ahead.what || car.aiAtRedLight || gt(car.spd, 0.5)) {
-        car.patience = 100 + irandom(100) + 300 * car.police;
-        return;
-    }
+    int place = ahead.what && is<objRoadBlock>(*ahead.what);
+    if (other && other->ai && other->aiRedLight > 0) place = other->aiRedLight + 1;
+    car.aiRedLight = place <= longest_queue ? place : 0;
+    if (gt(car.spd, 0.5)) car.patience = 100 + irandom(100) + 300 * car.police;
+    if (!ahead.what || car.aiRedLight > 0 || gt(car.spd, 0.5)) return;
     car.patience -= car.gs * 0.5;
     if (le(car.patience, 0)) lose_patience(car);
+}
+
+// Nobody stands for ever. A little back first, to have room for the way round; if that does not help, on, and
+// whatever is there has to give way.
+void force_way(objVehiclePar& car) {
+    const Vec2 tail = car.position() + polar(car.sprite_width() / 2 + 30, car.image_angle + 180);
+    const bool room = !car.collision_circle<objAllPar>(tail.x, tail.y, 20);
+    if (gt(car.patience, -20) && room) {
+        car.hmove = 0;
+        car.vmove = gt(car.spd, -1.5) ? 1 : 0;
+    } else {
+        drive_at_speed(car, 1.2);  // hurts nobody
+    }
 }
 
 // ---- Wheel and pedals
@@ -139,27 +166,34 @@ void drive_at_speed(objVehiclePar& car, double speed) {
 }
 
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
-    if (!know_lane(car, goal)) return;
+    if (car.kind->vehType == VehType::boat || !know_lane(car, goal)) return;
     const bool reckless = truth(car.aiCrazy) || car.sirens;
     const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
 
-    Ahead ahead = look_ahead(car, way, Lane::right, !reckless);
-    bool overtakes = false;
+    const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
+    Ahead ahead = look_ahead(car, way, Lane::right, obeys_lights);
+    if (const Ahead full = full_crossing_ahead(car, way); !reckless && full.gap < ahead.gap) ahead = full;
+    const Ahead in_lane = ahead;
+    double aside = Lane::right;
     if (reckless && ahead.what) {
-        const Ahead beside = look_ahead(car, way, Lane::left, false);
-        overtakes = !beside.what || beside.gap > ahead.gap + 100;
-        if (overtakes) ahead = beside;
+        for (const double other : {Lane::left, edge, -edge}) {  // where there is much more room
+            const Ahead beside = look_ahead(car, way, other, false);
+            if (beside.gap < ahead.gap + 100) continue;
+            ahead = beside;
+            aside = other;
+        }
     }
-    const double aside = overtakes ? Lane::left : Lane::right;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
     wait_behind(car, ahead);
 
     speed =
         std::min({speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
                   std::hypot(bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
+    if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
+        speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
     if (gt(car.aiBlockedAhead, 0)) speed = 0;
     steer_at(car, lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside));
-    drive_at_speed(car, speed);
+    lt(car.patience, 0) ? force_way(car) : drive_at_speed(car, speed);
     if (car.aiContCrashes > 10) {
         car.hmove = 0;
         car.vmove = 1;

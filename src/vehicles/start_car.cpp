@@ -3,8 +3,32 @@
 #include "vehicles/car.h"
 #include "world/players.h"
 
-void spawn_start_car(Vec2 at) {
-    objVehiclePar& car = put_vehicle(car_vus, at, 90);
+namespace {
+
+// Four cells down the main road that leaves the middle of the world southward, and back from there.
+Lane way_in() {
+    const std::vector<CellIndex>& path = world_grid().mainPath;
+    constexpr std::size_t cells = 4;
+    for (std::size_t first = 0; first + cells < path.size(); ++first)
+        if (path[first] == path[0] && path[first + 1] == CellIndex{path[0].i, path[0].j + 1}) {
+            const CellIndex from = path[first + cells], to = path[first + cells - 1];
+            return lane_at(from, point_direction(from.i, from.j, to.i, to.j));
+        }
+    return {};
+}
+
+}  // namespace
+
+void spawn_start_car() {
+    const CellIndex middle = world_grid().mainPath[0];
+    Vec2 at{cell_pos(middle.i) + Lane::right, cell_pos(middle.j) + 4 * 256};
+    double heading = 90;
+    const Lane lane = way_in();
+    if (lane.known()) {
+        at = lane.at(lane.length() / 2);
+        heading = point_direction(at, lane.at(lane.length() / 2 + 10));
+    }
+    objVehiclePar& car = put_vehicle(car_vus, at, heading);
     car.image_blend = make_colour_rgb(64, 64, 64);
     car.spd = car.maxSpdA;
     car.ai = car.active = true;

@@ -21,7 +21,16 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (probe.actionUsed || !person || !person->inSeat.empty()) return;
     probe.actionUsed = true;
-    hum_enterveh(*person, *this, get(person->returnVeh) == this);
+    hum_enterveh(*person, *this);
+}
+
+// Is another one of the crew on its way back?
+static bool waits_for_more(const objVehiclePar& vehicle, const objHuman& boarding) {
+    for (const objHuman& one : instances<objHuman>())
+        if (&one != &boarding && get(one.returnVeh) == &vehicle && one.inSeat.empty() && one.target.empty() &&
+            lt(point_distance(one.position(), vehicle.position()), 500))
+            return true;
+    return false;
 }
 
 // Somebody is about to sit down. `human` still holds only those who were aboard before.
@@ -53,6 +62,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
     else if (person->police)
         police = true;
     if (!person->crippled) active = true;
+    if (person->by_ai()) aiBlockedAhead = waits_for_more(*this, *person) ? 300 : 0;
     ai = player < 0;
     hmove = vmove = 0;
 }

@@ -1,8 +1,9 @@
 #include "people/behaviour/behaviour.h"
-#include "ui/action_probe.h"
+#include "vehicles/crew.h"
 
-// As players do: by using it.
-void get_in(objHuman& person, GameObject& vehicle) { act_around(person).specificObj = vehicle; }
+void get_in(objHuman& person, GameObject& vehicle) {
+    if (vehicle.crew()) hum_enterveh(person, vehicle, get(person.returnVeh) == &vehicle);
+}
 
 void return_to(objHuman& person, GameObject& vehicle) {
     ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);

@@ -1,0 +1,173 @@
+// Streets that live: traffic keeps to its lane and keeps moving, ambulances and the police do their work.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "combat/explosion.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "people/kinds.h"
+#include "people/markers.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "render/camera.h"
+#include "render/world_view.h"
+#include "vehicles/car.h"
+#include "vehicles/guns.h"
+#include "vehicles/traffic.h"
+#include "vehicles/wreck.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/road_tiles.h"
+
+namespace {
+
+class TrafficTest : public testing::Test {
+protected:
+    void TearDown() override {
+        game_speed() = {};
+        fastStart = false;
+    }
+
+    // The player stands beside a crossing with traffic lights, and nothing hurts him.
+    void begin(int seed, double hz = 60) {
+        load_whole_game();
+        random_fix(seed);
+        input_reset();
+        game_speed().set_hz(hz);
+        fastStart = true;
+        choose_players({keyboard_and_mouse});
+        players()[0].obj = nullptr;
+        start_game("world");
+        while (!as<objHuman>(get(players()[0].obj))) game_step();
+        std::vector<CellIndex> crossings;
+        for (const CellIndex at : world_grid().road)
+            if (world_grid().at(at.i, at.j).roadH == 2 && world_grid().at(at.i, at.j).roadV == 2)
+                crossings.push_back(at);
+        ASSERT_FALSE(crossings.empty());
+        const CellIndex chosen = crossings[crossings.size() / 2];
+        middle = {cell_pos(chosen.i), cell_pos(chosen.j)};
+        camera()->x = middle.x;
+        camera()->y = middle.y;
+        camera_set_view_pos(middle.x - camera_get_view_width() / 2, middle.y - camera_get_view_height() / 2);
+        world_view().read();
+        steps(1);
+    }
+    void steps(int count) {
+        while (count-- > 0) {
+            if (GameObject* me = get(players()[0].obj)) {
+                me->x = middle.x + 110;
+                me->y = middle.y + 110;
+                me->hp = me->maxHp;
+            }
+            game_step();
+        }
+    }
+    template <class Done>
+    bool until(int most, const Done& done) {
+        while (most-- > 0 && !done()) steps(1);
+        return done();
+    }
+
+    Vec2 middle;
+};
+
+}  // namespace
+
+TEST(Lanes, EachGoesOnWhereTheLastOneEnds) {
+    for (const int in : {0, 90, 180, 270})
+        for (const int out : {0, 90, 180, 270})
+            for (const double aside : {Lane::right, Lane::left, 58.0}) {
+                SCOPED_TRACE(testing::Message() << in << " to " << out << ", " << aside);
+                const Lane lane{{10, 10}, in, out};
+                const double end = lane.length(aside);
+                const Vec2 border =
+                    Vec2{cell_pos(10), cell_pos(10)} + polar(128, out) + polar(aside, out + 270);
+                EXPECT_LT(point_distance(lane.at(end, aside), border), 0.01);
+                for (double way = 1; way < end; way += 20)
+                    EXPECT_NEAR(lane.passed(lane.at(way, aside), aside), way, 0.01);
+            }
+}
+
+TEST_F(TrafficTest, FlowsInItsLanes) {
+    for (const int seed : {1, 2, 3, 4}) {
+        SCOPED_TRACE(seed);
+        begin(seed);
+        steps(300);
+        int driving = 0, beside = 0, all = 0;
+        std::map<const objCarParent*, int> stands;
+        for (int i = 0; i < 4000; ++i) {
+            steps(1);
+            for (const objCarParent& car : instances<objCarParent>()) {
+                if (!car.ai) continue;
+                ++all;
+                driving += car.spd > 1;
+                beside += !on_carriageway(car.x, car.y);
+                int& still = stands[&car];
+                still = car.spd < 0.3 ? still + 1 : 0;
+                EXPECT_LT(still, 1500) << car.carName << " at " << car.x << ", " << car.y;
+            }
+        }
+        EXPECT_GT(all, 4000 * 2);
+        EXPECT_GT(driving, all * 0.6);
+        EXPECT_LT(beside, all * 0.02);
+        for (const objCarWreck& wreck : instances<objCarWreck>())
+            EXPECT_FALSE(wreck.createSmoke) << "a car has blown up";
+    }
+}
+
+TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
+    begin(5);
+    auto& patient = instance_create<objCivilian>(middle.x - 300, middle.y + 90);
+    human_extract(patient, new_human(human_civi_farm));
+    patient.destOutsideView = false;
+    patient.cripple();
+    const auto rescued = [] {
+        for (const objCarAmbu& car : instances<objCarAmbu>())
+            for (const Occupant& one : car.human)
+                if (one.record.crippled) return car.humans() == 3 && car.spd > 3;
+        return false;
+    };
+    EXPECT_TRUE(until(6000, rescued));
+    EXPECT_EQ(instance_number<objCrippled>(), 0);
+}
+
+TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {
+    begin(6);
+    GameObject& me = *get(players()[0].obj);
+    wanted_add(&me, 0, 1);
+    ASSERT_TRUE(until(1500, [] { return instance_number<objPopoPar>() > 0; }));
+    const auto crew_is_out = [&me] {
+        for (const objGov& officer : instances<objGov>())
+            if (get(officer.returnVeh) && get(officer.target) == &me) return true;
+        return false;
+    };
+    EXPECT_TRUE(until(3000, crew_is_out));
+
+    // Whoever drives and shoots stays aboard.
+    objVehiclePar& jeep = put_manned_vehicle(car_mili, middle + Vec2{-32, -150}, 270, nullptr);
+    jeep.target = me;
+    jeep.targetLastX = me.x;
+    jeep.targetLastY = me.y;
+    const Ref<objVehiclePar> there = jeep;
+    EXPECT_TRUE(until(300, [&] { return get(there) && jeep.humans() == 1; }));
+    EXPECT_TRUE(jeep.active);
+}
+
+TEST_F(TrafficTest, TankShellsBurstAfter690Pixels) {
+    for (const double hz : {30, 60, 144}) {
+        begin(7, hz);
+        for (objAllPar& thing : instances_all<objAllPar>())
+            if (thing.player < 0) instance_destroy(thing);
+        traffic().civCarMax = 0;
+        const Vec2 muzzle = middle - Vec2{300, 0};
+        objVehiclePar& tank = put_vehicle(car_panzer, muzzle - Vec2{200, 0}, 0);
+        tank_shoot(tank, muzzle, 0);
+        tank_shoot(tank, muzzle, 0);
+        ASSERT_EQ(instance_number<objTankCannon>(), 1) << "it has to cool down";
+        ASSERT_TRUE(until(200, [] { return instance_number<objExplosion>() > 0; }));
+        for (const objExplosion& blast : instances<objExplosion>())
+            EXPECT_NEAR(blast.x - muzzle.x, 690, 10 + 600 / hz) << hz;
+    }
+}
