@@ -151,7 +151,7 @@ void draw_mid_props() {
     each<SyndiTurret>("objSyndiTurrStation", turret);
     each<SyndiTurret>("objSyndiTurr", turret);
     flash(0);
-    for (const char* wall : {"objBaseRock", "objBaseDoor", "objBaseWall"}) each(wall, room_wall);
+    for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, room_wall);
     each("objRpgMissile", plain);
     each(crystal);
     flash(0);

@@ -1,7 +1,6 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
 #include <vector>
 
-#include "economy/base/rooms.h"
 #include "enemies/swimming_egg.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
@@ -89,6 +88,12 @@ void draw_bed(Color water) {
                     merge_colour(deep, c_white, 0.3), 0.35);
 }
 
+// All that nobody has dug out of the home base.
+void draw_rock() {
+    fill_plainly(make_colour_rgb(20, 13, 10));
+    fill_open_water(spr::floor_ground, {}, 2, make_colour_rgb(90, 60, 45), 0.5);
+}
+
 // Two nets of light, which slide over each other.
 void draw_waves(Color water, double alpha) {
     shader_set(shWaterDisplace);
@@ -111,7 +116,7 @@ static void swimming_egg(const objEggSwim& self) {
 void draw_sea() {
     find_open_water();
     if (open_water.empty()) return;
-    if (game_flow().gameMode == GameMode::base) return fill_plainly(base_rock);
+    if (game_flow().gameMode == GameMode::base) return draw_rock();
     const Color water = generation().waterCol;
     draw_bed(water);
     each("objWaterUnderlay", plain);

@@ -1,9 +1,9 @@
 #include "economy/base/pieces.h"
 
-#include "economy/base/rooms.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "world/game_speed.h"
+#include "world/grid.h"
 
 namespace {
 
@@ -39,10 +39,6 @@ void objBaseWall::on_alarm(int) {
 void objBaseRock::create() {
     objAllPar::create();
     image_xscale = image_yscale = 128;
-    layerDisM = 0.03;
-    image_blend = image_blendTop = base_rock;
-    szStart = 128;
-    stack_slices();
 }
 
 void objBaseDoor::create() {

@@ -12,8 +12,8 @@ public:
     void on_alarm(int) override;  // it has its looks
 };
 
-// Rock that nobody has dug out yet. It lies around all rooms.
-class objBaseRock final : public Layered {
+// Rock that nobody has dug out yet: nobody gets past it. Its picture is what lies behind all rooms.
+class objBaseRock final : public objAllPar {
 public:
     void create() override;
 };

@@ -5,8 +5,6 @@
 #include "sprites.h"
 #include "world/grid.h"
 
-inline constexpr Color base_rock = make_colour_rgb(26, 14, 9);  // all that was not dug out
-
 // What lies in a cell, and the walls that stand in it.
 struct BaseCell {
     short floor = 0;  // tile of the floor's atlas
