@@ -7,15 +7,19 @@
 
 namespace {
 
+// What is nearer to the eye looks larger: so the tops of neighbours meet as their feet do.
+double growth(const Layered& piece, int slice) { return 1 + slice * piece.layerDisM; }
+
 // Dark at the foot, and never quite as bright as its paint.
 void stack_shaded(Layered& piece) {
     piece.layers = static_cast<short>(piece.layersDef);
     piece.slices.clear();
     for (int i = 0; i < piece.layersDef; ++i) {
         const double light = 0.3 + 0.7 * i / piece.layersDef;
+        const double size = growth(piece, i);
         const Color paint = piece.image_blend;
-        piece.slices.push_back({piece.sprite_index, piece.image_index, piece.image_xscale, piece.image_yscale,
-                                piece.image_angle,
+        piece.slices.push_back({piece.sprite_index, piece.image_index, piece.image_xscale * size,
+                                piece.image_yscale * size, piece.image_angle,
                                 make_colour_rgb(static_cast<int>(colour_get_red(paint) * light),
                                                 static_cast<int>(colour_get_green(paint) * light),
                                                 static_cast<int>(colour_get_blue(paint) * light))});
@@ -57,7 +61,7 @@ void objBaseDoor::step() {
     const objHuman* visitor = instance_nearest<objHuman>(free_end.x, free_end.y);
     const bool open = visitor && lt(point_distance(free_end, visitor->position()), 100);
     image_xscale += ((open ? 0.1 : 1) - image_xscale) * eased(0.2, game_speed().gs);
-    for (Slice& slice : slices) slice.xs = image_xscale;
+    for (int i = 0; i < layers; ++i) slices[static_cast<std::size_t>(i)].xs = image_xscale * growth(*this, i);
 }
 
 void objBaseRail::create() {
