@@ -45,10 +45,8 @@ void droid(const objDroid& self) {
 }  // namespace
 
 void draw_low_props() {
-    gpu_set_fog(true, c_red);
-    each("objBuildTempMask", plain);
-    gpu_set_fog(false);
-    for (const char* flat : {"objFloorDecalShaded", "objPorterFloor", "objRepairBot"}) each(flat, plain);
+    for (const char* flat : {"objBuildTempMask", "objFloorDecalShaded", "objPorterFloor", "objRepairBot"})
+        each(flat, plain);
     each(corpse);
 
     if (gt(look().decorA, 0))
