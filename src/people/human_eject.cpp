@@ -6,12 +6,8 @@
 #include "people/player_people.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
-#include "render/particle_systems.h"
-#include "render/shake.h"
-#include "ui/controls.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
-#include "world/grid.h"
 #include "world/players.h"
 
 Ref<GameObject> drop_player(int slot, Vec2 at) {
@@ -23,14 +19,11 @@ Ref<GameObject> drop_player(int slot, Vec2 at) {
 }
 
 void objHumanEject::create() {
-    objAllPar::create();
-    gs_init(*this);
+    Faller::create();
     typeObj = TypeObj::human;
     typePar = TypePar::creature;
-    typeCollision = typeBCollision = false;
     legInd = 26;
-    shake_obj(*this, 8, 0.5);
-    set_alarm(0, 1);
+    torsoIndAdd = 1;
 }
 
 void objHumanEject::carry(const HumanRecord& record) {
@@ -46,12 +39,6 @@ void objHumanEject::face(double dir) {
     legDir = dir + 180;
 }
 
-void objHumanEject::on_alarm(int) {
-    maxHp = 1;
-    torsoIndAdd = 1;
-    if (player >= 0) hud()[player].hudTypeG = HudType::human;
-}
-
 void objHumanEject::feed_hud(PlayerHud& panel) {
     panel.hudHead = looks.head;
     panel.hudHeadInd = looks.headInd;
@@ -59,28 +46,8 @@ void objHumanEject::feed_hud(PlayerHud& panel) {
 }
 
 void objHumanEject::step() {
-    gs_step_driven(*this);
-    camZoom = 1 + zscale * 0.1;
-    zscale += zs * gs * 0.005;
-    if (gt(zs, -5)) zs -= 0.15 * gs;
-    drift();
     shootSz += (zscale - shootSz) * eased(0.1, gs);
-    if (le(zscale, 0.8) && lt(zs, 0)) land();
-}
-
-void objHumanEject::drift() {
-    control_step(*this, false);
-    constexpr double fastest = 6;
-    const auto steer = [this](double& speed, double input) {
-        if (eq(input, 0)) speed -= speed * 0.01 * gs;
-        speed = clamp(speed + input * 0.3 * gs, -fastest, fastest);
-    };
-    steer(hs, hmove);
-    steer(vs, vmove);
-    const double way = hs != 0 || vs != 0 ? point_direction(0, 0, hs, vs) : chassiDir;
-    face(chassiDir + angle_difference(way, chassiDir) * eased(0.2, gs));
-    x += hs * gs;
-    y += vs * gs;
+    Faller::step();
 }
 
 void objHumanEject::draw_canopy() const {
@@ -89,7 +56,7 @@ void objHumanEject::draw_canopy() const {
                     c_white, 0.6);
 }
 
-void objHumanEject::touch_down() {
+void objHumanEject::drop_canopy() {
     auto& canopy = instance_create<objFadeEfGround>(x, y);
     canopy.sprite_index = spr::eject_canopy;
     canopy.image_alpha = canopy.image_xscale = canopy.image_yscale = 0.8;
@@ -98,36 +65,16 @@ void objHumanEject::touch_down() {
     canopy.start = 5;
     canopy.spin = choose(2, -2);
     canopy.disSpd = 0.05;
-
-    auto& ring = instance_create<objFadeEfHigh>(x, y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = c_yellow;
-    ring.image_alpha = 0.8;
-    ring.image_xscale = ring.image_yscale = ring.xsadd = ring.ysadd = 0.2;
-
-    ParticleSystems& systems = particle_systems();
-    constexpr int rim = 20;
-    for (int i = 0; i < rim; ++i) {
-        const Vec2 edge = polar(22, i * 360.0 / rim);
-        for (int n = 0; n < 3; ++n)
-            part_particles_create(systems.psAbove, x + edge.x + random_range(-4, 4),
-                                  y + edge.y + random_range(-4, 4), systems.types.ptCrash, 1);
-    }
 }
 
-// Over closed ground the player is lost.
-void objHumanEject::land() {
-    touch_down();
-    if (world_grid().look_at(x, y).block) {
-        player_fell();
-    } else {
-        auto& person = instance_create<objHumanPlayer>(x, y);
-        update_targets(*this, person);
-        human_extract(person, humArray);
-        person.chassiDir = person.headDir = person.aimDir = chassiDir;
-        person.legDir = legDir;
-        players()[player].obj = person;
-        hud()[player].hudTypeG = HudType::human;
-    }
-    instance_destroy(*this);
+void objHumanEject::land(bool on_closed_ground) {
+    drop_canopy();
+    if (on_closed_ground) return player_fell();
+    auto& person = instance_create<objHumanPlayer>(x, y);
+    update_targets(*this, person);
+    human_extract(person, humArray);
+    person.chassiDir = person.headDir = person.aimDir = chassiDir;
+    person.legDir = legDir;
+    players()[player].obj = person;
+    hud()[player].hudTypeG = HudType::human;
 }

@@ -3,6 +3,7 @@
 #include "people/corpse.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "vehicles/mech_hook.h"
 
 namespace {
 
@@ -32,6 +33,8 @@ void lidded_box(const GameObject& self) {
 
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
+
+void hook(const objMechHook& self) { self.draw_hook(); }
 
 void droid(const objDroid& self) {
     draw_self(self);
@@ -72,7 +75,7 @@ void draw_low_props() {
 void draw_low_vehicles() {
     flash(0);
     draw_vehicle_floors();
-    each("objMechHook", plain);
+    each(hook);
     each("objShipWreck", plain);
     for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);
 }

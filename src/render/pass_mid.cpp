@@ -14,6 +14,7 @@
 #include "people/human.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "vehicles/mech.h"
 
 namespace {
 
@@ -55,6 +56,11 @@ void leaping_person(const objHuman& self) {
     if (!self.jumpOver.empty()) self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, 0, 0, 0); }
+
+void mech(const objMech& self) {
+    flash(self.cola, -self.cola, -self.cola);
+    self.draw_mech(self, self.mechSz);
+}
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
@@ -105,7 +111,8 @@ void draw_mid_actors() {
     each("objSyndi", syndicate);
     each("objHumanPlayer", civilian);
     flash(0);
-    each("objMech", plain);
+    each(mech);
+    flash(0);
     each(creature<objVisRunner>);
     flash(0);
     draw_cars();

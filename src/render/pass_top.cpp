@@ -6,6 +6,7 @@
 #include "people/human_eject.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "vehicles/mech_eject.h"
 
 namespace {
 // A belly, and the top above it. Its lean grows faster than that of lower things.
@@ -42,6 +43,7 @@ void leaping_egg(const objEggSwim& self) {
     if (self.leaps()) self.draw_egg(self.position() + lean(self, self.z * 0.01));
 }
 
+void pod(const objMechEject& self) { self.draw_mech(self, self.zscale); }
 void falling_person(const objHumanEject& self) {
     self.draw_human(self, self.zscale);
     self.draw_canopy();
@@ -50,7 +52,7 @@ void falling_person(const objHumanEject& self) {
 
 // People and pods that fall from the sky: drawn here for their shadow, and again above all roofs.
 void draw_fallers() {
-    each("objMechEject", plain);
+    each(pod);
     each(falling_person);
 }
 

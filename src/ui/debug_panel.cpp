@@ -16,6 +16,7 @@
 #include "ship/flight.h"
 #include "ui/debug_switches.h"
 #include "vehicles/kinds.h"
+#include "vehicles/mech_record.h"
 
 void step_through(double& value, std::initializer_list<double> values) {
     for (const double* at = values.begin(); at != values.end(); ++at) {
@@ -84,6 +85,7 @@ std::vector<Line> things_to_place() {
             break;
         case 3:
             lines.push_back({"HoverTank", [=] { replace_ship(here); }});
+            lines.push_back({"Mech", [=] { park_mech(mech_load(0), here, 0); }});
             break;
     }
     return lines;

@@ -56,7 +56,7 @@ void draw_crew(int slot, TypeObj kind, double lowest) {
     const Crew* crew = body && body->typeObj == kind ? body->crew() : nullptr;
     if (!crew) return;
     for (const Occupant& person : crew->human) {
-        put(person.record.looks.head, person.record.looks.headInd, -190, lowest, 1.5, 90, c_white,
+        put(person.record.looks.head, person.record.looks.headInd, -158, lowest, 1.5, 90, c_white,
             hud().hudA);
         lowest -= 16;
     }

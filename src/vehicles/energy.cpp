@@ -22,11 +22,16 @@ void EnergyGauge::recover_energy(double gs) {
     if (gt(repCool, 0)) repCool -= gs;
 }
 
+// Panels are painted anew only when something has changed.
 void EnergyGauge::show_energy(PlayerHud& panel) const {
-    panel.hudEnergyP = energy / maxEnergy;
+    if (hud().hudSurfU >= 0) return;
+    const double spent = energy / maxEnergy, over = std::max(0.0, overCharge / overChargeMax);
+    if (eq(panel.hudEnergyP, spent) && eq(panel.hudOverChargeP, over) && panel.hudEnergyC == energyCol)
+        return;
+    panel.hudEnergyP = spent;
     panel.hudEnergyC = energyCol;
-    panel.hudOverChargeP = std::max(0.0, overCharge / overChargeMax);
-    panel.hudRep.cooldown = repCool;
+    panel.hudOverChargeP = over;
+    hud().refresh();
 }
 
 // Who has hardly spent anything fires twice as fast, and thicker bullets.

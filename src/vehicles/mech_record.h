@@ -29,6 +29,8 @@ struct MechBays {
 class objMech;
 class objMechEject;
 
+objMech& park_mech(const MechRecord& mech, Vec2 at, double facing);  // until somebody gets in
+
 // Both for who carries mechs; `mech.human` says who steers it then. The player of the record goes on in it,
 // and who was after `carrier` is after the mech.
 objMech& release_mech(GameObject& carrier, const MechRecord& mech, Vec2 at);  // it stands there, and works

@@ -3,6 +3,9 @@
 #include "vehicles/car_door.h"
 #include "vehicles/guns.h"
 #include "vehicles/heli.h"
+#include "vehicles/mech.h"
+#include "vehicles/mech_eject.h"
+#include "vehicles/mech_hook.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/wreck.h"
 
@@ -23,4 +26,11 @@ void register_vehicles_types() {
     add_type<objHeli, objCraftPar>("objHeli", {.collide = {on<objAllPar, &objHeli::touch>}});
     add_type<objCarWreck, objAllPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
     add_type<objCarDoor, Instance>("objCarDoor");
+    add_type<objMech, objAllPar, objVisPreyPar>(
+        "objMech",
+        {.sprite = spr::mech_torso,
+         .collide = {on<objAllPar, &objMech::touch>, on<objInterPar, &objMech::touch_interactive>}});
+    add_type<objMechHook, Instance>(
+        "objMechHook", {.sprite = spr::mech_hook, .collide = {on<objAllPar, &objMechHook::touch>}});
+    add_type<objMechEject, objAllPar>("objMechEject");
 }

@@ -12,10 +12,11 @@ public:
     void contact(GameObject& by) override;
     void hurt(GameObject& by) override;
 
+    void push(Vec2 way, double turn);  // it slides and turns for a while
+
     bool createSmoke = true;  // off for those that the world was made with
 
 private:
-    void push(Vec2 way, double turn);
     void scrape();
 
     double chill = 100;  // steps until it rests

@@ -7,7 +7,7 @@
 #include "engine/names.h"
 #include "render/wipes.h"
 #include "ship/flight.h"
-#include "vehicles/crew.h"
+#include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 
@@ -67,7 +67,8 @@ void set_up_bay(Vec2 middle, int facing, int player) {
     put_trigger(middle + right * 128, "modship");
 
     const Vec2 stand = middle + right * 256;
-    put_on_show("objMech", stand, facing, player);
+    objMech& mech = park_mech(mech_load(player), stand, facing);
+    mech.maxHumans = 0;  // only to be looked at, like the ship
     put_trigger(stand - polar(60, facing), "modmech");
 }
 

@@ -1,0 +1,65 @@
+#include "people/faller.h"
+
+#include "render/fade_effects.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "ui/controls.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+void Faller::create() {
+    objAllPar::create();
+    gs_init(*this);
+    typeCollision = typeBCollision = false;
+    shake_obj(*this, 8, 0.5);
+    set_alarm(0, 1);
+}
+
+void Faller::on_alarm(int) {
+    maxHp = 1;
+    if (player >= 0) hud()[player].hudTypeG = hudType;
+}
+
+void Faller::step() {
+    gs_step_driven(*this);
+    camZoom = 1 + zscale * 0.1;
+    zscale += zs * gs * 0.005;
+    if (gt(zs, -fallsAt)) zs -= gravity * gs;
+    drift();
+    if (gt(zscale, 0.8) || !lt(zs, 0)) return;
+    raise_dust();
+    land(world_grid().look_at(x, y).block);
+    instance_destroy(*this);
+}
+
+void Faller::drift() {
+    if (player >= 0) control_step(*this, false);
+    constexpr double fastest = 6;
+    const auto steer = [this](double& speed, double input) {
+        if (eq(input, 0)) speed -= speed * 0.01 * gs;
+        speed = clamp(speed + input * 0.3 * gs, -fastest, fastest);
+    };
+    steer(hs, hmove);
+    steer(vs, vmove);
+    const double way = hs != 0 || vs != 0 ? point_direction(0, 0, hs, vs) : chassiDir;
+    face(chassiDir + angle_difference(way, chassiDir) * eased(0.2, gs));
+    x += hs * gs;
+    y += vs * gs;
+}
+
+void Faller::raise_dust() {
+    auto& ring = instance_create<objFadeEfHigh>(x, y);
+    ring.sprite_index = spr::fx_ring;
+    ring.image_blend = c_yellow;
+    ring.image_alpha = 0.8;
+    ring.image_xscale = ring.image_yscale = ring.xsadd = ring.ysadd = 0.2;
+
+    ParticleSystems& systems = particle_systems();
+    constexpr int rim = 20;
+    for (int i = 0; i < rim; ++i) {
+        const Vec2 edge = polar(reach, i * 360.0 / rim);
+        for (int n = 0; n < 3; ++n)
+            part_particles_create(systems.psAbove, x + edge.x + random_range(-4, 4),
+                                  y + edge.y + random_range(-4, 4), systems.types.ptCrash, 1);
+    }
+}

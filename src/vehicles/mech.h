@@ -1,0 +1,77 @@
+// The walking mech: armour for one pilot, with two arm guns, a jet for dashes and a grappling hook. Its
+// player's ship can carry it.
+//
+//     mech.cpp         set-up, one step, the pilot's controls, getting in and out, the ship
+//     mech_walk.cpp    walking, dashing, and how the body follows
+//     mech_damage.cpp  touches, hits, the end
+#pragma once
+
+#include "engine/audio.h"
+#include "vehicles/crew.h"
+#include "vehicles/energy.h"
+#include "vehicles/mech_figure.h"
+
+class objMechHook;
+
+class objMech final : public objAllPar, public Acting, public Crew, public EnergyGauge, public MechFigure {
+public:
+    Acting& acting() override { return *this; }
+    Crew* crew() override { return this; }
+
+    void create() override;
+    void key_press(int key) override;  // of developers: a new one, or the end of all
+    void on_alarm(int number) override;
+    void step() override;
+    void touch(objAllPar& other);
+    void touch_interactive(GameObject& other);
+
+    void hurt(GameObject& by) override;
+    void death(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
+    void seat_taken(GameObject& by) override;
+    void feed_hud(PlayerHud& panel) override;
+
+    void face(double dir);  // all of it, at once
+
+    double cola = 0;    // red flash after a hit
+    double mechSz = 1;  // larger while its hook pulls it
+
+    // ---- Its hook adds to this push, and the pilot steers in it
+    Ref<objMechHook> myHook;
+
+    Ref<GameObject> enterVeh;  // the ship that it walks into
+    Ref<GameObject> cameFrom;  // the one that it came out of, until it has left it
+
+private:
+    void work();
+    void enter_syndicate_ground();
+    void follow_controls();
+    void get_out();
+    void walk_into_ship();
+    void shine() const;
+    void smoke();
+
+    void walk();
+    void accelerate();
+    void be_pulled();
+    void begin_dash();
+    void dash();
+    void move();
+    bool is_blocked(Vec2 way) const;
+    void turn();
+    void stride();
+    void aim_guns();
+
+    void explode_mech();
+    void throw_out(const HumanRecord& pilot);
+
+    static constexpr double maxSpd = 4, dash_pause = 30;
+    bool powering = false;  // until the sound of starting up is over
+    Voice powerupsnd;
+    bool land = false;  // the pilot gets out in the next step
+
+    double dashTmr = 0, dashCool = 0, dashDir = 0;
+
+    double runStep = 0, stepTmr = 0;
+    double smokeTmr = 0;
+};

@@ -1,0 +1,79 @@
+// What a mech runs into, what hurts it, and how it ends.
+#include "combat/strike.h"
+#include "environment/sfx.h"
+#include "people/hand_over.h"
+#include "people/human_eject.h"
+#include "people/player_hurt.h"
+#include "render/blast_look.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "render/shake.h"
+#include "vehicles/mech.h"
+#include "world/game_flow.h"
+#include "world/placement.h"
+
+// In a dash it hits like a ram.
+void objMech::touch(objAllPar& other) {
+    if (!height_check(*this, other)) return;
+    other.contact(*this);
+    if (gt(dashTmr, 0) && instance_alive(other) && other.typeCollision) {
+        dmg = 8;
+        shooter = *this;
+        explosion = false;
+        strike(*this, other);
+        light_flash(position() + polar(sprite_width(), dashDir), looks.torsoCol,
+                    {.size = 0.5, .growth = -0.01, .alpha = 0.9, .start = 3, .disSpd = 0.05});
+    }
+    if (enterVeh.empty() && instance_alive(other))
+        move_outside_ev(*this, other, 64, 8, 2, {.creatures = true, .ships = true});
+}
+
+// What players shoot does it no harm.
+void objMech::hurt(GameObject& by) {
+    io = by;
+    if (get(by.shooter) == this) return;
+    if (by.player < 0) {
+        hp -= by.dmg;
+        cola = 2;
+        light_flash(by.position(), by.image_blend, {.growth = 0.2, .disSpd = 0.2});
+        player_hurt(*this);
+        shake_obj(*this, 4, 0.5);
+        hud().refresh();
+        death(by);
+    }
+    by.hit_mark();
+    by.death(*this);
+}
+
+void objMech::death(GameObject& by) {
+    io = by;
+    if (gt(hp, 0) || !instance_alive(*this)) return;
+    hp = 0;
+    explode_mech();
+}
+
+// The pilot is thrown out, and nothing of the mech remains.
+void objMech::explode_mech() {
+    sfx_play(x, y, snd::vehicle_explode, 0.5, 1.2 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::mech_breakup, 1, 0.8 + random(0.4), {300, 1500});
+    for (const int way : {0, 120, 240}) ef_explode(position() + polar(16, way));
+    ef_scrap(position(), 5);
+    if (human.empty() && player >= 0) player_fell();
+    while (!human.empty()) {
+        if (human.back().record.player < 0) {
+            vehicle_human_exit(*this, humans() - 1);
+            continue;
+        }
+        throw_out(human.back().record);
+        human.pop_back();
+    }
+    instance_destroy(*this);
+}
+
+void objMech::throw_out(const HumanRecord& pilot) {
+    auto& falling = instance_create<objHumanEject>(x, y);
+    falling.carry(pilot);
+    falling.face(chassiDir);
+    update_targets(*this, falling);
+    players()[pilot.player].obj = falling;
+}

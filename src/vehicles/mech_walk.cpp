@@ -1,0 +1,163 @@
+// How a mech moves, and how its body follows.
+#include <cmath>
+
+#include "engine/draw.h"
+#include "environment/sfx.h"
+#include "render/particle_systems.h"
+#include "render/shake.h"
+#include "vehicles/mech.h"
+#include "vehicles/mech_hook.h"
+#include "world/game_speed.h"
+
+void objMech::walk() {
+    mechSz = 1;
+    accelerate();
+    be_pulled();
+    dash();
+    move();
+    turn();
+    stride();
+    aim_guns();
+}
+
+void objMech::accelerate() {
+    const auto push = [this](double& speed, double input) {
+        if (lt(speed * sign(input), maxSpd)) speed += input * gs;
+        if (eq(input, 0)) speed -= speed * eased(0.4, gs);
+    };
+    push(hs, hmove);
+    push(vs, vmove);
+    spd = std::hypot(hs, vs);
+    if (le(spd, maxSpd)) return;
+    hs *= maxSpd / spd;
+    vs *= maxSpd / spd;
+    spd = maxSpd;
+}
+
+// On the rope nobody walks: the pilot swings.
+void objMech::be_pulled() {
+    const objMechHook* rope = get(myHook);
+    const bool pulled = rope && rope->pulls();
+    if (pulled) {
+        hsadd += hmove * 1.9 * gs;
+        vsadd += vmove * 1.9 * gs;
+        hs = vs = spd = 0;
+        mechSz = 1.1;
+    }
+    const double fades = eased(pulled ? 0.15 : 0.1, gs);
+    hsadd -= hsadd * fades;
+    vsadd -= vsadd * fades;
+}
+
+// ------------------------------------------------------------------------------------------------------ dash
+
+void objMech::begin_dash() {
+    if (gt(overCharge, 0) || gt(dashTmr, 0) || gt(dashCool, 0)) return;
+    const bool steered = !eq(hmove, 0) || !eq(vmove, 0);
+    dashDir = steered ? point_direction(0, 0, hmove, vmove) : chassiDir;
+    dashTmr = 13;
+    use_energy(10, 40);
+    sfx_play(x, y, snd::mech_dash, 1, 0.9 + random(0.2), {500, 1500});
+    if (objMechHook* rope = get(myHook)) rope->let_go();
+}
+
+// The body follows the dash, with a jet behind it.
+void objMech::dash() {
+    if (gt(dashCool, 0)) dashCool -= gs;
+    if (le(dashTmr, 0)) return;
+    constexpr double dashSpd = 12;
+    if (player >= 0) {
+        ParticleSystems& air = particle_systems();
+        const double behind = wrap_angle(chassiDir + 180);
+        ParticleType& jet = air.types.ptEngineBurst[static_cast<std::size_t>(player)];
+        jet.direction = {behind, behind, 0, 22};
+        jet.speed = {0.3 * dashSpd, 0.45 * dashSpd, -1, 5};
+        jet.life_min = 0.5916 * dashSpd;
+        jet.life_max = 1.0563 * dashSpd;
+        const Vec2 back = position() + polar(sprite_get_width(spr::mech_torso) / 2, behind);
+        part_particles_create(air.psMid, back.x, back.y, jet, 1);
+    }
+    const Vec2 burst = polar(dashSpd, dashDir);
+    hsadd = burst.x;
+    vsadd = burst.y;
+    aimDir = dashDir;
+    dashTmr -= gs;
+    if (le(dashTmr, 0)) dashCool = dash_pause;
+}
+
+// ------------------------------------------------------------------------------------------------------ step
+
+// It strides over people, and under its ship.
+bool objMech::is_blocked(Vec2 way) const {
+    for (const objAllPar& one : instance_place_list<objAllPar>(x + way.x, y + way.y))
+        if (one.typeCollision && one.typePar != TypePar::creature && one.typeObj != TypeObj::ship &&
+            height_check(*this, one))
+            return true;
+    return false;
+}
+
+// Pulls and dashes carry it into things: there it hits them, and is pushed out.
+void objMech::move() {
+    const auto go = [this](double& place, double& speed, double push, Vec2 ahead) {
+        if (!is_blocked(ahead * moveM)) {
+            place += (speed * moveM + push) * gs;
+            return;
+        }
+        speed = 0;
+        place += push * gs;
+        if (le(dashTmr, 0)) return;
+        dashTmr = 0;
+        dashCool = dash_pause;
+    };
+    go(x, hs, hsadd, {hs, 0});
+    go(y, vs, vsadd, {0, vs});
+}
+
+void objMech::turn() {
+    if (!eq(hmove, 0) || !eq(vmove, 0))
+        legDir += angle_difference(point_direction(0, 0, hmove, vmove), legDir) * eased(0.2, gs);
+    chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
+    headDir += angle_difference(aimDir, headDir) * eased(0.2, gs);
+    image_angle = chassiDir = wrap_angle(chassiDir);
+}
+
+// Feet swing against each other, and each step is felt. On the rope both are stretched towards the hook.
+void objMech::stride() {
+    const auto swing = [this](double left, double right, double share) {
+        legRunXs1 += (left - legRunXs1) * eased(share, gs);
+        legRunXs2 += (right - legRunXs2) * eased(share, gs);
+    };
+    const objMechHook* rope = get(myHook);
+    if (rope && rope->pulls()) {
+        legDir = point_direction(position(), rope->position());
+        runStep = 0;
+        swing(-1, -1, 0.2);
+    } else if (gt(spd, 0.2)) {
+        runStep += spd * 0.05 * gs;
+        const double reach = std::sin(runStep * 0.8);
+        swing(reach, -reach, 0.3);
+    } else {
+        runStep = 0;
+        swing(0, 0, 0.1);
+    }
+    torsoxadd = lx(chassiDir) * legRunXs1 * 2;
+    torsoyadd = ly(chassiDir) * legRunXs1 * 2;
+
+    if (gt(dashTmr, 0) || le(spd, 0.5)) return;
+    stepTmr -= gs;
+    if (gt(stepTmr, 0)) return;
+    stepTmr = 25;
+    shake_obj(*this, 2.5, 0.2);
+    sfx_play(x, y, snd::mech_step, 0.4, 0.8 + random(0.4), {250, 1000});
+}
+
+void objMech::aim_guns() {
+    energyCol = looks.headCol;
+    repDir = wrap_angle(headDir);
+    const Vec2 barrel = polar(32, repDir);
+    const Vec2 left = shoulder(*this, 1, mechSz) + barrel, right = shoulder(*this, -1, mechSz) + barrel;
+    shoot1x1 = left.x;
+    shoot1y1 = left.y;
+    shoot1x2 = right.x;
+    shoot1y2 = right.y;
+}

@@ -1,0 +1,204 @@
+// Mechs in the real game, on an emptied world: boarding, walking and dashing, the hook, the ride in a ship,
+// and what becomes of the pilot.
+#include "combat/bullets.h"
+#include "combat/strike.h"
+#include "people/human_eject.h"
+#include "vehicles/mech.h"
+#include "vehicles/mech_eject.h"
+#include "vehicles/mech_hook.h"
+#include "vehicles_world.h"
+
+namespace {
+
+struct Carrier : objAllPar, Crew, MechBays {
+    Crew* crew() override { return this; }
+    MechBays* mech_bays() override { return this; }
+    void create() override {
+        typeObj = TypeObj::ship;
+        typePar = TypePar::solid;
+        player = 0;
+    }
+};
+
+class MechsTest : public VehiclesWorld {
+protected:
+    static void SetUpTestSuite() {
+        VehiclesWorld::SetUpTestSuite();
+        if (!registered_type<Carrier>)
+            add_type<Carrier, objAllPar, objInterPar>("MechTestCarrier", {.sprite = spr::car_body_lorry});
+    }
+
+    // Boards one by the action key, as players do, and waits until it works.
+    objMech& my_mech() {
+        objMech& mech = park_mech(mech_load(0), me->position() + Vec2{0, 42}, 0);
+        seconds(0.2);  // who has just got out of a car does nothing for a moment
+        tap('E');
+        for (int i = 0; i < 200 && get(players()[0].obj) != &mech; ++i) game_step();
+        EXPECT_EQ(get(players()[0].obj), &mech);
+        steps(static_cast<int>(2 * game_speed().hz));
+        return mech;
+    }
+    static void tap(int key) {
+        input_key(key, true);
+        steps(1);
+        input_key(key, false);
+        steps(1);
+    }
+};
+
+}  // namespace
+
+TEST_F(MechsTest, APilotBoardsAndGetsOutAsTheSamePerson) {
+    me->hp = 7;
+    objMech& mech = my_mech();
+    EXPECT_EQ(mech.humans(), 1);
+    EXPECT_EQ(instance_number<objHuman>(), 0) << "inside, nobody is to be seen";
+    const double from = mech.x;
+    input_key('D', true);
+    steps(30);
+    input_key('D', false);
+    EXPECT_GT(mech.x, from + 80);
+
+    tap('E');
+    steps(1);
+    const objHuman* out = as<objHuman>(get(players()[0].obj));
+    ASSERT_TRUE(out);
+    EXPECT_EQ(out->hp, 7);
+    EXPECT_FALSE(mech.active);
+    EXPECT_EQ(mech.player, 0) << "it stays its player's";
+    const double stood = mech.x;
+    input_key('D', true);
+    steps(30);
+    input_key('D', false);
+    EXPECT_NEAR(mech.x, stood, 1) << "a parked one does not obey";
+}
+
+TEST_F(MechsTest, TheyWalkAndDashAlikeAtEveryFrameRate) {
+    const auto measure = [&](double hz) {
+        begin(hz);
+        objMech& mech = my_mech();
+        const double start = mech.x;
+        input_key('D', true);
+        seconds(1);
+        const double walked = mech.x - start;
+        input_key(vk::space, true);
+        seconds(0.5);
+        input_key(vk::space, false);
+        input_key('D', false);
+        return Vec2{walked, mech.x - start - walked};
+    };
+    const Vec2 usual = measure(60);
+    EXPECT_NEAR(usual.x, 235, 10);
+    EXPECT_GT(usual.y, 250);
+    for (const double hz : {30, 144}) {
+        const Vec2 way = measure(hz);
+        EXPECT_NEAR(way.x, usual.x, usual.x * 0.05) << hz;
+        EXPECT_NEAR(way.y, usual.y, usual.y * 0.1) << hz;
+    }
+}
+
+TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
+    objMech& mech = my_mech();
+    input_mouse_button(mb_left, true);
+    for (int i = 0; i < 1000 && mech.overCharge <= 0; ++i) game_step();
+    EXPECT_GT(mech.overCharge, 0);
+    EXPECT_EQ(mech.energy, 0);
+    for (objEBullet& bullet : instances<objEBullet>()) instance_destroy(bullet);
+    const double from = mech.x;
+    input_key('D', true);
+    input_key(vk::space, true);
+    steps(20);
+    EXPECT_EQ(instance_number<objEBullet>(), 0);
+    EXPECT_LT(mech.x - from, 85);
+}
+
+TEST_F(MechsTest, TheHookPullsToWallsAndDragsPeople) {
+    objMech& mech = my_mech();
+    wall(mech.x + 400, mech.y - 100, 50, 200);
+    mech.aimDir = 0;
+    const double from = mech.x;
+    throw_hook(mech);
+    steps(60);
+    EXPECT_GT(mech.x, from + 250);
+    EXPECT_FALSE(get(mech.myHook)) << "it lets go on arrival";
+
+    steps(60);
+    auto& victim = instance_create<objCivilian>(mech.x - 300, mech.y);
+    human_extract(victim, new_human(human_civi_farm));
+    victim.aiState = AiState::idle;
+    mech.aimDir = 180;
+    const double stood = mech.x;
+    throw_hook(mech);
+    for (int i = 0; i < 60; ++i) {
+        hold_hook(mech);
+        steps(1);
+    }
+    EXPECT_GT(victim.x, stood - 200);
+
+    mech.aimDir = 90;
+    throw_hook(mech);
+    instance_destroy(mech);
+    steps(2);
+    EXPECT_EQ(instance_number<objMechHook>(), 0) << "it ends with its mech";
+}
+
+TEST_F(MechsTest, ItsShipCarriesItWithItsPilot) {
+    objMech& mech = my_mech();
+    mech.hp = 20;
+    auto& ship = instance_create<Carrier>(mech.x + 90, mech.y);
+    input_key('D', true);
+    for (int i = 0; i < 200 && ship.mech.empty(); ++i) game_step();
+    input_key('D', false);
+    ASSERT_EQ(ship.mech.size(), 1U);
+    EXPECT_EQ(get(players()[0].obj), &ship);
+    EXPECT_EQ(instance_number<objMech>(), 0);
+
+    objMech& again = release_mech(ship, ship.mech[0], ship.position() + Vec2{40, 0});
+    ship.mech.clear();
+    steps(30);
+    EXPECT_TRUE(ship.mech.empty()) << "it does not walk straight back";
+    EXPECT_EQ(get(players()[0].obj), &again);
+    EXPECT_EQ(again.hp, 20);
+    EXPECT_EQ(again.maxHp, 50);
+    EXPECT_EQ(again.humans(), 1);
+    EXPECT_EQ(again.looks.headCol, mech_load(0).looks.headCol);
+}
+
+TEST_F(MechsTest, APodLandsAsItsMechUnlessTheGroundIsClosed) {
+    objMech& mech = my_mech();
+    for (const bool closed : {false, true}) {
+        MechRecord record = mech_load(0);
+        record.human.push_back(human_load(0));
+        objMechEject& pod = eject_mech(mech, record);
+        EXPECT_EQ(get(players()[0].obj), &pod);
+        world_grid().at(pos_cell(pod.x), pos_cell(pod.y)).block = closed;
+        steps(110);
+        const objMech* landed = as<objMech>(get(players()[0].obj));
+        EXPECT_EQ(landed != nullptr, !closed);
+        if (landed) {
+            EXPECT_EQ(landed->humans(), 1);
+        }
+    }
+}
+
+TEST_F(MechsTest, OnlyForeignShotsHurtAndTheEndThrowsThePilotOut) {
+    me->hp = 9;
+    objMech& mech = my_mech();
+    auto& shot = instance_create<Shot>(mech.x, mech.y);
+    shot.dmg = 20;
+    shot.player = 1;
+    strike(shot, mech);
+    EXPECT_EQ(mech.hp, 50);
+    EXPECT_TRUE(shot.spent);
+    shot.player = -1;
+    strike(shot, mech);
+    EXPECT_EQ(mech.hp, 30);
+    shot.dmg = 40;
+    strike(shot, mech);
+    EXPECT_FALSE(instance_alive(mech));
+    EXPECT_TRUE(as<objHumanEject>(get(players()[0].obj)));
+    steps(200);
+    const objHuman* landed = as<objHuman>(get(players()[0].obj));
+    ASSERT_TRUE(landed);
+    EXPECT_EQ(landed->hp, 9);
+}

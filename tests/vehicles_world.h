@@ -1,0 +1,91 @@
+// For tests of what players drive: the real game on an emptied world, with one or two players on foot.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/input.h"
+#include "engine/room.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "vehicles/boat.h"
+#include "vehicles/heli.h"
+#include "vehicles/motorbike.h"
+#include "vehicles/parking.h"
+#include "vehicles/traffic.h"
+#include "vehicles/wreck.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+struct Wall : objAllPar {};
+struct Shot : GameObject {
+    bool spent = false;
+    void death(GameObject&) override { spent = true; }
+};
+
+class VehiclesWorld : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        load_whole_game();
+        if (registered_type<Wall>) return;
+        add_type<Wall, objAllPar>("VehicleTestWall", {.sprite = spr::px_centre});
+        add_type<Shot, GameObject>("VehicleTestShot");
+    }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override { begin(60); }
+    void TearDown() override {
+        game_speed() = {};
+        fastStart = false;
+    }
+
+    // Nothing is left of the world but its ground, and the player stands on it.
+    void begin(double hz, int count = 1) {
+        random_fix(3);
+        input_reset();
+        game_speed().set_hz(hz);
+        fastStart = true;
+        choose_players(count == 1 ? std::vector{keyboard_and_mouse} : std::vector{keyboard_and_mouse, 0});
+        for (Player& player : players()) player.obj = nullptr;
+        start_game("world");
+        for (int i = 0; i < 3000 && !as<objHuman>(get(players()[0].obj)); ++i) game_step();
+        me = as<objHuman>(get(players()[0].obj));
+        ASSERT_TRUE(me);
+        for (objAllPar& thing : instances_all<objAllPar>())
+            if (thing.player < 0) instance_destroy(thing);
+        for (int i = 0; i < world_grid().gridSz; ++i)
+            for (int j = 0; j < world_grid().gridSz; ++j) {
+                world_grid().at(i, j).floorEf = FloorEf::asphalt;
+                world_grid().at(i, j).water = world_grid().at(i, j).syndi = false;
+                world_grid().at(i, j).biomeSpawn = nullptr;
+            }
+        traffic().civCarMax = 0;
+        me->exitVeh = false;
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    static void seconds(double time) { steps(static_cast<int>(std::lround(time * game_speed().hz))); }
+
+    objVehiclePar& car_for_me(const VehicleKind& kind = car_adel, double angle = 0) {
+        objVehiclePar& car = put_vehicle(kind, me->position() + Vec2{0, 60}, angle);
+        steps(1);
+        hum_enterveh(*me, car);
+        for (int i = 0; i < 200 && car.human.empty(); ++i) game_step();
+        EXPECT_EQ(get(players()[0].obj), &car);
+        return car;
+    }
+    static objAllPar& wall(double left, double top, double width, double height) {
+        auto& one = instance_create<Wall>(left + width / 2, top + height / 2);
+        one.image_xscale = width;
+        one.image_yscale = height;
+        return one;
+    }
+
+    objHuman* me = nullptr;
+};
