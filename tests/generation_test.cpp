@@ -1,6 +1,8 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include "engine/collision.h"
+#include "environment/wall.h"
 #include "vehicles/crew.h"
 #include "whole_game.h"
 #include "world/biomes/biomes.h"
@@ -175,4 +177,30 @@ TEST(Generation, PathThatMeetsTheEdgeGoesOnThroughAPortal) {
         EXPECT_FALSE(grid.look_at(portal.goal.x, portal.goal.y).block);
     }
     EXPECT_GT(grid.mainPath.size(), 40u);
+}
+
+TEST(Generation, AMazeIsClosedOnBothSidesOfItsCorridor) {
+    make_world(1);
+    constexpr BiomeRun runs[] = {{&bio_forest, {10}, {50}, false, true, {2}, false},
+                                 {&bio_city, {10}, {50}, false, false, {2}, false}};
+    WorldGrid& grid = world_grid();
+    grid.resize(100);
+    Carver carver(runs);
+    carver.main_path({20, 20}, 5, 0, {});
+    carver.maze_path({60, 60}, 15, 90, 2, {3, 2}, 0);
+
+    int cells = 0;
+    for (int i = 0; i < 100; ++i)
+        for (int j = 0; j < 100; ++j) {
+            if (!grid.at(i, j).syndi) continue;
+            ++cells;
+            int walls = 0;
+            for (const int side : {0, 90, 180, 270}) {
+                const Vec2 place = Vec2{cell_pos(i), cell_pos(j)} + polar(128, side);
+                walls += collision_circle<objWall>(place.x, place.y, 4) != nullptr;
+            }
+            EXPECT_GE(walls, 2) << i << ", " << j;
+            EXPECT_LE(walls, 3) << i << ", " << j << " is shut in";
+        }
+    EXPECT_GT(cells, 8);
 }

@@ -1,4 +1,4 @@
-// Electric barriers: a generator and the beam that it feeds. Nothing places them yet.
+// Electric barriers of the syndicate maze: a generator and the beam that it feeds.
 #pragma once
 
 #include "enemies/syndi_machine.h"

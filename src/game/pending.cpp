@@ -9,9 +9,9 @@
 #include "people/kinds.h"
 #include "people/player_people.h"
 #include "ship/flight.h"
-#include "world/biomes/syndimaze.h"
 #include "world/buildings/entrance.h"
 #include "world/game_flow.h"
+#include "world/generation/generation.h"
 #include "world/rooms.h"
 
 // ---- Economy
@@ -27,7 +27,6 @@ void quest_loses(objHuman&) {}
 void taxi_customer_leaves(objHuman&) {}
 
 // ---- What generation places and asks for
-void bio_syndimaze_cell(const CellFrame&, int, MazePart) {}
 void fly_ship_to(GameObject&, Vec2) {}
 void replace_ship(Vec2) {}
 void lower_ship(GameObject&, bool) {}
