@@ -99,13 +99,13 @@ void farm_shed(Canvas& canvas, int look) {
         float value =
             (across > 0 ? .72f : .88f) * (1 + .16f * (random_at(board, int(across > 0), look) - .5f));
         if (std::fabs(std::remainder(along + 60, 7)) < .6f) value *= .62f;
-        if (std::fabs(across) < 2.4f) value = .98f;
+        if (std::fabs(across) < 2.4f) value = .91f;
         s.height = roof_height + 30 - std::fabs(across) * .5f;
         s.colour = grey(value);
         s.glow = 0;
     });
     if (look == 2) {  // a hole mended with sheet iron
-        canvas.put(box(14, -18, 13, 10, .6f, 6), {grey(.94f), 52, .8f, 1, 1});
+        canvas.put(box(14, -18, 13, 10, .6f, 6), {grey(.90f), 52, .8f, 1, 1});
         for (int i = 0; i < 6; ++i) canvas.paint(box(4 + float(i) * 4, -18, .6f, 9, 0, 6), grey(.62f));
     }
 }
