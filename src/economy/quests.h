@@ -1,4 +1,12 @@
-// The quest that runs, and how good the players are at each kind.
+// What people on the street ask players for. One quest runs at a time; who offers others has to wait.
+//
+//     quests/givers.cpp    who offers one, and what it needs for that
+//     quests/talk.cpp      offers, answers, handing over
+//     quests/tracking.cpp  each step of the running one: lost things, escorts, deliveries
+//     quests/race.cpp      routes over the roads, the start, checkpoints, places
+//     quests/taxi.cpp      customers and their rides
+//     quests/ending.cpp    success and failure
+//     quests/marks.cpp     what shows players the way
 #pragma once
 
 #include <array>
@@ -12,57 +20,69 @@ struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
-    int questStarterPlayer = -1;
     double questGoalX = 0, questGoalY = 0, questStartX = 0, questStartY = 0;
-    double questTimer = 0;
-    double questBlack = 0;  // how dark the screen is round an offer
-    Color questBlackCol = c_black;
-    double questIconA = 1;  // opacity of the givers' icons
+    double questTimer = 0;  // minutes of the clock that are left
 
-    double targetArr = 0, targetArrDir = 0;  // arrow to the goal
+    // ---- The card at the top of the screen
+    double questBlack = 0;  // how far it is out
+    Color questBlackCol = c_black;
+    QuestKind onCard = QuestKind::none;  // still there when the quest has ended
+    double questIconA = 1;               // opacity of the givers' icons
+
+    // ---- Arrow to the goal
+    double targetArrDir = 0;
     double targetArrA = 0, targetArrAG = 0;  // its opacity; whoever wants it asks for it in every step
 
-    static constexpr double qProgAm = 0.5;  // level that each success brings
-    double qTaxi = 0, qEscort = 0, qLostItem = 0, qVehDelivery = 0, qRace = 0;
+    // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
+    static constexpr double qProgAm = 0.5;  // that each success brings
+    std::array<double, 6> level{};
+    double& level_of(QuestKind kind) { return level[static_cast<std::size_t>(kind)]; }
+    int tier(QuestKind kind) { return static_cast<int>(level_of(kind)); }
 
-    double lostItemDis = 0;
-    int lostItemInd = 0;
+    // ---- Lost things
+    double lostItemDis = 0;  // how far away it is
     bool lostItemGet = false;
+    Ref<Instance> lostItem;
 
-    int escorts = 0;
+    // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
+    std::vector<Ref<GameObject>> escort;
     double escortEneSpawnTmr = 100;
 
-    std::string_view vehBring = choose(std::string_view("Lux"), std::string_view("Eraser"),
-                                       std::string_view("V-Engine"));  // the vehicle to deliver
+    std::string_view vehBring;  // the kind of vehicle to deliver
 
+    // ---- Taxi
+    int taxiCustomers = 0;  // who wait at the roadside
     Ref<GameObject> taxiCar;
     std::string_view taxiType = "Calm";
-    double taxiPatience = 0;
-    int taxiCs = 0, taxiCustomers = 0;
-    int taxiComplain = 0;  // steps for which a complaint of the customer still counts
-    int inTaxi = 0;        // so many players drive one
+    double taxiPatience = 0;   // it ends at 100
+    int taxiComplain = 0;      // steps for which a complaint of the customer still counts
+    double taxiScreamTmr = 0;  // until a calm customer screams again
+    int inTaxi = 0;            // so many players drive one
 
+    // ---- Races
     std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
     std::vector<Vec2> raceCheck;                // those of the running one
-    std::vector<Ref<GameObject>> racer;
-    int raceStart = 0;  // 3 while they race
-    int raceCurCheck = 0;
+    std::vector<Ref<GameObject>> racer;         // players first
+    int raceStart = 0;                          // 1 they gather, 2 they wait for the start, 3 they race
+    int raceCurCheck = 0;                       // the players' next checkpoint
     int raceCountDown = 3;
     static constexpr double raceCountTmrDef = 60, raceCheckDis = 140;
     double raceCountTmr = raceCountTmrDef;
-    std::array<bool, maxPlayers> raceFail{};
 
-    void fade_overlays();        // icons and darkness round an offer
+    void fade_overlays();        // icons and card
     void ease_arrow(double gs);  // to the goal that quests_step asked for
 
     bool racing() const { return raceStart == 3; }
+    std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
 };
 
 Quests& quests();
 
 void quests_step();
+void quests_draw();  // over the world
 void quests_draw_gui();
 void quest_fail();
+void quest_complete();  // pays, too
 
 // ---- People and their quests
 class objHuman;
@@ -73,4 +93,5 @@ void quests_prep(objHuman& giver);                              // what it needs
 void quests_apply(objHuman& giver, objHuman& asked);            // offers it, or starts it when asked again
 void quests_accept(objHuman& giver, GameObject& by);            // starts it at once
 void quest_loses(objHuman& dead);
-void taxi_customer_leaves(objHuman& customer);  // out of the world, maybe into a taxi
+void quests_change_body(GameObject& old, GameObject& now);  // a person got in or out
+void taxi_customer_leaves(objHuman& customer);              // out of the world, maybe into a taxi

@@ -95,8 +95,7 @@ void objMain::refresh_activation() {
     }
     update = 8;
     constexpr double borderExtra = 768;
-    std::vector<Ref<Instance>> always;
-    if (parts.quests.racing()) always.assign(parts.quests.racer.begin(), parts.quests.racer.end());
+    std::vector<Ref<Instance>> always = parts.quests.always_awake();
     always.push_back(camera());
     activate_region(parts.view.rect().grown(borderExtra), always);
 }

@@ -10,6 +10,7 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
+#include "economy/quests/marks.h"
 #include "engine/files.h"
 #include "engine/game_loop.h"
 #include "engine/graphics.h"
@@ -22,6 +23,8 @@
 #include "engine/view.h"
 #include "game/start.h"
 #include "people/human.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "world/game_flow.h"
@@ -283,6 +286,25 @@ void look(Words& words) {
     throw Mistake("there is no such " + name);
 }
 
+// Puts somebody who asks for help with this kind of thing to the right of the first player.
+void put_quest_giver(Words& words) {
+    const std::string name = words.word("the kind of quest");
+    const GameObject* player = get(::players()[0].obj);
+    if (!player) throw Mistake("there is no player yet");
+    for (const QuestKind kind : {QuestKind::race, QuestKind::taxi, QuestKind::lostItem, QuestKind::escort,
+                                 QuestKind::vehicleDelivery}) {
+        if (!name_of(kind).starts_with(name)) continue;
+        auto& giver = instance_create<objCivilian>(player->x + 40, player->y);
+        human_extract(giver, new_human(human_civi_suburb));
+        giver.quest = kind;
+        giver.aiState = AiState::quest;
+        giver.destOutsideView = false;
+        if (kind == QuestKind::taxi) put_quest_icon(giver);
+        return;
+    }
+    throw Mistake("there is no quest " + name);
+}
+
 // That is not a player.
 const Instance& nearest_to_view(const std::string& type) {
     const TypeId kind = asset_get_index<TypeId>(type);
@@ -360,6 +382,8 @@ void run(const std::string& command, Words& words) {
         gamepad(words);
     } else if (command == "look") {
         look(words);
+    } else if (command == "quest") {
+        put_quest_giver(words);
     } else if (command == "picture") {
         picture(words);
     } else if (command == "state") {

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "economy/items.h"
+#include "economy/quests.h"
 #include "economy/resources.h"
 #include "environment/day_clock.h"
 #include "game/example.h"
@@ -138,6 +139,13 @@ void game_state(Json& state) {
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
     state["people"] = people_state();
     state["traffic"] = traffic_state();
+    const Quests& quest = quests();
+    state["quest"] = {{"kind", std::string(name_of(quest.curQuest))},
+                      {"goal", {{"x", quest.questGoalX}, {"y", quest.questGoalY}}},
+                      {"timeLeft", quest.questTimer},
+                      {"race", quest.raceStart},
+                      {"checkpoint", quest.raceCurCheck},
+                      {"racers", quest.racer.size()}};
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);

@@ -1,6 +1,7 @@
 #include "people/hand_over.h"
 
 #include "economy/construction/placement.h"
+#include "economy/quests.h"
 #include "people/wanted.h"
 
 void update_targets(GameObject& old, GameObject& now) {
@@ -13,4 +14,5 @@ void update_targets(GameObject& old, GameObject& now) {
     for (WantedEntry& entry : wanted().wanted)
         if (entry.offender == from) entry.offender = to;
     construction_changes_owner(old, now);
+    quests_change_body(old, now);
 }

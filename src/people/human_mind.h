@@ -86,6 +86,8 @@ struct HumanMind {
     Ref<Instance> question;  // one that was offered to it
     Ref<Instance> myQuest;   // the marker over who offers one
     double questChill = 0;   // until it complains again
+    Vec2 questGoal;          // where it lost something, or wants to go
+    int questChoice = 0;     // which thing it lost, or which race it drives
 
     // ---- Vehicles
     Ref<GameObject> returnVeh;  // its own one

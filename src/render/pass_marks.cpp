@@ -3,6 +3,7 @@
 #include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
+#include "economy/quests/marks.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
@@ -66,10 +67,10 @@ void draw_beams() {
 }
 
 namespace {
-void quest_ring(const Instance& icon) { glow(icon.position(), 0.3, icon.image_blend, 0.5); }
+void quest_ring(const objQuestIcon& icon) { glow({icon.tgtx, icon.tgty}, 0.3, icon.mmapCol, 0.5); }
 }  // namespace
 
-void draw_quest_rings() { each("objQuestIcon", quest_ring); }
+void draw_quest_rings() { each(quest_ring); }
 
 namespace {
 void trail(const objBulletFade& self) {

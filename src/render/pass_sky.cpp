@@ -4,6 +4,8 @@
 #include "economy/construction/builder.h"
 #include "economy/construction/cost.h"
 #include "economy/construction/delivery.h"
+#include "economy/quests.h"
+#include "economy/quests/marks.h"
 #include "engine/input.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
@@ -227,21 +229,26 @@ void mark_area() {
 }
 
 // An icon on a dark disc with a coloured rim.
-void note(const objHudNote& self) {
+void badge(const Instance& self, Color rim, double opacity, double pulse) {
     const auto disc = [&](double size, Color colour, double alpha) {
-        draw_sprite_ext(spr::marker_disc, 0, self.x, self.y, size, size, 0, colour,
-                        alpha * self.image_alpha + self.pulse);
+        draw_sprite_ext(spr::marker_disc, 0, self.x, self.y, size, size, 0, colour, alpha * opacity + pulse);
     };
-    disc(0.45, self.borderCol, 0.5);
+    disc(0.45, rim, 0.5);
     disc(0.35, c_black, 0.8);
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
-                    self.image_angle, self.image_blend, self.image_alpha + self.pulse);
+                    self.image_angle, self.image_blend, opacity + pulse);
+}
+void note(const objHudNote& self) { badge(self, self.borderCol, self.image_alpha, self.pulse); }
+void quest_icon(const objQuestIcon& self) {
+    const double shows = quests().questIconA;
+    draw_sprite_ext(spr::light_soft, 0, self.tgtx, self.tgty, 1, 1, 0, self.mmapCol, 0.3 * shows);
+    badge(self, self.mmapCol, self.image_alpha * shows, 0);
 }
 
 }  // namespace
 
 void draw_overlay() {
-    each("objQuestIcon", plain);
+    each(quest_icon);
     each(note);
     for (const HiddenPerson& person : draw_lists().hidden)
         draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, c_blue, 0.8);

@@ -1,6 +1,5 @@
 #include "ui/gui_layer.h"
 
-#include <array>
 #include <cmath>
 
 #include "economy/quests.h"
@@ -43,26 +42,16 @@ void draw_clock() {
 
 // The name and level of the quest slides in over the top edge, and out again in the colour of its end.
 void draw_quest_title() {
-    const Quests& now = quests();
+    Quests& now = quests();
     if (now.questBlack <= 0) return;
-    struct Title {
-        std::string_view name;
-        double level;
-    };
-    const std::array<Title, 6> titles = {{{"", 0},
-                                          {"Race", now.qRace},
-                                          {"Taxi", now.qTaxi},
-                                          {"Lost Item", now.qLostItem},
-                                          {"Escort", now.qEscort},
-                                          {"Vehicle Delivery", now.qVehDelivery}}};
-    const Title& title = titles[static_cast<std::size_t>(now.curQuest)];
     draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.questBlack, 64, 0, now.questBlackCol, 0.9);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_set_alpha(now.questBlack);
     draw_set_colour(c_white);
     draw_text_transformed(gui_width * 0.5, 38,
-                          std::string(title.name) + " | " + string(std::floor(title.level) + 1), 1.5, 1.5, 0);
+                          std::string(name_of(now.onCard)) + " | " + std::to_string(now.tier(now.onCard) + 1),
+                          1.5, 1.5, 0);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);

@@ -1,5 +1,6 @@
 #include "ui/minimap.h"
 
+#include "economy/quests/marks.h"
 #include "engine/draw.h"
 #include "engine/names.h"
 #include "render/camera.h"
@@ -70,6 +71,15 @@ void draw_marks() {
     gpu_set_fog(false);
 }
 
+void draw_quests() {
+    for (const objQuestIcon& icon : instances<objQuestIcon>()) {
+        const Vec2 at = spot(icon.position());
+        if (icon.showMMap)
+            draw_sprite_ext(spr::map_dot, 0, at.x, at.y, scale * 6, scale * 6, 0, icon.mmapCol,
+                            icon.image_alpha);
+    }
+}
+
 // Things to find, as they are, with a black rim.
 void draw_finds() {
     for (const std::string_view name :
@@ -104,6 +114,7 @@ void paint(const Surface& map) {
     draw_sprite_ext(spr::light_soft, 0, minimap_radius, minimap_radius, seen, seen, 0, c_white, 0.1);
     draw_players();
     draw_marks();
+    draw_quests();
     draw_finds();
 
     gpu_set_colourwriteenable(true, true, true, true);

@@ -97,10 +97,7 @@ objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
     person->get_off(vehicle, out);
 
     objVehiclePar* car = as<objVehiclePar>(&vehicle);
-    if (car && car->aiDriveState == Drive::race) {
-        std::ranges::replace(quests().racer, Ref<GameObject>(vehicle), Ref<GameObject>(person));
-        car->aiDriveState = Drive::none;
-    }
+    if (car && car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
     if (!person->by_ai()) {
         if (vehicle.acting().carName == "Taxi") --quests().inTaxi;
         hud()[person->player].hudTypeG = HudType::human;

@@ -63,9 +63,8 @@ void race(objVehiclePar& car) {
     } else if (race.racing()) {
         const Vec2 next = race.raceCheck[static_cast<std::size_t>(car.raceCurCheck)];
         if (lt(point_distance(car.position(), next), Quests::raceCheckDis)) {
-            if (++car.raceCurCheck < static_cast<int>(race.raceCheck.size())) return;
-            car.raceCurCheck = 0;
-            return quest_fail();  // it has won
+            if (++car.raceCurCheck >= static_cast<int>(race.raceCheck.size())) quest_fail();  // it has won
+            return;
         }
         car.aiCrazy = 500;
         ai_car_race_to(car, next);

@@ -3,11 +3,12 @@
 #include "people/human.h"
 #include "vehicles/car.h"
 
-void park_car(const VehicleKind& kind, Vec2 at, double angle, bool locked) {
+objVehiclePar& park_car(const VehicleKind& kind, Vec2 at, double angle, bool locked) {
     objVehiclePar& car = put_vehicle(kind, at, angle);
     car.parked = true;
     car.borderDest = false;
     car.doorsLocked = locked;
+    return car;
 }
 
 Ref<GameObject> claim_parked_car(GameObject& person, double reach) {

@@ -7,5 +7,6 @@
 Ref<GameObject> claim_parked_car(GameObject& person, double reach);
 
 struct VehicleKind;
-void park_car(const VehicleKind& kind, Vec2 at, double angle,
-              bool locked = false);  // empty, and there for good
+class objVehiclePar;
+// Empty, and there for good.
+objVehiclePar& park_car(const VehicleKind& kind, Vec2 at, double angle, bool locked = false);

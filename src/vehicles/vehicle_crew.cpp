@@ -69,7 +69,6 @@ void objVehiclePar::seat_taken(GameObject& by) {
 
 // It changes hands. A player wants it for himself.
 void objVehiclePar::throw_out_driver(objHuman& thief) {
-    std::ranges::replace(quests().racer, Ref<GameObject>(thief), Ref<GameObject>(*this));
     const bool own = thief.carKey == Ref<GameObject>(*this);
     if (!own && !human.empty()) alarm_people(position(), 300, this);
     if (own) carOwner = thief;

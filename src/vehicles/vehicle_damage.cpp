@@ -5,7 +5,6 @@
 #include "combat/explosion.h"
 #include "economy/drops.h"
 #include "economy/profiles.h"
-#include "economy/quests.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/persons.h"
@@ -255,8 +254,6 @@ void objVehiclePar::explode_vehicle() {
                     vehicle_human_exit(*this, place);
         player_fell();
     }
-    if (ai && aiDriveState == Drive::race && quests().raceStart == 1)
-        std::erase(quests().racer, Ref<GameObject>(*this));
 
     const int tools = choose(1, 2);
     const double first = random(360);

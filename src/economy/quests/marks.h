@@ -1,0 +1,34 @@
+// What quests put into the world: the icon over who offers one, and the thing that somebody lost.
+#pragma once
+
+#include "economy/pickup.h"
+
+class objHuman;
+
+// Goes with its giver until the quest begins or the giver is gone.
+class objQuestIcon final : public Instance {
+public:
+    void create() override;
+    void on_alarm(int) override { showMMap = true; }
+    void step() override;
+    void destroy() override;
+
+    Ref<objHuman> target;
+    Color mmapCol = c_white;  // of its rim, and on the map
+    double tgtx = 0, tgty = 0;
+    double indSpd = 0.5;    // frames in a step
+    bool fail = false;      // the giver died
+    bool showMMap = false;  // on the map from a moment later on
+
+private:
+    void burst(SpriteId sprite, double size, double alpha, double start, double disSpd, double growth);
+};
+
+class objItemLost final : public objItemPar {
+public:
+    void create() override;
+    void contact(GameObject& by) override;
+    void touch(objAllPar& other);
+};
+
+void put_quest_icon(objHuman& giver);

@@ -1,0 +1,162 @@
+#include <algorithm>
+
+#include "economy/quests/marks.h"
+#include "economy/quests/parts.h"
+#include "engine/log.h"
+#include "environment/sfx.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "render/shake.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+
+void place_taxi_customer(int i, int j, const HumanKind* kind) {
+    Quests& now = quests();
+    const Cell& cell = world_grid().at(i, j);
+    if (now.inQuest || now.taxiCustomers > 0 || cell.syndi) return;
+    if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
+    const Vec2 middle{cell_pos(i), cell_pos(j)};
+    const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
+    auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
+    human_extract(customer, new_human(*kind));
+    customer.idleAim = customer.aimDir = point_direction(kerb, middle);
+    customer.quest = QuestKind::taxi;
+    customer.aiState = AiState::quest;
+    customer.wep = customer.wep2 = Weapon::none;
+    customer.equip();
+    put_quest_icon(customer);
+    ++now.taxiCustomers;
+}
+
+namespace {
+
+// A road cell that a taxi can reach, and the way there.
+struct Destination {
+    Vec2 at;
+    double way = 0;
+};
+
+// All of them, the nearest first.
+std::vector<Destination> within_reach(Vec2 from) {
+    const WorldGrid& grid = world_grid();
+    const CellIndex start = get_nearest_road(from.x, from.y, 10);
+    if (start.i < 0) return {};
+    struct Stop {
+        CellIndex cell;
+        int steps = 0;
+    };
+    std::vector<Stop> stops{{start, 0}};
+    std::vector<bool> known(static_cast<std::size_t>(grid.gridSz) * static_cast<std::size_t>(grid.gridSz));
+    const auto is_new = [&](CellIndex cell) {
+        std::vector<bool>::reference seen =
+            known[static_cast<std::size_t>(cell.i) * static_cast<std::size_t>(grid.gridSz) +
+                  static_cast<std::size_t>(cell.j)];
+        return !std::exchange(seen, true);
+    };
+    is_new(start);
+    std::vector<Destination> all;
+    for (std::size_t n = 0; n < stops.size(); ++n) {
+        const Stop here = stops[n];
+        if (grid.at(here.cell.i, here.cell.j).roadSpr >= 0)
+            all.push_back({{cell_pos(here.cell.i), cell_pos(here.cell.j)}, here.steps * 256.0});
+        for (const CellIndex way : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const CellIndex next{here.cell.i + way.i, here.cell.j + way.j};
+            if (grid.pathGrid.is_free(next.i, next.j) && is_new(next))
+                stops.push_back({next, here.steps + 1});
+        }
+    }
+    return all;
+}
+
+// Somewhere at the distance that is asked for. Where no road leads so far: as far as it goes.
+Destination choose_destination(const std::vector<Destination>& all, Vec2 from, double distance) {
+    std::vector<Destination> fitting;
+    const Destination* farthest = &all.front();
+    const auto far = [from](const Destination& one) { return point_distance(from, one.at); };
+    for (const Destination& one : all) {
+        if (lt(std::abs(far(one) - distance), 181)) fitting.push_back(one);  // in a cell that it runs through
+        if (lt(far(one), distance) && gt(far(one), far(*farthest))) farthest = &one;
+    }
+    return fitting.empty()
+               ? *farthest
+               : fitting[static_cast<std::size_t>(irandom(static_cast<double>(fitting.size()) - 1))];
+}
+
+void begin_ride(objHuman& customer) {
+    Quests& ride = quests();
+    const std::vector<Destination> all = within_reach(customer.position());
+    if (all.size() < 2) return;  // taxi_step ends a ride to nowhere
+    const bool calm = ride.taxiType == "Calm";
+    const int tier = ride.tier(QuestKind::taxi);
+    const double distance = tier == 0   ? choose(2000, 2500, 3000)
+                            : tier == 1 ? choose(3500, 4000, 4500)
+                                        : choose(5000, 5500, 6000);
+    const Destination goal = choose_destination(all, customer.position(), distance * (calm ? 0.8 : 1));
+    ride.questGoalX = goal.at.x;
+    ride.questGoalY = goal.at.y;
+    ride.taxiPatience = 0;
+    ride.questTimer = std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
+    TextBox text = quest_words(customer, calm ? choose("That direction, drive safe", "This way, careful")
+                                              : choose("Hurry! This way", "Im in a rush!"));
+    text.shake = calm ? 0 : 3;
+    text.scaleShake = calm ? 0.002 : 0.008;
+    customer.show_text_talk(text);
+}
+
+}  // namespace
+
+void taxi_customer_leaves(objHuman& customer) {
+    Quests& now = quests();
+    now.taxiCustomers = std::max(0, now.taxiCustomers - 1);
+    const GameObject* taxi = get_alive(now.taxiCar);
+    const bool boards = taxi && get_alive(customer.enterVeh) == taxi && customer.enterDone;
+    if (boards && now.curQuest == QuestKind::taxi && now.questGoalX < 0) begin_ride(customer);
+}
+
+namespace {
+
+void give_up(const char* reason) {
+    show_debug_message(reason);
+    quest_fail();
+}
+
+void scream(objVehiclePar& taxi) {
+    double& left = quests().taxiScreamTmr;
+    left -= taxi.gs;
+    if (gt(left, 0)) return;
+    left = 50;
+    sfx_play(taxi.x, taxi.y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1,
+             0.9 + random(0.2), {250, 1000});
+    shake_obj(taxi, 3, 0.2);
+}
+
+void judge_driving(objVehiclePar& taxi) {
+    Quests& ride = quests();
+    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxiType == "Calm";
+    if (calm ? !fast : fast || gt(taxi.slide, 0)) return;
+    ride.taxiPatience += (calm ? 0.5 : 0.3) * game_speed().gs;
+    ride.taxiComplain = 2;
+    if (calm) scream(taxi);
+}
+
+}  // namespace
+
+void taxi_step() {
+    Quests& ride = quests();
+    objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxiCar));
+    if (!taxi) return give_up("FAIL car gone");
+    if (taxi->human.empty()) return give_up("FAIL empty car");
+    if (ride.questGoalX < 0) {  // the customer is still on the way to the car
+        if (!instance_alive(ride.questGiver)) give_up("FAIL customer gone");
+        return;
+    }
+    ride.targetArrAG = 1;
+    judge_driving(*taxi);
+    const bool late = out_of_time();
+    if (ge(point_distance(taxi->position(), {ride.questGoalX, ride.questGoalY}), 128)) {
+        if (ge(ride.taxiPatience, 100)) return give_up("FAIL patience depleted");
+        if (late) return give_up("FAIL time out");
+    } else if (lt(taxi->spd, 0.5)) {
+        quest_complete();
+    }
+}
