@@ -12,8 +12,6 @@
 #include "world/generation/generation.h"
 #include "world/rooms.h"
 
-// ---- Economy
-
 // ---- What generation places and asks for
 void fly_ship_to(GameObject&, Vec2) {}
 void replace_ship(Vec2) {}
