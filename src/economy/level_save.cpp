@@ -59,6 +59,7 @@ struct Memory {
     Tint dayL;
     Resources resources;
     int charId;
+    decltype(Decals::worlds_own) worlds_own;
 };
 std::optional<Memory> memory;
 
@@ -70,7 +71,7 @@ void pack_level() {
     for (Instance& one : instances<Instance>())
         if (!stays_behind(one)) room_pack(one);
     lvSeedWanted = lvSeed;  // should the file be lost by then, the same world is made again
-    memory = {generation(), day_clock().dayL, resources(), crowd().charId};
+    memory = {generation(), day_clock().dayL, resources(), crowd().charId, decals().worlds_own};
 }
 
 // -------------------------------------------------------------------------------------------- into the file
@@ -213,6 +214,7 @@ void fill_world(const SavedLevel& level) {
         crowd().charId = memory->charId;
         return;
     }
+    memory.reset();
     for (Instance* one : packed) room_pack(*one);
     room_throw_away_packed();
     for (const SavedEntity& entity : level.entities) make_anew(entity);
@@ -226,9 +228,10 @@ void lay_ground(SavedLevel& level) {
             grid.at(i, j) = level.cells[static_cast<std::size_t>(j * grid.gridSz + i)];
     for (int j = 0; j < Decals::decGridSz; ++j)
         for (int i = 0; i < Decals::decGridSz; ++i) {
+            const auto cell = static_cast<std::size_t>(i * Decals::decGridSz + j);
             std::vector<DrawRecord>& stains = decals().at(i, j);
             stains = std::move(level.decals[static_cast<std::size_t>(j * Decals::decGridSz + i)]);
-            decals().worlds_own[static_cast<std::size_t>(i * Decals::decGridSz + j)] = stains.size();
+            decals().worlds_own[cell] = memory ? memory->worlds_own[cell] : stains.size();
         }
     grid.area = std::move(level.area);
     grid.mainArea = std::move(level.mainArea);
