@@ -17,6 +17,7 @@
 #include "people/human.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
+#include "vehicles/mech_record.h"
 #include "vehicles/vehicle.h"
 #include "world/game_flow.h"
 #include "world/shore.h"
@@ -51,6 +52,9 @@ void let_out(GameObject& vehicle) {
     Crew& crew = *vehicle.crew();
     for (int place = crew.humans() - 1; place >= 0; --place)
         if (stays_behind(crew.human[static_cast<std::size_t>(place)].record)) forget_occupant(vehicle, place);
+    if (MechBays* bays = vehicle.mech_bays())
+        for (MechRecord& mech : bays->mech)
+            std::erase_if(mech.human, [](const HumanRecord& pilot) { return stays_behind(pilot); });
 }
 
 // Of the running game, for the same level in the next one.
