@@ -59,7 +59,7 @@ void forget_occupant(GameObject& vehicle, int place) {
     if (crew.human.empty()) {
         crew.doorsLocked = gone.carKey == Ref<GameObject>(vehicle);
         crew.ai = vehicle.active = false;
-        vehicle.player = -1;
+        if (!crew.keepsOwner) vehicle.player = -1;
     } else if (vehicle.player == gone.player) {
         const auto next =
             std::ranges::find_if(crew.human, [](const Occupant& one) { return one.record.player >= 0; });

@@ -87,6 +87,7 @@ void objMech::create() {
     image_speed = 0;
     active = false;
     hudType = HudType::mech;
+    keepsOwner = true;
     door = {{.along = 64, .sprite = {}}};
     energy = maxEnergy;
     mech_extract(*this, {});
@@ -205,15 +206,11 @@ void objMech::follow_controls() {
     land = !menu_open && control_released(player, Control::action);
 }
 
-// The mech stays its player's. Who came with the ship, all alone, gets out as in a new game.
+// Who came with the ship, all alone, gets out as in a new game.
 void objMech::get_out() {
     land = false;
-    const signed char owner = player;
-    if (human.empty() && owner >= 0) human.push_back({.record = human_load(owner)});
-    if (human.empty()) return;
-    vehicle_human_exit(*this, std::max(0, player_get_human(owner)));
-    player = owner;
-    active = false;
+    if (human.empty()) human.push_back({.record = human_load(player)});
+    vehicle_human_exit(*this, 0);
     hs = vs = hmove = vmove = 0;
 }
 
