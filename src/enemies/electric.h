@@ -45,13 +45,13 @@ private:
     double shiftTmr = 0, shiftOnTime = 50, shiftOffTime = 50;
 };
 
-// Its beam stands beside it.
+// Its beam begins at its emitter.
 class objSyndiElecGen final : public ElecGenerator {
 public:
     bool typ = false;  // goes on and off, and is shielded
 
 protected:
-    Vec2 beam_place() const override { return position() + polar(112 * elecLengthM, image_angle + 90); }
+    Vec2 beam_place() const override { return position() + polar(112 * elecLengthM, image_angle); }
     bool switches() const override { return typ; }
     bool shielded() const override { return typ; }
 };
