@@ -32,6 +32,7 @@ class Construction : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
+        emptyStreets = true;
         lvSeedWanted = 3;
         start_game("world");
         game_step();
@@ -49,9 +50,12 @@ protected:
             }
         player->x = middle.x;
         player->y = middle.y;
+        player->exitVeh = false;
         player->chassiDir = 0;
         resources() = {};
     }
+
+    void TearDown() override { emptyStreets = false; }
 
     static void steps(int count) {
         while (count-- > 0) game_step();
@@ -221,7 +225,7 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     steps_until([&car] { return !car.human.empty(); }, 200);
     wanted_add(&car, 30, 30);
     ASSERT_GE(get_wanted(&car), 0);
-    car.hp = 5;
+    car.hp = 10;
 
     // In through the door, which opens for it.
     input_key('W', true);
@@ -230,7 +234,7 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     input_key('W', false);
     input_key(vk::space, true);
     steps(60);
-    EXPECT_LE(car.hp, 5) << "it burns and is not let in";
+    EXPECT_LE(car.hp, 10) << "it burns and is not let in";
     car.hp = 30;
     steps_until([&car] { return car.hp == car.maxHp; }, 300);
     input_key(vk::space, false);

@@ -12,7 +12,6 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/decals.h"
-#include "vehicles/traffic.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -46,7 +45,7 @@ protected:
     void SetUp() override { begin(60); }
     void TearDown() override {
         game_speed() = {};
-        fastStart = false;
+        fastStart = emptyStreets = false;
     }
 
     // The player has just landed.
@@ -54,7 +53,7 @@ protected:
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        fastStart = true;
+        fastStart = emptyStreets = true;
         choose_players({keyboard_and_mouse});
         players()[0].obj = nullptr;
         start_game("world");
@@ -67,7 +66,6 @@ protected:
             objHuman* person = as<objHuman>(get(players()[0].obj));
             if (!person) continue;
             for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);  // it brought him
-            traffic().civCarMax = 0;
             person->exitVeh = false;
             person->x = start_point().x;
             person->y = start_point().y;
