@@ -135,6 +135,17 @@ TEST_F(MechsTest, TheHookPullsToWallsAndDragsPeople) {
     }
     EXPECT_GT(victim.x, stood - 200);
 
+    steps(60);
+    objVehiclePar& car = put_vehicle(car_adel, mech.position() + Vec2{0, 350}, 0);
+    mech.aimDir = 270;
+    const double parked = car.y;
+    throw_hook(mech);
+    for (int i = 0; i < 60; ++i) {
+        hold_hook(mech);
+        steps(1);
+    }
+    EXPECT_LT(car.y, parked - 150);
+
     mech.aimDir = 90;
     throw_hook(mech);
     instance_destroy(mech);
