@@ -144,6 +144,11 @@ TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {
         return false;
     };
     EXPECT_TRUE(until(3000, crew_is_out));
+    EXPECT_TRUE(until(3000, [] {
+        for (const objBullet& shot : instances<objBullet>())
+            if (as<objGov>(get(shot.shooter))) return true;
+        return false;
+    }));
 
     // Whoever drives and shoots stays aboard.
     objVehiclePar& jeep = put_manned_vehicle(car_mili, middle + Vec2{-32, -150}, 270, nullptr);
