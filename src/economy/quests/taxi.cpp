@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
@@ -46,12 +47,9 @@ std::vector<Destination> within_reach(Vec2 from) {
         int steps = 0;
     };
     std::vector<Stop> stops{{start, 0}};
-    std::vector<bool> known(static_cast<std::size_t>(grid.gridSz) * static_cast<std::size_t>(grid.gridSz));
+    std::vector<char> known(static_cast<std::size_t>(grid.gridSz) * static_cast<std::size_t>(grid.gridSz));
     const auto is_new = [&](CellIndex cell) {
-        std::vector<bool>::reference seen =
-            known[static_cast<std::size_t>(cell.i) * static_cast<std::size_t>(grid.gridSz) +
-                  static_cast<std::size_t>(cell.j)];
-        return !std::exchange(seen, true);
+        return !std::exchange(known[static_cast<std::size_t>(cell.i * grid.gridSz + cell.j)], 1);
     };
     is_new(start);
     std::vector<Destination> all;

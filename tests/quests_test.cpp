@@ -1,0 +1,255 @@
+// Quests from the first word to the reward: who asks, what happens on the way, how they end.
+#include "economy/quests.h"
+
+#include <gtest/gtest.h>
+
+#include "economy/quests/marks.h"
+#include "economy/races.h"
+#include "engine/room.h"
+#include "people/hand_over.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "vehicles/car.h"
+#include "whole_game.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+
+namespace {
+
+// An empty field with one straight road through it, and one player beside the road.
+class QuestsTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { load_whole_game(); }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+    void SetUp() override {
+        random_fix(5);
+        fastStart = emptyStreets = true;
+        choose_players({keyboard_and_mouse});
+        players()[0].obj = nullptr;
+        start_game("world");
+        do game_step();
+        while (!game_flow().ready);
+        for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+        WorldGrid& grid = world_grid();
+        grid.resize(grid.gridSz);
+        grid.pathGrid = mp_grid_create(0, 0, grid.gridSz, grid.gridSz, 256, 256);
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) {
+                Cell& cell = grid.at(i, j);
+                cell.block = cell.water = false;
+                if (j != 75 || i < 40 || i > 110) continue;
+                cell.roadSpr = 0;
+                cell.roadH = 2;
+                cell.path = 1;
+            }
+        quests().qRaceCheck.clear();
+        game_speed().hold(1, 1);  // the test before may have ended in slow motion
+        me = &instance_create<objHumanPlayer>(road.x, road.y + 200);
+        human_extract(*me, human_load(0));
+        players()[0].obj = *me;
+        steps(2);
+    }
+    void TearDown() override { fastStart = emptyStreets = false; }
+
+    static constexpr Vec2 road{75 * 256 + 128, 75 * 256 + 128};
+
+    objHuman& giver(QuestKind kind) {
+        auto& one = instance_create<objCivilian>(me->x + 50, me->y);
+        human_extract(one, new_human(human_civi_farm));
+        one.quest = kind;
+        one.aiState = AiState::quest;
+        one.destOutsideView = false;
+        steps(2);
+        return one;
+    }
+    void ask_twice(objHuman& one) {
+        quests_apply(one, *me);
+        EXPECT_FALSE(quests().inQuest) << "the first time it only tells what it wants";
+        quests_apply(one, *me);
+    }
+    objCarPlain& drive(const VehicleKind& kind, Vec2 at) {
+        auto& car = static_cast<objCarPlain&>(put_vehicle(kind, at, 0));
+        car.seat_taken(*me);
+        update_targets(*me, car);
+        car.human.push_back({.record = human_compress(*me)});
+        car.player = 0;
+        players()[0].obj = car;
+        instance_destroy(*me);
+        return car;
+    }
+    static Vec2 road_beside_customer() {
+        const objHuman* customer = instance_nearest<objCivilian>(road.x, road.y);
+        return {customer->x, road.y + (customer->y < road.y ? -32 : 32)};
+    }
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    template <class Condition>
+    static bool until(Condition condition, int most) {
+        while (most-- > 0 && !condition()) game_step();
+        return condition();
+    }
+    static double level(QuestKind kind) { return quests().level_of(kind); }
+
+    objHuman* me = nullptr;
+};
+
+}  // namespace
+
+TEST_F(QuestsTest, RoutesFollowThePathsAndNeverTurnBack) {
+    q_load_races(50, 75);
+    ASSERT_EQ(quests().qRaceCheck.size(), 1U);
+    const std::vector<Vec2> route = quests().qRaceCheck[0];
+    EXPECT_GE(route.size(), 30U);
+    EXPECT_LE(route.size(), 40U);
+    for (std::size_t i = 0; i < route.size(); ++i)
+        EXPECT_EQ(route[i], (Vec2{cell_pos(51 + static_cast<double>(i)), road.y}));
+    q_load_races(100, 75);
+    EXPECT_EQ(quests().qRaceCheck.size(), 1U) << "ends too soon";
+}
+
+TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
+    objHuman& lonely = giver(QuestKind::race);
+    EXPECT_EQ(lonely.quest, QuestKind::none) << "no route in this world";
+    instance_destroy(lonely);
+
+    const Vec2 start = road + Vec2{512, 0};
+    quests().qRaceCheck = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    ask_twice(giver(QuestKind::race));
+    ASSERT_EQ(quests().curQuest, QuestKind::race);
+    objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    ASSERT_TRUE(until([] { return quests().raceStart == 2; }, 3000)) << "the other one comes to the start";
+    ASSERT_EQ(quests().racer.size(), 2U);
+    const Ref<GameObject> rival = quests().racer[1];
+    steps(150);
+    EXPECT_LT(get_alive(rival)->spd, 2) << "nobody starts before the signal";
+    ASSERT_TRUE(until([] { return quests().racing(); }, 100));
+    ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
+    for (const Vec2 next : {start, start + Vec2{1024, 100}, start + Vec2{2048, 0}}) {
+        car.x = next.x;
+        car.y = next.y;
+        steps(1);
+    }
+    EXPECT_FALSE(quests().inQuest);
+    EXPECT_EQ(level(QuestKind::race), 0.5);
+    EXPECT_EQ(as<objVehiclePar>(get_alive(rival))->aiDriveState, Drive::civil);
+}
+
+TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().qRaceCheck = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    ask_twice(giver(QuestKind::race));
+    drive(car_lux, start + Vec2{0, 60});
+    ASSERT_TRUE(until([] { return quests().racing(); }, 3000));
+    EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
+    EXPECT_EQ(quests().questBlackCol, c_red);
+    EXPECT_EQ(level(QuestKind::race), 0);
+}
+
+TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
+    objHuman& owner = giver(QuestKind::lostItem);
+    const double way = point_distance(owner.position(), owner.questGoal);
+    EXPECT_GT(way, 1000);
+    EXPECT_LT(way, 2000);
+    ask_twice(owner);
+    EXPECT_EQ(quests().questTimer, std::floor(way * 0.03));
+    const Ref<Instance> first = quests().lostItem;
+    ASSERT_TRUE(instance_alive(first));
+    quests().questTimer = 0.01;
+    steps(1);
+    EXPECT_FALSE(quests().inQuest);
+    EXPECT_FALSE(instance_alive(first));
+
+    steps(100);  // the question is forgotten
+    ask_twice(owner);
+    objItemLost& item = *as<objItemLost>(get_alive(quests().lostItem));
+    item.contact(owner);
+    EXPECT_FALSE(quests().lostItemGet) << "only players bring it back";
+    quests_apply(owner, *me);
+    EXPECT_TRUE(quests().inQuest);
+    item.contact(*me);
+    quests_apply(owner, *me);
+    EXPECT_FALSE(quests().inQuest);
+    EXPECT_EQ(owner.quest, QuestKind::none);
+    EXPECT_EQ(level(QuestKind::lostItem), 0.5);
+}
+
+TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
+    objHuman& client = giver(QuestKind::escort);
+    client.questGoal = road + Vec2{1500, 200};
+    ask_twice(client);
+    objCarPlain& car = drive(car_lux, client.position() + Vec2{0, -100});
+    ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
+    EXPECT_EQ(get(quests().escort[0]), &car);
+    for (objEscortHunters& hunter : instances<objEscortHunters>()) instance_destroy(hunter);
+    car.x = quests().questGoalX;
+    car.y = quests().questGoalY;
+    steps(5);
+    EXPECT_TRUE(quests().inQuest) << "still in the car";
+    objHuman& out = vehicle_human_exit(car, 1);
+    EXPECT_EQ(get(quests().escort[0]), &out);
+    out.canDie = false;
+    EXPECT_TRUE(until([] { return !quests().inQuest; }, 300));
+    EXPECT_EQ(level(QuestKind::escort), 0.5);
+
+    objHuman& doomed = giver(QuestKind::escort);
+    quests_accept(doomed, car);
+    ASSERT_TRUE(quests().inQuest);
+    doomed.hp = 0;
+    doomed.death(car);
+    steps(1);
+    EXPECT_FALSE(quests().inQuest);
+}
+
+TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
+    objHuman& buyer = giver(QuestKind::vehicleDelivery);
+    ask_twice(buyer);
+    const bool taxi = quests().vehBring == "Taxi";
+    objVehiclePar& wrong = put_vehicle(taxi ? car_vann : car_taxi, buyer.position() + Vec2{0, 150}, 0);
+    quests_apply(buyer, *me);
+    EXPECT_TRUE(quests().inQuest);
+    instance_destroy(wrong);
+    objVehiclePar& car = put_vehicle(taxi ? car_taxi : car_vann, buyer.position() + Vec2{0, 150}, 0);
+    car.hp = car.maxHp - 1;
+    quests_apply(buyer, *me);
+    EXPECT_TRUE(quests().inQuest);
+    car.hp = car.maxHp;
+    quests_apply(buyer, *me);
+    EXPECT_FALSE(quests().inQuest);
+    EXPECT_EQ(get(buyer.returnVeh), &car);
+}
+
+TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
+    place_taxi_customer(75, 75, nullptr);
+    place_taxi_customer(76, 75, nullptr);
+    EXPECT_EQ(quests().taxiCustomers, 1) << "one at a time";
+    objCarPlain& taxi = drive(car_taxi, road_beside_customer());
+    ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
+    Quests& ride = quests();
+    EXPECT_EQ(ride.taxiCustomers, 0);
+    const double way = point_distance(taxi.position(), {ride.questGoalX, ride.questGoalY});
+    EXPECT_GT(way, 1200);
+    EXPECT_LT(way, 3300);
+    EXPECT_GT(ride.questTimer, 0);
+    taxi.x = ride.questGoalX;
+    taxi.y = ride.questGoalY;
+    ride.taxiPatience = 200;  // forgotten on arrival
+    steps(1);
+    EXPECT_FALSE(ride.inQuest);
+    EXPECT_EQ(taxi.humans(), 1);
+    EXPECT_EQ(level(QuestKind::taxi), 0.5);
+
+    steps(200);
+    place_taxi_customer(pos_cell(taxi.x), 75, nullptr);
+    for (objHuman& customer : instances<objCivilian>())
+        if (customer.quest == QuestKind::taxi) taxi.x = customer.x, taxi.y = customer.y + 90;
+    ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 900));
+    ride.taxiPatience = 100;
+    steps(1);
+    EXPECT_FALSE(ride.inQuest);
+    EXPECT_EQ(ride.questBlackCol, c_red);
+    EXPECT_EQ(taxi.humans(), 1);
+}
