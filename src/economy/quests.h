@@ -79,7 +79,7 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
-void quests_draw();  // over the world
+void quests_draw();  // over the world, under icons and words
 void quests_draw_gui();
 void quest_fail();
 void quest_complete();  // pays, too

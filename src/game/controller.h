@@ -63,10 +63,7 @@ public:
     void mouse_held(int button) override;
     void mouse_press(int button) override;
     void step() override;  // what happens in a frame, in order: controller_step.cpp
-    void draw() override {
-        draw_all();
-        quests_draw();
-    }
+    void draw() override { draw_all(); }
     void post_draw() override { draw_to_window(); }
     void draw_gui() override {
         if (!parts.flow.watched) draw_gui_layer();

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 
+#include "economy/quests.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
 #include "render/camera.h"
@@ -242,6 +243,7 @@ void draw_all() {
     draw_sky();
     draw_darkness();
     light_windows();
+    quests_draw();
     draw_overlay();
     for (const ShaderId shader : {shColourGrade, shOutlineLight})
         shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 0);  // the screen has none

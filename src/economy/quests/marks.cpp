@@ -10,6 +10,7 @@
 #include "people/human.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
+#include "render/ink.h"
 #include "render/look.h"
 #include "render/world_view.h"
 #include "ui/hud.h"
@@ -117,7 +118,7 @@ void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, dou
 }
 
 void mark_person(Ref<GameObject> one, Color colour, double alpha) {
-    if (const GameObject* body = get(one)) mark(spr::marker_disc, body->position(), 0.4, colour, alpha);
+    if (const GameObject* body = get(one)) mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
 }
 
 // Bobs over the one who waits.
@@ -253,7 +254,9 @@ void quests_draw_gui() {
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     if (ride) draw_patience();
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_time_left(ride && now.taxiType == "Fast" ? c_blue : c_aqua);
+    shader_reset();
     draw_set_colour(c_white);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
