@@ -94,7 +94,7 @@ void objBulletPar::hit(objAllPar& other) {
 }
 
 void objBulletPar::touch(GameObject& other) {
-    if (get(shooter) != &other) strike(*this, other);
+    if (!is<objAllPar>(other)) strike(*this, other);  // the ship is both, and was hit as an entity
 }
 
 void objBulletPar::impact() {

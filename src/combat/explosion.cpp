@@ -42,7 +42,9 @@ void objExplosion::strike_entity(objAllPar& other) {
     strike(*this, other);
 }
 
-void objExplosion::touch(GameObject& other) { strike(*this, other); }
+void objExplosion::touch(GameObject& other) {
+    if (!is<objAllPar>(other)) strike(*this, other);  // the ship is both, and was hit as an entity
+}
 
 objExplosion& explode(const GameObject& source, double size) {
     auto& blast = instance_create<objExplosion>(source.x, source.y);

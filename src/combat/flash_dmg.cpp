@@ -44,6 +44,7 @@ void objDmgPar::hit(objAllPar& other) {
 }
 
 void objDmgPar::touch(GameObject& other) {
+    if (is<objAllPar>(other)) return;  // the ship is both, and was hit as an entity
     other.explosion = false;
     other.hurt(*this);
 }

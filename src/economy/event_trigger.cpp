@@ -5,6 +5,7 @@
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
+#include "ship/custom/mod_menu.h"
 #include "ui/action_probe.h"
 #include "ui/side_panel.h"
 #include "vehicles/car_door.h"
@@ -57,6 +58,11 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     if (trigger == "map") {
         person->frozen = true;
         open_side_panel<objMEmbark>(person->player);
+        return;
+    }
+    if (trigger == "modship") {
+        person->frozen = true;
+        open_side_panel<objMModShip>(person->player);
         return;
     }
     if (probe.actionUsed) return;

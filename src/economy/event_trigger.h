@@ -16,7 +16,7 @@ public:
     void use(GameObject& by, objPlayerAction& probe) override;
 
     std::string_view
-        trigger;  // what it opens: "restau", "hospital", "wepstore1", "toolstore1", "home", "map"
+        trigger;  // what it opens: "restau", "hospital", "wepstore1", "toolstore1", "home", "map", "modship"
     Vec2 inside;  // where in the building its visitors go
     Ref<GameObject> building;
     double circM = 1;  // size of its rings

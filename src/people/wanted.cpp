@@ -9,6 +9,7 @@
 #include "ui/hud_effects.h"
 #include "vehicles/traffic.h"
 #include "world/game_speed.h"
+#include "world/grid.h"
 
 namespace {
 
@@ -162,4 +163,12 @@ void Wanted::forget_slowly(int slot, double gs) {
     if (gt(notorTmr[slot], 0)) return;
     notorTmr[slot] = notorTmrDef;
     notorAm[slot] -= 1;
+}
+
+void enter_syndicate_ground(GameObject& driven) {
+    const Cell cell = world_grid().look_at(driven.x, driven.y);
+    if (!cell.syndi) return;
+    double& syndiEnemy = driven.acting().syndiEnemy;
+    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
+    if (driven.player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
 }

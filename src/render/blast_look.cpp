@@ -27,8 +27,8 @@ void ef_explode(Vec2 at) {
     burn_ground(at);
 }
 
-void burn_ground(Vec2 at) {
-    const double size = 2 + random(0.2);
+void burn_ground(Vec2 at, double size) {
+    size *= 2 + random(0.2);
     add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), at.x, at.y, size, size, random(360),
                make_colour_rgb(20, 20, 20), 0.8});
 }

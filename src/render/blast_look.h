@@ -5,7 +5,7 @@
 
 // A fire ball, smoke, two flashes of light and a burn on the ground.
 void ef_explode(Vec2 at);
-void burn_ground(Vec2 at);
+void burn_ground(Vec2 at, double size = 1);
 
 // The shock wave: a disc that grows to the reach of the blast and is gone.
 class objEfExplosion final : public Instance {

@@ -92,6 +92,15 @@ void draw_low_helicopters();   // among people
 void draw_high_helicopters();  // over the roofs
 void draw_helicopter_shadows();
 
+// ---- Ships: pass_ships.cpp
+
+void draw_low_ships();  // on their way into the pit of the hangar
+void draw_mid_ships();
+void draw_top_ships();  // on long flights
+void draw_ship_shadows();
+void draw_ship_shields();  // with light
+void draw_ship_wrecks();
+
 // ---- The passes, in their order
 
 void draw_relief();  // of the ground, for its lamps

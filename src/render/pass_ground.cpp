@@ -169,18 +169,7 @@ void draw_ground_marks() {
     each("objPortalTo", turning);
 }
 
-namespace {
-
-// The higher, the further away.
-void flyer_shadow(const GameObject& self) {
-    const Vec2 at = self.position() + frame.shadow * (self.z * 12);
-    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
-                    self.image_angle, c_black, self.image_alpha * shadow_alpha);
-}
-
-}  // namespace
-
 void draw_flyers_shadows() {
-    each("objShip", flyer_shadow, 1024);
+    draw_ship_shadows();
     draw_helicopter_shadows();
 }

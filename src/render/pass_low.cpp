@@ -56,6 +56,7 @@ void draw_low_props() {
         for (const char* small : {"objFloorDecor", "objHydrant"}) each(small, decor);
     each("objExplodeDecor", barrel);
     flash(0);
+    draw_low_ships();
     each("objBaseHatchLid", plain);
 
     const double pulse = 0.1 + 0.1 * look().sinn[10];
@@ -76,6 +77,6 @@ void draw_low_vehicles() {
     flash(0);
     draw_vehicle_floors();
     each(hook);
-    each("objShipWreck", plain);
+    draw_ship_wrecks();
     for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);
 }

@@ -109,9 +109,11 @@ void draw_effects() {
     part_system_drawit(particle_systems().psMidA);
     each(shipment_shadow);
     each(bomb_shadow);
-    for (const char* effect : {"objChargeGlow", "objTurrShield", "objFadeEfHigh"}) each(effect, plain);
+    for (const char* effect : {"objChargeGlow", "objTurrShield", "objTurrShieldBullet", "objFadeEfHigh"})
+        each(effect, plain);
     gpu_set_blendmode(Blend::add);
     for (const char* glow : {"objHurtEf", "objEfFogCirc", "objEfExplosion"}) each(glow, plain);
+    draw_ship_shields();
     gpu_set_blendmode(Blend::normal);
     each(trail);
     each(bullet);

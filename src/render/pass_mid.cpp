@@ -118,6 +118,8 @@ void draw_mid_actors() {
     draw_cars();
     each(crate);
     draw_grounded_helicopters();
+    draw_mid_ships();
+    flash(0);
 }
 
 namespace {

@@ -19,6 +19,7 @@
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
+#include "ship/ship.h"
 #include "ui/hud_note.h"
 #include "ui/text_boxes.h"
 #include "world/game_flow.h"
@@ -196,6 +197,12 @@ void draw_aim(GameObject& body) {
     const Vec2 first{acting.shoot1x1, acting.shoot1y1}, second{acting.shoot1x2, acting.shoot1y2};
     if (const objHuman* person = as<objHuman>(&body)) {
         if (!person->run) draw_aim_line(first, 0.8, 1, person->headDir, acting.aimA);
+        return;
+    }
+    if (const objShip* ship = as<objShip>(&body)) {
+        draw_aim_line(first, 0.4, 1, ship->repDir, acting.aimA);
+        draw_aim_line(second, 0.4, 1, ship->repDir, acting.aimA2);
+        draw_aim_line({acting.shoot2x1, acting.shoot2y1}, 0.9, 2, ship->turrDir, acting.aimA3);
         return;
     }
     draw_aim_line(first, 0.6, 1, acting.aimDir, acting.aimA);

@@ -63,7 +63,8 @@ void draw_top() {
     each("objRepairTop", plain);
     each("objGigaWormAtk", plain);
     each(worm);
-    each("objShip", plain);
+    draw_top_ships();
+    flash(0);
     each(slime_bomb);
     each(leaping_egg);
     draw_fallers();

@@ -1,3 +1,19 @@
-#include "engine/object_type.h"
+#include "ship/custom/mod_menu.h"
+#include "ship/turrets.h"
+#include "ship/wreck.h"
 
-void register_ship_types() {}
+void register_ship_types() {
+    add_type<objShip, objAllPar, objInterPar, objVisPreyPar>(
+        "objShip", {.sprite = spr::ship_hull_a, .collide = {on<objAllPar, &objShip::touch>}});
+    add_type<objShipWreck, objWreckPar>(
+        "objShipWreck", {.sprite = spr::ship_hull_a, .collide = {on<objAllPar, &objShipWreck::touch>}});
+    add_type<objECannon, objBulletPar>("objECannon", {.sprite = spr::bullet_ball});
+    add_type<objTurrShield, GameObject>("objTurrShield",
+                                        {.sprite = spr::force_shield,
+                                         .collide = {on<objBulletPar, &objTurrShield::catch_bullet>,
+                                                     on<objSolidBulletPar, &objTurrShield::catch_solid>}});
+    add_type<objTurrShieldBullet, GameObject>(
+        "objTurrShieldBullet",
+        {.sprite = spr::force_shield, .collide = {on<objAllPar, &objTurrShieldBullet::hit>}});
+    add_type<objMModShip, objMenuPar>("objMModShip");
+}

@@ -18,7 +18,7 @@ void objMenuPar::step() {
         return;
     }
     allXAdd -= allXAdd * eased(0.1, gsDef);
-    if (control_pressed(player, Control::unequip)) close();
+    if (control_pressed(player, Control::unequip)) back();
 }
 
 void objMenuPar::close() {

@@ -16,7 +16,12 @@ public:
 
 protected:
     double menuSideSpace = 32, menuBottomSpace = 32, menuWidth = 200, menuHeight = 200;
-    void close();  // and lets the player go
+    virtual void back() { close(); }  // its player wants to leave
+    void close();                     // and lets the player go
+
+private:
+    template <class Panel>
+    friend Panel& open_side_panel(int player);
 };
 
 struct objMEmbark final : objMenuPar {};
@@ -26,6 +31,6 @@ Panel& open_side_panel(int player) {
     Panel& panel = instance_create<Panel>(0, 0);
     panel.player = player;
     panel.side = player % 2 == 0 ? 1 : -1;
-    panel.allXAdd = -200 * panel.side;
+    panel.allXAdd = -static_cast<objMenuPar&>(panel).menuWidth * panel.side;
     return panel;
 }

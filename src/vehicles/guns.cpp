@@ -3,7 +3,6 @@
 #include "combat/explosion.h"
 #include "environment/sfx.h"
 #include "render/blast_look.h"
-#include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "vehicles/vehicle.h"
@@ -92,8 +91,6 @@ void objTankCannon::burst() {
     explode(*this, 0.8);
     ef_scrap(position(), 5);
     ef_explode(position());
-    const double size = 2 + random(0.2);
-    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
-               make_colour_rgb(20, 20, 20), 0.8});
+    burn_ground(position());
     instance_destroy(*this);
 }

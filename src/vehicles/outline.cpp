@@ -5,6 +5,8 @@
 
 #include "engine/mask.h"
 #include "engine/sprite_data.h"
+#include "render/particle_systems.h"
+#include "world/placement.h"
 
 const BodyPoints& body_points(SpriteId sprite, double scale) {
     static std::map<std::pair<int, double>, BodyPoints> known;
@@ -26,4 +28,15 @@ const BodyPoints& body_points(SpriteId sprite, double scale) {
             if (at_edge) points.edge.push_back(point);
         }
     return points;
+}
+
+void spark_along_rim(const GameObject& body, Vec2 ahead) {
+    ParticleSystems& air = particle_systems();
+    for (const Vec2 own : outline_of(body.sprite_index, 1)) {
+        const Vec2 at = body.position() + rot_cord(own.x, own.y, body.image_angle) + ahead;
+        if (!body.collision_point<objAllPar>(at.x, at.y)) continue;
+        for (int i = 0; i < 3; ++i)
+            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
+                                  air.types.ptCrash, 1);
+    }
 }

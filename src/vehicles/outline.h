@@ -6,6 +6,8 @@
 #include "engine/ids.h"
 #include "engine/maths.h"
 
+class GameObject;
+
 struct BodyPoints {
     std::vector<Vec2> fill;  // all over the sprite's mask, 8 px apart: row by row, each from the left
     std::vector<Vec2> edge;  // those of them that lie at its rim
@@ -16,3 +18,6 @@ const BodyPoints& body_points(SpriteId sprite, double scale);
 inline const std::vector<Vec2>& outline_of(SpriteId sprite, double scale) {
     return body_points(sprite, scale).edge;
 }
+
+// Sparks fly where the rim of a body is inside of something, or would be `ahead`.
+void spark_along_rim(const GameObject& body, Vec2 ahead = {});

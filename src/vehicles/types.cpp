@@ -24,7 +24,8 @@ void register_vehicles_types() {
     add_type<objCraftPar, objVehiclePar>("objCraftPar");
     add_type<objBoat, objCraftPar>("objBoat", {.collide = {on<objAllPar, &objBoat::touch>}});
     add_type<objHeli, objCraftPar>("objHeli", {.collide = {on<objAllPar, &objHeli::touch>}});
-    add_type<objCarWreck, objAllPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
+    add_type<objWreckPar, objAllPar>("objWreckPar");
+    add_type<objCarWreck, objWreckPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
     add_type<objCarDoor, Instance>("objCarDoor");
     add_type<objMech, objAllPar, objVisPreyPar>(
         "objMech",

@@ -116,7 +116,7 @@ void objVehiclePar::drive() {
     run_sirens();
     sound_horn();
     maxSpdA = kind->maxSpd;
-    enter_syndicate_ground();
+    enter_syndicate_ground(*this);
     handbrake = false;
     sound_engine();
     moveM += (1 - moveM) * eased(0.2, gs);
@@ -135,14 +135,6 @@ void objVehiclePar::count_down() {
     for (double* timer : {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA,
                           &hidden, &recentlySeen, &shootCool})
         *timer = std::max(0.0, *timer - gs);
-}
-
-// Who leaves the road there is its enemy; an enemy on its ground raises the alarm.
-void objVehiclePar::enter_syndicate_ground() {
-    const Cell cell = world_grid().look_at(x, y);
-    if (!cell.syndi) return;
-    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
-    if (player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
 }
 
 bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(512).contains(position()); }

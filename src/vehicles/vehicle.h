@@ -117,7 +117,6 @@ protected:
 private:
     void count_down();
     void drive();
-    void enter_syndicate_ground();
     void run_sirens();
     void sound_horn();
     void fall_silent();

@@ -12,7 +12,7 @@
 #include "world/grid.h"
 #include "world/placement.h"
 
-void objCarWreck::create() {
+void objWreckPar::create() {
     objAllPar::create();
     image_speed = 0;
     typeJumpOver = true;
@@ -23,33 +23,36 @@ void objCarWreck::create() {
     set_alarm(0, 1);
 }
 
-void objCarWreck::on_alarm(int) {
+void objWreckPar::on_alarm(int) {
     if (!createSmoke) return;
     ParticleSystems& air = particle_systems();
     part_emit(air.psMid, air.types.ptSmoke,
               {.x = x, .y = y, .halfWidth = 32, .halfHeight = 32, .timer = 150, .owner = *this});
 }
 
+void objWreckPar::slide() {
+    if (le(chill, 0)) return;
+    chill -= gs;
+    x += hsadd * gs;
+    y += vsadd * gs;
+    image_angle += spin * gs;
+    spin -= spin * eased(0.2, gs);
+    hsadd -= hsadd * eased(0.2, gs);
+    vsadd -= vsadd * eased(0.2, gs);
+    hs = hsadd;
+    vs = vsadd;
+}
+
 void objCarWreck::step() {
     gs_step(*this);
-    if (gt(chill, 0)) {
-        chill -= gs;
-        x += hsadd * gs;
-        y += vsadd * gs;
-        image_angle += spin * gs;
-        spin -= spin * eased(0.2, gs);
-        hsadd -= hsadd * eased(0.2, gs);
-        vsadd -= vsadd * eased(0.2, gs);
-        hs = hsadd;
-        vs = vsadd;
-    }
+    slide();
     if (!world_grid().look_at(x, y).water) return;
     splash_about(*this, 15);
     sink(*this, image_index);
     instance_destroy(*this);
 }
 
-void objCarWreck::push(Vec2 way, double turn) {
+void objWreckPar::push(Vec2 way, double turn) {
     hsadd += way.x;
     vsadd += way.y;
     spin += turn;
@@ -64,23 +67,16 @@ void objCarWreck::touch(objAllPar& other) {
     colTmrCool = 2 + random(3);
     if (other.typePar != TypePar::creature) {
         chill = 100;
-        scrape();
+        spark_along_rim(*this);
         if (other.typePar == TypePar::fixed || other.typeObj == TypeObj::wreck)
             move_outside_ev(*this, other, 128, 8, 8);
     }
     if (other.typeObj == TypeObj::vehicle) push(polar(other.spd * 0.8, other.dir), random_range(-24, 24));
 }
 
-// Sparks where its rim is inside of something.
-void objCarWreck::scrape() {
-    ParticleSystems& air = particle_systems();
-    for (const Vec2 own : outline_of(sprite_index, 1)) {
-        const Vec2 at = position() + rot_cord(own.x, own.y, image_angle);
-        if (!collision_point<objAllPar>(at.x, at.y)) continue;
-        for (int i = 0; i < 3; ++i)
-            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
-                                  air.types.ptCrash, 1);
-    }
+void objWreckPar::give_back_speed(GameObject& by) {
+    constexpr int speed_given_back = 10;
+    if (by.alarm(speed_given_back) < 0) by.set_alarm(speed_given_back, 1);
 }
 
 // A vehicle hands over the speed with which it comes, and gets back what it has stored.
@@ -89,8 +85,7 @@ void objCarWreck::contact(GameObject& by) {
     if (by.typePar == TypePar::creature) return;
     const bool driven = by.typeObj == TypeObj::vehicle;
     push(driven ? polar(by.speed(), by.dir) : Vec2{sign(by.hs), sign(by.vs)}, choose(1, -1) * by.spd);
-    constexpr int speed_given_back = 10;
-    if (by.alarm(speed_given_back) < 0) by.set_alarm(speed_given_back, 1);
+    give_back_speed(by);
 }
 
 void objCarWreck::hurt(GameObject& by) {

@@ -1,25 +1,33 @@
-// The burnt-out body of a vehicle. It can't be destroyed, only pushed about; in water it sinks.
+// The burnt-out bodies of vehicles and ships. They can't be destroyed, only pushed about.
 #pragma once
 
 #include "world/entity.h"
 
-class objCarWreck final : public objAllPar {
+class objWreckPar : public objAllPar {
 public:
     void create() override;
     void on_alarm(int) override;  // it begins to smoke
-    void step() override;
-    void touch(objAllPar& other);
-    void contact(GameObject& by) override;
-    void hurt(GameObject& by) override;
 
     void push(Vec2 way, double turn);  // it slides and turns for a while
 
     bool createSmoke = true;  // off for those that the world was made with
 
-private:
-    void scrape();
+protected:
+    void slide();                                 // one step of its way
+    static void give_back_speed(GameObject& by);  // who ran into it gets what others have stored for it
 
     double chill = 100;  // steps until it rests
+};
+
+// Sinks in water.
+class objCarWreck final : public objWreckPar {
+public:
+    void step() override;
+    void touch(objAllPar& other);
+    void contact(GameObject& by) override;
+    void hurt(GameObject& by) override;
+
+private:
     double colTmrCool = 0;
 };
 

@@ -26,17 +26,20 @@ void objRepairBot::animation_end() {
 }
 
 void objRepairBot::use(GameObject& by, objPlayerAction& probe) {
-    if (probe.actionUsed) return;
+    if (!probe.actionUsed && take_in(by)) probe.actionUsed = true;
+}
+
+bool objRepairBot::take_in(GameObject& by) {
     Acting& body = by.acting();
     objRepairTop* droid = get(myDroid);
     const bool too_fast = by.typeObj == TypeObj::vehicle && gt(by.spd, 2);
     if (!droid || !body.canRepair || instance_exists(repair) || instance_exists(body.repair) || too_fast)
-        return;
-    if (body_points(by.sprite_index, 1).fill.empty()) return;
+        return false;
+    if (body_points(by.sprite_index, 1).fill.empty()) return false;
     body.repair = *this;
     repair = by;
     droid->node = 0;
-    probe.actionUsed = true;
+    return true;
 }
 
 // ------------------------------------------------------------------------------------------------------

@@ -11,6 +11,7 @@ public:
     void create() override;
     void use(GameObject& by, objPlayerAction& probe) override;
     void animation_end() override;  // it is unfolded
+    bool take_in(GameObject& by);   // false if that can't be mended now
 
     Ref<objRepairTop> myDroid;
     Ref<GameObject> repair;  // what is mended here

@@ -1,0 +1,163 @@
+#include "ship/custom/mod_menu.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "economy/base/hangar.h"
+#include "economy/menus/menu_keys.h"
+#include "economy/profiles.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "ui/controls.h"
+#include "vehicles/paint.h"
+#include "world/game_speed.h"
+
+namespace {
+
+// Controls, or a push of the stick.
+int way_of(int player, Control less, Control more, double push) {
+    return std::clamp(menu_way(player, less, more) + static_cast<int>(sign(push)), -1, 1);
+}
+
+void fade(double& opacity, bool visible, double rate) {
+    opacity = clamp(opacity + (visible ? rate : -rate) * game_speed().gsDef, 0, 1);
+}
+
+}  // namespace
+
+void objMModShip::create() {
+    menuWidth = 256;
+    menuHeight = gui_height * 0.9;
+}
+
+int objMModShip::fitted_row() const {
+    const ShipSetup& ship = profile_of(player).profShip;
+    return list() == PartList::turrets     ? ship.turret
+           : list() == PartList::repeaters ? ship.repeater
+                                           : ship.chassi;
+}
+
+int& objMModShip::fitted_colour(int number) const {
+    ShipSetup& ship = profile_of(player).profShip;
+    if (list() == PartList::turrets) return ship.turretCol;
+    if (list() == PartList::repeaters) return ship.repeaterCol;
+    return ship.chassiCol[static_cast<std::size_t>(number)];
+}
+
+void objMModShip::read_stick() {
+    const int pad = players()[player].pad;
+    const auto fresh = [pad](int axis, bool& latch) {
+        const double value = gamepad_axis_value(pad, axis);
+        const bool was_pushed = std::exchange(latch, value != 0);
+        return was_pushed ? 0 : value;
+    };
+    push = {fresh(gp::axislh, stickLH), fresh(gp::axislv, stickLV)};
+}
+
+void objMModShip::step() {
+    objMenuPar::step();
+    if (dest || !instance_alive(*this)) return;
+    read_stick();
+    if (colorMenu)
+        browse_colours();
+    else
+        browse_parts();
+    fade(barA, !colorMenu, 0.1);
+    fade(colorA, colorMenu, 0.1);
+    fade(drawA, !colorMenu && menu == menuG, 0.1);
+    if (menu != menuG && le(drawA, 0)) menu = menuG;
+    scroll();
+}
+
+void objMModShip::back() {
+    if (!colorMenu) return close();
+    if (colorChanged) renew_ship();
+    colorMenu = colorSelectSet = colorChanged = false;
+    colorSet = 0;
+}
+
+// The next rows lie above.
+void objMModShip::browse_parts() {
+    const int rows = static_cast<int>(parts().size());
+    int& row = sel[static_cast<std::size_t>(menu)];
+    row = std::clamp(row + way_of(player, Control::down, Control::up, -push.y), 0, rows - 1);
+    menuG = (menuG + way_of(player, Control::left, Control::right, push.x) + part_lists) % part_lists;
+    if (menu != menuG) return;
+    if (control_pressed(player, Control::boost) && list() != PartList::modules) colorMenu = true;
+    if (control_pressed(player, Control::action)) choose_part();
+
+    if (list() != PartList::chassis) return;
+    const ShipPart& hull = parts()[static_cast<std::size_t>(row)];
+    const double share = eased(0.2, game_speed().gsDef);
+    armorC += (hull.armour - armorC) * share;
+    speedC += (hull.speed - speedC) * share;
+    batteryC += (hull.battery - batteryC) * share;
+}
+
+void objMModShip::choose_part() {
+    if (list() == PartList::modules) return choose_module();
+    const int row = sel[static_cast<std::size_t>(menu)];
+    if (parts()[static_cast<std::size_t>(row)].locked) return;
+    ShipSetup& ship = profile_of(player).profShip;
+    (list() == PartList::turrets     ? ship.turret
+     : list() == PartList::repeaters ? ship.repeater
+                                     : ship.chassi) = row;
+    renew_ship();
+}
+
+// Out of its slot, or into a free one. With none free, the first one changes.
+void objMModShip::choose_module() {
+    auto& slots = profile_of(player).profShip.modules;
+    const int row = sel[static_cast<std::size_t>(menu)];
+    const auto end = slots.begin() + open_slots();
+    const auto holds = [](int module) {
+        return [module](const auto& slot) { return slot.module == module; };
+    };
+    if (const auto fitted = std::find_if(slots.begin(), end, holds(row)); fitted != end) {
+        fitted->module = -1;
+        return;
+    }
+    if (parts()[static_cast<std::size_t>(row)].locked) return;
+    const auto free = std::find_if(slots.begin(), end, holds(-1));
+    (free != end ? *free : slots.front()).module = row;
+}
+
+int objMModShip::open_slots() const {
+    int open = 0;
+    for (const auto& slot : profile_of(player).profShip.modules) open += slot.open;
+    return open;
+}
+
+void objMModShip::browse_colours() {
+    const int right = way_of(player, Control::left, Control::right, push.x);
+    const int down = way_of(player, Control::up, Control::down, push.y);
+    if (colorSelectSet) {
+        colorSet = std::clamp(colorSet + right, 0, colours_of_part() - 1);
+        if (down > 0) colorSelectSet = false;
+        return;
+    }
+    const int column = colorSel % colorRow + right, goal = colorSel + down * colorRow;
+    if (column >= 0 && column < colorRow) colorSel += right;
+    if (goal < 0)
+        colorSelectSet = colours_of_part() > 1;
+    else if (goal < custom_colours)
+        colorSel += down * colorRow;
+    if (!control_pressed(player, Control::action)) return;
+    fitted_colour(colorSet) = colorSel;
+    colorChanged = true;
+}
+
+void objMModShip::renew_ship() const {
+    for (objBaseHatchPlat& lift : instances<objBaseHatchPlat>())
+        if (lift.player == player) lift.renew_ship();
+}
+
+// Until the chosen row lies within the panel.
+void objMModShip::scroll() {
+    double& goal = drawYAdd[static_cast<std::size_t>(menu)];
+    double& now = drawYAddA[static_cast<std::size_t>(menu)];
+    const double at = lowest_row() - sel[static_cast<std::size_t>(menu)] * row_height + goal;
+    if (at < 160) goal += row_height;
+    if (at > menuHeight - 32) goal -= row_height;
+    now += (goal - now) * eased(0.2, game_speed().gsDef);
+}

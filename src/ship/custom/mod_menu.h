@@ -1,0 +1,64 @@
+// The ship's menu, in the hangar of the home base: four lists of parts, and a palette for their paints. What
+// is chosen goes into the player's profile; the lift then takes the ship down to be fitted out anew.
+#pragma once
+
+#include <array>
+
+#include "engine/surface.h"
+#include "ship/custom/parts.h"
+#include "ui/side_panel.h"
+
+class objMModShip final : public objMenuPar {
+public:
+    void create() override;
+    void step() override;
+    void draw_gui() override;
+
+protected:
+    void back() override;  // from the palette to the lists, and from there to the hangar
+
+private:
+    static constexpr double slotSize = 96, row_height = slotSize + 16;
+    static constexpr int colorRow = 6;
+
+    // ---- Choices
+    PartList list() const { return static_cast<PartList>(menu); }
+    const std::vector<ShipPart>& parts() const { return ship_parts(player, list()); }
+    int colours_of_part() const { return list() == PartList::chassis ? 2 : 1; }
+    int fitted_row() const;
+    int open_slots() const;  // for modules
+    double lowest_row() const { return menuHeight - slotSize + 16; }
+    int& fitted_colour(int number) const;
+    void browse_parts();
+    void browse_colours();
+    void choose_part();
+    void choose_module();
+    void renew_ship() const;
+    void scroll();
+    void read_stick();
+
+    // ---- Looks: mod_menu_drawing.cpp
+    void draw_lists() const;
+    void draw_ratings() const;
+    void draw_module_slots() const;
+    void draw_row(int row, Vec2 at) const;
+    void draw_palette() const;
+    void draw_frame(Vec2 corner) const;
+
+    int menu = 0, menuG = 0;  // the list that shows, and the one that is to come
+    std::array<int, part_lists> sel{};
+    std::array<double, part_lists> drawYAdd{}, drawYAddA{};  // how far each is scrolled: goal, and now
+    double drawA = 1, barA = 1, colorA = 0;                  // opacity of lists, tabs, and palette
+    double armorC = 0, speedC = 0, batteryC = 0;
+
+    bool colorMenu = false;       // the palette is open
+    bool colorSelectSet = false;  // its player chooses which colour to change
+    bool colorChanged = false;
+    int colorSet = 0;  // the colour that changes
+    int colorSel = 0;  // the paint under the cursor
+
+    Vec2 push;  // of the stick: it counts once, until it was let go
+    bool stickLH = false, stickLV = false;
+
+    Surface surf;
+};

@@ -1,0 +1,52 @@
+#include "ship/custom/parts.h"
+
+#include <array>
+
+#include "ship/turrets.h"
+
+namespace {
+
+using Tables = std::array<std::vector<ShipPart>, part_lists>;
+
+// Until there are more kinds, each list is filled up with copies. A third of them is locked, by chance that
+// no world depends on.
+void fill_up(std::vector<ShipPart>& list, ShipPart copy, std::string_view name) {
+    copy.name = name;
+    for (int i = 0; i < 20; ++i) {
+        copy.locked = look_random().whole(2) == 0;
+        list.push_back(copy);
+    }
+}
+
+Tables make_tables() {
+    Tables tables;
+    auto& [turrets, repeaters, chassis, modules] = tables;
+    const auto turret = [](std::string_view name, double frame, const ShipTurret& kind) {
+        return ShipPart{.picture = spr::ship_turret,
+                        .name = name,
+                        .icon = {.sprite = spr::ship_turret_icon, .frame = frame},
+                        .turret = &kind};
+    };
+    turrets = {turret("Charge Cannon", 0, tur_cannon), turret("Force Shield", 1, tur_shield)};
+    fill_up(turrets, turrets.front(), "Boomerang");
+    repeaters = {
+        {.picture = spr::ship_repeater, .name = "Repeater", .icon = {.sprite = spr::ship_repeater_icon}}};
+    fill_up(repeaters, repeaters.front(), "Sniper");
+    for (const SpriteId hull : {spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c})
+        chassis.push_back({.picture = hull});
+    modules = {{.picture = spr::ship_module, .name = "Shield"}};
+    fill_up(modules, modules.front(), "Barrier");
+    return tables;
+}
+
+}  // namespace
+
+const std::vector<ShipPart>& ship_parts(int player, PartList list) {
+    static const std::array<Tables, maxPlayers> tables{make_tables(), make_tables(), make_tables(),
+                                                       make_tables()};
+    return tables[static_cast<std::size_t>(player)][static_cast<std::size_t>(list)];
+}
+
+const ShipPart& ship_part(int player, PartList list, int row) {
+    return ship_parts(player, list)[static_cast<std::size_t>(row)];
+}

@@ -1,0 +1,26 @@
+// The parts that players can fit into their ship, and what each list of the ship's menu offers. A profile
+// keeps the chosen rows (economy/profiles.h).
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "ui/hud.h"
+
+struct ShipTurret;
+
+enum class PartList : unsigned char { turrets, repeaters, chassis, modules };
+inline constexpr int part_lists = 4;
+
+struct ShipPart {
+    SpriteId picture;  // of a chassis also the hull itself
+    std::string_view name;
+    bool locked = false;
+    HudIcon icon;                               // of a weapon
+    const ShipTurret* turret = nullptr;         // what it does
+    double armour = 0, speed = 0, battery = 0;  // of a chassis, as bars
+};
+
+// Some rows are locked, other ones for each player and each run of the program.
+const std::vector<ShipPart>& ship_parts(int player, PartList list);
+const ShipPart& ship_part(int player, PartList list, int row);

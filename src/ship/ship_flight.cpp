@@ -1,0 +1,331 @@
+// One step of the ship: what its player wants, how it flies, what it runs into, and how it comes down.
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/input.h"
+#include "environment/sfx.h"
+#include "people/wanted.h"
+#include "render/lights.h"
+#include "render/particle_systems.h"
+#include "ship/ship.h"
+#include "ui/action_probe.h"
+#include "ui/controls.h"
+#include "ui/debug_switches.h"
+#include "vehicles/outline.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+
+namespace {
+constexpr double landed_size = 0.9, risen_size = 1.3;
+}
+
+void objShip::step() {
+    gs_step_driven(*this);
+    cola -= cola * eased(0.2, gs);
+    engine_glow = 0;
+    audio_emitter_position(shipEm, x, y);
+    if (flyTo)
+        follow_flight();
+    else if (active)
+        fly();
+    image_angle = chassiDir;
+    shine();
+    smoke();
+}
+
+void objShip::fly() {
+    recover_energy(gs);
+    turrCool = std::max(0.0, turrCool - gs);
+    crashHurtTmr = std::max(0.0, crashHurtTmr - gs);
+    shieldSz += (shieldSzDef - shieldSz) * eased(0.2, gs);
+    shieldA = gt(shield, 0) ? shieldA + (shieldADef - shieldA) * eased(0.2, gs) : 0;
+    moveM += (1 - moveM) * eased(0.2, gs);
+    enter_syndicate_ground(*this);
+
+    use_controls();
+    if (!instance_alive(*this) || flyTo) return;
+    if (land) {
+        sink_and_land();
+        if (!active) return;
+    } else {
+        change_height(1, 32);
+    }
+    thrust();
+    move();
+    turn_guns();
+}
+
+void objShip::change_height(double size_goal, double height_goal) {
+    size += (size_goal - size) * eased(0.05, gs);
+    height += (height_goal - height) * eased(0.05, gs);
+}
+
+// ------------------------------------------------------------------------------------------------- controls
+
+void objShip::use_controls() {
+    if (debug_switches().showdebug)
+        for (const int row : {0, 1})
+            if (keyboard_check_pressed('1' + row)) {
+                curTur = row;
+                fit_weapons();
+            }
+    control_step(*this, true);
+    if (control_released(player, Control::action)) land = true;
+
+    boostAdd = 0;
+    const bool steers = !eq(hmove, 0) || !eq(vmove, 0);
+    if (control_held(player, Control::boost) && steers && le(overCharge, 0)) {
+        boostAdd = 5;
+        use_energy(0.3 * gs, 2);
+    }
+    if (control_held(player, Control::shoot1)) rep_ebullet(*this, *this);
+    if (control_held(player, Control::shoot2)) work_turret(false);
+    if (control_released(player, Control::shoot2)) work_turret(true);
+    if (hud()[player].hudMenuG == HudMenu::none && control_pressed(player, Control::action))
+        act_around(*this, ActionKind::use, 0.5);
+}
+
+// Each axis on its own: against its way it may always push.
+void objShip::thrust() {
+    const double top = 8 + boostAdd, push = (gt(boostAdd, 0) ? 0.6 : 0.3) * gs;
+    const auto accelerate = [&](double& speed, double steer) {
+        if (lt(std::fabs(speed), top) || sign(steer) != sign(speed)) speed += steer * push;
+    };
+    accelerate(hs, hmove);
+    accelerate(vs, vmove);
+    spd = std::hypot(hs, vs);
+    if (gt(spd, top)) {
+        hs *= top / spd;
+        vs *= top / spd;
+        spd = top;
+    }
+    if (!audio_is_playing(gasSnd)) gasSnd = sfx_play_on(shipEm, snd::ship_engine, 0.7);
+    audio_sound_pitch(gasSnd, std::min(1.0, spd * 0.1));
+
+    constexpr double friction = 0.05;
+    if (eq(hmove, 0)) hs -= hs * eased(friction, gs);
+    if (eq(vmove, 0)) vs -= vs * eased(friction, gs);
+    hsadd -= hsadd * eased(friction, gs);
+    vsadd -= vsadd * eased(friction, gs);
+}
+
+// The hull follows the way, the guns follow the aim.
+void objShip::turn_guns() {
+    if (!eq(hmove, 0) || !eq(vmove, 0)) chassiDirG = point_direction(0, 0, hmove, vmove);
+    const auto turn = [this](double& direction, double goal, double rate) {
+        direction = wrap_angle(direction + angle_difference(goal, direction) * eased(rate, gs));
+    };
+    turn(chassiDir, chassiDirG, gt(boostAdd, 0) ? 0.06 : 0.05);
+    turn(repDir, aimDir, 0.3);
+    turn(turrDir, aimDir, 0.2);
+
+    const double thrust_speed = std::hypot(hs * hmove, vs * vmove);
+    engineEfTmr -= gs;
+    if (le(engineEfTmr, 0)) {
+        engineEfTmr = 1;
+        burn_engine(thrust_speed, particle_systems().psMidA);
+    }
+    engine_glow = thrust_speed * 0.1;
+
+    const Vec2 left = position() + polar(32, repDir + 33), right = position() + polar(32, repDir - 33);
+    const Vec2 muzzle = position() + polar(80, turrDir);
+    shoot1x1 = left.x, shoot1y1 = left.y;
+    shoot1x2 = right.x, shoot1y2 = right.y;
+    shoot2x1 = muzzle.x, shoot2y1 = muzzle.y;
+}
+
+void objShip::burn_engine(double speed, ParticleSystem& system) {
+    if (player < 0) return;
+    const double back = chassiDir + 180;
+    ParticleType flame = particle_types().ptEngineBurst[static_cast<std::size_t>(player)];
+    flame.direction = {back, back, 0, 22};
+    flame.speed = {speed * 0.3, speed * 0.45, -1, 5};
+    flame.life_min = speed * 0.5916;
+    flame.life_max = speed * 1.0563;
+    const Vec2 at = position() + polar(engine_reach(), back);
+    part_particles_create(system, at.x, at.y, flame, gt(boostAdd, 0) ? 3 : 1);
+}
+
+double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
+
+// --------------------------------------------------------------------------------------------------- on its
+// way
+
+namespace {
+objAllPar* solid_at(const objShip& ship, Vec2 at) {
+    for (objAllPar& other : ship.instance_place_list<objAllPar>(at.x, at.y))
+        if (other.typeCollision) return &other;
+    return nullptr;
+}
+}  // namespace
+
+// Gives what stopped it.
+objAllPar* objShip::move_along(Vec2 way) {
+    if (way == Vec2{}) return nullptr;
+    const Vec2 goal = position() + way;
+    objAllPar* met = solid_at(*this, goal);
+    if (!met) {
+        x = goal.x;
+        y = goal.y;
+        return nullptr;
+    }
+    const bool slips = met->typePar != TypePar::creature &&
+                       slip_past(*this, way, [this](Vec2 at) { return !solid_at(*this, at); });
+    return slips ? nullptr : met;
+}
+
+void objShip::move() {
+    const Vec2 way = Vec2{hs + hsadd, vs + vsadd} * (moveM * gs);
+    objAllPar* across = move_along({way.x, 0});
+    objAllPar* down = move_along({0, way.y});
+    const Vec2 blocked{across ? hs : 0, down ? vs : 0};
+    if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) crash(across, down, blocked);
+}
+
+// People don't stop it.
+void objShip::crash(objAllPar* across, objAllPar* down, Vec2 blocked) {
+    bool stops = true;
+    for (const Ref<objAllPar> met : {Ref<objAllPar>(across), Ref<objAllPar>(down)}) {
+        objAllPar* other = get(met);
+        if (!other) continue;
+        if (other->typePar == TypePar::creature) stops = false;
+        other->contact(*this);
+    }
+    sfx_play(x, y, spd < 5 ? snd::crash_light : snd::crash_heavy, std::min(0.8, spd * 0.5),
+             0.8 + random(0.4) - spd * 0.02, {300, 1000});
+    if (!stops) return;
+    if (across) hs = 0;
+    if (down) vs = 0;
+    if (gt(crashHurtTmr, 0)) return;
+    crashHurtTmr = 5 + irandom(5);
+    spark_along_rim(*this, blocked);
+}
+
+void objShip::touch(objAllPar& other) {
+    if (other.typeObj != TypeObj::mech) move_outside_ev(*this, other, 64, 8, 4, {.creatures = true});
+    other.contact(*this);
+}
+
+// -------------------------------------------------------------------------------------------------- landing
+
+void objShip::sink_and_land() {
+    hmove = vmove = 0;
+    hs -= hs * eased(0.1, gs);
+    vs -= vs * eased(0.1, gs);
+    change_height(landed_size, 8);
+    if (lt(size, landed_size + 0.01)) release_crew();
+}
+
+// The first mech walks out with the first person in it. So does every mech that has somebody inside, and all
+// others go on foot.
+void objShip::release_crew() {
+    active = land = false;
+    drop_charge();
+    hs = vs = 0;
+    const Vec2 ahead = position() + polar(sprite_width() * 0.6, chassiDir);
+    bool first = true;
+    for (MechRecord& one : std::exchange(mech, {})) {
+        if (first && one.human.empty()) board(one);
+        if (first || !one.human.empty())
+            release_mech(*this, one, ahead);
+        else
+            mech.push_back(one);
+        first = false;
+    }
+    while (!human.empty()) vehicle_human_exit(*this, 0);
+}
+
+void objShip::board(MechRecord& one) {
+    if (human.empty()) return;
+    one.human = {human.front().record};
+    one.player = human.front().record.player;
+    forget_occupant(*this, 0);
+}
+
+// ------------------------------------------------------------------------------------------ between portals
+
+void objShip::fly_to(Vec2 goal) {
+    if (flyTo) return;
+    flyTo = goal;
+    all_ready = false;
+    drop_charge();
+    sprite_index = mask_index = SpriteId();  // it touches nothing up there
+}
+
+void objShip::follow_flight() {
+    level = Level::top;
+    hs = vs = 0;
+    change_height(risen_size, 96);
+    if (all_ready) return cruise();
+
+    chassiDirG = point_direction(position(), *flyTo);
+    chassiDir += angle_difference(chassiDirG, chassiDir) * eased(0.05, gs);
+    if (le(size, risen_size - 0.01)) return;
+    report_ready(true);
+    const auto waits = [](const Player& one) {
+        return hud()[static_cast<int>(&one - players().begin())].flyReady;
+    };
+    if (std::all_of(players().begin(), players().end(), waits))
+        for (objShip& ship : instances<objShip>()) ship.all_ready = true;
+    else if (control_pressed(player, Control::action))
+        end_flight();
+}
+
+// Fast, but for the last part of the way.
+void objShip::cruise() {
+    const double left = point_distance(position(), *flyTo);
+    if (lt(left, 300))
+        flySpd += (8 - flySpd) * eased(0.2, gs);
+    else
+        flySpd += (32 - flySpd) * eased(0.1, gs);
+    burn_engine(flySpd, particle_systems().psMid);
+    engine_glow = flySpd * 0.1;
+    const Vec2 way = polar(std::min(left, flySpd * gs), point_direction(position(), *flyTo));
+    x += way.x;
+    y += way.y;
+    if (lt(left, flySpd + 4)) end_flight();
+}
+
+void objShip::end_flight() {
+    if (!flyTo) return;
+    flyTo.reset();
+    all_ready = false;
+    report_ready(false);
+    sprite_index = chassi;
+    mask_index = spr::mask_circle;
+    level = Level::mid;
+}
+
+// For everybody aboard.
+void objShip::report_ready(bool ready) {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (get(players()[slot].obj) == this) hud()[slot].flyReady = ready;
+}
+
+// ------------------------------------------------------------------------------------------ lights and smoke
+
+void objShip::shine() {
+    if (!active) return;
+    const auto lamp = [this](Vec2 at, double turn, double xs, double ys, Color colour, double alpha) {
+        lights().light.push_back(
+            {spr::light_cone, 0, x + at.x, y + at.y, xs, ys, chassiDir + turn, colour, alpha});
+    };
+    lamp(polar(sprite_get_width(chassi) * 0.5, chassiDir), 0, 2, 2, chassicol2, 0.5);
+    if (gt(engine_glow, 0))
+        lamp(polar(engine_reach() * 0.5, chassiDir + 180), 180, 0.8, 1, chassicol1, 0.3 * engine_glow);
+}
+
+void objShip::smoke() {
+    smokeTmr -= gs;
+    if (gt(smokeTmr, 0)) return;
+    smokeTmr = 1;
+    if (gt(hp, maxHp * 0.3)) return;
+    const std::vector<Vec2>& inside = body_points(chassi, 1).fill;
+    if (inside.empty()) return;
+    const Vec2 own = inside[static_cast<std::size_t>(irandom(static_cast<double>(inside.size()) - 1))];
+    const Vec2 at = position() + rot_cord(own.x, own.y, chassiDir);
+    ParticleSystems& air = particle_systems();
+    part_particles_create(choose(0, 1) ? air.psMid : air.psBelow, at.x + random_range(-4, 4),
+                          at.y + random_range(-4, 4), air.types.ptSmoke, 1);
+}
