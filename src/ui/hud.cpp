@@ -91,7 +91,13 @@ void Hud::step(double gs) {
 void Hud::show_body(PlayerHud& one, GameObject& body) {
     const double gsDef = game_speed().gsDef;
     if (one.hudType == one.hudTypeG) {
+        const auto gauges = [&one] {
+            return std::array{one.hudHpP, one.hudEnergyP, one.hudOverChargeP, one.hudTur.cooldown,
+                              one.hudRep.cooldown};
+        };
+        const auto before = gauges();
         body.feed_hud(one);
+        if (gauges() != before) refresh();
         one.hudY += (hudYDef - one.hudY) * eased(0.2, gsDef);
     } else if (lt(one.hudY, 1.2)) {
         one.hudY += 0.05 * gsDef;
@@ -102,11 +108,8 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
 }
 
 void Hud::redraw_next() {
-    if (hudSurfU < 0) return;
-    if (hudSurfU < players().count) {
-        redraw_hud(hudSurfU);
-        ++hudSurfU;
-    } else {
-        hudSurfU = -1;
-    }
+    if (outdated <= 0) return;
+    --outdated;
+    hudSurfU = (hudSurfU + 1) % players().count;
+    redraw_hud(hudSurfU);
 }

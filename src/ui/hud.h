@@ -64,18 +64,19 @@ struct Hud {
 
     static constexpr int hudSurfW = 368, hudSurfH = 256;
     static constexpr double hudYDef = 0.88;
-    int hudSurfU = 0;     // the panel to be painted next, -1 when all are up to date
+    int hudSurfU = 0;     // the panel that was painted last
     double hudA = 0;      // opacity of everything
     double lowHpTmr = 0;  // until panels of hurt players flash again
     Surface mmapSurf;     // the minimap
 
-    void refresh() { hudSurfU = 0; }  // paints every panel anew, one a step
+    void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     void redraw_next();
 
     void step(double gs);  // once the players are there
 
 private:
     void show_body(PlayerHud& one, GameObject& body);
+    int outdated = maxPlayers;  // so many panels are to be painted
 };
 
 Hud& hud();
