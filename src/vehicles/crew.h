@@ -30,8 +30,7 @@ struct Crew {
     std::vector<Seat> seat;
     std::vector<Door> door;
     bool doorsLocked = false;
-    bool keepsOwner = false;  // belongs to its player also when nobody is aboard
-    bool ai = false;          // somebody drives who is no player, and can be thrown out
+    bool ai = false;  // somebody drives who is no player, and can be thrown out
     HudType hudType = HudType::car;
     bool keepsOwner = false;  // stays its player's when everybody has left: mechs and the ship
 

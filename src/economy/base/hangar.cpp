@@ -4,9 +4,9 @@
 #include "economy/event_trigger.h"
 #include "engine/draw.h"
 #include "engine/input.h"
-#include "engine/names.h"
 #include "render/wipes.h"
 #include "ship/flight.h"
+#include "ship/ship.h"
 #include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
@@ -14,15 +14,12 @@
 namespace {
 
 // Only to be looked at: nobody gets in.
-GameObject* put_on_show(std::string_view type, Vec2 at, int facing, int player) {
-    const TypeId kind = asset_get_index<TypeId>(type);
-    if (!kind) return nullptr;
-    auto& piece = static_cast<GameObject&>(instance_create(kind, at.x, at.y));
-    piece.chassiDir = facing;
-    piece.active = false;
-    piece.player = static_cast<signed char>(player);
-    if (Crew* crew = piece.crew()) crew->maxHumans = 0;
-    return &piece;
+objShip& put_ship_on_show(Vec2 at, int facing, int player) {
+    auto& ship = instance_create<objShip>(at.x, at.y);
+    ship.face(facing);
+    ship.player = static_cast<signed char>(player);
+    ship.maxHumans = ship.maxMechs = 0;
+    return ship;
 }
 
 void put_trigger(Vec2 at, std::string_view kind) {
@@ -63,7 +60,7 @@ void set_up_bay(Vec2 middle, int facing, int player) {
 
     auto& lift = instance_create<objBaseHatchPlat>(middle.x, middle.y);
     lift.player = static_cast<signed char>(player);
-    lift.ship = put_on_show("objShip", middle, facing, player);
+    lift.ship = put_ship_on_show(middle, facing, player);
     put_trigger(middle + right * 128, "modship");
 
     const Vec2 stand = middle + right * 256;
