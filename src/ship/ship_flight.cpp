@@ -223,7 +223,7 @@ void objShip::release_crew() {
     active = land = false;
     drop_charge();
     hs = vs = 0;
-    const Vec2 ahead = position() + polar(sprite_width() * 0.6, chassiDir);
+    const Vec2 ahead = position() + polar(sprite_width() * 0.9, chassiDir);
     bool first = true;
     for (MechRecord& one : std::exchange(mech, {})) {
         if (first && one.human.empty()) board(one);
