@@ -57,7 +57,7 @@ public:
     double shieldSz = shieldSzDef;   // it bulges when it is hit
     const Picture& picture() const { return picture_; }
     double drawn_size() const { return size * image_xscale / body_size; }  // lifts shrink and swell it
-    void face(double direction);  // hull and guns
+    void face(double direction);                                           // hull and guns
 
     // ---- Turret
     static constexpr int turrLv = 3;  // charge levels

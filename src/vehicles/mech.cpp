@@ -139,20 +139,13 @@ void objMech::work() {
         start_up(*this);
     }
     if (GameObject* ship = get(cameFrom); ship && !place_meeting(x, y, *ship)) cameFrom = nullptr;
-    enter_syndicate_ground();
+    enter_syndicate_ground(*this);
     recover_energy(gs);
     if (!enterVeh.empty()) return walk_into_ship();
     moveM += (1 - moveM) * eased(0.2, gs);
     if (land) return get_out();
     if (player >= 0) follow_controls();
     walk();
-}
-
-void objMech::enter_syndicate_ground() {
-    const Cell cell = world_grid().look_at(x, y);
-    if (!cell.syndi) return;
-    if (player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
-    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
 }
 
 void objMech::shine() const {

@@ -44,7 +44,6 @@ public:
 
 private:
     void work();
-    void enter_syndicate_ground();
     void follow_controls();
     void get_out();
     void walk_into_ship();

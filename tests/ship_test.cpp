@@ -1,0 +1,125 @@
+// The players' ship in the real game, on an emptied world: it flies alike at every frame rate, takes hits,
+// leaves a wreck that can be mended, and crosses everything between portals.
+#include "combat/bullets.h"
+#include "combat/explosion.h"
+#include "ship/flight.h"
+#include "ship/turrets.h"
+#include "ship/wreck.h"
+#include "vehicles/mech.h"
+#include "vehicles/mech_eject.h"
+#include "vehicles_world.h"
+
+namespace {
+
+class ShipTest : public VehiclesWorld {
+protected:
+    objShip& my_ship() {
+        auto& ship = instance_create<objShip>(me->x, me->y + 90);
+        steps(2);
+        hum_enterveh(*me, ship);
+        for (int i = 0; i < 300 && ship.human.empty(); ++i) game_step();
+        EXPECT_EQ(get(players()[0].obj), &ship);
+        return ship;
+    }
+    static void hit(objShip& ship, double dmg, int player = -1) {
+        auto& shot = instance_create<Shot>(ship.x, ship.y);
+        shot.dmg = dmg;
+        shot.player = static_cast<signed char>(player);
+        ship.shooter = nullptr;
+        ship.hurt(shot);
+        EXPECT_TRUE(shot.spent);
+        instance_destroy(shot);
+    }
+};
+
+TEST_F(ShipTest, FliesAsFarAtEveryFrameRate) {
+    double way[2];
+    for (const int fast : {0, 1}) {
+        begin(fast ? 144 : 30);
+        objShip& ship = my_ship();
+        const double from = ship.x;
+        input_key('D', true);
+        seconds(2);
+        input_key('D', false);
+        way[fast] = ship.x - from;
+    }
+    EXPECT_GT(way[0], 500);
+    EXPECT_NEAR(way[0], way[1], way[0] * 0.1);
+}
+
+TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
+    objShip& ship = my_ship();
+    hit(ship, 30, 0);
+    EXPECT_EQ(ship.hp, 80);
+    hit(ship, 10);
+    EXPECT_EQ(ship.hp, 70);
+    ship.shield = 5;
+    hit(ship, 30);
+    EXPECT_EQ(ship.hp, 70) << "the shield takes a hit as a whole";
+
+    auto& blast = instance_create<objExplosion>(ship.x, ship.y);
+    blast.dmg = 4;
+    blast.player = -1;
+    steps(1);
+    EXPECT_EQ(ship.hp, 66) << "though it is two things for a blast: an entity, and something to enter";
+}
+
+TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {
+    objShip& ship = my_ship();
+    hit(ship, 100);
+    steps(1);
+    EXPECT_EQ(instance_number<objShip>(), 0);
+    ASSERT_EQ(instance_number<objShipWreck>(), 1);
+    EXPECT_TRUE(as<objMechEject>(get(players()[0].obj)));
+    seconds(2.5);
+    objMech* mech = as<objMech>(get(players()[0].obj));
+    ASSERT_TRUE(mech);
+    EXPECT_EQ(mech->humans(), 1);
+
+    objShipWreck& wreck = *instance_nearest<objShipWreck>(0, 0);
+    wreck.hp = wreck.maxHp;
+    steps(3);
+    EXPECT_EQ(instance_number<objShipWreck>(), 0);
+    ASSERT_EQ(instance_number<objShip>(), 1);
+    const objShip& mended = *instance_nearest<objShip>(0, 0);
+    EXPECT_FALSE(mended.active);
+    EXPECT_EQ(mended.player, 0);
+    EXPECT_TRUE(mended.mech.empty());
+}
+
+TEST_F(ShipTest, BetweenPortalsNothingStopsIt) {
+    objShip& ship = my_ship();
+    const Vec2 goal = ship.position() + Vec2{1200, 0};
+    auto& wall = instance_create<Wall>(ship.x + 600, ship.y);
+    wall.image_xscale = 40;
+    wall.image_yscale = 2000;
+    fly_ship_to(ship, goal);
+    seconds(1);
+    EXPECT_LT(point_distance(ship.position(), goal), 1201) << "it rises first";
+    seconds(4);
+    EXPECT_LT(point_distance(ship.position(), goal), 60);
+    EXPECT_FALSE(hud()[0].flyReady);
+    EXPECT_TRUE(ship.mask_index) << "it can be touched again";
+}
+
+TEST_F(ShipTest, TheForceShieldSendsShotsBack) {
+    objShip& ship = my_ship();
+    const Vec2 place = ship.position() + Vec2{300, 0};
+    auto& wall = instance_create<objTurrShield>(place.x, place.y);
+    wall.owner = ship;
+    wall.shooter = ship;
+    wall.player = ship.player;
+    wall.team = ship.team;
+    Wall& enemy = instance_create<Wall>(place.x + 200, place.y);
+    auto& shot = instance_create<objEBullet>(place.x + 60, place.y);
+    shot.hs = -10;
+    shot.shooter = enemy;
+    shot.team = Team::syndicate;
+    for (int i = 0; i < 12 && shot.player < 0; ++i) game_step();
+    ASSERT_TRUE(instance_alive(shot));
+    EXPECT_EQ(shot.player, 0);
+    EXPECT_GT(shot.hs, 0);
+    EXPECT_LT(wall.hp, 20);
+}
+
+}  // namespace
