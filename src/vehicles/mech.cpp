@@ -2,6 +2,8 @@
 
 #include "economy/construction/placement.h"
 #include "economy/profiles.h"
+#include "engine/draw.h"
+#include "engine/input.h"
 #include "environment/sfx.h"
 #include "people/hand_over.h"
 #include "people/human.h"
@@ -104,6 +106,7 @@ void objMech::key_press(int key) {
         mech_extract(*this, fresh);
     }
     if (key == 'C') {
+        if (keyboard_check(vk::alt)) human.clear();  // its pilot ends with it
         hp = 0;
         death(*this);
     }
