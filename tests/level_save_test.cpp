@@ -12,6 +12,7 @@
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/persons.h"
+#include "ship/ship.h"
 #include "test_folder.h"
 #include "vehicles/car.h"
 #include "whole_game.h"
@@ -85,6 +86,10 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     players()[0].obj = car;
     const Ref<objVehiclePar> driven = car;
 
+    auto& ship = instance_create<objShip>(player.x, player.y - 900);
+    ship.human.push_back({.record = human_load(0)});
+    const Ref<objShip> flown = ship;
+
     resources().itmCash[0] = 345;
     objectives().totDig[0].done = true;
     const auto things = all_things();
@@ -100,6 +105,8 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0) << "players come back afresh";
     ASSERT_TRUE(get_alive(driven));
     EXPECT_TRUE(get_alive(driven)->human.empty());
+    ASSERT_TRUE(get_alive(flown));
+    EXPECT_FALSE(get_alive(flown)->active);
     ASSERT_TRUE(get_alive(damaged));
     EXPECT_EQ(get_alive(damaged)->hp, hp);
     EXPECT_TRUE(get_alive(shop) && get_alive(shop)->building == inside);

@@ -7,17 +7,18 @@
 
 #include "economy/level_file.h"
 #include "economy/quests.h"
+#include "economy/quests/marks.h"
 #include "economy/resources.h"
 #include "engine/files.h"
 #include "engine/log.h"
-#include "engine/names.h"
 #include "engine/room.h"
 #include "environment/day_clock.h"
 #include "people/crowd.h"
-#include "people/human.h"
+#include "people/persons.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
-#include "vehicles/mech_record.h"
+#include "ship/ship.h"
+#include "vehicles/mech_eject.h"
 #include "vehicles/vehicle.h"
 #include "world/game_flow.h"
 #include "world/shore.h"
@@ -28,23 +29,18 @@ namespace {
 // along
 
 // Players come back afresh. A quest ends with the game that it runs in.
-bool stays_behind(const HumanRecord& person) { return person.player >= 0 || person.quest != QuestKind::none; }
-
-bool is_of_type(const Instance& one, std::string_view name) {
-    const TypeId type = asset_get_index<TypeId>(name);
-    return type && is_kind(one.core.type, type);
-}
+bool has_quest(const HumanTraits& person) { return person.quest != QuestKind::none || person.escortNo >= 0; }
+bool stays_behind(const HumanRecord& person) { return person.player >= 0 || has_quest(person); }
 
 bool stays_behind(const Instance& one) {
     const bool runs_game = type_info(one.core.type).handles(Event::draw_gui) || is<objCamera>(one) ||
-                           is<objFadeEf>(one) || is_of_type(one, "objDebug");
-    if (runs_game) return true;
-    for (const char* of_quest : {"objQuestIcon", "objItemLost", "objEscortHunters", "objMechEject"})
-        if (is_of_type(one, of_quest)) return true;
+                           is<objFadeEf>(one) || one.object_name() == "objDebug";
+    const bool of_quest = is<objQuestIcon>(one) || is<objItemLost>(one) || is<objEscortHunters>(one);
+    if (runs_game || of_quest || is<objMechEject>(one)) return true;
     const auto* thing = dynamic_cast<const GameObject*>(&one);
     if (!thing || thing->typeObj != TypeObj::human) return false;
     const auto* person = dynamic_cast<const objHuman*>(thing);
-    return !person || person->player >= 0 || person->quest != QuestKind::none || person->escortNo >= 0;
+    return !person || person->player >= 0 || has_quest(*person) || !person->protect.empty();
 }
 
 // Who stays behind gets out of what comes along.
@@ -55,6 +51,7 @@ void let_out(GameObject& vehicle) {
     if (MechBays* bays = vehicle.mech_bays())
         for (MechRecord& mech : bays->mech)
             std::erase_if(mech.human, [](const HumanRecord& pilot) { return stays_behind(pilot); });
+    if (objShip* ship = as<objShip>(&vehicle)) ship->stand_still();
 }
 
 // Of the running game, for the same level in the next one.
@@ -62,6 +59,7 @@ struct Memory {
     Generation generation;
     Tint dayL;
     Resources resources;
+    decltype(Quests::level) quest_levels;
     int charId;
     decltype(Decals::worlds_own) worlds_own;
 };
@@ -75,7 +73,8 @@ void pack_level() {
     for (Instance& one : instances<Instance>())
         if (!stays_behind(one)) room_pack(one);
     lvSeedWanted = lvSeed;  // should the file be lost by then, the same world is made again
-    memory = {generation(), day_clock().dayL, resources(), crowd().charId, decals().worlds_own};
+    memory = {generation(),   day_clock().dayL, resources(),
+              quests().level, crowd().charId,   decals().worlds_own};
 }
 
 // -------------------------------------------------------------------------------------------- into the file
@@ -215,6 +214,7 @@ void fill_world(const SavedLevel& level) {
         generation() = memory->generation;
         day_clock().dayL = memory->dayL;
         resources() = memory->resources;
+        quests().level = memory->quest_levels;
         crowd().charId = memory->charId;
         return;
     }

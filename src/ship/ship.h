@@ -42,6 +42,7 @@ public:
     bool spawnInitMech = true;  // it comes with a mech of its player
 
     // ---- Flight
+    void stand_still();      // on the ground, switched off
     void fly_to(Vec2 goal);  // rises, waits for the ships of all players, and crosses everything
     enum class Level : unsigned char { low, mid, top } level = Level::mid;  // of the picture
     double size = 1;                                                        // it looks smaller on the ground

@@ -217,6 +217,15 @@ void objShip::sink_and_land() {
     if (lt(size, landed_size + 0.01)) release_crew();
 }
 
+void objShip::stand_still() {
+    end_flight();
+    drop_charge();
+    active = land = false;
+    hs = vs = hsadd = vsadd = 0;
+    size = landed_size;
+    height = 8;
+}
+
 // The first mech walks out with the first person in it. So does every mech that has somebody inside, and all
 // others go on foot.
 void objShip::release_crew() {
