@@ -118,7 +118,8 @@ void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, dou
 }
 
 void mark_person(Ref<GameObject> one, Color colour, double alpha) {
-    if (const GameObject* body = get(one)) mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
+    if (const GameObject* body = get(one))
+        mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
 }
 
 // Bobs over the one who waits.

@@ -1,4 +1,4 @@
-// What the sources of the quests share.
+// What the sources of the quests share, and people who wait for players.
 #pragma once
 
 #include "economy/quests.h"
@@ -23,3 +23,4 @@ void disband_race();
 void forget_quest(HumanTraits& person, AiState then);  // it is like everybody else again
 struct TextBox;
 TextBox quest_words(const objHuman& speaker, const char* text);  // as a giver speaks
+void turn_down(objHuman& giver);                                 // the players have another quest

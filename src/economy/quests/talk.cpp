@@ -19,6 +19,17 @@ TextBox quest_words(const objHuman& speaker, const char* text) {
             .yOffset = -32};
 }
 
+void turn_down(objHuman& giver) {
+    TextBox box = quest_words(giver, "You seem busy");
+    box.top = c_red;
+    box.bottom = quest_orange;
+    box.shake = 1;
+    box.scaleShake = 0.01;
+    box.driftSpeedX = -0.4;
+    box.driftSpeedY = 0;
+    giver.show_text_talk(box);
+}
+
 namespace {
 
 const char* lost_thing_of(const objHuman& giver) { return giver.questChoice == 0 ? "Necklace" : "Ring"; }
@@ -41,17 +52,6 @@ void agree(objHuman& giver, const std::string& text) {
     box.shake = 1;
     box.scaleShake = 0;
     box.driftSpeedY = 0.4;
-    giver.show_text_talk(box);
-}
-
-void turn_down(objHuman& giver) {
-    TextBox box = quest_words(giver, "You seem busy");
-    box.top = c_red;
-    box.bottom = quest_orange;
-    box.shake = 1;
-    box.scaleShake = 0.01;
-    box.driftSpeedX = -0.4;
-    box.driftSpeedY = 0;
     giver.show_text_talk(box);
 }
 

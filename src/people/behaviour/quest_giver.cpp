@@ -1,6 +1,6 @@
 // People who wait for players: racers beside their cars, and customers of taxis at the roadside. What else
 // quests ask of their givers is up to the quests.
-#include "economy/quests.h"
+#include "economy/quests/parts.h"
 #include "economy/races.h"
 #include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
@@ -47,28 +47,10 @@ bool has_free_seat(GameObject& vehicle) {
     return crew && !crew->is_full();
 }
 
-TextBox words(const objHuman& speaker, const char* text) {
-    return {.text = text,
-            .x = speaker.x,
-            .y = speaker.y,
-            .top = make_colour_rgb(255, 160, 64),
-            .bottom = 0x404040,
-            .scaleShake = 0.005,
-            .follow = speaker,
-            .driftSpeedY = -0.4};
-}
-
-void turn_down(objHuman& customer) {
+void turn_down_taxi(objHuman& customer) {
     if (gt(customer.questChill, 0)) return;
     customer.questChill = 20;
-    TextBox text = words(customer, "You seem busy");
-    text.top = c_red;
-    text.bottom = make_colour_rgb(255, 160, 64);
-    text.shake = 1;
-    text.scaleShake = 0.01;
-    text.driftSpeedX = -0.4;
-    text.driftSpeedY = 0;
-    customer.show_text_talk(text);
+    turn_down(customer);
 }
 
 // One that sounds its horn, or stops beside the customer.
@@ -76,7 +58,7 @@ GameObject* find_taxi(objHuman& customer) {
     GameObject* honking = honking_player(customer);
     const bool called = honking && is_taxi(*honking);
     if (quests().inQuest) {
-        if (called) turn_down(customer);
+        if (called) turn_down_taxi(customer);
         return nullptr;
     }
     GameObject* taxi = called ? honking : nullptr;
@@ -90,7 +72,7 @@ GameObject* find_taxi(objHuman& customer) {
 }
 
 void hail(objHuman& customer, GameObject& taxi) {
-    customer.show_text_talk(words(customer, choose("Finally", "About time", "Thanks")));
+    customer.show_text_talk(quest_words(customer, choose("Finally", "About time", "Thanks")));
     sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
     Quests& quest = quests();
     quest.taxiCar = taxi;
