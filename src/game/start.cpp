@@ -140,8 +140,10 @@ void game_state(Json& state) {
     state["people"] = people_state();
     state["traffic"] = traffic_state();
     const Quests& quest = quests();
+    const Vec2 goal = quest.raceStart > 0 ? quest.raceCheck[static_cast<std::size_t>(quest.raceCurCheck)]
+                                          : Vec2{quest.questGoalX, quest.questGoalY};
     state["quest"] = {{"kind", std::string(name_of(quest.curQuest))},
-                      {"goal", {{"x", quest.questGoalX}, {"y", quest.questGoalY}}},
+                      {"goal", {{"x", goal.x}, {"y", goal.y}}},
                       {"timeLeft", quest.questTimer},
                       {"race", quest.raceStart},
                       {"checkpoint", quest.raceCurCheck},
