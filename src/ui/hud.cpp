@@ -1,6 +1,7 @@
 #include "ui/hud.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/audio.h"
 #include "engine/draw.h"
@@ -92,8 +93,8 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     const double gsDef = game_speed().gsDef;
     if (one.hudType == one.hudTypeG) {
         const auto gauges = [&one] {
-            return std::array{one.hudHpP, one.hudEnergyP, one.hudOverChargeP, one.hudTur.cooldown,
-                              one.hudRep.cooldown};
+            return std::tuple(one.hudHpP, one.hudHpC, one.hudEnergyP, one.hudEnergyC, one.hudOverChargeP,
+                              one.hudTur.frame, one.hudTur.cooldown > 0, one.hudRep.cooldown > 0);
         };
         const auto before = gauges();
         body.feed_hud(one);

@@ -9,6 +9,7 @@
 #include "render/look.h"
 #include "ui/hud.h"
 #include "vehicles/crew.h"
+#include "vehicles/mech_record.h"
 
 namespace {
 
@@ -62,6 +63,18 @@ void draw_crew(int slot, TypeObj kind, double lowest) {
     }
 }
 
+void draw_mechs_aboard(int slot) {
+    GameObject* body = get(players()[slot].obj);
+    const MechBays* bays = body ? body->mech_bays() : nullptr;
+    if (!bays) return;
+    double down = 48;
+    for (const MechRecord& mech : bays->mech) {
+        put(spr::mech_torso, 0, -158, down, 0.6, 90, mech.looks.torsoCol, hud().hudA);
+        put(spr::mech_head, 0, -158, down, 0.6, 90, mech.looks.headCol, hud().hudA);
+        down -= 32;
+    }
+}
+
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
     draw_bars(player, {24, -24, 1, 1.05});
@@ -75,6 +88,7 @@ void draw_ship(int slot, const PlayerHud& player) {
     const double jitter = repeater.cooldown > 0 ? random_range(-8, 8) : 0;
     put(repeater.sprite, repeater.frame, 64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
     draw_crew(slot, TypeObj::ship, -48);
+    draw_mechs_aboard(slot);
 }
 
 void draw_mech(int slot, const PlayerHud& player) {

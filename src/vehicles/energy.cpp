@@ -24,14 +24,10 @@ void EnergyGauge::recover_energy(double gs) {
 
 // Panels are painted anew only when something has changed.
 void EnergyGauge::show_energy(PlayerHud& panel) const {
-    if (hud().hudSurfU >= 0) return;
-    const double spent = energy / maxEnergy, over = std::max(0.0, overCharge / overChargeMax);
-    if (eq(panel.hudEnergyP, spent) && eq(panel.hudOverChargeP, over) && panel.hudEnergyC == energyCol)
-        return;
-    panel.hudEnergyP = spent;
+    panel.hudEnergyP = energy / maxEnergy;
     panel.hudEnergyC = energyCol;
-    panel.hudOverChargeP = over;
-    hud().refresh();
+    panel.hudOverChargeP = std::max(0.0, overCharge / overChargeMax);
+    panel.hudRep.cooldown = repCool;
 }
 
 // Who has hardly spent anything fires twice as fast, and thicker bullets.
