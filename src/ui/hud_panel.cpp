@@ -193,7 +193,7 @@ void redraw_hud(int slot) {
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
     draw_set_valign(VAlign::middle);
-    ink_of(player.hudSpr(), {});
+    ink_of(player.hudSpr(), {.line = 3});  // a wider one finds what lies beside it on its page
     put(player.hudSpr(), 0, 0, 0, 1, 0, dark_grey, hud().hudA);
     switch (player.hudType) {
         case HudType::ship:
