@@ -5,7 +5,11 @@
 #include "render/ink.h"
 #include "vehicles/kinds.h"
 
-void objShowcaseVeh::create() { instance_create<objCamera>(0, 0); }
+void objShowcaseVeh::create() {
+    auto& eye = instance_create<objCamera>(0, 0);
+    eye.mainMenu = true;  // stands still, with the row in its middle
+    eye.show_place({});
+}
 
 void objShowcaseVeh::draw() {
     constexpr Ink ink{.edge = 3, .line = 3, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
