@@ -92,6 +92,11 @@ void draw_low_helicopters();   // among people
 void draw_high_helicopters();  // over the roofs
 void draw_helicopter_shadows();
 
+// The sky is mirrored in the paint of bodies that are already drawn.
+void begin_sheen();
+void mirror_sky(Vec2 middle, Vec2 extent, double angle);
+void end_sheen();
+
 // ---- Ships: pass_ships.cpp
 
 void draw_low_ships();  // on their way into the pit of the hangar

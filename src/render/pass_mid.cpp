@@ -119,7 +119,6 @@ void draw_mid_actors() {
     each(crate);
     draw_grounded_helicopters();
     draw_mid_ships();
-    flash(0);
 }
 
 namespace {

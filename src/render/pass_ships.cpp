@@ -47,11 +47,28 @@ void wreck(const objShipWreck& self) {
                         self.image_blend2, self.image_blend, self.image_alpha);
 }
 
+template <objShip::Level level>
+void sheen(const objShip& self) {
+    const double size = self.drawn_size();
+    if (self.level == level)
+        mirror_sky(self.position() + Vec2{self.xshake, self.yshake},
+                   {sprite_get_width(self.chassi) * size, sprite_get_height(self.chassi) * size},
+                   self.chassiDir);
+}
+
+template <objShip::Level level>
+void ships() {
+    each(ship<level>);
+    flash(0);
+    begin_sheen();
+    each(sheen<level>);
+    end_sheen();
+}
 }  // namespace
 
-void draw_low_ships() { each(ship<objShip::Level::low>); }
-void draw_mid_ships() { each(ship<objShip::Level::mid>); }
-void draw_top_ships() { each(ship<objShip::Level::top>); }
+void draw_low_ships() { ships<objShip::Level::low>(); }
+void draw_mid_ships() { ships<objShip::Level::mid>(); }
+void draw_top_ships() { ships<objShip::Level::top>(); }
 void draw_ship_shadows() { each(shadow, 1024); }
 void draw_ship_shields() { each(shield); }
 void draw_ship_wrecks() { each(wreck); }

@@ -64,7 +64,6 @@ void draw_top() {
     each("objGigaWormAtk", plain);
     each(worm);
     draw_top_ships();
-    flash(0);
     each(slime_bomb);
     each(leaping_egg);
     draw_fallers();

@@ -10,6 +10,35 @@
 #include "vehicles/motorbike.h"
 #include "world/placement.h"
 
+void begin_sheen() {
+    gpu_set_blendmode(Blend::add);
+    gpu_set_colourwriteenable(true, true, true, false);
+}
+void end_sheen() {
+    gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::normal);
+}
+
+// Strongest along the middle of the body. It slides by when body or camera move.
+void mirror_sky(Vec2 middle, Vec2 extent, double angle) {
+    const double half_length = extent.x * 0.46, half_width = extent.y * 0.42;
+    // There and back again over the picture, so that it never jumps.
+    const auto slide = [](double way, double room) { return std::fabs(std::remainder(way, 2 * room)); };
+    const double picture = sprite_get_width(spr::body_sheen);
+    const Vec2 from{slide((middle.x + frame.eye.x) * 0.1, picture - 2 * half_length) + half_length,
+                    slide((middle.y + frame.eye.y) * 0.1, picture - 2 * half_width) + half_width};
+    for (const double ahead : {-half_length, half_length})
+        for (const double aside : {-half_width, half_width}) {
+            const Vec2 own[4] = {{0, 0}, {ahead, 0}, {ahead, aside}, {0, aside}};
+            Vec2 part[4], corners[4];
+            for (int i = 0; i < 4; ++i) {
+                part[i] = from + own[i];
+                corners[i] = middle + rot_cord(own[i].x, own[i].y, angle);
+            }
+            draw_sprite_quad(spr::body_sheen, 0, part, corners, {c_white, 0x808080, c_black, c_black}, 0.3);
+        }
+}
+
 namespace {
 
 Vec2 shaking(const GameObject& self) { return {self.xshake, self.yshake}; }
@@ -51,27 +80,11 @@ void body(const objVehiclePar& self, Vec2 at) {
 
 void body(const objVehiclePar& self) { body(self, self.position() + lean_of(self) + shaking(self)); }
 
-// The sky is mirrored in the paint, strongest along the middle, and slides by when car or camera move.
 void sheen(const objVehiclePar& self) {
     const double size = drawn_scale(self);
-    const double half_length = sprite_get_width(self.chassiSpr) * 0.46 * size;
-    const double half_width = sprite_get_height(self.chassiSpr) * 0.42 * size;
-    const Vec2 middle = self.position() + lean_of(self) + shaking(self);
-    // There and back again over the picture, so that it never jumps.
-    const auto slide = [](double way, double room) { return std::fabs(std::remainder(way, 2 * room)); };
-    const double picture = sprite_get_width(spr::body_sheen);
-    const Vec2 from{slide((self.x + frame.eye.x) * 0.1, picture - 2 * half_length) + half_length,
-                    slide((self.y + frame.eye.y) * 0.1, picture - 2 * half_width) + half_width};
-    for (const double ahead : {-half_length, half_length})
-        for (const double aside : {-half_width, half_width}) {
-            const Vec2 own[4] = {{0, 0}, {ahead, 0}, {ahead, aside}, {0, aside}};
-            Vec2 part[4], corners[4];
-            for (int i = 0; i < 4; ++i) {
-                part[i] = from + own[i];
-                corners[i] = middle + rot_cord(own[i].x, own[i].y, self.image_angle);
-            }
-            draw_sprite_quad(spr::body_sheen, 0, part, corners, {c_white, 0x808080, c_black, c_black}, 0.3);
-        }
+    mirror_sky(self.position() + lean_of(self) + shaking(self),
+               {sprite_get_width(self.chassiSpr) * size, sprite_get_height(self.chassiSpr) * size},
+               self.image_angle);
 }
 
 void low_parts(const objCarParent& self) {
@@ -145,11 +158,9 @@ void draw_motorbikes() { each(motorbike); }
 namespace {
 template <class T>
 void mirror_the_sky() {
-    gpu_set_blendmode(Blend::add);
-    gpu_set_colourwriteenable(true, true, true, false);
+    begin_sheen();
     each<T>([](const T& self) { sheen(self); });
-    gpu_set_colourwriteenable(true, true, true, true);
-    gpu_set_blendmode(Blend::normal);
+    end_sheen();
 }
 }  // namespace
 
