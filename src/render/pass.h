@@ -83,7 +83,7 @@ void outline_of(double edge, double width, double strength = 1);  // ink and lit
 
 // ---- Vehicles: pass_vehicles.cpp
 
-void draw_vehicle_floors();
+void draw_wrecks();
 void draw_motorbikes();
 void draw_cars();
 void draw_boats();

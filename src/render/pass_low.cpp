@@ -75,7 +75,7 @@ void draw_low_props() {
 
 void draw_low_vehicles() {
     flash(0);
-    draw_vehicle_floors();
+    draw_wrecks();
     each(hook);
     draw_ship_wrecks();
     for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);

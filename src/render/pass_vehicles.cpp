@@ -1,5 +1,5 @@
-// Vehicles. Wheels, floor and glass lie low; the painted body stands a little higher and leans away from the
-// middle of the picture. Where it has windows or dents, one sees down into the car.
+// Vehicles. The painted body leans away from the middle of the picture. Where it has windows or dents, one
+// sees floor and glass, which lie in the same layer as the body: so its shadow has no holes.
 #include <cmath>
 
 #include "render/draw_lists.h"
@@ -62,7 +62,7 @@ void wheels(const objCarParent& self) {
 }
 
 void floor_pan(const objVehiclePar& self) {
-    const Vec2 at = self.position() + lean_of(self) * 0.3 + shaking(self);
+    const Vec2 at = self.position() + lean_of(self) + shaking(self);
     const double size = drawn_scale(self);
     draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, self.windowCol,
                     self.image_alpha);
@@ -87,14 +87,11 @@ void sheen(const objVehiclePar& self) {
                self.image_angle);
 }
 
-void low_parts(const objCarParent& self) {
+void car(const objCarParent& self) {
     if (is<objMoto>(self)) return;
     wheels(self);
     floor_pan(self);
-}
-
-void car(const objCarParent& self) {
-    if (!is<objMoto>(self)) body(self);
+    body(self);
 }
 
 void motorbike(const objMoto& self) {
@@ -148,10 +145,7 @@ void wreck(const Instance& self) {
 
 }  // namespace
 
-void draw_vehicle_floors() {
-    each("objCarWreck", wreck);
-    each(low_parts);
-}
+void draw_wrecks() { each("objCarWreck", wreck); }
 
 void draw_motorbikes() { each(motorbike); }
 

@@ -135,10 +135,12 @@ void lay_border_decals() {
     const auto lay = [&](int i, int j, int right, int down) {
         const Cell &cell = grid.at(i, j), &next = grid.at(i + right, j + down);
         if (cell.biome == next.biome || cell.water || next.water || (is_soft(cell) && is_soft(next))) return;
+        const double angle = down * 90 + choose(0.0, 180.0);
+        if (cell.roadSpr >= 0 && cell.roadSpr == next.roadSpr) return;  // the street goes on
         add_decal({.sprite = spr::decal_biome_border,
                    .x = cell_pos(i) + right * 128,
                    .y = cell_pos(j) + down * 128,
-                   .angle = down * 90 + choose(0.0, 180.0),
+                   .angle = angle,
                    .colour = merge_colour(cell.col, c_black, 0.5)});
     };
     for (int j = 0; j + 1 < grid.gridSz; ++j)
