@@ -102,6 +102,29 @@ TEST_F(ShipTest, BetweenPortalsNothingStopsIt) {
     EXPECT_TRUE(ship.mask_index) << "it can be touched again";
 }
 
+TEST_F(ShipTest, AtAPortalItWaitsForAllPlayers) {
+    begin(60, 2);
+    objShip& ship = my_ship();
+    const Vec2 from = ship.position(), goal = from + Vec2{900, 0};
+    fly_ship_to(ship, goal);
+    seconds(3);
+    EXPECT_EQ(ship.position(), from);
+    EXPECT_TRUE(hud()[0].flyReady);
+    input_key('E', true);  // its player does not want to wait
+    steps(1);
+    input_key('E', false);
+    EXPECT_FALSE(hud()[0].flyReady);
+
+    steps(10);
+    fly_ship_to(ship, goal);
+    seconds(2);
+    hud()[1].flyReady = true;
+    steps(2);
+    hud()[1].flyReady = false;  // the other one has arrived already
+    seconds(3);
+    EXPECT_LT(point_distance(ship.position(), goal), 80);
+}
+
 TEST_F(ShipTest, TheForceShieldSendsShotsBack) {
     objShip& ship = my_ship();
     const Vec2 place = ship.position() + Vec2{300, 0};

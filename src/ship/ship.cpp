@@ -197,5 +197,5 @@ void replace_ship(Vec2 at) {
     for (const Player& player : players())
         if (as<objShip>(get(player.obj))) return;
     for (objShip& ship : instances<objShip>()) instance_destroy(ship);
-    instance_create<objShip>(at.x, at.y).active = false;
+    instance_create<objShip>(at.x, at.y).stand_still();
 }

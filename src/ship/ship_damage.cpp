@@ -17,12 +17,11 @@
 void objShip::hurt(GameObject& by) {
     io = by;
     if (get(shooter) == this) return;
-    if (by.player >= 0) {
-        // nothing but the spark
-    } else if (gt(shield, 0)) {
-        hit_shield(by);
-    } else {
-        hit_hull(by);
+    if (by.player < 0) {
+        if (gt(shield, 0))
+            hit_shield(by);
+        else
+            hit_hull(by);
     }
     by.impact();
     by.death(*this);

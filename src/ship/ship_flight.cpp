@@ -229,9 +229,7 @@ void objShip::stand_still() {
 // The first mech walks out with the first person in it. So does every mech that has somebody inside, and all
 // others go on foot.
 void objShip::release_crew() {
-    active = land = false;
-    drop_charge();
-    hs = vs = 0;
+    stand_still();
     const Vec2 ahead = position() + polar(sprite_width() * 0.9, chassiDir);
     bool first = true;
     for (MechRecord& one : std::exchange(mech, {})) {

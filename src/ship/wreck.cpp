@@ -25,6 +25,7 @@ void objShipWreck::rebuild() {
     ship.player = player;
     ship.spawnInitMech = false;
     ship.face(image_angle);
+    ship.stand_still();
     instance_destroy(*this);
 }
 
