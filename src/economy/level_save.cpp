@@ -21,6 +21,7 @@
 #include "vehicles/mech_eject.h"
 #include "vehicles/vehicle.h"
 #include "world/game_flow.h"
+#include "world/players.h"
 #include "world/shore.h"
 
 namespace {
@@ -70,6 +71,7 @@ void pack_level() {
         if (GameObject* car = get(racer); car && car->crew()) car->crew()->doorsLocked = false;
     for (GameObject& thing : instances<GameObject>())
         if (thing.crew()) let_out(thing);
+    for (Player& player : players()) player.obj = nullptr;  // a car comes along, but without its driver
     for (Instance& one : instances<Instance>())
         if (!stays_behind(one)) room_pack(one);
     lvSeedWanted = lvSeed;  // should the file be lost by then, the same world is made again

@@ -192,15 +192,15 @@ void objVehiclePar::smoke_and_burn() {
     death(*this);
 }
 
-// Sooner or later everybody who is no player leaves a burning vehicle.
+// Sooner or later everybody leaves a burning vehicle.
 void objVehiclePar::jump_out() {
     for (int place = humans() - 1; place >= 0; --place)
-        if (human[static_cast<std::size_t>(place)].record.player < 0 && irandom(2) == 0)
-            get_out_frightened(place, false);
+        if (irandom(2) == 0) get_out_frightened(place, false);
 }
 
-// Officers come back later, all others run.
+// Officers come back later, all others run. Players keep their seats, also while they are driven.
 void objVehiclePar::get_out_frightened(int place, bool thrown) {
+    if (human[static_cast<std::size_t>(place)].record.player >= 0) return;
     objHuman& person = vehicle_human_exit(*this, place, police ? type_of<objGov>() : type_of<objCivilian>());
     if (police) {
         person.returnVeh = *this;
@@ -248,10 +248,12 @@ void objVehiclePar::explode_vehicle() {
     const bool players_aboard =
         std::ranges::any_of(human, [](const Occupant& one) { return one.record.player >= 0; });
     if (players_aboard) {
-        if (!debug_switches().mortal)
+        if (!debug_switches().mortal) {
             for (int place = humans() - 1; place >= 0; --place)
                 if (human[static_cast<std::size_t>(place)].record.player >= 0)
                     vehicle_human_exit(*this, place);
+            if (aiDriveState == Drive::start) players_arrived();
+        }
         player_fell();
     }
 
