@@ -20,12 +20,15 @@ namespace {
 void bring_players(objVehiclePar& car) {
     const CellIndex cell = world_grid().mainPath[0];
     const Vec2 stop{cell_pos(cell.i), cell_pos(cell.j)};
-    if (ge(point_distance(car.position(), stop), 300)) return follow_road(car, car.kind->maxSpd, stop);
+    GameFlow& flow = game_flow();
+    if (ge(point_distance(car.position(), stop), 300) && lt(flow.startDrive, GameFlow::startDriveMax)) {
+        flow.startDrive += game_speed().gsDef;
+        return follow_road(car, car.kind->maxSpd, stop);
+    }
 
     car.car_handbrake();
     car.vmove = 1;
     if (gt(car.spd, 0.1)) return;
-    GameFlow& flow = game_flow();
     if (flow.startWait == GameFlow::startWaitDef)
         show_text({.text = "Life be with you",
                    .x = car.x,

@@ -35,6 +35,8 @@ struct GameFlow {
     // The drive in, which ends with everybody getting out: 0 on the way, 1 arrived, 2 the black bars slide
     // away, 3 they are gone.
     int startReady = 0;
+    static constexpr double startDriveMax = 900;
+    double startDrive = 0;  // the car is on its way for so long; they get out wherever it has got to by then
     static constexpr double startWaitDef = 50;
     double startWait = startWaitDef;  // the car stands this long before they get out
     double blackBar = 1;              // height of the bars
