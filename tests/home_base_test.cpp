@@ -10,6 +10,7 @@
 #include "engine/room.h"
 #include "engine/view.h"
 #include "people/persons.h"
+#include "ui/side_panel.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -130,4 +131,14 @@ TEST_F(HomeBaseTest, TheDroidGoesWhereRockWasDugOut) {
     steps(40);
     EXPECT_EQ(pos_cell(instance_nearest<objDroid>(0, 0)->x), 28);
     click(mb_right, 100, 100);  // there is no such cell
+}
+
+// What is far from the view falls asleep, in some steps only.
+TEST_F(HomeBaseTest, PanelsStayAwakeWheneverTheyOpen) {
+    begin(1);
+    for (int open = 1; open <= 60; ++open) {
+        open_side_panel<objMEmbark>(0);
+        game_step();
+        ASSERT_EQ(instance_number(type_of<objMEmbark>()), open);
+    }
 }

@@ -2,7 +2,6 @@
 
 #include "engine/draw.h"
 #include "engine/view.h"
-#include "render/camera.h"
 #include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/players.h"

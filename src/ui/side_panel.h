@@ -1,6 +1,7 @@
 // Panels of the home base: they slide in at the player's side of the screen while the player stands still.
 #pragma once
 
+#include "render/camera.h"
 #include "world/entity.h"
 
 class objMenuPar : public Instance {
@@ -28,7 +29,8 @@ struct objMEmbark final : objMenuPar {};
 
 template <class Panel>
 Panel& open_side_panel(int player) {
-    Panel& panel = instance_create<Panel>(0, 0);
+    const Vec2 in_view = camera()->position();  // else it could fall asleep before its first step
+    Panel& panel = instance_create<Panel>(in_view.x, in_view.y);
     panel.player = player;
     panel.side = player % 2 == 0 ? 1 : -1;
     panel.allXAdd = -static_cast<objMenuPar&>(panel).menuWidth * panel.side;
