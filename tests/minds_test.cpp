@@ -28,18 +28,7 @@ protected:
         game_step();
     }
     void SetUp() override {
-        random_fix(5);
-        fastStart = true;
-        choose_players({keyboard_and_mouse});
-        players()[0].obj = nullptr;
-        start_game("world");
-        do game_step();
-        while (!game_flow().ready);
-        for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
-        WorldGrid& grid = world_grid();
-        grid.resize(grid.gridSz);
-        for (int i = 0; i < grid.gridSz; ++i)
-            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
+        start_on_empty_field();
         me = &add<objHumanPlayer>({0, 0}, human_load(0));
         players()[0].obj = *me;
         steps(2);

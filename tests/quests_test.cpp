@@ -25,26 +25,16 @@ protected:
         game_step();
     }
     void SetUp() override {
-        random_fix(5);
-        fastStart = emptyStreets = true;
-        choose_players({keyboard_and_mouse});
-        players()[0].obj = nullptr;
-        start_game("world");
-        do game_step();
-        while (!game_flow().ready);
-        for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+        emptyStreets = true;
+        start_on_empty_field();
         WorldGrid& grid = world_grid();
-        grid.resize(grid.gridSz);
         grid.pathGrid = mp_grid_create(0, 0, grid.gridSz, grid.gridSz, 256, 256);
-        for (int i = 0; i < grid.gridSz; ++i)
-            for (int j = 0; j < grid.gridSz; ++j) {
-                Cell& cell = grid.at(i, j);
-                cell.block = cell.water = false;
-                if (j != 75 || i < 40 || i > 110) continue;
-                cell.roadSpr = 0;
-                cell.roadH = 2;
-                cell.path = 1;
-            }
+        for (int i = 40; i <= 110; ++i) {
+            Cell& cell = grid.at(i, 75);
+            cell.roadSpr = 0;
+            cell.roadH = 2;
+            cell.path = 1;
+        }
         quests().qRaceCheck.clear();
         game_speed().hold(1, 1);  // the test before may have ended in slow motion
         me = &instance_create<objHumanPlayer>(road.x, road.y + 200);

@@ -5,8 +5,28 @@
 #include "engine/game_loop.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
+#include "world/entity.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/players.h"
 
 inline void load_whole_game() {
     [[maybe_unused]] static const bool loaded = (game_load(false), add_types_and_rooms(), true);
     load_sprite_data(program_data_folder());  // other tests bring pictures of their own
+}
+
+// A new world of dry ground, with nothing on it and nobody there yet.
+inline void start_on_empty_field() {
+    random_fix(5);
+    fastStart = true;
+    choose_players({keyboard_and_mouse});
+    players()[0].obj = nullptr;
+    start_game("world");
+    do game_step();
+    while (!game_flow().ready);
+    for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+    WorldGrid& grid = world_grid();
+    grid.resize(grid.gridSz);
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
 }
