@@ -1,4 +1,4 @@
-// Supply crates: a lid with a sign that opens at its lower edge, over one common lower half.
+// Supply crates: a lid with a sign that opens at its lower edge, over a lower half.
 #include "art/lib/recipe.h"
 
 namespace {
@@ -44,8 +44,8 @@ void lid(Canvas& canvas, int frame, Sign sign) {
     sign(canvas, squeeze, middle);
 }
 
-void lower_half(Canvas& canvas, int) {
-    canvas.put(box(0, 0, 33.2f, 33.2f, 4), {grey(.62f), 10, 2, 3, 1.1f, .2f});
+void lower_half(Canvas& canvas, float half) {
+    canvas.put(box(0, 0, half, half, 4), {grey(.62f), 10, 2, 3, 1.1f, .2f});
     canvas.put(box(0, 0, 28, 28, 2), {grey(.20f), 3});
     for (int i = 0; i < 5; ++i)  // what is in it, wrapped
         canvas.put(box(-20 + float(i) * 10, 0, 4, 23, 1.6f), {grey(i % 2 ? .46f : .56f), 7, 2.6f, 3, .8f});
@@ -56,9 +56,11 @@ void lower_half(Canvas& canvas, int) {
 
 static const Family crates("crates.cpp", [](Recipes& recipes) {
     recipes.paint("box_weapon", looks::grey, [](Canvas& canvas, int frame) { lid(canvas, frame, gun_sign); });
-    recipes.paint("box_ammo", looks::grey,
-                  [](Canvas& canvas, int frame) { lid(canvas, frame, cartridge_sign); });
+    recipes.paint("box_ammo", looks::grey, [](Canvas& canvas, int frame) {
+        lower_half(canvas, 31);  // it is drawn without a lower half of its own
+        lid(canvas, frame, cartridge_sign);
+    });
     recipes.paint("box_item", looks::grey,
                   [](Canvas& canvas, int frame) { lid(canvas, frame, supply_sign); });
-    recipes.paint("box_base", looks::grey, lower_half);
+    recipes.paint("box_base", looks::grey, [](Canvas& canvas, int) { lower_half(canvas, 33.2f); });
 });

@@ -83,6 +83,7 @@ TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
                 begin(hz);
                 objHumanPlayer& person = armed_with(static_cast<Weapon>(weapon));
                 const Target& hit = target(person.x + distance);
+                place_weapon(Weapon::uzi, person.position() + Vec2{20, 0});  // stops no shot
                 const int ammo = person.ammo;
                 hum_shoot(person);
                 hum_shoot(person);  // too early
@@ -104,6 +105,20 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     EXPECT_EQ(near.taken, far.taken);
     EXPECT_GT(near.push, far.push);
     EXPECT_EQ(outside.taken, 0);
+}
+
+TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
+    const objItemWep& uzi = place_weapon(Weapon::uzi, {560, 500});
+    auto& rocket = instance_create<objRpgMissile>(500, 500);
+    rocket.dmg = 30;
+    rocket.impact();
+    auto& box = instance_create<objAmmoBox>(500, 1000);
+    Target& machine = target(400, 1000);
+    machine.hs = 6;
+    box.contact(machine);
+    steps(10);
+    EXPECT_GT(uzi.x, 600);
+    EXPECT_GT(box.x, 510);
 }
 
 TEST_F(CombatTest, GrenadesBounceOffWallsFlyOverPeopleAndSinkInWater) {

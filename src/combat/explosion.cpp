@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/item_weapon.h"
 #include "combat/strike.h"
 #include "engine/maths.h"
 #include "render/blast_look.h"
@@ -30,7 +31,8 @@ void objExplosion::step() {
 }
 
 void objExplosion::strike_entity(objAllPar& other) {
-    if (!height_check(*this, other) || !other.typeBCollision) return;
+    const bool thrown = other.typeBCollision || is<objItemWep>(other);
+    if (!thrown || !height_check(*this, other)) return;
     const double distance = point_distance(position(), other.position());
     const double near = distance > 80 ? 800 / distance : 10;
     const double strength = near * other.exploWeightM * other.weightM;

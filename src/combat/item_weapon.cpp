@@ -14,7 +14,7 @@ void objItemWep::create() {
     objAllPar::create();
     gs_init(*this);
     typePar = TypePar::pickup;
-    typeCollision = false;
+    typeCollision = typeBCollision = false;
     image_speed = 0;
 }
 
@@ -52,10 +52,9 @@ void objItemWep::step() {
         active = false;
 }
 
-// Blasts throw it away.
+// Only blasts reach it. They throw it away.
 void objItemWep::hurt(GameObject& by) {
-    objAllPar::hurt(by);
-    if (!by.explosion) return;
+    io = by;
     activeTmr = 100;
     active = true;
     const Vec2 push = polar(by.dmg * 0.5, point_direction(by.position(), position()));

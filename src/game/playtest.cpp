@@ -27,6 +27,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "vehicles/kinds.h"
 #include "world/game_flow.h"
 #include "world/players.h"
 
@@ -305,6 +306,20 @@ void put_quest_giver(Words& words) {
     throw Mistake("there is no quest " + name);
 }
 
+// So far to the right of the first player and below him; before there is one, in the world.
+void put(Words& words) {
+    const std::string name = words.word("a type or a kind of vehicle");
+    Vec2 at{words.number("x"), words.number("y")};
+    if (const GameObject* player = get(::players()[0].obj)) at = at + player->position();
+    const TypeId type = asset_get_index<TypeId>(name);
+    if (const VehicleKind* kind = vehicle_kind(name))
+        put_vehicle(*kind, at, 0);
+    else if (type && type_info(type).construct)
+        instance_create(type, at.x, at.y);
+    else
+        throw Mistake("there are no " + name);
+}
+
 // That is not a player.
 const Instance& nearest_to_view(const std::string& type) {
     const TypeId kind = asset_get_index<TypeId>(type);
@@ -384,6 +399,8 @@ void run(const std::string& command, Words& words) {
         look(words);
     } else if (command == "quest") {
         put_quest_giver(words);
+    } else if (command == "put") {
+        put(words);
     } else if (command == "picture") {
         picture(words);
     } else if (command == "state") {

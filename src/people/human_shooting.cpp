@@ -15,8 +15,9 @@ namespace {
 Vec2 start_of_shot(const objHuman& person) {
     const Vec2 muzzle{person.shoot1x1, person.shoot1y1};
     const bool close = person.collision_line_blocker<objAllPar>(
-        person.x, person.y, muzzle.x, muzzle.y, {},
-        [&](const objAllPar& one) { return one.typeBCollision && height_check(person, one); });
+        person.x, person.y, muzzle.x, muzzle.y, {}, [&](const objAllPar& one) {
+            return one.typeBCollision && one.typePar != TypePar::bush && height_check(person, one);
+        });
     return close ? Vec2{person.wepX, person.wepY} : muzzle;
 }
 
