@@ -12,7 +12,12 @@
 #include "engine/maths.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
-#include "sprites.h"
+#include "sprites/environment.h"
+#include "sprites/people.h"
+#include "sprites/render.h"
+#include "sprites/ship.h"
+#include "sprites/vehicles.h"
+#include "sprites/world.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/asset_numbers.h"
 #include "sound/lib/cache.h"
 
 // The long ones first, or the last core works alone.
@@ -80,8 +81,13 @@ int main(int argc, char** argv) {
     for (const std::string& fault : faults) std::fprintf(stderr, "sound %s\n", fault.c_str());
     if (!faults.empty()) return 1;
 
+    AssetNumbers numbers;
     std::vector<PackedSound> packed;
-    for (MadeSound& sound : made) packed.push_back(std::move(sound.packed));
+    for (size_t i = 0; i < rows.size(); i++) {
+        const size_t number = numbers.next(rows[i].folder);
+        packed.resize(std::max(packed.size(), number + 1));
+        packed[number] = std::move(made[i].packed);
+    }
     if (!write_sound_file(argv[3], packed)) {
         std::fprintf(stderr, "%s: cannot be written\n", argv[3]);
         return 1;

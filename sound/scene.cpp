@@ -7,7 +7,15 @@
 #include "engine/sound_data.h"
 #include "sound/lib/check.h"
 #include "sound/lib/loudness.h"
-#include "sounds.h"
+#include "sounds/combat.h"
+#include "sounds/economy.h"
+#include "sounds/enemies.h"
+#include "sounds/environment.h"
+#include "sounds/people.h"
+#include "sounds/ship.h"
+#include "sounds/ui.h"
+#include "sounds/vehicles.h"
+#include "sounds/world.h"
 
 namespace {
 

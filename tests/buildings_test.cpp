@@ -4,6 +4,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/lights.h"
+#include "sprites/world.h"
 #include "whole_game.h"
 #include "world/buildings/blueprints.h"
 #include "world/buildings/entrance.h"

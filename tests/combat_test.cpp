@@ -10,6 +10,7 @@
 #include "engine/room.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
+#include "sprites/people.h"
 #include "ui/action_probe.h"
 #include "whole_game.h"
 #include "world/game_speed.h"

@@ -3,6 +3,7 @@
 #include "combat/bullets.h"
 #include "combat/strike.h"
 #include "people/human_eject.h"
+#include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles/mech_hook.h"

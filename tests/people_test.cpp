@@ -12,6 +12,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/decals.h"
+#include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"

@@ -15,6 +15,7 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
+#include "sprites/environment.h"
 #include "ui/action_probe.h"
 #include "whole_game.h"
 

@@ -31,9 +31,10 @@ TEST(Structure, IncludesGoDown) {
             if (!std::regex_search(line, found, include)) continue;
             const std::string target = found[1];
             const std::string place = file.string() + ":" + std::to_string(number) + " includes " + target;
-            const size_t slash = target.find('/');
-            // Without a folder: the names of sprites and sounds, which belong to the game.
-            const int other = slash == std::string::npos ? 1 : height(target.substr(0, slash));
+            const std::string folder = target.substr(0, target.find('/'));
+            // The names of sprites, sounds and fonts belong to the game: all but the engine may use them.
+            const bool asset = folder == "sprites" || folder == "sounds" || folder == "fonts.h";
+            const int other = asset ? 1 : height(folder);
             const int highest = own == 0 || own == game || extension == ".h" ? own : game - 1;
             EXPECT_LE(other, highest) << place << ", see docs/README.md for what may include what";
         }

@@ -12,6 +12,8 @@
 #include "enemies/turret.h"
 #include "engine/room.h"
 #include "people/persons.h"
+#include "sprites/enemies.h"
+#include "sprites/people.h"
 #include "ui/action_probe.h"
 #include "whole_game.h"
 #include "world/game_speed.h"

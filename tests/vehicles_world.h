@@ -9,6 +9,7 @@
 #include "engine/room.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "sprites/render.h"
 #include "vehicles/boat.h"
 #include "vehicles/heli.h"
 #include "vehicles/motorbike.h"

@@ -10,6 +10,7 @@
 #include "enemies/swimming_egg.h"
 #include "enemies/worm.h"
 #include "engine/room.h"
+#include "sprites/people.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

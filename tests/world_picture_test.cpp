@@ -11,7 +11,7 @@
 #include "render/camera.h"
 #include "render/lights.h"
 #include "render/world_map.h"
-#include "sprites.h"
+#include "sprites/render.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/grid.h"

@@ -1,47 +1,62 @@
-// asset_names TABLE HEADER NAMESPACE TYPE: writes a header with one constant for each row of an asset table.
-// The first column is the name, a row's place in the table its number.
+// asset_names TABLE OUTPUT NAMESPACE TYPE: writes a constant for each row of an asset table: into the folder
+// OUTPUT, a header for each folder that the table names; or into the header OUTPUT, if it names none.
 #include <cstdio>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 #include <string>
 
-int main(int argc, char** argv) {
-    if (argc != 5) {
-        std::fprintf(stderr, "usage: asset_names TABLE HEADER NAMESPACE TYPE\n");
-        return 2;
-    }
-    std::ifstream table(argv[1]);
-    if (!table) {
-        std::fprintf(stderr, "%s: cannot be read\n", argv[1]);
-        return 1;
-    }
-    std::ostringstream out;
-    out << "// Made from the asset table at build time.\n#pragma once\n#include "
-           "\"engine/ids.h\"\n\nnamespace "
-        << argv[3] << " {\n";
-    std::set<std::string> seen;
-    std::string line;
-    std::getline(table, line);  // the headings
-    int number = 0;
-    while (std::getline(table, line)) {
-        const std::string name = line.substr(0, line.find('\t'));
-        if (name.empty()) continue;
-        if (!seen.insert(name).second) {
-            std::fprintf(stderr, "%s: the name %s stands there twice\n", argv[1], name.c_str());
-            return 1;
-        }
-        const char* word_of_the_language = name == "throw" ? "_" : "";
-        out << "inline constexpr " << argv[4] << ' ' << name << word_of_the_language << '{' << number++
-            << "};\n";
-    }
-    out << "inline constexpr int count = " << number << ";\n}  // namespace " << argv[3] << '\n';
+#include "engine/asset_numbers.h"
 
-    // An unchanged header is left alone, so that a new recipe does not rebuild the game.
-    std::ifstream old(argv[2]);
+namespace {
+
+// An unchanged header is left alone, so that what uses it is not compiled again.
+void write(const std::string& header, const std::string& text) {
+    std::ifstream old(header);
     std::ostringstream previous;
     previous << old.rdbuf();
-    if (old && previous.str() == out.str()) return 0;
-    std::ofstream(argv[2]) << out.str();
+    if (!old || previous.str() != text) std::ofstream(header) << text;
+}
+
+void write_names(const std::string& table, const std::string& output, const std::string& name_space,
+                 const std::string& type) {
+    std::ifstream rows(table);
+    if (!rows) throw std::runtime_error("cannot be read");
+    std::string line;
+    std::getline(rows, line);
+    const bool has_folders = line.rfind("name\tfolder\t", 0) == 0;
+    AssetNumbers numbers;
+    std::set<std::string> seen;
+    std::map<std::string, std::string> headers;
+    while (std::getline(rows, line)) {
+        std::istringstream row(line);
+        std::string name, folder;
+        std::getline(row, name, '\t');
+        if (has_folders) std::getline(row, folder, '\t');
+        if (name.empty()) continue;
+        if (!seen.insert(name).second) throw std::runtime_error("the name " + name + " stands there twice");
+        const std::string word_of_the_language = name == "throw" ? "_" : "";
+        headers[folder] += "inline constexpr " + type + " " + name + word_of_the_language + "{" +
+                           std::to_string(numbers.next(folder)) + "};\n";
+    }
+    for (const auto& [folder, names] : headers)
+        write(has_folders ? output + "/" + folder + ".h" : output,
+              "// Made from the asset table at build time.\n#pragma once\n#include "
+              "\"engine/ids.h\"\n\nnamespace " +
+                  name_space + " {\n" + names + "}  // namespace " + name_space + "\n");
+}
+
+}  // namespace
+
+int main(int argc, char** argv) try {
+    if (argc != 5) {
+        std::fprintf(stderr, "usage: asset_names TABLE OUTPUT NAMESPACE TYPE\n");
+        return 2;
+    }
+    write_names(argv[1], argv[2], argv[3], argv[4]);
     return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s: %s\n", argv[1], error.what());
+    return 1;
 }

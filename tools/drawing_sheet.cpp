@@ -13,7 +13,12 @@
 #include "engine/surface.h"
 #include "engine/view.h"
 #include "fonts.h"
-#include "sprites.h"
+#include "sprites/environment.h"
+#include "sprites/people.h"
+#include "sprites/render.h"
+#include "sprites/ship.h"
+#include "sprites/vehicles.h"
+#include "sprites/world.h"
 
 namespace {
 

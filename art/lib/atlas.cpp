@@ -9,6 +9,7 @@
 #include <string_view>
 
 #include "art/lib/parallel.h"
+#include "engine/asset_numbers.h"
 
 namespace {
 
@@ -144,17 +145,20 @@ FontInfo describe(const PaintedFont& font) {
 void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow>& rows,
                 const std::vector<PaintedSprite>& sprites, const std::vector<PaintedFont>& fonts) {
     SpriteTable table;
-    std::map<std::string, int> numbers;
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        numbers[rows[i].name] = int(i);
-        table.sprites.push_back(describe(rows[i], sprites[i]));
+    AssetNumbers next;
+    std::vector<std::size_t> numbers;  // of the rows, in the table that the game reads
+    std::map<std::string, std::size_t> by_name;
+    for (const SpriteRow& row : rows) {
+        numbers.push_back(by_name[row.name] = next.next(row.folder));
+        table.sprites.resize(std::max(table.sprites.size(), numbers.back() + 1));
     }
     for (std::size_t i = 0; i < rows.size(); ++i) {
+        SpriteInfo& sprite = table.sprites[numbers[i]] = describe(rows[i], sprites[i]);
         if (rows[i].companion.empty()) continue;
-        const auto found = numbers.find(rows[i].companion);
-        if (found == numbers.end())
+        const auto found = by_name.find(rows[i].companion);
+        if (found == by_name.end())
             throw std::runtime_error(rows[i].name + ": its companion " + rows[i].companion + " is no sprite");
-        table.sprites[i].companion = SpriteId{found->second};
+        sprite.companion = SpriteId{int(found->second)};
     }
     for (const PaintedFont& font : fonts) table.fonts.push_back(describe(font));
 
@@ -167,7 +171,7 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
             // begins a page.
             const int margin = int(rows[i].margin() * rows[i].texels_x);
             const int common = margin >= 16 ? 10 : margin >= 10 ? 7 : margin >= 8 ? 5 : 0;
-            const Parcel parcel{&sprites[i][f], &table.sprites[i].frames[f].quad,
+            const Parcel parcel{&sprites[i][f], &table.sprites[numbers[i]].frames[f].quad,
                                 rows[i].page == Page::bare ? bare_border : 0, common};
             (rows[i].page == Page::own ? own : shared[common]).push_back(parcel);
         }

@@ -13,5 +13,5 @@ struct PackedSound {
 // Interleaved samples as packed blocks, a quarter of the size.
 std::vector<uint8_t> pack_blocks(const std::vector<int16_t>& samples, int channels);
 
-// Sounds in the order of the table. False if the file cannot be written.
+// A place without frames holds no sound. False if the file cannot be written.
 bool write_sound_file(const std::string& path, const std::vector<PackedSound>& sounds);

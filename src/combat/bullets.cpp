@@ -13,6 +13,8 @@
 #include "render/particle_systems.h"
 #include "render/shake.h"
 #include "render/world_view.h"
+#include "sounds/combat.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 namespace {

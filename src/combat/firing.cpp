@@ -3,7 +3,8 @@
 #include <array>
 
 #include "combat/grenade.h"
-#include "sprites.h"
+#include "sounds/combat.h"
+#include "sprites/combat.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "combat/bullets.h"
 #include "combat/hand_weapons.h"
 #include "engine/audio.h"
-#include "sounds.h"
+#include "sounds/combat.h"
 
 enum class Trigger : unsigned char { held, pressed, released };  // when it fires
 

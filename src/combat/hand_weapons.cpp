@@ -1,8 +1,8 @@
 #include "combat/hand_weapons.h"
 
-#include <array>
+#include "sprites/combat.h"
 
-#include "sprites.h"
+#include <array>
 
 namespace {
 

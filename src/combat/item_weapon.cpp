@@ -7,6 +7,7 @@
 #include "people/human_weapons.h"
 #include "people/persons.h"
 #include "render/fade_effects.h"
+#include "sounds/combat.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 

@@ -8,6 +8,8 @@
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "render/shake.h"
+#include "sounds/combat.h"
+#include "sounds/ui.h"
 #include "ui/action_probe.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

@@ -5,6 +5,10 @@
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
+#include "sprites/combat.h"
+#include "sprites/people.h"
+#include "sprites/render.h"
+#include "sprites/vehicles.h"
 
 void register_combat_types() {
     add_type<objBulletPar, GameObject>("objBulletPar", {.collide = {on<objAllPar, &objBulletPar::hit>,

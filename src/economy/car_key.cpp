@@ -3,6 +3,8 @@
 #include "economy/drops.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
+#include "sounds/economy.h"
+#include "sprites/render.h"
 #include "vehicles/vehicle.h"
 
 void objItemCarKey::contact(GameObject& by) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "economy/drops.h"
+#include "sprites/economy.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 

@@ -6,6 +6,7 @@
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
+#include "sounds/economy.h"
 #include "ui/hud.h"
 
 namespace {

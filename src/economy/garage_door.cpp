@@ -5,6 +5,7 @@
 #include "people/wanted.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sprites/render.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 

@@ -4,6 +4,10 @@
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+#include "sprites/people.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 namespace {

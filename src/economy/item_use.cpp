@@ -6,6 +6,7 @@
 #include "economy/profiles.h"
 #include "environment/sfx.h"
 #include "people/human.h"
+#include "sounds/combat.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "economy/items.h"
 
-#include <array>
+#include "sprites/economy.h"
 
-#include "sprites.h"
+#include <array>
 
 const Item& item_kind(int id) {
     static constexpr std::array<Item, item_count> items = {{

@@ -6,7 +6,6 @@
 #include "engine/files.h"
 #include "engine/names.h"
 #include "engine/sprite_data.h"
-#include "sounds.h"
 #include "world/biomes/biomes.h"
 
 namespace {
@@ -50,9 +49,7 @@ bool find_name(std::string_view name, TypeId& found) {
     return found && type_info(found).construct;
 }
 bool find_name(std::string_view name, SpriteId& found) {
-    const auto& all = sprite_data().sprites;
-    const auto sprite = std::ranges::find(all, name, &SpriteInfo::name);
-    found = sprite == all.end() ? SpriteId() : SpriteId{static_cast<int>(sprite - all.begin())};
+    found = sprite_by_name(name);
     return found || name.empty();
 }
 bool find_name(std::string_view name, FloorEf& found) {
@@ -117,7 +114,7 @@ public:
     void id(SpriteId& value) {
         value.index = in.whole(-1, static_cast<int>(sprite_data().sprites.size()) - 1);
     }
-    void id(SoundId& value) { value.index = in.whole(-1, snd::count - 1); }
+    void id(SoundId& value) { value.index = in.whole(-1, 1 << 16); }
     void text(std::string& value) { value = in.text(); }
     template <class Named>
     void name(Named& value) {

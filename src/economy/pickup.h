@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/maths.h"
-#include "sounds.h"
+#include "sounds/economy.h"
 #include "world/entity.h"
 
 class objItemPar : public objAllPar {

@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "sprites/ui.h"
 #include "ui/hud_effects.h"
 #include "ui/text_boxes.h"
 #include "world/players.h"

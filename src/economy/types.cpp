@@ -17,6 +17,10 @@
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
 #include "economy/quests/marks.h"
+#include "sprites/economy.h"
+#include "sprites/render.h"
+#include "sprites/vehicles.h"
+#include "sprites/world.h"
 
 static void register_home_base() {
     add_type<objBase, Instance>("objBase");

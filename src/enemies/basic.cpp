@@ -4,7 +4,8 @@
 #include "engine/draw.h"
 #include "environment/breaking.h"
 #include "environment/sfx.h"
-#include "sprites.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 
 void objVisBasic::create() {
     objVisPar::create();

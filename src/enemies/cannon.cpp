@@ -4,6 +4,8 @@
 #include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
+#include "sounds/combat.h"
+#include "sprites/render.h"
 
 void objSyndiCannon::set_up() {
     objBulletPar::set_up();

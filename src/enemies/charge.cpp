@@ -6,6 +6,8 @@
 #include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/particle_systems.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"

@@ -8,6 +8,8 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/generation/objectives.h"
 #include "world/players.h"

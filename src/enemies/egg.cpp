@@ -12,6 +12,8 @@
 #include "render/look.h"
 #include "render/shake.h"
 #include "render/world_view.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 

@@ -7,6 +7,10 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/shake.h"
+#include "sounds/combat.h"
+#include "sounds/enemies.h"
+#include "sounds/vehicles.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 
 // ------------------------------------------------------------------------------------------------------ beam

@@ -1,6 +1,8 @@
 #include "enemies/gore.h"
 
 #include "render/decals.h"
+#include "sprites/enemies.h"
+#include "sprites/render.h"
 
 void dress_gore(objFadeEf& piece, Vec2 from, Color colour, const Gore& looks) {
     if (looks.outward > 0) {

@@ -3,7 +3,6 @@
 
 #include "engine/draw.h"
 #include "render/fade_effects.h"
-#include "sprites.h"
 
 struct Gore {
     double spread = 8;                  // pixels around the place

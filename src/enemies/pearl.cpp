@@ -9,6 +9,7 @@
 #include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
 #include "world/game_speed.h"
 
 void objVisPearl::create() {

@@ -4,6 +4,7 @@
 
 #include "environment/sfx.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

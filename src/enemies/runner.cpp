@@ -12,6 +12,9 @@
 #include "people/danger.h"
 #include "render/lights.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 

@@ -4,7 +4,6 @@
 
 #include "enemies/visitors.h"
 #include "engine/maths.h"
-#include "sprites.h"
 
 class objVisRunner final : public objVisPar {
 public:

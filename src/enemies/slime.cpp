@@ -7,6 +7,8 @@
 #include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "render/look.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 
 void objVisSlime::create() {

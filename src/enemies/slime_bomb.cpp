@@ -4,6 +4,8 @@
 #include "enemies/visitors.h"
 #include "environment/sfx.h"
 #include "render/fog_circle.h"
+#include "sounds/enemies.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 namespace {

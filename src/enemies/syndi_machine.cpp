@@ -8,6 +8,7 @@
 #include "render/blast_look.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
+#include "sounds/vehicles.h"
 #include "vehicles/car.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

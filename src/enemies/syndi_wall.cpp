@@ -7,6 +7,8 @@
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
+#include "sounds/enemies.h"
+#include "sounds/ui.h"
 #include "ui/action_probe.h"
 #include "world/game_speed.h"
 

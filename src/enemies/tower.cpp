@@ -8,6 +8,9 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
+#include "sounds/combat.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 
 namespace {

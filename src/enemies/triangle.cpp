@@ -5,6 +5,7 @@
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

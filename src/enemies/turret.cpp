@@ -6,6 +6,8 @@
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/combat.h"
+#include "sounds/enemies.h"
 #include "world/game_speed.h"
 
 namespace {

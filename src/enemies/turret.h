@@ -4,6 +4,7 @@
 
 #include "combat/charge_glow.h"
 #include "enemies/syndi_machine.h"
+#include "sprites/enemies.h"
 
 struct TurretKind {
     double hp, burnHp;

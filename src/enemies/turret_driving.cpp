@@ -5,6 +5,7 @@
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/particle_systems.h"
+#include "sounds/vehicles.h"
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

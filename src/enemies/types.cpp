@@ -18,6 +18,9 @@
 #include "enemies/turret.h"
 #include "enemies/visitors.h"
 #include "enemies/worm.h"
+#include "sprites/combat.h"
+#include "sprites/enemies.h"
+#include "sprites/people.h"
 
 static void register_syndicate() {
     add_type<objSyndi, objHuman>("objSyndi");

@@ -16,6 +16,8 @@
 #include "people/wanted.h"
 #include "render/lights.h"
 #include "render/world_view.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"

@@ -11,6 +11,8 @@
 #include "render/camera.h"
 #include "render/look.h"
 #include "render/shake.h"
+#include "sounds/enemies.h"
+#include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/generation/objectives.h"
 #include "world/players.h"

@@ -40,13 +40,16 @@ bool SoundData::open(const std::string& path) {
     if (!file) return fail("cannot be read");
 
     for (const SoundFileEntry& row : rows) {
+        if (row.frames == 0) {  // a place without a sound
+            entries.push_back({});
+            continue;
+        }
         const bool packed = row.flags & SoundFileEntry::packed;
         const uint64_t blocks = (uint64_t(row.frames) + PackedBlock::samples - 1) / PackedBlock::samples;
         const uint64_t needed =
             (packed ? blocks * PackedBlock::bytes : uint64_t(row.frames) * 2) * row.channels;
-        if (row.channels < 1 || row.channels > 2 || row.takes < 1 || row.frames < 1 ||
-            row.frames > INT32_MAX / 4 || row.take_bytes != needed ||
-            row.offset + uint64_t(row.take_bytes) * row.takes > size)
+        if (row.channels < 1 || row.channels > 2 || row.takes < 1 || row.frames > INT32_MAX / 4 ||
+            row.take_bytes != needed || row.offset + uint64_t(row.take_bytes) * row.takes > size)
             return fail("is damaged");
         entries.push_back({{int(row.frames), int(row.channels), int(row.takes),
                             (row.flags & SoundFileEntry::loop) != 0, packed},

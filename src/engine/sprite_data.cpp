@@ -100,7 +100,8 @@ void load_sprite_data(const std::filesystem::path& folder) {
     data.table = read_sprite_table(folder);
     data.by_name.clear();
     for (std::size_t i = 0; i < data.table.sprites.size(); ++i)
-        data.by_name.emplace(data.table.sprites[i].name, SpriteId{static_cast<int>(i)});
+        if (!data.table.sprites[i].name.empty())
+            data.by_name.emplace(data.table.sprites[i].name, SpriteId{static_cast<int>(i)});
 }
 
 const SpriteTable& sprite_data() { return loaded().table; }

@@ -94,7 +94,7 @@ struct PageInfo {
 };
 
 struct SpriteTable {
-    std::vector<SpriteInfo> sprites;  // a sprite's place is its SpriteId, likewise for fonts
+    std::vector<SpriteInfo> sprites;  // at the place of its SpriteId; places between have no frames
     std::vector<FontInfo> fonts;
     std::vector<PageInfo> pages;
 };

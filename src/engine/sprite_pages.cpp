@@ -159,6 +159,7 @@ void sprite_pages_stop() {
 const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin) {
     if (static_cast<std::size_t>(sprite.index) >= sprites.size()) return nullptr;
     const ReadySprite& s = sprites[static_cast<std::size_t>(sprite.index)];
+    if (s.count == 0) return nullptr;
     int number = 0;
     if (frame >= 0 && frame < s.count) {
         number = static_cast<int>(frame);

@@ -4,6 +4,7 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
+#include "sprites/environment.h"
 
 // Rotors shake them, other than most things.
 void Breakable::create() {

@@ -6,6 +6,9 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
 
 void objCrate::create() {
     Breakable::create();

@@ -1,6 +1,6 @@
 #include "environment/elec_rail.h"
 
-#include "sprites.h"
+#include "sprites/economy.h"
 #include "world/game_speed.h"
 
 void objElecRail::end(double fading) {

@@ -2,7 +2,7 @@
 // those beside them.
 #pragma once
 
-#include "sounds.h"
+#include "sounds/combat.h"
 #include "world/entity.h"
 
 class objExplodeDecor final : public objAllPar {

@@ -5,6 +5,7 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
 
 void Fence::create() {
     objAllPar::create();

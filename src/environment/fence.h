@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/maths.h"
-#include "sounds.h"
+#include "sounds/environment.h"
 #include "world/layered.h"
 
 class Fence : public Layered {

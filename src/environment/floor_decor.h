@@ -2,7 +2,6 @@
 #pragma once
 
 #include "environment/breaking.h"
-#include "sounds.h"
 
 class objFloorDecor final : public Breakable {
 public:

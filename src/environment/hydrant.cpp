@@ -4,6 +4,7 @@
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
 #include "world/game_speed.h"
 #include "world/generation/generation.h"
 

@@ -7,6 +7,9 @@
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
+#include "sounds/ui.h"
+#include "sprites/environment.h"
 #include "ui/action_probe.h"
 #include "ui/hud.h"
 

@@ -4,8 +4,8 @@
 #include "environment/weather.h"
 #include "render/fade_effects.h"
 #include "render/world_view.h"
-#include "sounds.h"
-#include "sprites.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

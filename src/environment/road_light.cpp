@@ -6,6 +6,8 @@
 #include "fonts.h"
 #include "render/lights.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
+#include "sprites/render.h"
 #include "ui/debug_switches.h"
 #include "world/game_speed.h"
 

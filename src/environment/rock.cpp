@@ -8,6 +8,8 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
+#include "sprites/render.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/audio.h"
-#include "sounds.h"
 
 Voice sfx_play(double x, double y, SoundId sound, double gain = 1, double pitch = 1, Falloff falloff = {});
 Voice sfx_play_loop(double x, double y, SoundId sound, double gain = 1, double pitch = 1,

@@ -1,7 +1,7 @@
 // What is heard around a building, by day and at night.
 #pragma once
 
-#include "sounds.h"
+#include "sounds/environment.h"
 #include "world/entity.h"
 #include "world/local_track.h"
 

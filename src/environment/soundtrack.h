@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio.h"
-#include "sounds.h"
+#include "sounds/environment.h"
 
 struct Soundtrack {
     Voice ambSnd;

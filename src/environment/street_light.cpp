@@ -5,6 +5,7 @@
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
 
 void objStreetLight::create() {
     Breakable::create();

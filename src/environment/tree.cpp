@@ -11,6 +11,8 @@
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
 #include "world/game_speed.h"
 
 void objTreeTop::create() {

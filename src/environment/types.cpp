@@ -16,7 +16,9 @@
 #include "environment/tree.h"
 #include "environment/wall.h"
 #include "environment/wheat.h"
-#include "sprites.h"
+#include "sprites/economy.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 
 void register_environment_types() {
     add_type<objTreeTop, objAllPar, objObstaclePar>("objTreeTop", {.sprite = spr::tree_default});

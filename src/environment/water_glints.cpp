@@ -2,7 +2,7 @@
 #include "environment/weather.h"
 #include "render/fade_effects.h"
 #include "render/world_view.h"
-#include "sprites.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

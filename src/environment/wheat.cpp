@@ -6,6 +6,7 @@
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/shake.h"
+#include "sprites/environment.h"
 
 void objWheat::create() {
     objAllPar::create();

@@ -8,6 +8,7 @@
 #include "game/debug_objects.h"
 #include "render/camera.h"
 #include "render/wipes.h"
+#include "sounds/ui.h"
 #include "ui/life_over.h"
 #include "world/game_speed.h"
 

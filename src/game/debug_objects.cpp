@@ -6,7 +6,7 @@
 #include "environment/day_clock.h"
 #include "render/camera.h"
 #include "render/look.h"
-#include "sprites.h"
+#include "sprites/render.h"
 #include "ui/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/generation/generation.h"

@@ -16,8 +16,14 @@
 #include "engine/shader.h"
 #include "engine/surface.h"
 #include "engine/view.h"
-#include "sounds.h"
-#include "sprites.h"
+#include "sounds/economy.h"
+#include "sounds/enemies.h"
+#include "sounds/people.h"
+#include "sprites/enemies.h"
+#include "sprites/environment.h"
+#include "sprites/people.h"
+#include "sprites/render.h"
+#include "sprites/ui.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
+#include "sprites/render.h"
 #include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/grid.h"

@@ -17,7 +17,7 @@
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
-#include "sounds.h"
+#include "sounds/people.h"
 #include "ui/text_boxes.h"
 #include "world/grid.h"
 

@@ -7,6 +7,7 @@
 #include "people/hand_over.h"
 #include "people/human.h"
 #include "render/shake.h"
+#include "sounds/people.h"
 #include "ui/text_boxes.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"

@@ -5,6 +5,8 @@
 #include "people/player_hurt.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
+#include "sounds/people.h"
+#include "sprites/render.h"
 #include "ui/hud.h"
 #include "world/placement.h"
 

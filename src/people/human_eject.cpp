@@ -6,6 +6,7 @@
 #include "people/player_people.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
+#include "sprites/people.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"

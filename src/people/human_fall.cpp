@@ -3,6 +3,7 @@
 #include "people/corpse.h"
 #include "people/human.h"
 #include "people/markers.h"
+#include "sounds/people.h"
 #include "world/game_speed.h"
 
 void objHuman::knock_down(double dir, double strength, double steps) {

@@ -4,6 +4,7 @@
 
 #include "engine/surface.h"
 #include "people/human_record.h"
+#include "sprites/people.h"
 
 struct HumanFigure : HumanTraits {
     // Legs

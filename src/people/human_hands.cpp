@@ -3,6 +3,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/look.h"
+#include "sounds/people.h"
 #include "ui/text_boxes.h"
 
 void objHuman::handle_weapon() {

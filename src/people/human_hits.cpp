@@ -11,6 +11,8 @@
 #include "people/wanted.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
+#include "sounds/people.h"
+#include "sprites/people.h"
 #include "ui/action_probe.h"
 #include "ui/text_boxes.h"
 #include "world/game_flow.h"

@@ -7,6 +7,7 @@
 #include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
+#include "sounds/ui.h"
 #include "ui/action_probe.h"
 #include "ui/controls.h"
 #include "world/game_speed.h"

@@ -1,5 +1,6 @@
 #include "environment/sfx.h"
 #include "people/human.h"
+#include "sounds/people.h"
 #include "world/grid.h"
 
 // Straight over what is in the way: to one of eight sides.

@@ -3,7 +3,7 @@
 
 #include "engine/audio.h"
 #include "people/human_record.h"
-#include "sounds.h"
+#include "sounds/people.h"
 #include "world/biome.h"
 #include "world/entity.h"
 

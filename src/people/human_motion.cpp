@@ -3,6 +3,7 @@
 #include "render/draw_lists.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
+#include "sounds/environment.h"
 #include "world/game_speed.h"
 #include "world/generation/generation.h"
 #include "world/shore.h"

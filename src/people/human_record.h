@@ -9,6 +9,7 @@
 #include <string_view>
 
 #include "combat/hand_weapons.h"
+#include "sprites/people.h"
 #include "ui/hud.h"
 #include "world/entity.h"
 

@@ -8,6 +8,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/shake.h"
+#include "sounds/combat.h"
 
 namespace {
 

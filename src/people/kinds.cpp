@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/names.h"
 #include "people/crowd.h"
+#include "sprites/people.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "people/human_record.h"
+#include "sprites/people.h"
 
 struct HumanKind {
     std::string_view name;

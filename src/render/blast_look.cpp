@@ -4,7 +4,7 @@
 #include "render/decals.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
-#include "sprites.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 void ef_explode(Vec2 at) {

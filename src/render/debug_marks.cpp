@@ -1,6 +1,6 @@
 #include "render/debug_marks.h"
 
-#include "sprites.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 void objFadeEfDebug::step() {

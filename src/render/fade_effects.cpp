@@ -6,7 +6,7 @@
 #include "engine/maths.h"
 #include "render/camera.h"
 #include "render/world_view.h"
-#include "sprites.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "render/particle_types.h"
 
 #include "render/particle_systems.h"
-#include "sprites.h"
+#include "sprites/render.h"
 
 namespace {
 

@@ -8,6 +8,9 @@
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/plx_over.h"
+#include "sprites/render.h"
+#include "sprites/ui.h"
+#include "sprites/world.h"
 #include "world/buildings/building.h"
 
 namespace {

@@ -8,6 +8,8 @@
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/world_view.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
 #include "world/floor_decal.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"

@@ -3,6 +3,7 @@
 #include "people/corpse.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "sprites/combat.h"
 #include "vehicles/mech_hook.h"
 
 namespace {

@@ -9,6 +9,8 @@
 #include "render/particle_systems.h"
 #include "render/pass.h"
 #include "render/plx_over.h"
+#include "sprites/economy.h"
+#include "sprites/render.h"
 #include "world/players.h"
 
 namespace {

@@ -14,6 +14,7 @@
 #include "people/human.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "sprites/enemies.h"
 #include "vehicles/mech.h"
 
 namespace {

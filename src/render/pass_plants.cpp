@@ -4,6 +4,7 @@
 #include "environment/wheat.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "sprites/environment.h"
 
 namespace {
 

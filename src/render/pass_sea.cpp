@@ -8,6 +8,7 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "sprites/render.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
 #include "world/grid.h"

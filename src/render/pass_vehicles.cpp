@@ -4,6 +4,7 @@
 
 #include "render/draw_lists.h"
 #include "render/pass.h"
+#include "sprites/vehicles.h"
 #include "vehicles/boat.h"
 #include "vehicles/car_door.h"
 #include "vehicles/heli.h"

@@ -12,7 +12,9 @@
 #include "render/spin_floor.h"
 #include "render/water.h"
 #include "render/wipes.h"
-#include "sprites.h"
+#include "sprites/enemies.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
 
 void register_render_types() {
     add_type<objCamera, Instance>("objCamera");

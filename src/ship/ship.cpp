@@ -10,6 +10,8 @@
 #include "ship/custom/parts.h"
 #include "ship/flight.h"
 #include "ship/turrets.h"
+#include "sprites/ship.h"
+#include "sprites/vehicles.h"
 #include "ui/action_probe.h"
 #include "ui/debug_switches.h"
 #include "vehicles/paint.h"

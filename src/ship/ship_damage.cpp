@@ -10,6 +10,8 @@
 #include "render/shake.h"
 #include "ship/ship.h"
 #include "ship/wreck.h"
+#include "sounds/ship.h"
+#include "sounds/vehicles.h"
 #include "ui/debug_switches.h"
 #include "world/game_flow.h"
 

@@ -10,6 +10,11 @@
 #include "render/blast_look.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
+#include "sounds/combat.h"
+#include "sounds/enemies.h"
+#include "sounds/ship.h"
+#include "sprites/render.h"
+#include "sprites/ship.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

@@ -1,6 +1,8 @@
 #include "ship/custom/mod_menu.h"
 #include "ship/turrets.h"
 #include "ship/wreck.h"
+#include "sprites/combat.h"
+#include "sprites/ship.h"
 
 void register_ship_types() {
     add_type<objShip, objAllPar, objInterPar, objVisPreyPar>(

@@ -11,6 +11,7 @@
 #include "fonts.h"
 #include "render/ink.h"
 #include "render/world_map.h"
+#include "sprites/render.h"
 #include "ui/debug_panel.h"
 #include "ui/debug_switches.h"
 #include "ui/hud.h"

@@ -7,7 +7,6 @@
 
 #include "engine/color.h"
 #include "engine/surface.h"
-#include "sprites.h"
 #include "world/players.h"
 
 enum class HudType : unsigned char { human, car, mech, ship };

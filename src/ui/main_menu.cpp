@@ -11,6 +11,7 @@
 #include "render/camera.h"
 #include "render/ink.h"
 #include "render/wipes.h"
+#include "sprites/render.h"
 #include "world/buildings/building.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

@@ -6,6 +6,9 @@
 #include "render/camera.h"
 #include "render/ink.h"
 #include "render/world_map.h"
+#include "sprites/render.h"
+#include "sprites/ui.h"
+#include "sprites/world.h"
 #include "ui/hud.h"
 #include "world/generation/generation.h"
 

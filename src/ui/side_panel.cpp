@@ -2,6 +2,7 @@
 
 #include "engine/draw.h"
 #include "engine/view.h"
+#include "sprites/render.h"
 #include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/players.h"

@@ -1,4 +1,5 @@
-#include "sprites.h"
+#include "sprites/people.h"
+#include "sprites/ui.h"
 #include "ui/action_probe.h"
 #include "ui/hud_effects.h"
 #include "ui/hud_note.h"

@@ -6,6 +6,8 @@
 #include "economy/quests.h"
 #include "environment/sfx.h"
 #include "render/drown.h"
+#include "sounds/environment.h"
+#include "sounds/vehicles.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

@@ -5,6 +5,7 @@
 //     car_motion.cpp  speed, steering, slides, tracks
 #pragma once
 
+#include "sprites/vehicles.h"
 #include "vehicles/vehicle.h"
 
 class objCarParent : public objVehiclePar {

@@ -2,6 +2,9 @@
 
 #include "environment/sfx.h"
 #include "render/shake.h"
+#include "sounds/vehicles.h"
+#include "sounds/world.h"
+#include "sprites/world.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 

@@ -5,6 +5,7 @@
 #include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
+#include "sounds/vehicles.h"
 #include "vehicles/car.h"
 #include "vehicles/outline.h"
 #include "world/game_speed.h"

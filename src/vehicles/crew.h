@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "people/human.h"
+#include "sprites/vehicles.h"
 
 struct Occupant {
     HumanRecord record;

@@ -4,6 +4,7 @@
 
 #include "combat/bullets.h"
 #include "environment/sfx.h"
+#include "sounds/ship.h"
 
 void EnergyGauge::use_energy(double amount, double pause) {
     energy += amount;

@@ -5,6 +5,7 @@
 #include "render/blast_look.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
+#include "sounds/combat.h"
 #include "vehicles/vehicle.h"
 
 namespace {

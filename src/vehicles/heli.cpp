@@ -7,6 +7,7 @@
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/particle_systems.h"
+#include "sprites/vehicles.h"
 #include "ui/controls.h"
 #include "ui/hud.h"
 #include "world/game_speed.h"

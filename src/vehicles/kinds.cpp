@@ -5,6 +5,8 @@
 #include "engine/names.h"
 #include "people/kinds.h"
 #include "render/camera.h"
+#include "sounds/vehicles.h"
+#include "sprites/vehicles.h"
 #include "vehicles/guns.h"
 #include "vehicles/motorbike.h"
 

@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "engine/color.h"
-#include "sounds.h"
+#include "sounds/vehicles.h"
+#include "sprites/vehicles.h"
 #include "vehicles/crew.h"
 
 class objVehiclePar;

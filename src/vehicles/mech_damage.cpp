@@ -8,6 +8,7 @@
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/shake.h"
+#include "sounds/vehicles.h"
 #include "vehicles/mech.h"
 #include "world/game_flow.h"
 #include "world/placement.h"

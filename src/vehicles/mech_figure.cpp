@@ -1,6 +1,7 @@
 #include "vehicles/mech_figure.h"
 
 #include "engine/draw.h"
+#include "sprites/vehicles.h"
 
 Vec2 MechFigure::shoulder(const GameObject& self, int side, double size) const {
     return self.position() + Vec2{torsoxadd, torsoyadd} + polar(armSpace * size, self.chassiDir + 90 * side);

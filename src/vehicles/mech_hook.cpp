@@ -3,6 +3,8 @@
 #include "engine/draw.h"
 #include "environment/sfx.h"
 #include "people/human.h"
+#include "sounds/vehicles.h"
+#include "sprites/render.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 

@@ -5,6 +5,8 @@
 #include "environment/sfx.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
+#include "sounds/vehicles.h"
+#include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_hook.h"
 #include "world/game_speed.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sprites/vehicles.h"
 #include "world/placement.h"
 
 void objMoto::create() {

@@ -1,3 +1,5 @@
+#include "sprites/combat.h"
+#include "sprites/vehicles.h"
 #include "vehicles/boat.h"
 #include "vehicles/car.h"
 #include "vehicles/car_door.h"

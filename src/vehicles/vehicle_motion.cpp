@@ -6,6 +6,7 @@
 #include "render/lights.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
+#include "sounds/vehicles.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/maths.h"
+#include "sprites/render.h"
 
 namespace {
 
@@ -28,6 +29,8 @@ std::string_view name_of(TypeObj kind) { return kind_names[static_cast<std::size
 std::string_view name_of(TypePar par) { return class_names[static_cast<std::size_t>(par)]; }
 TypeObj type_obj(std::string_view name) { return find_name<TypeObj>(kind_names, name); }
 TypePar type_par(std::string_view name) { return find_name<TypePar>(class_names, name); }
+
+GameObject::GameObject() : recoilSpr1(spr::fx_debris_hit_1), recoilSpr2(spr::fx_debris_hit_2) {}
 
 void objAllPar::hurt(GameObject& by) {
     io = by;

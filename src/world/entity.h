@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "engine/instance.h"
-#include "sprites.h"
 
 // What kind of thing it is. Code that meets an unknown thing decides by this and by TypePar, not by its type.
 enum class TypeObj : unsigned char {
@@ -108,6 +107,8 @@ struct Acting {
 // answer of its own loses nothing. The sender is always given, and stays readable as `io` afterwards.
 class GameObject : public Instance {
 public:
+    GameObject();
+
     TypeObj typeObj = TypeObj::object;
     TypePar typePar = TypePar::fixed;
     bool typeCollision = true;   // movers are pushed out of it, sight ends at it
@@ -140,7 +141,7 @@ public:
     double layerDisM = 0;                        // distance between its drawn layers
     double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took and alarm 10 gives back
 
-    SpriteId recoilSpr1 = spr::fx_debris_hit_1, recoilSpr2 = spr::fx_debris_hit_2;  // fly off when it is shot
+    SpriteId recoilSpr1, recoilSpr2;  // fly off when it is shot
     double recoilSpin = 0, recoilIndSpd = 2;
 
     Ref<GameObject> io;       // sender of the last message

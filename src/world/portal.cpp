@@ -2,7 +2,6 @@
 
 #include "engine/draw.h"
 #include "ship/flight.h"
-#include "sprites.h"
 
 void objPortalTo::create() {
     image_xscale = image_yscale = 2;

@@ -1,4 +1,6 @@
-#include "sprites.h"
+#include "sprites/render.h"
+#include "sprites/vehicles.h"
+#include "sprites/world.h"
 #include "world/buildings/companions.h"
 #include "world/buildings/entrance.h"
 #include "world/entity.h"

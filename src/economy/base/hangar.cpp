@@ -7,6 +7,7 @@
 #include "render/wipes.h"
 #include "ship/flight.h"
 #include "ship/ship.h"
+#include "sprites/render.h"
 #include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"

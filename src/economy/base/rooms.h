@@ -2,7 +2,6 @@
 // `facing`: 0, 90, 180 or 270.
 #pragma once
 
-#include "sprites.h"
 #include "world/grid.h"
 
 // What lies in a cell, and the walls that stand in it.

@@ -4,6 +4,7 @@
 #include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/particle_systems.h"
+#include "sounds/economy.h"
 #include "world/game_speed.h"
 
 void send_builder(objBuild& site, bool fast) {

@@ -5,7 +5,10 @@
 #include "combat/supply_box.h"
 #include "economy/construction/repair_station.h"
 #include "economy/construction/structures.h"
-#include "sprites.h"
+#include "sprites/combat.h"
+#include "sprites/economy.h"
+#include "sprites/ui.h"
+#include "sprites/world.h"
 
 const ConEntry& con_entry(int row, int column) {
     constexpr Color orange = make_colour_rgb(255, 160, 64);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "economy/resources.h"
-#include "sprites.h"
+#include "sprites/economy.h"
 #include "world/game_speed.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // sinks in a straight line to its goal. Nothing stops it.
 #pragma once
 
-#include "sprites.h"
+#include "sprites/economy.h"
 #include "world/entity.h"
 
 class FlownIn : public Instance {

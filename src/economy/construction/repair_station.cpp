@@ -5,6 +5,8 @@
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
 #include "ui/action_probe.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"

@@ -3,6 +3,7 @@
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
+#include "sounds/ui.h"
 #include "ui/hud.h"
 
 namespace {

@@ -6,6 +6,8 @@
 #include "economy/menus/menu_keys.h"
 #include "environment/sfx.h"
 #include "environment/time_skip.h"
+#include "sounds/ui.h"
+#include "sprites/ui.h"
 #include "ui/hud.h"
 #include "world/buildings/companions.h"
 #include "world/game_flow.h"

@@ -6,7 +6,8 @@
 #include "environment/sfx.h"
 #include "fonts.h"
 #include "render/ink.h"
-#include "sprites.h"
+#include "sounds/ui.h"
+#include "sprites/render.h"
 #include "ui/hud.h"
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }

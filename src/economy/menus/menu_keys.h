@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/draw.h"
-#include "sounds.h"
 #include "ui/controls.h"
 #include "world/entity.h"
 

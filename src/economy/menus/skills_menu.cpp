@@ -3,6 +3,8 @@
 #include "economy/menus/menu_keys.h"
 #include "economy/profiles.h"
 #include "people/human.h"
+#include "sounds/ui.h"
+#include "sprites/ui.h"
 #include "ui/hud.h"
 
 namespace {

@@ -11,6 +11,8 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/ink.h"
+#include "sounds/ui.h"
+#include "sprites/economy.h"
 
 void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
     panel.hudWepStore = stock;

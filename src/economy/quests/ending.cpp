@@ -7,6 +7,8 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
 #include "ui/hud_note.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"

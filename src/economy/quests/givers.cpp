@@ -6,6 +6,7 @@
 #include "engine/draw.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "sprites/economy.h"
 #include "vehicles/parking.h"
 #include "vehicles/vehicle.h"
 #include "world/biome.h"

@@ -6,6 +6,8 @@
 #include "people/human.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
 #include "vehicles/car.h"
 #include "world/game_speed.h"
 

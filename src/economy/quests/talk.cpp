@@ -5,6 +5,7 @@
 #include "economy/quests/parts.h"
 #include "environment/sfx.h"
 #include "people/markers.h"
+#include "sounds/economy.h"
 #include "vehicles/car.h"
 
 TextBox quest_words(const objHuman& speaker, const char* text) {

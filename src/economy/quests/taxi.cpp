@@ -8,6 +8,7 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/shake.h"
+#include "sounds/people.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 

@@ -7,6 +7,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/world_view.h"
+#include "sprites/economy.h"
 #include "ui/hud_note.h"
 #include "world/game_speed.h"
 

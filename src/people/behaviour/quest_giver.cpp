@@ -4,6 +4,7 @@
 #include "economy/races.h"
 #include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
+#include "sounds/economy.h"
 #include "vehicles/crew.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "render/look.h"
+#include "sounds/people.h"
 #include "vehicles/driver.h"
 
 void call_out(objHuman& person, SoundId words, double pitch) {

@@ -9,6 +9,7 @@
 #include "fonts.h"
 #include "render/ink.h"
 #include "ship/custom/mod_menu.h"
+#include "sprites/ui.h"
 #include "vehicles/paint.h"
 
 namespace {

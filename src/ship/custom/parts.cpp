@@ -3,6 +3,7 @@
 #include <array>
 
 #include "ship/turrets.h"
+#include "sprites/ship.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "environment/street_light.h"
 #include "environment/wall.h"
 #include "render/decals.h"
+#include "sprites/render.h"
 #include "world/generation/objectives.h"
 #include "world/soft_ground.h"
 

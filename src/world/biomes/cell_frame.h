@@ -14,8 +14,7 @@
 #include <vector>
 
 #include "engine/maths.h"
-#include "sounds.h"
-#include "sprites.h"
+#include "sounds/environment.h"
 #include "world/biomes/biomes.h"
 #include "world/generation/generation.h"
 

@@ -6,6 +6,9 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/club_light.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/landmarks.h"
 #include "world/buildings/blueprints.h"
 

@@ -1,6 +1,9 @@
 // Woods of firs with clearings, bushes and boulders. Here every world begins.
 #include "environment/rock.h"
 #include "environment/tree.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/woods.h"
 
 namespace {

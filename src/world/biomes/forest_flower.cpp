@@ -1,6 +1,9 @@
 // A dark wood in blossom. Nothing but trees and bushes, and flowers between them.
 #include "environment/tree.h"
 #include "render/decals.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/woods.h"
 
 namespace {

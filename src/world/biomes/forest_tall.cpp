@@ -1,5 +1,7 @@
 // A wood of giants, through whose crowns one sees. No world has one yet.
 #include "environment/tree.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
 #include "world/biomes/woods.h"
 
 namespace {

@@ -1,6 +1,9 @@
 // Tanks, factories and halls behind wire. What stands about between them blows up easily.
 #include "environment/explode_decor.h"
 #include "environment/fence.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/cell_frame.h"
 #include "world/buildings/building.h"
 #include "world/buildings/companions.h"

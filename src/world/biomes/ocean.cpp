@@ -1,3 +1,4 @@
+#include "sounds/environment.h"
 #include "world/biomes/cell_frame.h"
 
 namespace {

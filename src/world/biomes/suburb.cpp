@@ -1,6 +1,10 @@
 // Blocks of flats between shops, lawns and parked cars. Nobody has far to go for anything.
 #include "environment/fence.h"
 #include "environment/tree.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
 #include "world/biomes/landmarks.h"
 #include "world/buildings/blueprints.h"
 #include "world/floor_decal.h"

@@ -3,6 +3,9 @@
 #include "environment/shroom.h"
 #include "environment/tree.h"
 #include "render/water.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/woods.h"
 #include "world/buildings/companions.h"
 

@@ -3,6 +3,9 @@
 #include "enemies/strongholds.h"
 #include "environment/fence.h"
 #include "render/lights.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 #include "world/biomes/cell_frame.h"
 #include "world/buildings/building.h"
 

@@ -4,6 +4,9 @@
 #include "enemies/syndi.h"
 #include "environment/wall.h"
 #include "render/decals.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
 
 namespace {
 

@@ -1,6 +1,8 @@
 // Family houses, each in a garden behind a white fence.
 #include "environment/fence.h"
 #include "environment/wall.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
 #include "world/biomes/landmarks.h"
 #include "world/buildings/blueprints.h"
 

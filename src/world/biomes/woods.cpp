@@ -3,6 +3,7 @@
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "render/decals.h"
+#include "sprites/world.h"
 
 void lay_undergrowth(Vec2 at, Color plant) {
     const double size = 0.5 + random(0.7);

@@ -4,6 +4,8 @@
 #include "economy/profiles.h"
 #include "engine/draw.h"
 #include "render/fade_effects.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
 
 void objBuild::create() {
     objAllPar::create();

@@ -9,6 +9,7 @@
 
 #include <optional>
 
+#include "sprites/world.h"
 #include "world/layered.h"
 
 class objBuild;

@@ -8,7 +8,8 @@
 #include "render/fade_effects.h"
 #include "render/particle_emitter.h"
 #include "render/shake.h"
-#include "sounds.h"
+#include "sounds/world.h"
+#include "sprites/render.h"
 #include "world/buildings/building.h"
 
 namespace {

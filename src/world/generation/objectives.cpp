@@ -1,6 +1,6 @@
 #include "world/generation/objectives.h"
 
-#include "sprites.h"
+#include "sprites/ui.h"
 #include "world/entity.h"
 
 Objectives& objectives() {
