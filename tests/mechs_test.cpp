@@ -98,6 +98,34 @@ TEST_F(MechsTest, TheyWalkAndDashAlikeAtEveryFrameRate) {
     }
 }
 
+TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
+    objVehiclePar& older = put_vehicle(car_adel, me->position() + Vec2{0, 600}, 0);
+    objMech& mech = my_mech();
+    objVehiclePar& younger = put_vehicle(car_adel, me->position() + Vec2{0, 900}, 0);
+    const struct {
+        int key;
+        double way;
+    } sides[] = {{'D', 0}, {'W', 90}, {'A', 180}, {'S', 270}};
+    for (objVehiclePar* car : {&older, &younger})
+        for (const auto [key, way] : sides)
+            for (const double away : {110, 114, 118}) {
+                const Vec2 stood = mech.position() + polar(away, way);
+                car->x = stood.x;
+                car->y = stood.y;
+                car->hp = car->maxHp;
+                input_key(key, true);
+                steps(1);
+                tap(vk::space);
+                steps(15);
+                input_key(key, false);
+                const Vec2 moved = car->position() - stood;
+                EXPECT_LE(car->hp, car->maxHp - 8) << way << " from " << away;
+                EXPECT_GT(moved.x * dcos(way) - moved.y * dsin(way), 50) << way << " from " << away;
+                car->y += 600;
+                steps(40);
+            }
+}
+
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
     objMech& mech = my_mech();
     input_mouse_button(mb_left, true);

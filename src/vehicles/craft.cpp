@@ -13,6 +13,7 @@ void objCraftPar::create() {
     blowHurts = 0.1;
     blowPushes = 0.8;
     blowSlows = 0.05;
+    dashThrows = false;
 }
 
 // While it overlaps something: it is pushed out of it, and the other hears of it.

@@ -33,6 +33,9 @@ public:
 
     void face(double dir);  // all of it, at once
 
+    bool is_dashing() const { return gt(dashTmr, 0); }
+    double dashDir = 0;
+
     double cola = 0;    // red flash after a hit
     double mechSz = 1;  // larger while its hook pulls it
 
@@ -56,7 +59,8 @@ private:
     void begin_dash();
     void dash();
     void move();
-    bool is_blocked(Vec2 way) const;
+    objAllPar* obstacle_at(Vec2 at) const;
+    void ram(objAllPar& other);
     void turn();
     void stride();
     void aim_guns();
@@ -69,7 +73,7 @@ private:
     Voice powerupsnd;
     bool land = false;  // the pilot gets out in the next step
 
-    double dashTmr = 0, dashCool = 0, dashDir = 0;
+    double dashTmr = 0, dashCool = 0;
 
     double runStep = 0, stepTmr = 0;
     double smokeTmr = 0;

@@ -13,20 +13,25 @@
 #include "world/game_flow.h"
 #include "world/placement.h"
 
-// In a dash it hits like a ram.
 void objMech::touch(objAllPar& other) {
     if (!height_check(*this, other)) return;
-    other.contact(*this);
-    if (gt(dashTmr, 0) && instance_alive(other) && other.typeCollision) {
-        dmg = 8;
-        shooter = *this;
-        explosion = false;
-        strike(*this, other);
-        light_flash(position() + polar(sprite_width(), dashDir), looks.torsoCol,
-                    {.size = 0.5, .growth = -0.01, .alpha = 0.9, .start = 3, .disSpd = 0.05});
-    }
+    if (is_dashing())
+        ram(other);
+    else
+        other.contact(*this);
     if (enterVeh.empty() && instance_alive(other))
         move_outside_ev(*this, other, 64, 8, 2, {.creatures = true, .ships = true});
+}
+
+void objMech::ram(objAllPar& other) {
+    other.contact(*this);
+    if (!instance_alive(other) || !other.typeCollision) return;
+    dmg = 8;
+    shooter = *this;
+    explosion = false;
+    strike(*this, other);
+    light_flash(position() + polar(sprite_width(), dashDir), looks.torsoCol,
+                {.size = 0.5, .growth = -0.01, .alpha = 0.9, .start = 3, .disSpd = 0.05});
 }
 
 // What players shoot does it no harm.

@@ -90,36 +90,40 @@ void objMech::dash() {
 // ------------------------------------------------------------------------------------------------------ step
 
 // It strides over people, and under its ship.
-bool objMech::is_blocked(Vec2 way) const {
-    for (const objAllPar& one : instance_place_list<objAllPar>(x + way.x, y + way.y))
+objAllPar* objMech::obstacle_at(Vec2 at) const {
+    for (objAllPar& one : instance_place_list<objAllPar>(at.x, at.y))
         if (one.typeCollision && one.typePar != TypePar::creature && one.typeObj != TypeObj::ship &&
             height_check(*this, one))
-            return true;
-    return false;
+            return &one;
+    return nullptr;
 }
 
-// Pulls and dashes carry it into things: there it hits them, and is pushed out.
+// Pulls and dashes carry it into things: there it hits them, and is pushed out. What it would walk into next
+// ends a dash.
 void objMech::move() {
-    const auto go = [this](double& place, double& speed, double push, Vec2 ahead) {
-        if (!is_blocked(ahead * moveM)) {
-            place += (speed * moveM + push) * gs;
+    const auto walk = [this](double& place, double& speed, Vec2 ahead) {
+        objAllPar* obstacle = obstacle_at(position() + ahead * moveM);
+        if (!obstacle) {
+            place += speed * moveM * gs;
             return;
         }
         speed = 0;
-        place += push * gs;
-        if (le(dashTmr, 0)) return;
+        if (!is_dashing()) return;
+        ram(*obstacle);
         dashTmr = 0;
         dashCool = dash_pause;
     };
-    go(x, hs, hsadd, {hs, 0});
-    go(y, vs, vsadd, {0, vs});
+    walk(x, hs, {hs, 0});
+    walk(y, vs, {0, vs});
+    x += hsadd * gs;
+    y += vsadd * gs;
 }
 
 void objMech::turn() {
     if (!eq(hmove, 0) || !eq(vmove, 0))
         legDir += angle_difference(point_direction(0, 0, hmove, vmove), legDir) * eased(0.2, gs);
-    chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
-    headDir += angle_difference(aimDir, headDir) * eased(0.2, gs);
+    chassiDir += angle_difference(aimDir, chassiDir) * eased(is_dashing() ? 0.28 : 0.1, gs);
+    headDir += angle_difference(aimDir, headDir) * eased(is_dashing() ? 0.36 : 0.2, gs);
     image_angle = chassiDir = wrap_angle(chassiDir);
 }
 
@@ -145,7 +149,7 @@ void objMech::stride() {
     torsoxadd = lx(chassiDir) * legRunXs1 * 2;
     torsoyadd = ly(chassiDir) * legRunXs1 * 2;
 
-    if (gt(dashTmr, 0) || le(spd, 0.5)) return;
+    if (is_dashing() || le(spd, 0.5)) return;
     stepTmr -= gs;
     if (gt(stepTmr, 0)) return;
     stepTmr = 25;

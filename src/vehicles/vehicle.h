@@ -103,6 +103,7 @@ protected:
     void drift(double pushFades, double spinFades);
     double crashSlows = 0.2;                                  // share of its speed that a crash takes
     double blowHurts = 0.2, blowPushes = 3, blowSlows = 0.1;  // when it is rammed
+    bool dashThrows = true;                                   // by a mech that dashes into it
 
     Vec2 rim_point(Vec2 own) const;   // of a point of the outline, in the world
     Vec2 nearest_rim(Vec2 to) const;  // the point of the body that is closest

@@ -18,6 +18,7 @@
 #include "sprites/render.h"
 #include "ui/debug_switches.h"
 #include "ui/hud.h"
+#include "vehicles/mech.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
 #include "vehicles/wreck.h"
@@ -33,6 +34,15 @@ void objVehiclePar::lose_health(double damage) {
 // ------------------------------------------------------------------------------------------------------
 // rammed
 
+namespace {
+
+const objMech* dashing_mech(GameObject& by) {
+    const objMech* mech = as<objMech>(&by);
+    return mech && mech->is_dashing() ? mech : nullptr;
+}
+
+}  // namespace
+
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
@@ -44,7 +54,7 @@ void objVehiclePar::contact(GameObject& by) {
         alarm_people(position(), 250, nullptr);
     }
     count_crash(by);
-    if (le(crashHurtTmr, 0)) take_blow(by, blow);
+    if (le(crashHurtTmr, 0) || dashing_mech(by)) take_blow(by, blow);
     if (gt(by.spd, 2) || gt(spd, 2))
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
@@ -60,7 +70,11 @@ void objVehiclePar::count_crash(GameObject& by) {
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     if (const objVehiclePar* rammer = as<objVehiclePar>(&by)) blow = blow * rammer->kind->crashWeightM;
-    const double strength = std::hypot(blow.x, blow.y);
+    double strength = std::hypot(blow.x, blow.y);
+    if (const objMech* mech = dashing_mech(by)) {
+        strength = 20;
+        if (dashThrows) blow = polar(strength, mech->dashDir);
+    }
     lose_health(strength * blowHurts);
     crashHurtTmr = 5;
     hsadd += blow.x * blowPushes * weightM;
