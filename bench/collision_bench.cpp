@@ -13,7 +13,10 @@
 namespace {
 
 struct Body : Instance {};
-struct Mover : Body {};
+struct Mover : Body {
+    int meetings = 0;
+    void meet(Body&) { ++meetings; }
+};
 
 constexpr int body_count = 1500, mover_count = 200;
 constexpr double width = 3400, height = 2000;  // what is awake around the view of a walking player
@@ -24,7 +27,7 @@ public:
         static const RoomId room = [] {
             load_bench_pictures();
             add_type<Body, Instance>("Body");
-            add_type<Mover, Body>("Mover");
+            add_type<Mover, Body>("Mover", {.collide = {on<Body, &Mover::meet>}});
             return add_room("collision_bench", {.width = width, .height = height});
         }();
         room_goto(room);
@@ -112,6 +115,17 @@ BENCHMARK_F(Crowd, PushOut512Places)(benchmark::State& state) {
         for (int i = 0; i < 512; ++i) taken += around.place_meeting(m.x + i / 4, m.y);
         return taken;
     });
+}
+
+// A whole frame in which all movers meet whom they overlap, each other included.
+BENCHMARK_F(Crowd, Meetings)(benchmark::State& state) {
+    for (auto _ : state) {
+        for (Mover& mover : instances<Mover>()) mover.x += between(-5, 5);
+        frame_update();
+    }
+    double meetings = 0;
+    for (const Mover& mover : instances<Mover>()) meetings += mover.meetings;
+    state.counters["meetings"] = meetings / static_cast<double>(state.iterations());
 }
 
 // One event that creates a crowd and asks for each newcomer whether its place was free: must grow evenly.

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <functional>
 #include <random>
 
 #include "engine/activation.h"
@@ -26,17 +27,17 @@ struct Crate : Body {};
 
 std::vector<std::string> meetings;
 
-// Writes down whom it meets. A pusher also throws them far away.
+// Writes down whom it meets, and does something about it.
 struct Mover : Body {
     std::string name;
-    bool pushes = false;
+    std::function<void(Body&)> answer = [](Body&) {};
     Vec2 goal;
     void step() override {
         if (!(goal == Vec2())) mp_potential_step_object<Solid>(goal.x, goal.y, 4);
     }
     void meet_body(Body& other) {
         meetings.push_back(name + " meets " + std::to_string(static_cast<int>(other.xstart)));
-        if (pushes) other.x += 5000;
+        answer(other);
     }
     void meet_wall(Wall&) { meetings.push_back(name + " meets a wall"); }
 };
@@ -319,23 +320,44 @@ TEST_F(Collision, ALockFindsTheFirstFitAlongTheWay) {
               &beside);
 }
 
-TEST_F(Collision, EventsComeInOrderOfCreationAndAPushCancelsThem) {
+TEST_F(Collision, BothSidesOfAMeetingHearOfItOnceTheOlderFirst) {
     instance_create<Crate>(3, 0);
     Mover& a = instance_create<Mover>(1, 0);
     Mover& b = instance_create<Mover>(2, 0);
     instance_create<Wall>(4, 0);
-    instance_create<Wall>(0, 32);  // touches, no more
+    instance_create<Wall>(0, 32);              // touches, no more
+    Mover& c = instance_create<Mover>(33, 0);  // touches a, overlaps the others
     a.name = "a";
     b.name = "b";
+    c.name = "c";
+    using List = std::vector<std::string>;
     frame_update();
-    EXPECT_EQ(meetings, (std::vector<std::string>{"a meets 3", "a meets 2", "a meets 4", "a meets a wall",
-                                                  "b meets 3", "b meets 1", "b meets 4", "b meets a wall"}));
+    EXPECT_EQ(meetings, (List{"a meets 3", "a meets 2", "b meets 1", "a meets 4", "a meets a wall",  //
+                              "b meets 3", "b meets 4", "b meets a wall", "b meets 33", "c meets 2",
+                              "c meets 3", "c meets 4", "c meets a wall"}));
 
+    // Whom the first event throws away still hears of it, and meets nobody else there.
     meetings.clear();
-    a.pushes = true;
+    a.answer = [](Body& other) { other.x += 5000 + 100 * other.xstart; };
     frame_update();
-    EXPECT_EQ(meetings, (std::vector<std::string>{"a meets 3", "a meets 2", "a meets 4", "b meets 3",
-                                                  "b meets 4", "b meets a wall"}));
+    EXPECT_EQ(meetings, (List{"a meets 3", "a meets 2", "b meets 1", "a meets 4", "a meets a wall"}));
+
+    // Who ends hears nothing.
+    meetings.clear();
+    b.x = 0;
+    a.answer = [](Body& other) { instance_destroy(other); };
+    frame_update();
+    EXPECT_EQ(meetings, (List{"a meets 2"}));
+
+    // Whose turn is over can still be run into, and hears of it first.
+    meetings.clear();
+    instance_create<Crate>(500, 0);
+    instance_create<Mover>(1000, 0).name = "d";
+    Mover& jumper = instance_create<Mover>(501, 0);
+    jumper.name = "e";
+    jumper.answer = [&](Body&) { jumper.x = 1001; };
+    frame_update();
+    EXPECT_EQ(meetings, (List{"e meets 500", "d meets 501", "e meets 1000"}));
 }
 
 TEST_F(Collision, ABlastOfOneStepHurtsTwiceAndItsSplintersWaitForTheNextFrame) {

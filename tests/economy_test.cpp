@@ -227,7 +227,7 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
 TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     Objectives& found = objectives();
     found = {};
-    found.totHiddenPack = {{}};
+    found.totHiddenPack = {{}, {}};
     found.count();
     auto& car = instance_create<objCarPlain>(1000, 1000);
     auto& pack = instance_create<objHiddenPack>(1000, 1000);
@@ -235,11 +235,13 @@ TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     steps(5);
     EXPECT_FALSE(pack.place_meeting(pack.x, pack.y, car));
     EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 0);
-    objHumanPlayer& person = player();
-    person.x = pack.x;
-    person.y = pack.y;
-    steps(3);
-    EXPECT_EQ(instance_number<objHiddenPack>(), 0);
-    EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 1);
+    instance_create<objCarPlain>(pack.x, pack.y).player = 0;
+    steps(1);
+    EXPECT_FALSE(instance_alive(pack)) << "players take it while they drive";
     EXPECT_TRUE(found.totHiddenPack[0].done);
+
+    instance_create<objHiddenPack>(500, 500).clearId = 1;
+    player();
+    EXPECT_EQ(instance_number<objHiddenPack>(), 0);
+    EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 2);
 }

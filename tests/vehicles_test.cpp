@@ -123,6 +123,8 @@ TEST_F(VehiclesTest, ACrashThrowsPlayersOffTheMotorbike) {
     seconds(3);
     EXPECT_FALSE(me->die);
     EXPECT_TRUE(me->canMove);
+    me->x = bike.x;
+    me->y = bike.y + 60;
     hum_enterveh(*me, bike);
     for (int i = 0; i < 300 && bike.humans() < 2; ++i) game_step();
     EXPECT_FALSE(bike.onGround);

@@ -10,6 +10,7 @@
 #include "enemies/swimming_egg.h"
 #include "enemies/worm.h"
 #include "engine/room.h"
+#include "people/persons.h"
 #include "sprites/people.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -139,6 +140,11 @@ TEST_F(VisitorsTest, TheWormCanBeHurtOnlyWhileItsBladesAreAway) {
 }
 
 TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWalls) {
+    auto& person = instance_create<objHumanPlayer>(100, 1000);  // older than the charger: steps aside first
+    human_extract(person, human_load(0));
+    person.frozen = true;
+    person.active = false;
+    const double health = person.hp;
     auto& wall = instance_create<Prey>(1300, 540);
     auto& charger = instance_create<objVisCharge>(900, 540);
     steps(150);
@@ -147,11 +153,11 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     shoot(charger, 3, 0);
     EXPECT_EQ(charger.hp, 7) << "from behind";
 
-    auto& person = instance_create<Prey>(1100, 540);
-    person.typePar = TypePar::creature;
-    person.active = false;
+    person.x = 1100;
+    person.y = 545;
     steps(100);
-    EXPECT_GT(person.taken, 0);
+    EXPECT_EQ(person.hp, health - 3) << "once in each charge";
+    EXPECT_NEAR(person.x, 1100, 40) << "and is not carried along";
     EXPECT_GT(wall.taken, 0);
     shoot(charger, 3, 180);
     EXPECT_EQ(charger.hp, 4) << "it has no shield now";

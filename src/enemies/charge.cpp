@@ -60,6 +60,7 @@ void objVisCharge::gather() {
     }
     charge = 0;
     chargeAttack = true;
+    typeCollision = false;  // it goes right through people, who would be carried along else
     chargeAttackTime = 50;
     sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3), {250, 1500});
 }
@@ -86,6 +87,7 @@ void objVisCharge::rush() {
 
 void objVisCharge::stop_rush(double rest) {
     chargeAttack = false;
+    typeCollision = true;
     chargeCool = rest;
     whirl.stop();
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "engine/collision_neighbours.h"
 #include "engine/room_state.h"
@@ -112,11 +114,13 @@ double distance_to_box(Vec2 p, const Rect& box) {
                       std::max({0.0, box.top - p.y, p.y - box.bottom}));
 }
 
-// The first created one that was born after `after` and before `before`.
-Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Birth before) {
+// The first created one that was born after `after` and before `before`, and that is wanted.
+template <class Wanted>
+Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Birth before, Wanted wanted) {
     Instance* first = nullptr;
     look_around(search, kind, [&](SpaceEntry& entry, Birth birth, auto& test) {
-        if (birth > after && birth < before && test.hits(entry)) first = entry.instance, before = birth;
+        if (birth > after && birth < before && wanted(*entry.instance) && test.hits(entry))
+            first = entry.instance, before = birth;
         return false;
     });
     return first;
@@ -126,7 +130,7 @@ Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Bir
 // ------------------------------------------------------------------------------------------------- queries
 
 Instance* CollisionSearch::find_first(TypeId kind) const {
-    Instance* first = find_next(*this, kind, 0, next_birth());
+    Instance* first = find_next(*this, kind, 0, next_birth(), [](Instance&) { return true; });
     if (first) note(*first);
     return first;
 }
@@ -282,22 +286,82 @@ void Collider::potential_step(Vec2 goal, double length, TypeId obstacles) {
 
 // -------------------------------------------------------------------------------------------------- events
 
-// Each pair is tested when its turn comes: an earlier handler may have pushed the two apart, or others
-// together. Who is born meanwhile meets nobody before the next frame.
+namespace {
+
+// The pairs that have met in this phase: a hash table that is half empty.
+class Meetings {
+public:
+    void clear() {
+        std::ranges::fill(table, 0);
+        count = 0;
+    }
+    bool include(const Instance& one, const Instance& other) const {
+        const std::uint64_t pair = name(one, other);
+        return table[place_of(pair)] == pair;
+    }
+    void add(const Instance& one, const Instance& other) {
+        if (2 * ++count > table.size()) {
+            const auto old = std::exchange(table, std::vector<std::uint64_t>(2 * table.size()));
+            for (const std::uint64_t pair : old)
+                if (pair) table[place_of(pair)] = pair;
+        }
+        const std::uint64_t pair = name(one, other);
+        table[place_of(pair)] = pair;
+    }
+
+private:
+    static std::uint64_t name(const Instance& one, const Instance& other) {  // never 0: two have two slots
+        const auto [low, high] = std::minmax(one.core.id.slot, other.core.id.slot);
+        return std::uint64_t{high} << 32 | low;
+    }
+    std::size_t place_of(std::uint64_t pair) const {
+        const std::size_t wrap = table.size() - 1;
+        std::size_t place = (pair * 0x9e3779b97f4a7c15 >> 32) & wrap;
+        while (table[place] && table[place] != pair) place = (place + 1) & wrap;
+        return place;
+    }
+    std::vector<std::uint64_t> table = std::vector<std::uint64_t>(1024);
+    std::size_t count = 0;
+};
+
+// Whoever is destroyed or falls asleep on the way hears no more, and nobody hears of him.
+void tell(Instance& self, Instance& other) {
+    for (const CollisionHandler& handler : type_info(self.core.type).setup.collide) {
+        if (!is_kind(other.core.type, *handler.partner)) continue;
+        if (!instance_exists(self) || !instance_exists(other)) return;
+        const RunningEvent event(self, Event::collision);
+        note(other);
+        handler.run(self, other);
+    }
+}
+
+}  // namespace
+
+// Each pair is tested when its turn comes: an earlier meeting may have pushed the two apart, or others
+// together. Then both sides hear of it, the older first, whatever that one does. Who is born meanwhile meets
+// nobody before the next frame.
 void run_collision_events() {
+    static Meetings met;
+    met.clear();
     const Birth before = next_birth();
     RosterWalk walk(running_room().by_event[static_cast<std::size_t>(Event::collision)], before);
     while (Instance* self = walk.next()) {
+        const auto is_new = [self](const Instance& other) { return !met.include(*self, other); };
         for (const CollisionHandler& handler : type_info(self->core.type).setup.collide) {
             Birth last = 0;
             while (instance_exists(*self)) {
                 const CollisionSearch touching{CollisionSearch::Shape::mask, self, self->position()};
-                Instance* other = find_next(touching, *handler.partner, last, before);
+                Instance* other = find_next(touching, *handler.partner, last, before, is_new);
                 if (!other) break;
                 last = other->core.birth;
-                const RunningEvent event(*self, Event::collision);
-                note(*other);
-                handler.run(*self, *other);
+                met.add(*self, *other);
+                if (self->core.birth < last) {
+                    tell(*self, *other);
+                    tell(*other, *self);
+                } else {
+                    tell(*other, *self);
+                    tell(*self, *other);
+                }
             }
         }
     }

@@ -50,6 +50,7 @@ bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int step
                      Spare spare) {
     if (!other.typeCollision || spare(other) || &other == &me) return false;
     Neighbours just_this(me, other);
+    if (!just_this.place_meeting(me.x, me.y)) return false;  // the other one has moved out already
     return search_rings(
         me, static_cast<int>(maxDist / ringStep), steps, ringStep, [] { return random(360); },
         [&](Vec2 at) { return !just_this.place_meeting(at.x, at.y); });
