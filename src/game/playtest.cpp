@@ -22,6 +22,7 @@
 #include "engine/sprite_data.h"
 #include "engine/view.h"
 #include "game/start.h"
+#include "game/stuck.h"
 #include "people/human.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -29,6 +30,7 @@
 #include "render/world_view.h"
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
@@ -370,6 +372,8 @@ void run(const std::string& command, Words& words) {
         players(words);
     } else if (command == "quiet") {
         emptyStreets = true;
+    } else if (command == "hertz") {
+        game_speed().set_hz(words.number("30, 60 or 144"));
     } else if (command == "start") {
         const std::string place = words.word("a place");
         if (!start_game(place)) throw Mistake("there is no place " + place);
@@ -413,6 +417,10 @@ void run(const std::string& command, Words& words) {
         const Json found = find(state(), condition.path);
         if (!condition.holds(found))
             throw Mistake("expected " + condition.in_words() + ", found " + found.dump());
+    } else if (command == "goes_on") {
+        aim.reset();
+        aim_at = nullptr;
+        if (const std::string wrong = find_stuck_player(step); !wrong.empty()) throw Mistake(wrong);
     } else if (command == "time") {
         stopwatch.print("step", stopwatch.steps);
         stopwatch.print("drawing", stopwatch.drawings);

@@ -1,0 +1,117 @@
+#include "game/stuck.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/input.h"
+#include "engine/instance.h"
+#include "engine/room.h"
+#include "ui/life_over.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/players.h"
+#include "world/rooms.h"
+
+namespace {
+
+using Step = std::function<void()>;
+
+struct Keys {
+    int key, button;  // on the keyboard, and on gamepads
+};
+constexpr Keys leave{'E', gp::face1}, close{'Q', gp::face2};
+
+void press(const Player& player, Keys keys, const Step& step) {
+    const auto set = [&](bool down) {
+        if (player.device == Device::keyboard)
+            input_key(keys.key, down);
+        else
+            input_gamepad_button(player.pad, keys.button, down);
+    };
+    set(true);
+    step();
+    set(false);
+    step();
+}
+
+void steer(const Player& player, Vec2 way) {
+    if (player.device == Device::keyboard) {
+        input_key('A', way.x < 0);
+        input_key('D', way.x > 0);
+        input_key('W', way.y < 0);
+        input_key('S', way.y > 0);
+    } else {
+        input_gamepad_axis(player.pad, gp::axislh, way.x);
+        input_gamepad_axis(player.pad, gp::axislv, way.y);
+    }
+}
+
+bool lives(const Player& player) {
+    const GameObject* body = get(player.obj);
+    return body && body->keeps_player_alive();
+}
+
+// In 60ths of a second, whatever the game's pace is.
+void wait(double time, const Step& step) {
+    for (; time > 0; time -= game_speed().gsDef) step();
+}
+
+bool wait_for(double time, const Step& step, const std::function<bool()>& what) {
+    for (; time > 0 && !what(); time -= game_speed().gsDef) step();
+    return what();
+}
+
+// True when he moves, or when there is nobody to be moved any more.
+bool moves(const Player& player, const Step& step) {
+    constexpr double enough = 12, while_pressed = 40;
+    constexpr int tries = 16;
+    constexpr std::array<Vec2, 4> ways{{{1, 0}, {0, -1}, {-1, 0}, {0, 1}}};
+    for (int turn = 0; turn < tries; ++turn) {
+        const GameObject* body = get(player.obj);
+        if (!lives(player)) return true;
+        const Vec2 start = body->position();
+        steer(player, ways[static_cast<std::size_t>(turn) % ways.size()]);
+        const bool moved = wait_for(while_pressed, step, [&] {
+            return get(player.obj) != body || point_distance(body->position(), start) > enough;
+        });
+        steer(player, {});
+        if (moved) return true;
+        if (turn % 4 == 1) press(player, close, step);
+        if (turn % 4 == 3) press(player, leave, step);
+    }
+    return !lives(player);
+}
+
+std::string place_of(const GameObject& body) {
+    return std::string(body.object_name()) + " at " + std::to_string(static_cast<int>(body.x)) + ", " +
+           std::to_string(static_cast<int>(body.y));
+}
+
+}  // namespace
+
+std::string find_stuck_player(const Step& step) {
+    input_release_all();
+    step();
+    if (room_current() == rooms.pause) {
+        wait(5, step);
+        input_key(vk::escape, true);
+        step();
+        input_key(vk::escape, false);
+        if (!wait_for(10, step, [] { return room_current() != rooms.pause; }))
+            return "the pause does not end";
+    }
+    const auto in_a_game = [] { return room_current() == rooms.game || room_current() == rooms.base; };
+    const auto anybody_lives = [] { return std::ranges::any_of(players(), lives); };
+    const auto life_is_over = [] { return instance_number<objExpdFail>() > 0; };
+    constexpr double arrival = 3000;  // the tour, the drive in, and the way out of the car
+    if (!in_a_game()) return "";
+    if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives() || life_is_over(); }) &&
+        game_flow().gameMode == GameMode::world)
+        return "nobody lives, and LIFE OVER does not come";
+    for (const Player& player : players()) {
+        if (!in_a_game() || !lives(player) || moves(player, step)) continue;
+        return "player " + std::to_string(&player - players().slot.data() + 1) + " is stuck, " +
+               place_of(*get(player.obj));
+    }
+    return "";
+}
