@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/collision_neighbours.h"
 #include "engine/draw.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
@@ -118,17 +119,34 @@ void objHeli::raise_dust() {
     }
 }
 
-// Roofs carry it.
+// It stays above whatever is too high to land on, and is drawn above low roofs, too.
 double objHeli::lowest() const {
-    double roof = 0;
-    for (const objAllPar& other : instance_place_list<objAllPar>(x, y))
-        if (other.typeObj == TypeObj::build && other.typeCollision && gt(z, other.z + other.zheight))
-            roof = std::max(roof, other.z + other.zheight + 0.1);
-    return roof;
+    constexpr double over_roofs = 4.3;
+    double top = 0;
+    for (const objAllPar& other : instance_place_list<objObstaclePar>(x, y))
+        if (other.typeCollision && gt(z, other.z + other.zheight))
+            top = std::max({top, over_roofs, other.z + other.zheight + 0.1});
+    return top;
+}
+
+// On its way down it slides off roofs and treetops, to the nearest ground.
+void objHeli::slide_off() {
+    constexpr double far = 640;
+    Neighbours below(*this, type_of<objObstaclePar>(), far);
+    for (double away = 16; away <= far; away += 16)
+        for (int way = 0; way < 360; way += 30) {
+            const Vec2 at = position() + polar(away, way), push = polar(0.2 * gs, way);
+            if (below.place_meeting(at.x, at.y)) continue;
+            hsadd += push.x;
+            vsadd += push.y;
+            return;
+        }
 }
 
 void objHeli::obey_controls() {
-    z = clamp(z + zs * gs, lt(zs, 0) ? lowest() : 0, zMax);
+    const double floor = is_flying() ? lowest() : 0;
+    z = clamp(z + zs * gs, floor, zMax);
+    if (gt(floor, 0) && le(z, floor) && lt(zs, 0)) slide_off();
     zs -= zs * eased(0.05, gs);
     szM = 1 + z * 0.02;
     if (is_flying()) {

@@ -28,6 +28,7 @@ private:
     void spin_rotors();
     void climb(double direction);
     double lowest() const;
+    void slide_off();
     void raise_dust();
     void cut(Vec2 hub);
     void blow_about();
