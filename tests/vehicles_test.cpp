@@ -213,12 +213,14 @@ TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
         input_key('Q', true);
         seconds(1);
         EXPECT_EQ(get(players()[0].obj), &heli) << "nobody gets out up there";
-        objAllPar& house = wall(heli.x - 1000, heli.y - 1000, 2000, 2000);
-        house.typeObj = TypeObj::build;
+        heli.spd = 0;
+        auto& house = instance_create<House>(heli.x + 100, heli.y);
+        house.image_xscale = house.image_yscale = 600;
         house.zheight = 12;
-        seconds(2);
-        EXPECT_NEAR(heli.z, 12, 0.2) << "it stands on the roof";
-        instance_destroy(house);
+        while (heli.place_meeting(heli.x, heli.y, house)) {
+            ASSERT_GT(heli.z, house.zheight) << "no roof lets it in: it slides off";
+            game_step();
+        }
         seconds(3);
         EXPECT_DOUBLE_EQ(heli.z, 0);
         input_key('Q', false);
@@ -228,6 +230,30 @@ TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
         input_key('Q', false);
         steps(1);
         EXPECT_TRUE(as<objHuman>(get(players()[0].obj))) << hz;
+    }
+}
+
+// Far from where the camera was, at the edge of the sea: all that is driven stays awake, and can turn back.
+TEST_F(VehiclesTest, NobodyDrivesOutOfTheWorld) {
+    for (const VehicleKind* kind : {&car_adel, &boat_jet, &heli_normo}) {
+        begin(60);
+        for (int i = 0; i < 10; ++i)
+            for (int j = 0; j < 10; ++j) world_grid().at(i, j).water = kind == &boat_jet;
+        objVehiclePar& mine = car_for_me(*kind, 180);
+        if (kind == &heli_normo) input_key('E', true);
+        seconds(3);
+        input_key('E', false);
+        mine.x = mine.y = 600;
+        input_key('W', true);
+        seconds(10);
+        EXPECT_GT(mine.x, 256) << kind->carName;
+        EXPECT_LT(mine.x, 400) << kind->carName;
+        input_key('A', true);
+        for (int i = 0; i < 600 && std::fabs(angle_difference(mine.dir, 0)) > 20; ++i) game_step();
+        input_key('A', false);
+        seconds(3);
+        EXPECT_GT(mine.x, 600) << kind->carName;
+        input_key('W', false);
     }
 }
 

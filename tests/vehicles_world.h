@@ -22,6 +22,7 @@
 #include "world/grid.h"
 
 struct Wall : objAllPar {};
+struct House : objAllPar {};
 struct Shot : GameObject {
     bool spent = false;
     void death(GameObject&) override { spent = true; }
@@ -33,6 +34,7 @@ protected:
         load_whole_game();
         if (registered_type<Wall>) return;
         add_type<Wall, objAllPar>("VehicleTestWall", {.sprite = spr::px_centre});
+        add_type<House, objAllPar, objObstaclePar>("VehicleTestHouse", {.sprite = spr::px_centre});
         add_type<Shot, GameObject>("VehicleTestShot");
     }
     static void TearDownTestSuite() {

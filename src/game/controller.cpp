@@ -10,6 +10,7 @@
 #include "render/wipes.h"
 #include "sounds/ui.h"
 #include "ui/life_over.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 
 // ---------------------------------------------------------------------------------------------------- parts
@@ -88,7 +89,8 @@ void objMain::begin_step() {
     set_alarm(save_level, 1);  // still in this frame
 }
 
-// Only what is near the view lives; racers and the camera do everywhere.
+// Only what is near the view lives; racers, the camera and players with all who sit beside them do
+// everywhere.
 void objMain::refresh_activation() {
     if (update > 0) {
         --update;
@@ -98,6 +100,14 @@ void objMain::refresh_activation() {
     constexpr double borderExtra = 768;
     std::vector<Ref<Instance>> always = parts.quests.always_awake();
     always.push_back(camera());
+    for (const Player& player : players()) {
+        GameObject* body = get_alive(player.obj);
+        if (!body) continue;
+        always.push_back(*body);
+        if (const Crew* crew = body->crew())
+            for (const Occupant& one : crew->human)
+                if (!one.rider.empty()) always.push_back(one.rider);
+    }
     activate_region(parts.view.rect().grown(borderExtra), always);
 }
 

@@ -22,6 +22,24 @@ void keep_players_in_view(const WorldView& view) {
     }
 }
 
+// The camera never shows the outermost cells, so nobody who plays goes there. Whoever tries stays just fast
+// enough to turn.
+void keep_players_in_world(double size) {
+    constexpr double border = 256 + 64;
+    const auto hold = [size](GameObject& body, double& place, double& speed, double& push) {
+        if (ge(place, border) && le(place, size - border)) return;
+        place = clamp(place, border, size - border);
+        speed = push = 0;
+        body.spd = clamp(body.spd, -2, 2);
+    };
+    for (const Player& player : players()) {
+        GameObject* body = get(player.obj);
+        if (!body) continue;
+        hold(*body, body->x, body->hs, body->hsadd);
+        hold(*body, body->y, body->vs, body->vsadd);
+    }
+}
+
 // The area that counts is the only player's, or the camera's for several.
 void locate_players(GameFlow& flow, const objCamera& eye) {
     if (players().count > 1) flow.curArea = world_grid().look_at(eye.x, eye.y).myArea;
@@ -47,6 +65,7 @@ void objMain::step() {
     game_speed().step();
     const double gs = game_speed().gs;
     keep_players_in_view(parts.view);
+    keep_players_in_world(parts.grid.gridSz * 256.0);
 
     parts.quests.fade_overlays();
     parts.crowd.count();

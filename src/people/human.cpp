@@ -151,12 +151,7 @@ void objHuman::step() {
     cd = chassiDir;
     sizeG = 1;
     leg = looks.legDefSpr;
-    if (!by_ai()) {
-        canDie = debug_switches().mortal;
-        const double border = world_grid().gridSz * 256.0;
-        x = clamp(x, 0, border);
-        y = clamp(y, 0, border);
-    }
+    if (!by_ai()) canDie = debug_switches().mortal;
     hold_action();
     cola -= cola * eased(0.1, gs);
     if (die) return fall();
