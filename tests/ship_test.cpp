@@ -47,6 +47,34 @@ TEST_F(ShipTest, FliesAsFarAtEveryFrameRate) {
     EXPECT_NEAR(way[0], way[1], way[0] * 0.1);
 }
 
+TEST_F(ShipTest, NeitherMechsNorPeopleHoldIt) {
+    objShip& ship = my_ship();
+    park_mech(mech_load(0), ship.position(), 0);
+    const double from = ship.x;
+    auto& victim = instance_create<objCivilian>(ship.x + 300, ship.y);
+    human_extract(victim, new_human(human_civi_farm));
+    input_key('D', true);
+    seconds(2);
+    input_key('D', false);
+    EXPECT_GT(ship.x, from + 700);
+    EXPECT_FALSE(instance_alive(victim));
+}
+
+TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
+    begin(60, 2);
+    objShip& ship = my_ship();
+    ship.mech.clear();
+    auto& other = *as<objHuman>(get(players()[1].obj));
+    other.x = ship.x;
+    other.y = ship.y + 90;
+    hum_enterveh(other, ship);
+    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
+    ASSERT_EQ(ship.humans(), 2);
+    EXPECT_EQ(ship.player, 0);
+    vehicle_human_exit(ship, 0);
+    EXPECT_EQ(ship.player, 0);
+}
+
 TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     objShip& ship = my_ship();
     hit(ship, 30, 0);

@@ -77,9 +77,10 @@ void objHuman::walk_to_vehicle() {
 
 void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
     if (aiLockVehDoorOnEnter) crew.doorsLocked = true;
+    const bool flown = crew.keepsOwner && vehicle.active;  // by somebody in a mech aboard
     vehicle.seat_taken(*this);
     update_targets(*this, vehicle);
-    if (crew.human.empty()) {
+    if (crew.human.empty() && !flown) {
         vehicle.player = player;
         vehicle.team = team;
     }

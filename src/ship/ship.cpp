@@ -14,6 +14,7 @@
 #include "sprites/vehicles.h"
 #include "ui/action_probe.h"
 #include "ui/debug_switches.h"
+#include "vehicles/mech.h"
 #include "vehicles/paint.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
@@ -123,14 +124,21 @@ void objShip::feed_hud(PlayerHud& panel) {
 // Ships on show have no places.
 void objShip::use(GameObject& by, objPlayerAction& probe) {
     io = by;
+    if (probe.actionUsed || maxHumans == 0) return;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || maxHumans == 0 || !person || !person->enterVeh.empty()) return;
+    objMech* walker = as<objMech>(&by);
+    if (person && person->enterVeh.empty())
+        hum_enterveh(*person, *this);
+    else if (walker && has_free_bay())
+        walker->enterVeh = *this;
+    else
+        return;
     probe.actionUsed = true;
-    hum_enterveh(*person, *this);
 }
 
 void objShip::seat_taken(GameObject& by) {
     io = by;
+    if (!active && by.player >= 0) player = by.player;  // an empty one is anybody's
     land = false;
     active = true;
 }

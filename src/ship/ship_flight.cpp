@@ -157,9 +157,11 @@ double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
 // way
 
 namespace {
+// Creatures are run over, and mechs walk below it.
 objAllPar* solid_at(const objShip& ship, Vec2 at) {
     for (objAllPar& other : ship.instance_place_list<objAllPar>(at.x, at.y))
-        if (other.typeCollision) return &other;
+        if (other.typeCollision && other.typePar != TypePar::creature && other.typeObj != TypeObj::mech)
+            return &other;
     return nullptr;
 }
 }  // namespace
@@ -174,9 +176,7 @@ objAllPar* objShip::move_along(Vec2 way) {
         y = goal.y;
         return nullptr;
     }
-    const bool slips = met->typePar != TypePar::creature &&
-                       slip_past(*this, way, [this](Vec2 at) { return !solid_at(*this, at); });
-    return slips ? nullptr : met;
+    return slip_past(*this, way, [this](Vec2 at) { return !solid_at(*this, at); }) ? nullptr : met;
 }
 
 void objShip::move() {
@@ -187,18 +187,11 @@ void objShip::move() {
     if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) crash(across, down, blocked);
 }
 
-// People don't stop it.
 void objShip::crash(objAllPar* across, objAllPar* down, Vec2 blocked) {
-    bool stops = true;
-    for (const Ref<objAllPar> met : {Ref<objAllPar>(across), Ref<objAllPar>(down)}) {
-        objAllPar* other = get(met);
-        if (!other) continue;
-        if (other->typePar == TypePar::creature) stops = false;
-        other->contact(*this);
-    }
+    for (const Ref<objAllPar> met : {Ref<objAllPar>(across), Ref<objAllPar>(down)})
+        if (objAllPar* other = get(met)) other->contact(*this);
     sfx_play(x, y, spd < 5 ? snd::crash_light : snd::crash_heavy, std::min(0.8, spd * 0.5),
              0.8 + random(0.4) - spd * 0.02, {300, 1000});
-    if (!stops) return;
     if (across) hs = 0;
     if (down) vs = 0;
     if (gt(crashHurtTmr, 0)) return;
@@ -234,7 +227,7 @@ void objShip::stand_still() {
 // others go on foot.
 void objShip::release_crew() {
     stand_still();
-    const Vec2 ahead = position() + polar(sprite_width() * 0.9, chassiDir);
+    const Vec2 ahead = position() + polar(sprite_width() * 0.72, chassiDir);
     bool first = true;
     for (MechRecord& one : std::exchange(mech, {})) {
         if (first && one.human.empty()) board(one);

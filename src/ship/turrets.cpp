@@ -182,11 +182,11 @@ void objECannon::burst() {
     sfx_play(x, y, snd::explosion_energy, 1, 0.8 + random(0.4), {250, 2500});
     explode(*this, 0.4 + 0.6 * fatMulti);
     const double f = fatMulti;
-    light_flash(position(), image_blend, {.size = 0.1 * f, .growth = 0.3, .alpha = 0.5, .start = 2});
-    light_flash(position(), image_blend,
-                {.size = 0.5 + 0.5 * f, .growth = -0.001, .alpha = 0.7, .start = 5, .disSpd = 0.005});
-    light_flash(position(), image_blend,
-                {.size = 0.5 + 0.3 * f, .growth = 0.001, .start = 10, .disSpd = 0.2});
+    for (const LightFlash& flash :
+         {LightFlash{.size = 0.1 * f, .growth = 0.3, .alpha = 0.5, .start = 2},
+          LightFlash{.size = 0.5 + 0.5 * f, .growth = -0.001, .alpha = 0.7, .start = 5, .disSpd = 0.005},
+          LightFlash{.size = 0.5 + 0.3 * f, .growth = 0.001, .start = 10, .disSpd = 0.2}})
+        light_flash(position(), image_blend, flash).sprite_index = spr::fx_flash;
 
     auto& ring = instance_create<objFadeEfHigh>(x, y);
     ring.sprite_index = spr::fx_ring;

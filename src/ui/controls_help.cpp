@@ -35,8 +35,12 @@ const Lines in_ship = {"WASD - Move",
                        "LMB - Shoot Primary",
                        "RMB - Shoot Secondary",
                        "RMB (HOLD) - Charge Secondary",
-                       "1/2 - Switch Secondary",
                        "E - Exit"};
+const Lines in_ship_of_developers = [] {
+    Lines lines = in_ship;
+    lines.insert(lines.end() - 1, "1/2 - Switch Secondary");
+    return lines;
+}();
 const Lines in_mech = {"WASD - Move",     "Space - Boost",          "LMB - Shoot",
                        "RMB - Hook Pull", "RMB (HOLD) - Hook Drag", "E - Exit"};
 
@@ -49,7 +53,7 @@ const Lines& lines_for(const GameObject& body) {
         case TypeObj::vehicle:
             return in_vehicle;
         case TypeObj::ship:
-            return in_ship;
+            return debug_switches().showdebug ? in_ship_of_developers : in_ship;
         case TypeObj::mech:
             return in_mech;
         default:

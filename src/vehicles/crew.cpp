@@ -60,7 +60,7 @@ void forget_occupant(GameObject& vehicle, int place) {
         crew.doorsLocked = gone.carKey == Ref<GameObject>(vehicle);
         crew.ai = vehicle.active = false;
         if (!crew.keepsOwner) vehicle.player = -1;
-    } else if (vehicle.player == gone.player) {
+    } else if (vehicle.player == gone.player && !crew.keepsOwner) {
         const auto next =
             std::ranges::find_if(crew.human, [](const Occupant& one) { return one.record.player >= 0; });
         vehicle.player = next == crew.human.end() ? -1 : next->record.player;

@@ -33,7 +33,7 @@ struct Crew {
     bool doorsLocked = false;
     bool ai = false;  // somebody drives who is no player, and can be thrown out
     HudType hudType = HudType::car;
-    bool keepsOwner = false;  // stays its player's when everybody has left: mechs and the ship
+    bool keepsOwner = false;  // stays its player's whoever leaves: mechs and the ship
 
     int humans() const { return static_cast<int>(human.size()); }
     bool is_full() const { return humans() >= maxHumans; }
