@@ -15,6 +15,7 @@
 #include "render/world_view.h"
 #include "sounds/combat.h"
 #include "sprites/render.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 
 namespace {
@@ -86,13 +87,17 @@ void objBulletPar::step() {
 }
 
 bool objBulletPar::meets(const objAllPar& other) const {
-    return height_check(*this, other) && get(shooter) != &other && other.typeBCollision;
+    const GameObject* who = get(shooter);
+    return height_check(*this, other) && other.typeBCollision && !(who && one_target(*who, other));
 }
 
 void objBulletPar::hit(objAllPar& other) {
     if (!meets(other)) return;
     strike(*this, other);
     throw_sparks(*this, other);
+    // No rider stops it for his vehicle, nor the other way round.
+    for (objAllPar& one : instance_place_list<objAllPar>(x, y))
+        if (&one != &other && one_target(one, other) && meets(one)) strike(*this, one);
 }
 
 void objBulletPar::touch(GameObject& other) {

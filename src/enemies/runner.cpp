@@ -15,6 +15,7 @@
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "sprites/render.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 
@@ -83,7 +84,7 @@ bool objVisRunner::sees(const GameObject& one) const {
     if (!one.typeAiTarget || !one.active || ge(point_distance(position(), one.position()), seeDis))
         return false;
     const auto hides = [&one](objAllPar& other) {
-        return &other != &one && other.typeCollision &&
+        return other.typeCollision && !one_target(other, one) &&
                (other.typePar == TypePar::fixed || other.typeObj == TypeObj::breakable ||
                 !other.typeJumpOver || gt(other.acting().hidden, 0));
     };

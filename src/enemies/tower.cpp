@@ -11,6 +11,7 @@
 #include "sounds/combat.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 
 namespace {
@@ -73,7 +74,7 @@ void objSyndiTower::fire_at(GameObject& enemy) {
     const double dir = slices.back().ang;
     const Vec2 muzzle = gun_place() + polar(64, dir), way = polar(30, dir);
     const auto blocks = [&enemy](const objAllPar& one) {
-        return &one != &enemy && !one.typeJumpOver && one.typeObj != TypeObj::breakable;
+        return !one.typeJumpOver && one.typeObj != TypeObj::breakable && !one_target(one, enemy);
     };
     if (collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, enemy.x, enemy.y, {}, blocks)) return;
 

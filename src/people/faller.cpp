@@ -16,10 +16,7 @@ void Faller::create() {
     set_alarm(0, 1);
 }
 
-void Faller::on_alarm(int) {
-    maxHp = 1;
-    if (player >= 0) hud()[player].hudTypeG = hudType;
-}
+void Faller::on_alarm(int) { maxHp = 1; }
 
 void Faller::step() {
     gs_step_driven(*this);

@@ -22,7 +22,6 @@ protected:
     // Over closed ground the player is lost. It is destroyed after this.
     virtual void land(bool on_closed_ground) = 0;
 
-    HudType hudType = HudType::human;
     double gravity = 0.15, fallsAt = 5;  // what a step takes of zs, and how fast it falls at most
     double reach = 22;                   // its radius on the ground
 

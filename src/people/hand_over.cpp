@@ -3,6 +3,9 @@
 #include "economy/construction/placement.h"
 #include "economy/quests.h"
 #include "people/wanted.h"
+#include "ui/hud.h"
+#include "vehicles/crew.h"
+#include "world/players.h"
 
 void update_targets(GameObject& old, GameObject& now) {
     const Ref<GameObject> from = old, to = now;
@@ -15,4 +18,13 @@ void update_targets(GameObject& old, GameObject& now) {
         if (entry.offender == from) entry.offender = to;
     construction_changes_owner(old, now);
     quests_change_body(old, now);
+}
+
+void give_to_player(int slot, GameObject& body) {
+    if (slot < 0) return;
+    players()[slot].obj = body;
+    const Crew* crew = body.crew();
+    hud()[slot].hudTypeG = crew                            ? crew->hudType
+                           : body.typeObj == TypeObj::mech ? HudType::mech
+                                                           : HudType::human;
 }

@@ -166,7 +166,7 @@ void objHuman::step() {
         if (!frozen && le(stunned, 0) && !sit && !crippled) {
             if (!by_ai())
                 follow_controls();
-            else if (debug_switches().aiHumans && inSeat.empty())
+            else if (debug_switches().aiHumans && !seated())
                 ai_human_step(*this);
             if (!instance_alive(*this)) return;
         }

@@ -86,7 +86,6 @@ public:
     int wepSwapInfo = 0;
     void lower_weapon(SwapTo then);
     void put_weapon_away();
-    void sit_down(GameObject& vehicle, const Seat& seat);
     void draw_weapon();
     double justSwapped = 0;     // steps until it may fire
     double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1
@@ -118,8 +117,14 @@ public:
     bool aiLockVehDoorOnEnter = false;
     bool exitVeh = false;  // on the way out, to exitVehX, exitVehY
     double exitVehX = 0, exitVehY = 0;
+    void walk_off(const GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
+
+    // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
+    bool seated() const { return !inSeat.empty(); }
+    GameObject* seated_on() const { return get_alive(inSeat); }
+    void sit_down(GameObject& vehicle, const Seat& seat);
     void ride(const GameObject& vehicle, const Seat& seat, double turnspd);  // keeps its seat in a step
-    void get_off(GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
+    void stand_up();
 
     // ---- A visit to a house of the home base
     struct Visit {
@@ -198,11 +203,10 @@ private:
     void stride_to(double to_x, double to_y, double speed);
     void walk_out_of_vehicle();
     void walk_to_vehicle();
-    void take_seat(GameObject& vehicle, Crew& crew);
-    void fall_from_seat();
     void visit_house();
     void get_served();
 
+    Ref<GameObject> inSeat;
     double hd = 0, cd = 0;  // directions of head and body when the step began
 
     double torsoxadd = 0, torsoyadd = 0;  // where the torso is going, from the middle of the body

@@ -4,7 +4,6 @@
 #include "economy/resources.h"
 #include "engine/draw.h"
 #include "environment/sfx.h"
-#include "people/hand_over.h"
 #include "people/human.h"
 #include "render/shake.h"
 #include "sounds/people.h"
@@ -70,28 +69,9 @@ void objHuman::walk_to_vehicle() {
         return stride_to(vehicle->x, vehicle->y, maxSpd * 1.5);
     }
     if (!crew->is_full() || crew->ai)
-        take_seat(*vehicle, *crew);
+        take_seat(*this, *vehicle);
     else if (!by_ai())
         enterVeh = nullptr;  // full
-}
-
-void objHuman::take_seat(GameObject& vehicle, Crew& crew) {
-    if (aiLockVehDoorOnEnter) crew.doorsLocked = true;
-    const bool flown = crew.keepsOwner && vehicle.active;  // by somebody in a mech aboard
-    vehicle.seat_taken(*this);
-    update_targets(*this, vehicle);
-    if (crew.human.empty() && !flown) {
-        vehicle.player = player;
-        vehicle.team = team;
-    }
-    if (!by_ai()) {
-        hud()[player].hudTypeG = crew.hudType;
-        players()[player].obj = vehicle;
-    }
-    const int seat = crew.free_seat();
-    crew.human.push_back({human_compress(*this), seat, seat < 0 ? nullptr : this});
-    if (seat < 0) return instance_destroy(*this);
-    sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
 }
 
 void objHuman::sit_down(GameObject& vehicle, const Seat& seat) {
@@ -111,18 +91,21 @@ void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd)
     allSz = 0.8;
     canAim = !seat.handsNeeded;
     if (canAim && wepEquip) return;
-    aimDir = chassiDir = headDir = vehicle.image_angle;
-    headDirAdd = -24 * turnspd;
+    headDirAdd = -10 * turnspd;  // into the bend
+    aimDir = chassiDir = vehicle.image_angle;
+    headDir = aimDir + headDirAdd;
     torsoIndAdd = 1;
 }
 
-void objHuman::get_off(GameObject& vehicle, Vec2 out) {
+void objHuman::stand_up() {
     inSeat = enterVeh = nullptr;
     canMove = collide = canSwim = canAim = true;
     allSz = looks.scaleDef;
     headDirAdd = 0;
+}
+
+void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
     actionCool = 5;  // the same press does not take it back
-    syndiEnemy = vehicle.acting().syndiEnemy;
     chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
     exitVehX = out.x;
     exitVehY = out.y;
@@ -130,19 +113,6 @@ void objHuman::get_off(GameObject& vehicle, Vec2 out) {
     if (exitVeh) return;
     reStand = true;
     knock_down(chassiDir, vehicle.spd * 0.5, vehicle.spd);
-}
-
-// Who dies on the seat no longer drives.
-void objHuman::fall_from_seat() {
-    GameObject* vehicle = get(inSeat);
-    inSeat = nullptr;
-    Crew* crew = vehicle ? vehicle->crew() : nullptr;
-    if (!crew) return;
-    for (int place = crew->humans() - 1; place >= 0; --place) {
-        if (get(crew->human[static_cast<std::size_t>(place)].rider) != this) continue;
-        if (place == 0) vehicle->active = false;
-        forget_occupant(*vehicle, place);
-    }
 }
 
 // ---- Houses of the home base

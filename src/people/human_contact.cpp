@@ -21,7 +21,7 @@ void objHuman::touch_interactive(GameObject& other) {
 }
 
 void objHuman::touch(objAllPar& other) {
-    if (!collide || !inSeat.empty() || !height_check(*this, other)) return;
+    if (!collide || seated() || !height_check(*this, other)) return;
     other.contact(*this);
     if (!instance_alive(*this)) return;
     if (enterVeh.empty() && !exitVeh) {

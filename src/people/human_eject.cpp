@@ -76,6 +76,5 @@ void objHumanEject::land(bool on_closed_ground) {
     human_extract(person, humArray);
     person.chassiDir = person.headDir = person.aimDir = chassiDir;
     person.legDir = legDir;
-    players()[player].obj = person;
-    hud()[player].hudTypeG = HudType::human;
+    give_to_player(player, person);
 }

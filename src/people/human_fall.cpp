@@ -4,6 +4,7 @@
 #include "people/human.h"
 #include "people/markers.h"
 #include "sounds/people.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
 
 void objHuman::knock_down(double dir, double strength, double steps) {
@@ -12,6 +13,7 @@ void objHuman::knock_down(double dir, double strength, double steps) {
 }
 
 void objHuman::throw_body(double dir, double strength, double steps) {
+    fall_from_seat(*this);
     die = true;
     dieTmr = dieTmrDef = steps;
     hsadd = lengthdir_x(strength, dir);

@@ -15,6 +15,7 @@
 #include "sprites/people.h"
 #include "ui/action_probe.h"
 #include "ui/text_boxes.h"
+#include "vehicles/crew.h"
 #include "world/game_flow.h"
 
 namespace {
@@ -126,7 +127,7 @@ void objHuman::death(GameObject& by) {
         sfx_play(x, y,
                  choose(snd::death_1, snd::death_2, snd::death_3, snd::death_4, snd::death_5, snd::death_6),
                  1, 0.6 + random(0.4), {250, 1500});
-    fall_from_seat();
+    fall_from_seat(*this);
     if (by_ai()) show_death_marker();
     alarm_people(position(), 400, killer);
     if (syndi || vis) {
@@ -159,8 +160,7 @@ constexpr struct {
 // Another person spoke to this one. It answers once in a while, or tells of its quest, and stops to talk.
 void objHuman::use(GameObject& by, objPlayerAction& probe) {
     io = by;
-    if (talkCool || probe.actionUsed || by.typeObj != TypeObj::human || &by == this || !inSeat.empty())
-        return;
+    if (talkCool || probe.actionUsed || by.typeObj != TypeObj::human || &by == this || seated()) return;
     objHuman* speaker = as<objHuman>(&by);
     if (!speaker) return;
     talkCool = probe.actionUsed = true;
@@ -199,8 +199,7 @@ void objHuman::show_text_talk(TextBox text) {
 void objHuman::drag(GameObject& by, objPlayerAction&) {
     io = by;
     objHuman* helper = as<objHuman>(&by);
-    if (!helper || helper == this || !crippled || get(helper->dragging) || get(dragged) || !inSeat.empty())
-        return;
+    if (!helper || helper == this || !crippled || get(helper->dragging) || get(dragged) || seated()) return;
     helper->dragging = *this;
     helper->dragThisPress = true;
     dragged = helper;

@@ -18,7 +18,7 @@ void objHuman::follow_controls() {
     lookAheadG = wepEquip ? hwep(wep).lookAhead : 16;
     lookAhead += (lookAheadG - lookAhead) * eased(0.1, gs);
     looksAhead = wep == Weapon::none || !wepEquip;
-    control_step(*this, true);
+    control_step(*this, !seated());  // on a seat the menus are the vehicle's
 
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
@@ -44,7 +44,7 @@ void objHuman::follow_controls() {
     }
     if (le(grenade, 0) && canAim) use_hands();
     lock_on();
-    if (!menu_open) {
+    if (!menu_open && canAim) {
         const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
         if (control_held(player, Control::skill)) use_item(*this, chosen.id, ItemUse::held);
         if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
@@ -123,13 +123,13 @@ void objHuman::lock_on() {
 // -------------------------------------------------------------------------------------------- single actions
 
 void objHuman::hum_run() {
-    if (gt(reload, 0) || gt(grenade, 0) || wepSwap != Swap::none || !inSeat.empty()) return;
+    if (gt(reload, 0) || gt(grenade, 0) || wepSwap != Swap::none || seated()) return;
     if (!by_ai() && swim && !skill_learned(player, Skill::swimPro)) return;
     run = true;
 }
 
 objPlayerAction* objHuman::hum_action() {
-    if (!inSeat.empty()) return nullptr;
+    if (seated()) return nullptr;
     objPlayerAction* probe = nullptr;
     if (dragging.empty()) {
         probe = &act_around(*this, ActionKind::use);

@@ -9,6 +9,7 @@
 #include "people/human_weapons.h"
 #include "render/shake.h"
 #include "sounds/combat.h"
+#include "vehicles/crew.h"
 
 namespace {
 
@@ -17,7 +18,8 @@ Vec2 start_of_shot(const objHuman& person) {
     const Vec2 muzzle{person.shoot1x1, person.shoot1y1};
     const bool close = person.collision_line_blocker<objAllPar>(
         person.x, person.y, muzzle.x, muzzle.y, {}, [&](const objAllPar& one) {
-            return one.typeBCollision && one.typePar != TypePar::bush && height_check(person, one);
+            return one.typeBCollision && one.typePar != TypePar::bush && height_check(person, one) &&
+                   !one_target(person, one);
         });
     return close ? Vec2{person.wepX, person.wepY} : muzzle;
 }

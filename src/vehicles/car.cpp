@@ -66,9 +66,7 @@ void objCarParent::go_under() {
 
 // While it overlaps something: it is pushed out of it, and both hear of it.
 void objCarParent::touch(objAllPar& other) {
-    if (!height_check(*this, other)) return;
-    const objHuman* person = as<objHuman>(&other);
-    if (person && get(person->inSeat) == this) return;
+    if (!height_check(*this, other) || one_target(*this, other)) return;
     const bool creature = other.typePar == TypePar::creature;
     if (other.typeCollision) {
         const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});

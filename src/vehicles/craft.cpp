@@ -18,8 +18,7 @@ void objCraftPar::create() {
 
 // While it overlaps something: it is pushed out of it, and the other hears of it.
 void objCraftPar::touch(objAllPar& other) {
-    const objHuman* person = as<objHuman>(&other);
-    if ((person && get(person->inSeat) == this) || !height_check(*this, other)) return;
+    if (!height_check(*this, other) || one_target(*this, other)) return;
     if (other.typeCollision && move_outside_ev(*this, other, 128, 8, 4, {.creatures = true}))
         spd -= spd * eased(0.005, gs);
     other.contact(*this);

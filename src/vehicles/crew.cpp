@@ -64,6 +64,7 @@ void forget_occupant(GameObject& vehicle, int place) {
         const auto next =
             std::ranges::find_if(crew.human, [](const Occupant& one) { return one.record.player >= 0; });
         vehicle.player = next == crew.human.end() ? -1 : next->record.player;
+        if (vehicle.player >= 0) crew.ai = false;
     }
 }
 
@@ -77,36 +78,109 @@ void take_up_chase(objHuman& officer, GameObject& car) {
 
 }  // namespace
 
-objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
+// ---------------------------------------------------------------------------------------- who sits on what
+
+namespace {
+
+const GameObject& whole_target(const GameObject& one) {
+    const GameObject* vehicle = is<objHuman>(one) ? static_cast<const objHuman&>(one).seated_on() : nullptr;
+    return vehicle ? *vehicle : one;
+}
+
+// On a free seat if there is one. Inside, only the record is left of a person.
+void stow(objHuman& person, GameObject& vehicle) {
     Crew& crew = *vehicle.crew();
-    const Occupant leaves = crew.human[static_cast<std::size_t>(place)];
-    objHuman* person = get(leaves.rider);
+    const int seat = crew.free_seat();
+    crew.human.push_back({human_compress(person), seat, seat < 0 ? nullptr : &person});
+    if (seat < 0)
+        instance_destroy(person);
+    else
+        person.sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
+}
+
+}  // namespace
+
+bool one_target(const GameObject& one, const GameObject& other) {
+    return &whole_target(one) == &whole_target(other);
+}
+
+void take_seat(objHuman& person, GameObject& vehicle) {
+    Crew& crew = *vehicle.crew();
+    if (person.aiLockVehDoorOnEnter) crew.doorsLocked = true;
+    const bool flown = crew.keepsOwner && vehicle.active;  // by somebody in a mech aboard
+    vehicle.seat_taken(person);
+    update_targets(person, vehicle);
+    if (crew.human.empty() && !flown) {
+        vehicle.player = person.player;
+        vehicle.team = person.team;
+    }
+    give_to_player(person.player, vehicle);
+    stow(person, vehicle);
+}
+
+void put_aboard(GameObject& vehicle, const HumanRecord& record) {
+    Crew& crew = *vehicle.crew();
+    if (crew.free_seat() < 0) return crew.human.push_back({.record = record});
+    auto& rider = static_cast<objHuman&>(instance_create(record.type, vehicle.x, vehicle.y));
+    human_extract(rider, record);
+    stow(rider, vehicle);
+}
+
+objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
+    const Occupant leaves = vehicle.crew()->human[static_cast<std::size_t>(place)];
+    objHuman* person = get_alive(leaves.rider);
     if (!person) {
         person = &static_cast<objHuman&>(
             instance_create(as_type ? as_type : leaves.record.type, vehicle.x, vehicle.y));
         human_extract(*person, leaves.record);
     }
-
-    Vec2 out = vehicle.position();
-    if (!crew.door.empty()) {
-        const int number = std::min(place, static_cast<int>(crew.door.size()) - 1);
-        const Door& door = crew.door[static_cast<std::size_t>(number)];
-        out = door_place(vehicle, door).stand;
-        open_vehicle_door(vehicle, door, nullptr);
-    }
-    person->get_off(vehicle, out);
+    person->stand_up();
+    person->syndiEnemy = vehicle.acting().syndiEnemy;
 
     objVehiclePar* car = as<objVehiclePar>(&vehicle);
     if (car && car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
-    if (!person->by_ai()) {
-        if (vehicle.acting().carName == "Taxi") --quests().inTaxi;
-        hud()[person->player].hudTypeG = HudType::human;
-        players()[person->player].obj = person;
-    }
+    if (!person->by_ai() && vehicle.acting().carName == "Taxi") --quests().inTaxi;
+    give_to_player(person->player, *person);
     take_up_chase(*person, vehicle);
     forget_occupant(vehicle, place);
-    update_targets(vehicle, *person);
+    // The dead take nobody along from those who drive on.
+    if (gt(person->hp, 0) || vehicle.player < 0) update_targets(vehicle, *person);
     return *person;
+}
+
+// Without its driver a vehicle stands, and nobody stays on it but players.
+void fall_from_seat(objHuman& person) {
+    GameObject* vehicle = person.seated_on();
+    if (!vehicle) return;
+    const Crew& crew = *vehicle->crew();
+    const auto own = std::ranges::find(crew.human, Ref<objHuman>(person), &Occupant::rider);
+    const bool drove = own == crew.human.begin();
+    leave_seat(*vehicle, static_cast<int>(own - crew.human.begin()));
+    if (!drove || vehicle->player >= 0) return;
+    vehicle->active = false;
+    while (!crew.human.empty()) vehicle_human_exit(*vehicle, 0);
+}
+
+void seat_update(GameObject& vehicle, double turnspd) {
+    const Crew& crew = *vehicle.crew();
+    for (const Occupant& one : crew.human)
+        if (objHuman* rider = one.seat < 0 ? nullptr : get(one.rider))
+            rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd);
+}
+
+// ---------------------------------------------------------------------------------------------- getting out
+
+objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
+    Vec2 out = vehicle.position();
+    const std::vector<Door>& doors = vehicle.crew()->door;
+    if (!doors.empty()) {
+        const Door& door = doors[std::min(static_cast<std::size_t>(place), doors.size() - 1)];
+        out = door_place(vehicle, door).stand;
+        open_vehicle_door(vehicle, door, nullptr);
+    }
+    objHuman& person = leave_seat(vehicle, place, as_type);
+    person.walk_off(vehicle, out);
+    return person;
 }
 
 std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too) {
@@ -120,24 +194,4 @@ std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too) 
         out.insert(out.begin(), person);
     }
     return out;
-}
-
-void put_aboard(GameObject& vehicle, const HumanRecord& record) {
-    Crew& crew = *vehicle.crew();
-    const int seat = crew.free_seat();
-    objHuman* rider = nullptr;
-    if (seat >= 0) {
-        rider = &static_cast<objHuman&>(instance_create(record.type, vehicle.x, vehicle.y));
-        human_extract(*rider, record);
-        rider->destOutsideView = false;
-        rider->sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
-    }
-    crew.human.push_back({record, seat, rider});
-}
-
-void seat_update(GameObject& vehicle, double turnspd) {
-    const Crew& crew = *vehicle.crew();
-    for (const Occupant& one : crew.human)
-        if (objHuman* rider = one.seat < 0 ? nullptr : get(one.rider))
-            rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd);
 }

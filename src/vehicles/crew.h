@@ -48,20 +48,32 @@ DoorPlace door_place(const GameObject& vehicle, const Door& door);
 
 // ---- `vehicle` must be one that has a crew
 
+// ---- Who sits on what
+//
+// Some vehicles show their riders. People on a seat, the others there and their vehicle are one target: none
+// hides another one from those who shoot, stops a shot for it, or is hit by its shots.
+bool one_target(const GameObject& one, const GameObject& other);
+
+void take_seat(objHuman& person, GameObject& vehicle);            // has reached it, and goes aboard
+void put_aboard(GameObject& vehicle, const HumanRecord& record);  // has always been there
+
+// The one way out of a vehicle, whatever the reason: who was aboard is a person again, where it sat. A player
+// goes on as this person, and another one drives on. `as`: another type than the person had.
+objHuman& leave_seat(GameObject& vehicle, int place, TypeId as = {});
+void fall_from_seat(objHuman& person);  // if it has one
+
+// ---- Getting in and out
+
 // Sends a person to the nearest door, unless it is on its way into a vehicle already. A key opens the lock,
 // `force` too.
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force = false);
 
-// Lets somebody out: through a door, or head over heels at more than 5 px a step. A player goes on as this
-// person, and who was after the vehicle is now after the person. `as`: another type than the person had.
+// Lets somebody out: through a door, or head over heels at more than 5 px a step.
 objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as = {});
 
 // All who are no players get out, but for who can't walk unless `crippled_too`. `returnVeh` of each is the
 // vehicle.
 std::vector<Ref<objHuman>> ai_eject_all(GameObject& vehicle, bool crippled_too = false);
-
-void put_aboard(GameObject& vehicle,
-                const HumanRecord& record);  // has always been there, on a seat if it has any
 
 // Nobody takes over for who is gone from the list but the next player aboard; an empty vehicle is off.
 void forget_occupant(GameObject& vehicle, int place);

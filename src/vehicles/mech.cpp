@@ -68,10 +68,7 @@ objMech& release_mech(GameObject& carrier, const MechRecord& record, Vec2 at) {
     mech.active = true;
     mech.cameFrom = carrier;
     update_targets(carrier, mech);
-    if (mech.player >= 0) {
-        hud()[mech.player].hudTypeG = HudType::mech;
-        players()[mech.player].obj = mech;
-    }
+    give_to_player(mech.player, mech);
     start_up(mech);
     return mech;
 }
@@ -239,8 +236,7 @@ void objMech::walk_into_ship() {
     }
     update_targets(*this, *ship);
     bays->mech.push_back(mech_compress(*this));
-    hud()[player].hudTypeG = ship->crew()->hudType;
-    players()[player].obj = ship;
+    give_to_player(player, *ship);
     ship->seat_taken(*this);
     instance_destroy(*this);
 }

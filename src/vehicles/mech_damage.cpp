@@ -81,5 +81,5 @@ void objMech::throw_out(const HumanRecord& pilot) {
     falling.carry(pilot);
     falling.face(chassiDir);
     update_targets(*this, falling);
-    players()[pilot.player].obj = falling;
+    give_to_player(pilot.player, falling);
 }

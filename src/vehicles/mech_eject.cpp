@@ -14,7 +14,7 @@ objMechEject& eject_mech(GameObject& carrier, const MechRecord& mech) {
     pod.team = mech.team;
     pod.face(carrier.chassiDir);
     update_targets(carrier, pod);
-    if (pod.player >= 0) players()[pod.player].obj = pod;
+    give_to_player(pod.player, pod);
     return pod;
 }
 
@@ -22,7 +22,6 @@ void objMechEject::create() {
     Faller::create();
     typeObj = TypeObj::mech;
     typePar = TypePar::solid;
-    hudType = HudType::mech;
     gravity = 0.2;
     fallsAt = 10;
     reach = 26;

@@ -62,7 +62,7 @@ bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights
     if (!height_check(car, other)) return false;
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
-    if (const objHuman* person = as<objHuman>(&other)) return person->inSeat.empty();
+    if (const objHuman* person = as<objHuman>(&other)) return !person->seated();
     if (other.typeObj == TypeObj::vehicle)  // of two whose ways cross, one waits
         return lt(angle_difference(car.dir, other.image_angle), 90);
     return other.typeCollision && other.typePar != TypePar::fixed;

@@ -91,6 +91,13 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
     panel.hudHpC = c_aqua;
     panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
+    // Who sits outside can fall before it does.
+    for (const Occupant& one : human) {
+        const objHuman* rider = get(one.rider);
+        if (!rider || rider->by_ai() || &hud()[rider->player] != &panel) continue;
+        const double left = rider->hp / rider->maxHp;
+        if (lt(left, panel.hudHpP)) panel.hudHpP = left, panel.hudHpC = c_red;
+    }
 }
 
 // -------------------------------------------------------------------------------------------------- one step
@@ -260,7 +267,7 @@ void objVehiclePar::aim_gun() {
     const GameObject* prey = get(target);
     if (!ai || !prey || !lt(angle_difference(aimDir, point_direction(position(), prey->position())), 11))
         return;
-    const auto in_the_way = [&](const objAllPar& other) { return &other != prey; };
+    const auto in_the_way = [&](const objAllPar& other) { return !one_target(other, *prey); };
     if (!collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
         gun.shoot(*this, muzzle, aimDir);
 }

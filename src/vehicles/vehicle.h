@@ -35,6 +35,7 @@ public:
     void step() override;
     void on_alarm(int number) override;
     void body_picture() override;
+    void destroy() override;
     void contact(GameObject& by) override;
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;

@@ -20,7 +20,7 @@
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || !person || !person->inSeat.empty()) return;
+    if (probe.actionUsed || !person || person->seated()) return;
     probe.actionUsed = true;
     hum_enterveh(*person, *this);
 }
@@ -28,7 +28,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
 // Is another one of the crew on its way back?
 static bool waits_for_more(const objVehiclePar& vehicle, const objHuman& boarding) {
     for (const objHuman& one : instances<objHuman>())
-        if (&one != &boarding && get(one.returnVeh) == &vehicle && one.inSeat.empty() && one.target.empty() &&
+        if (&one != &boarding && get(one.returnVeh) == &vehicle && !one.seated() && one.target.empty() &&
             lt(point_distance(one.position(), vehicle.position()), 500))
             return true;
     return false;

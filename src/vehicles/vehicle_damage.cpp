@@ -257,6 +257,8 @@ void objVehiclePar::explode_vehicle() {
 
     dmg = 20;
     shooter = nullptr;
+    for (int place = humans() - 1; place >= 0; --place)  // the blast decides over who sits outside
+        if (human[static_cast<std::size_t>(place)].seat >= 0) leave_seat(*this, place);
     explode(*this, 1);
     ef_scrap(position(), 5);
     ef_explode(position());
@@ -278,6 +280,18 @@ void objVehiclePar::explode_vehicle() {
     const double first = random(360);
     for (int i = 0; i < tools; ++i) drop_tools(position() + polar(32, first + i * 360.0 / tools));
     instance_destroy(*this);
+}
+
+// However it ends: who sits on it goes with it, but for players.
+void objVehiclePar::destroy() {
+    for (int place = humans() - 1; place >= 0; --place) {
+        objHuman* rider = get_alive(human[static_cast<std::size_t>(place)].rider);
+        if (!rider) continue;
+        if (rider->by_ai())
+            instance_destroy(*rider);
+        else
+            leave_seat(*this, place);
+    }
 }
 
 void objVehiclePar::leave_wreck() {

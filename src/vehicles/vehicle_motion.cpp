@@ -61,8 +61,7 @@ void objVehiclePar::drift(double pushFades, double spinFades) {
 // The first that it would touch there, or the first that stops it. Its own riders don't count.
 objAllPar* objVehiclePar::obstacle_at(Vec2 at, bool only_solid) const {
     for (objAllPar& other : instance_place_list<objAllPar>(at.x, at.y)) {
-        const objHuman* person = as<objHuman>(&other);
-        if ((person && get(person->inSeat) == this) || !height_check(*this, other)) continue;
+        if (!height_check(*this, other) || one_target(*this, other)) continue;
         if (!only_solid || (other.typeCollision && other.typePar != TypePar::creature)) return &other;
     }
     return nullptr;

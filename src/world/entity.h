@@ -78,7 +78,7 @@ inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndica
 struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
 
-    Ref<GameObject> target, follow, lockOn, inSeat, jumpOver, repair, inBushObj;
+    Ref<GameObject> target, follow, lockOn, jumpOver, repair, inBushObj;
     Ref<objConPar> constructing;  // what its player has chosen to build
     double stunned = 0;           // steps left without control
     bool criminal = false;

@@ -72,7 +72,7 @@ namespace {
 bool is_opponent(GameObject& one) {
     if (const objHuman* person = as<objHuman>(&one))
         return person->by_ai() && person->quest == QuestKind::race && person->questStart && !person->die &&
-               person->inSeat.empty();
+               !person->seated();
     const objVehiclePar* car = as<objVehiclePar>(&one);
     return car && car->ai && car->active && car->aiDriveState == Drive::race;
 }

@@ -3,6 +3,7 @@
 #include "people/behaviour/behaviour.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
+#include "vehicles/crew.h"
 
 namespace {
 
@@ -54,7 +55,7 @@ bool sees(const objHuman& person, GameObject& target) {
     if (gt(target.acting().hidden, 0)) return false;
     constexpr double close = 500;
     const auto hides = [&](const objAllPar& one) {
-        if (&one == &target || !one.typeCollision || one.typeObj == TypeObj::breakable) return false;
+        if (!one.typeCollision || one.typeObj == TypeObj::breakable || one_target(one, target)) return false;
         if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck ||
             one.typeObj == TypeObj::vehicle || one.typeObj == TypeObj::ship || one.typeObj == TypeObj::mech)
             return true;

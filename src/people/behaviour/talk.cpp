@@ -7,7 +7,7 @@ namespace {
 
 bool has_time_to_talk(const objHuman& person) {
     const AiState state = person.aiState;
-    return person.by_ai() && person.inSeat.empty() && !person.die && !person.crippled &&
+    return person.by_ai() && !person.seated() && !person.die && !person.crippled &&
            (state == AiState::wander || state == AiState::idle || state == AiState::talk);
 }
 

@@ -7,6 +7,7 @@
 #include "people/wanted.h"
 #include "render/look.h"
 #include "sounds/people.h"
+#include "vehicles/crew.h"
 #include "vehicles/driver.h"
 
 void call_out(objHuman& person, SoundId words, double pitch) {
@@ -38,7 +39,7 @@ bool has_view_to(const objHuman& person, const GameObject& target) {
     const auto hides = [&target](objAllPar& one) {
         const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
                          one.typeObj != TypeObj::breakable && le(one.acting().hidden, 0);
-        return &one != &target && one.typeCollision && !low;
+        return one.typeCollision && !low && !one_target(one, target);
     };
     return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }

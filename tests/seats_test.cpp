@@ -1,0 +1,131 @@
+// Who sits on what: riders that everybody can see, and what becomes of them and of those who stay.
+#include "combat/grenade.h"
+#include "people/human_weapons.h"
+#include "people/wanted.h"
+#include "vehicles_world.h"
+
+class SeatsTest : public VehiclesWorld {
+protected:
+    objHuman* person(int slot) { return as<objHuman>(get(players()[slot].obj)); }
+
+    // Both players, one behind the other.
+    objVehiclePar& ride_together(const VehicleKind& kind) {
+        begin(60, 2);
+        other = person(1);
+        other->exitVeh = false;
+        other->x = me->x + 50;  // on the other side of it
+        other->y = me->y + 110;
+        objVehiclePar& bike = car_for_me(kind);
+        hum_enterveh(*other, bike);
+        for (int i = 0; i < 300 && bike.humans() < 2; ++i) game_step();
+        EXPECT_EQ(bike.player, 0);
+        return bike;
+    }
+
+    void shoot(GameObject& target, double damage, GameObject* by = nullptr) {
+        auto& shot = instance_create<Shot>(target.x - 30, target.y);
+        shot.hs = 30;
+        shot.dmg = damage;
+        shot.shooter = by;
+        target.hurt(shot);
+    }
+
+    objHuman* other = nullptr;
+};
+
+// Nobody is left in the road by a vehicle that ends, and no player ends with it unseen.
+TEST_F(SeatsTest, NobodyStaysBehindWhenAVehicleEnds) {
+    objVehiclePar& passing = put_manned_vehicle(mc_moto, me->position() + Vec2{300, 0}, 0, nullptr);
+    put_aboard(passing, new_human(human_civi_farm));
+    instance_destroy(passing);
+    EXPECT_EQ(instance_number<objHuman>(), 1);
+
+    objVehiclePar& own = car_for_me(mc_moto);
+    instance_destroy(own);
+    EXPECT_EQ(get(players()[0].obj), me);
+    EXPECT_FALSE(me->seated());
+    input_key('D', true);
+    const double from = me->x;
+    steps(30);
+    EXPECT_GT(me->x, from + 30) << "on his feet again";
+}
+
+// Whoever falls is a person again, and who sits behind takes the handlebars.
+TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
+    for (const VehicleKind* kind : {&mc_moto, &boat_jet}) {
+        objVehiclePar& bike = ride_together(*kind);
+        shoot(*me, 100);
+        EXPECT_EQ(get(players()[0].obj), me) << kind->carName;
+        EXPECT_EQ(get(players()[1].obj), &bike) << kind->carName;
+        EXPECT_TRUE(bike.active);
+        EXPECT_EQ(bike.player, 1);
+        steps(60);
+        EXPECT_FALSE(game_flow().allDead);
+        input_key(vk::numpad0 + 8, true);
+        steps(1);
+        input_key(vk::numpad0 + 8, false);
+        steps(2);
+        EXPECT_EQ(get(players()[1].obj), other) << "and can get off";
+        shoot(*other, 100);
+        steps(5);
+        EXPECT_TRUE(game_flow().allDead) << kind->carName;
+    }
+}
+
+TEST_F(SeatsTest, ABlastUnderTheSaddleIsTheEnd) {
+    objVehiclePar& bike = car_for_me(mc_moto);
+    shoot(bike, bike.hp);
+    seconds(1);
+    EXPECT_EQ(instance_number<objMoto>(), 0);
+    EXPECT_TRUE(game_flow().allDead);
+
+    begin(60);
+    objVehiclePar& second = car_for_me(mc_moto);
+    me->hp = me->maxHp = 50;  // tough enough
+    shoot(second, second.hp);
+    seconds(3);
+    EXPECT_FALSE(game_flow().allDead);
+    EXPECT_EQ(get(players()[0].obj), me);
+    EXPECT_TRUE(me->canMove);
+}
+
+// The second rider fires to all sides: over his mate, and over the vehicle.
+TEST_F(SeatsTest, RidersShootPastTheirOwn) {
+    objVehiclePar& bike = ride_together(mc_moto);
+    other->wep = Weapon::pistol;
+    other->ammo = 100;
+    other->wepEquip = true;
+    for (const double way : {0, 90, 180, 270}) {
+        other->wepCool = other->justSwapped = 0;
+        other->headDir = other->aimDir = way;
+        hum_shoot(*other);
+        steps(10);
+    }
+    EXPECT_EQ(other->ammo, 96);
+    EXPECT_DOUBLE_EQ(bike.hp, bike.maxHp);
+    EXPECT_DOUBLE_EQ(me->hp, me->maxHp);
+}
+
+TEST_F(SeatsTest, OfficersShootAtRiders) {
+    objVehiclePar& bike = car_for_me(mc_moto);
+    auto& officer = instance_create<objGov>(bike.x + 250, bike.y);
+    human_extract(officer, new_human(human_popo));
+    steps(2);
+    officer.headDir = 180;
+    wanted_add(&bike, 20, 20);
+    officer.target = bike;
+    for (int i = 0; i < 3000 && !game_flow().allDead; ++i) game_step();
+    EXPECT_TRUE(game_flow().allDead);
+    EXPECT_LT(bike.hp, bike.maxHp) << "nobody stops a shot for his vehicle";
+}
+
+// F is the horn for who drives. It does not reach into the pockets.
+TEST_F(SeatsTest, TheHornThrowsNothing) {
+    objVehiclePar& bike = car_for_me(mc_moto);
+    input_key('F', true);
+    steps(2);
+    EXPECT_GT(bike.honk, 0);
+    input_key('F', false);
+    steps(20);
+    EXPECT_EQ(instance_number<objGrenade>(), 0);
+}
