@@ -93,13 +93,16 @@ void bare_opengl(benchmark::State& state) {
     std::vector<BatchVertex> vertices;
     for (const Thing& thing : street()) {
         const ReadyQuad* frame = ready_frame(thing.sprite, thing.frame, thing.sway >= 0);
-        Quad quad;
-        set_corners(quad, matrix_build(thing.x, thing.y, thing.angle, thing.size, thing.size), frame->left,
-                    frame->top, frame->right, frame->bottom);
-        set_uv(quad, frame->u0, frame->v0, frame->u1, frame->v1);
-        for (int i = 0; i < 4; ++i)
-            vertices.push_back({quad.x[i], quad.y[i], quad.u[i], quad.v[i], batch().packed(thing.colour, 1),
-                                0, 0, frame->texture.layer});
+        const Matrix placed = matrix_build(thing.x, thing.y, thing.angle, thing.size, thing.size);
+        const std::uint32_t colour = batch().packed(thing.colour, 1);
+        const auto corner = [&](double x, double y, float u, float v) {
+            const Slab at(placed, x, y, x, y);
+            vertices.push_back({at.x, at.y, u, v, colour, 0, 0, frame->texture.layer});
+        };
+        corner(frame->left, frame->top, frame->u0, frame->v0);
+        corner(frame->right, frame->top, frame->u1, frame->v0);
+        corner(frame->right, frame->bottom, frame->u1, frame->v1);
+        corner(frame->left, frame->bottom, frame->u0, frame->v1);
     }
     glEnable(GL_RASTERIZER_DISCARD);
     graphics_begin_world();

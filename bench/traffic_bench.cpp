@@ -26,7 +26,8 @@ void traffic_step(benchmark::State& state) {
     double driving = 0, standing = 0;
     for (auto _ : state) {
         game_step();
-        for (const objCarParent& car : instances<objCarParent>()) driving += car.ai, standing += car.ai && car.spd < 0.3;
+        for (const objCarParent& car : instances<objCarParent>())
+            driving += car.ai, standing += car.ai && car.spd < 0.3;
     }
     state.counters["standing"] = standing / static_cast<double>(state.iterations());
     state.counters["cars"] = driving / static_cast<double>(state.iterations());

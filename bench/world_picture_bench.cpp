@@ -74,6 +74,10 @@ void world_picture(benchmark::State& state, const Biome& district, double zoom, 
     state.counters["calls"] = draw_counters().draw_calls;
     state.counters["targets"] = draw_counters().target_changes;
     state.counters["vertices"] = draw_counters().vertices;
+    constexpr double screen = gui_width * gui_height;
+    state.counters["painted"] = draw_counters().painted / screen;
+    state.counters["cleared"] = draw_counters().cleared / screen;
+    state.counters["MB"] = draw_counters().megabytes();
 }
 
 constexpr double noon = 11, midnight = 0;

@@ -172,41 +172,78 @@ void Batch::begin(const Texture& texture, bool clipped) {
     changed_ = false;
 }
 
-void Batch::add(const Texture& texture, const Quad& q) {
-    const auto least = [](const float(&v)[4]) {
-        return std::min(std::min(v[0], v[1]), std::min(v[2], v[3]));
-    };
-    const auto most = [](const float(&v)[4]) { return std::max(std::max(v[0], v[1]), std::max(v[2], v[3])); };
-    const float left = least(q.x), right = most(q.x), top = least(q.y), bottom = most(q.y);
+// Whether something that fills `box` shows at all. If so, four vertices may follow.
+bool Batch::make_room(const Texture& texture, const Rect& box, float pixels) {
     const Target& t = target_;
-    if (right <= t.left || left >= t.right || bottom <= t.top || top >= t.bottom) return;
-    const bool clipped =
-        (left < t.left || right > t.right || top < t.top || bottom > t.bottom) && t.is_part();
+    if (box.right <= t.left || box.left >= t.right || box.bottom <= t.top || box.top >= t.bottom)
+        return false;
+    const bool reaches_out =
+        box.left < t.left || box.right > t.right || box.top < t.top || box.bottom > t.bottom;
+    const bool clipped = reaches_out && t.is_part();
     if (changed_ || count_ == room_ || texture.id != key_.texture || clipped != key_.clipped)
         begin(texture, clipped);
-    if (!memory_) return;
-    if (covering_) covering_->add(left, top, right, bottom);
+    if (!memory_) return false;
+    if (covering_)
+        covering_->add(static_cast<float>(box.left), static_cast<float>(box.top),
+                       static_cast<float>(box.right), static_cast<float>(box.bottom));
+    if (reaches_out) {
+        const double across = std::min<double>(box.right, t.right) - std::max<double>(box.left, t.left);
+        const double down = std::min<double>(box.bottom, t.bottom) - std::max<double>(box.top, t.top);
+        pixels *= static_cast<float>(across * down / ((box.right - box.left) * (box.bottom - box.top)));
+    }
+    counters.painted += pixels;
+    return true;
+}
 
-    const std::uint32_t flash = look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
-    const std::uint32_t effect = look_.lit ? light_on(q) : look_.effect;
+void Batch::add(const Texture& texture, const Slab& s, const TexturePart& part,
+                const std::uint32_t (&colours)[4]) {
+    const Rect box{s.x + std::min(s.right_x, 0.f) + std::min(s.down_x, 0.f),
+                   s.y + std::min(s.right_y, 0.f) + std::min(s.down_y, 0.f),
+                   s.x + std::max(s.right_x, 0.f) + std::max(s.down_x, 0.f),
+                   s.y + std::max(s.right_y, 0.f) + std::max(s.down_y, 0.f)};
+    if (!make_room(texture, box, std::abs(s.right_x * s.down_y - s.right_y * s.down_x))) return;
+    const std::uint32_t flash = flash_of(texture);
+    const std::uint32_t effect =
+        look_.lit ? light_on({s.x + (s.right_x + s.down_x) / 2, s.y + (s.right_y + s.down_y) / 2},
+                             {s.right_x, s.right_y}, {s.down_x, s.down_y})
+                  : look_.effect;
+    const float right = s.x + s.right_x, right_y = s.y + s.right_y;
+    BatchVertex* vertex = memory_ + count_;
+    vertex[0] = {s.x, s.y, part.u0, part.v0, colours[0], flash, effect, texture.layer};
+    vertex[1] = {right, right_y, part.u1, part.v0, colours[1], flash, effect, texture.layer};
+    vertex[2] = {right + s.down_x, right_y + s.down_y, part.u1, part.v1, colours[2], flash,
+                 effect,           texture.layer};
+    vertex[3] = {s.x + s.down_x, s.y + s.down_y, part.u0, part.v1, colours[3], flash, effect, texture.layer};
+    count_ += 4;
+}
+
+void Batch::add(const Texture& texture, const Quad& q) {
+    const auto [left, right] = std::minmax({q.x[0], q.x[1], q.x[2], q.x[3]});
+    const auto [top, bottom] = std::minmax({q.y[0], q.y[1], q.y[2], q.y[3]});
+    const float pixels =
+        std::abs((q.x[2] - q.x[0]) * (q.y[3] - q.y[1]) - (q.y[2] - q.y[0]) * (q.x[3] - q.x[1])) / 2;
+    if (!make_room(texture, {left, top, right, bottom}, pixels)) return;
+    const std::uint32_t flash = flash_of(texture);
+    const std::uint32_t effect =
+        look_.lit ? light_on({(q.x[0] + q.x[2]) / 2, (q.y[0] + q.y[2]) / 2},
+                             {q.x[1] - q.x[0], q.y[1] - q.y[0]}, {q.x[3] - q.x[0], q.y[3] - q.y[0]})
+                  : look_.effect;
     BatchVertex* vertex = memory_ + count_;
     for (int i = 0; i < 4; ++i)
         vertex[i] = {q.x[i], q.y[i], q.u[i], q.v[i], q.colour[i], flash, effect, texture.layer};
     count_ += 4;
 }
 
-// The way to the light, as it lies on the picture: that may be turned and mirrored.
-std::uint32_t Batch::light_on(const Quad& q) const {
-    const double way_x =
-        transform_.xx * look_.light_x + transform_.xy * look_.light_y + transform_.x - (q.x[0] + q.x[2]) / 2;
-    const double way_y =
-        transform_.yx * look_.light_x + transform_.yy * look_.light_y + transform_.y - (q.y[0] + q.y[2]) / 2;
-    const auto along = [&](int from, int to, float share) {
-        const double x = q.x[to] - q.x[from], y = q.y[to] - q.y[from];
-        const double length = std::sqrt(x * x + y * y);
-        return length > 0 ? (way_x * x + way_y * y) / length * (share < 0 ? -1 : 1) : 0;
+// The way to the light, as it lies on the picture: that may be turned and mirrored. `right` and `down` are
+// the edges along which the picture runs.
+std::uint32_t Batch::light_on(Vec2 middle, Vec2 right, Vec2 down) const {
+    const Vec2 way{transform_.xx * look_.light_x + transform_.xy * look_.light_y + transform_.x - middle.x,
+                   transform_.yx * look_.light_x + transform_.yy * look_.light_y + transform_.y - middle.y};
+    const auto along = [way](Vec2 edge) {
+        const double length = std::sqrt(edge.x * edge.x + edge.y * edge.y);
+        return length > 0 ? (way.x * edge.x + way.y * edge.y) / length : 0;
     };
-    const double u = along(0, 1, q.u[1] - q.u[0]), v = along(0, 3, q.v[3] - q.v[0]);
+    const double u = along(right), v = along(down);
     const double length = std::sqrt(u * u + v * v);
     if (!(length > 0)) return look_.effect | 128u << 16 | 128u << 24;
     return look_.effect | static_cast<std::uint32_t>(128 + u / length * 127) << 16 |
@@ -225,6 +262,8 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glDrawArrays(GL_TRIANGLES, 0, vertices);
+    counters.painted +=
+        static_cast<float>(target_.width * target_.height);  // they fill what they are made for
     ++counters.draw_calls;
     counters.vertices += vertices;
 }
@@ -306,6 +345,7 @@ void Batch::clear(Color colour, double alpha) {
     glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
                  channel(colour_get_blue(colour)), opacity);
     glClear(GL_COLOR_BUFFER_BIT);
+    counters.cleared += static_cast<float>((t.right - t.left) * (t.bottom - t.top));
     if (t.coverage) {
         t.coverage->reset(opacity > 0);
         state_changed();

@@ -59,6 +59,25 @@ struct Quad {
     std::uint32_t colour[4];
 };
 
+// A rectangle that a matrix has carried to the target: its upper left corner, and the edges that leave it.
+struct Slab {
+    float x, y;
+    float right_x, right_y, down_x, down_y;
+
+    Slab(const Matrix& placed, double left, double top, double right, double bottom)
+        : x(static_cast<float>(placed.xx * left + placed.xy * top + placed.x)),
+          y(static_cast<float>(placed.yx * left + placed.yy * top + placed.y)),
+          right_x(static_cast<float>(placed.xx * (right - left))),
+          right_y(static_cast<float>(placed.yx * (right - left))),
+          down_x(static_cast<float>(placed.xy * (bottom - top))),
+          down_y(static_cast<float>(placed.yy * (bottom - top))) {}
+};
+
+// The part of a texture that fills it.
+struct TexturePart {
+    float u0, v0, u1, v1;
+};
+
 // What a shader asks of each sprite, ready for its vertices.
 struct ShaderLook {
     std::uint32_t flash = 0, effect = 0;
@@ -75,8 +94,12 @@ public:
     bool running() const { return running_; }
 
     DrawState state;
-    void state_changed();                       // call after any change; it takes effect with the next quad
-    void reset_state();                         // at a frame's end
+    void state_changed();    // call after any change; it takes effect with the next quad
+    void reset_state();      // at a frame's end
+    void shader_changed() {  // the same, if it is no more than the shader
+        look_changed();
+        changed_ = true;
+    }
     void look_changed();                        // a value changed that travels with each sprite
     void before_value_change(ShaderId shader);  // a value is about to change that all quads of a call share
 
@@ -95,6 +118,8 @@ public:
     }
 
     void add(const Texture& texture, const Quad& quad);
+    void add(const Texture& texture, const Slab& slab, const TexturePart& part,
+             const std::uint32_t (&colours)[4]);
     void add_mesh(const Texture& texture, unsigned vertex_array, int vertices);
     void clear(Color colour, double alpha);
     void flush();
@@ -117,11 +142,15 @@ private:
         int left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const Key&, const Key&) = default;
     };
+    bool make_room(const Texture& texture, const Rect& box, float pixels);
+    std::uint32_t flash_of(const Texture& texture) const {
+        return look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
+    }
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
     void set_clip(bool on, const Key& key);
-    std::uint32_t light_on(const Quad& quad) const;
+    std::uint32_t light_on(Vec2 middle, Vec2 right, Vec2 down) const;
 
     bool running_ = false;
     bool changed_ = true;
@@ -158,24 +187,6 @@ inline Matrix combined(const Matrix& outer, const Matrix& inner) {
         outer.xx * inner.xx + outer.xy * inner.yx,         outer.xx * inner.xy + outer.xy * inner.yy,
         outer.yx * inner.xx + outer.yy * inner.yx,         outer.yx * inner.xy + outer.yy * inner.yy,
         outer.xx * inner.x + outer.xy * inner.y + outer.x, outer.yx * inner.x + outer.yy * inner.y + outer.y};
-}
-
-// The corners of a rectangle that `placed` carries to the target.
-inline void set_corners(Quad& quad, const Matrix& placed, double left, double top, double right,
-                        double bottom) {
-    const double x[4] = {left, right, right, left}, y[4] = {top, top, bottom, bottom};
-    for (int i = 0; i < 4; ++i) {
-        quad.x[i] = static_cast<float>(placed.xx * x[i] + placed.xy * y[i] + placed.x);
-        quad.y[i] = static_cast<float>(placed.yx * x[i] + placed.yy * y[i] + placed.y);
-    }
-}
-
-// The same order of corners on the texture.
-inline void set_uv(Quad& quad, float u0, float v0, float u1, float v1) {
-    quad.u[0] = quad.u[3] = u0;
-    quad.u[1] = quad.u[2] = u1;
-    quad.v[0] = quad.v[1] = v0;
-    quad.v[2] = quad.v[3] = v1;
 }
 
 // ---- shader.cpp

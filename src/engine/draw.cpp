@@ -34,11 +34,37 @@ void gpu_set_texfilter(bool smooth) {
     batch().state_changed();
 }
 
+namespace {
+
+struct Turn {
+    double cos, sin;
+};
+
+// Good to a millionth, which no picture shows, in a third of the library's time.
+Turn turn_by(double degrees) {
+    if (std::abs(degrees) > 1e6) degrees = std::fmod(degrees, 360);  // clocks serve as angles, too
+    const double quarters = degrees / 90;
+    const int nearest = static_cast<int>(quarters + (quarters < 0 ? -0.5 : 0.5));
+    const double r = (quarters - nearest) * (std::numbers::pi / 2), r2 = r * r;
+    const double s = r * (1 - r2 / 6 * (1 - r2 / 20 * (1 - r2 / 42)));
+    const double c = 1 - r2 / 2 * (1 - r2 / 12 * (1 - r2 / 30 * (1 - r2 / 56)));
+    switch (nearest & 3) {
+        case 0:
+            return {c, s};
+        case 1:
+            return {-s, c};
+        case 2:
+            return {-c, -s};
+        default:
+            return {s, -c};
+    }
+}
+
+}  // namespace
+
 Matrix matrix_build(double x, double y, double angle, double xscale, double yscale) {
     if (angle == 0) return {xscale, 0, 0, yscale, x, y};
-    if (std::abs(angle) > 360) angle = std::fmod(angle, 360);  // clocks serve as angles, too
-    const auto radians = static_cast<float>(angle * (std::numbers::pi / 180));
-    const double c = std::cos(radians), s = std::sin(radians);
+    const auto [c, s] = turn_by(angle);
     return {xscale * c, yscale * s, -xscale * s, yscale * c, x, y};
 }
 
@@ -59,12 +85,10 @@ namespace {
 // The frame, shifted by an offset that the sprite's own scale and turn apply to.
 void draw_frame(const ReadyQuad& frame, const Matrix& own, double dx, double dy,
                 const std::uint32_t (&colours)[4]) {
-    Quad quad;
-    set_corners(quad, combined(batch().transform(), own), frame.left + dx, frame.top + dy, frame.right + dx,
-                frame.bottom + dy);
-    set_uv(quad, frame.u0, frame.v0, frame.u1, frame.v1);
-    std::copy(std::begin(colours), std::end(colours), quad.colour);
-    batch().add(frame.texture, quad);
+    batch().add(frame.texture,
+                Slab(combined(batch().transform(), own), frame.left + dx, frame.top + dy, frame.right + dx,
+                     frame.bottom + dy),
+                {frame.u0, frame.v0, frame.u1, frame.v1}, colours);
 }
 
 // A seamless picture, one of whose tiles has its origin at x, y.
@@ -198,7 +222,8 @@ void fill(const Vec2 (&corners)[4], const Colours& colours) {
     const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
     if (!white) return;
     Quad quad;
-    set_uv(quad, white->u0, white->v0, white->u1, white->v1);
+    std::fill_n(quad.u, 4, white->u0);  // one texel, pinned to its middle
+    std::fill_n(quad.v, 4, white->v0);
     const Matrix& t = b.transform();
     for (int i = 0; i < 4; ++i) {
         quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);

@@ -154,7 +154,8 @@ void graphics_end_frame() {
     b.counters = {};
     ++b.frame;
     b.reset_state();
-    if (window_painted) SDL_GL_SwapWindow(window);  // a frame that ended early leaves the last picture standing
+    if (window_painted)
+        SDL_GL_SwapWindow(window);  // a frame that ended early leaves the last picture standing
     window_painted = false;
     b.replace_targets(world_target());
 }

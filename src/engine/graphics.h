@@ -30,6 +30,10 @@ bool save_picture(const std::filesystem::path& file);
 // What the last finished frame took.
 struct DrawCounters {
     int draw_calls = 0, target_changes = 0, vertices = 0;
+    // What a graphics card has to do, in pixels: the same on every machine.
+    double painted = 0, cleared = 0;
+    // Of its memory: a painted pixel is read, mixed with a texel and written, a cleared one only written.
+    double megabytes() const { return (painted * 12 + cleared * 4) / 1e6; }
     double milliseconds = 0;  // from the first drawing to the hand-over to the window
 };
 const DrawCounters& draw_counters();

@@ -250,7 +250,7 @@ void shader_set(ShaderId shader) {
     Batch& b = batch();
     if (b.state.shader == shader) return;
     b.state.shader = shader;
-    b.state_changed();
+    b.shader_changed();
 }
 
 void shader_reset() { shader_set({}); }

@@ -26,7 +26,8 @@
 // shLitWindows     only the lit windows of houses, on black
 // shPost           size 3, u_threshold 1, u_radius 1, u_amount 1, u_amplitude 2, u_vlight 2
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
-    shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shNormalMap{10}, shLitWindows{11};
+    shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shNormalMap{10},
+    shLitWindows{11};
 
 void shader_set(ShaderId shader);
 void shader_reset();

@@ -1,5 +1,5 @@
-// Small copies of large surfaces, which some shaders read beside them: what costs much for each pixel is done for a
-// few of them.
+// Small copies of large surfaces, which some shaders read beside them: what costs much for each pixel is done
+// for a few of them.
 #pragma once
 #include "engine/surface.h"
 

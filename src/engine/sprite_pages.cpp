@@ -164,9 +164,9 @@ const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin) {
     if (frame >= 0 && frame < s.count) {
         number = static_cast<int>(frame);
     } else {
-        if (!std::isfinite(frame)) return nullptr;
-        const double wrapped = std::fmod(std::floor(frame), s.count);
-        number = static_cast<int>(wrapped < 0 ? wrapped + s.count : wrapped);
+        if (!(std::abs(frame) < 1e18)) return nullptr;
+        number = static_cast<int>(static_cast<long long>(std::floor(frame)) % s.count);
+        if (number < 0) number += s.count;
     }
     const ReadyQuad& quad = (with_margin ? with_margins : tight)[static_cast<std::size_t>(s.first + number)];
     return quad.texture.id ? &quad : nullptr;

@@ -28,11 +28,9 @@ void draw_part(const Texture& texture, const Matrix& own, double left, double to
                double bottom, float u0, float v0, float u1, float v1, Color colour, double alpha) {
     Batch& b = batch();
     if (!b.running() || !texture.id || alpha <= 0) return;
-    Quad quad;
-    set_corners(quad, combined(b.transform(), own), left, top, right, bottom);
-    set_uv(quad, u0, v0, u1, v1);
-    std::fill_n(quad.colour, 4, b.packed(colour, alpha));
-    b.add(texture, quad);
+    const std::uint32_t packed = b.packed(colour, alpha);
+    b.add(texture, Slab(combined(b.transform(), own), left, top, right, bottom), {u0, v0, u1, v1},
+          {packed, packed, packed, packed});
 }
 
 }  // namespace

@@ -63,14 +63,11 @@ void draw_text_transformed_colour(double x, double y, const Text& text, double x
     for (const char character : text.view()) {
         if (const ReadyQuad* glyph = ready_glyph(b.state.font, character, b.reaches_out())) {
             const double left = pen + glyph->left, right = pen + glyph->right;
-            Quad quad;
-            set_corners(quad, placed, start + left, top + glyph->top, start + right, top + glyph->bottom);
-            set_uv(quad, glyph->u0, glyph->v0, glyph->u1, glyph->v1);
-            quad.colour[0] = colour_at(left, glyph->top);
-            quad.colour[1] = colour_at(right, glyph->top);
-            quad.colour[2] = colour_at(right, glyph->bottom);
-            quad.colour[3] = colour_at(left, glyph->bottom);
-            b.add(glyph->texture, quad);
+            b.add(glyph->texture,
+                  Slab(placed, start + left, top + glyph->top, start + right, top + glyph->bottom),
+                  {glyph->u0, glyph->v0, glyph->u1, glyph->v1},
+                  {colour_at(left, glyph->top), colour_at(right, glyph->top), colour_at(right, glyph->bottom),
+                   colour_at(left, glyph->bottom)});
         }
         pen += font.glyph(character).advance;
     }

@@ -69,15 +69,15 @@ private:
 
 struct Stopwatch {
     bool running = false;
-    std::vector<double> steps, drawings;
+    std::vector<double> steps, drawings, megabytes;
 
-    static void print(const char* what, std::vector<double>& times) {
-        if (times.empty()) return;
-        std::ranges::sort(times);
-        const auto at = [&](double share) { return times[size_t(share * double(times.size() - 1))]; };
-        std::printf("%s: median %.2f ms, 99%% %.2f, worst %.2f (%zu)\n", what, at(0.5), at(0.99), at(1),
-                    times.size());
-        times.clear();
+    static void print(const char* what, const char* unit, std::vector<double>& values) {
+        if (values.empty()) return;
+        std::ranges::sort(values);
+        const auto at = [&](double share) { return values[size_t(share * double(values.size() - 1))]; };
+        std::printf("%s: median %.2f %s, 99%% %.2f, worst %.2f (%zu)\n", what, at(0.5), unit, at(0.99), at(1),
+                    values.size());
+        values.clear();
     }
 };
 
@@ -188,8 +188,9 @@ void step() {
     if (!stopwatch.running) return;
     stopwatch.steps.push_back(frame_times().step);
     // Without a graphics card a drawing takes long: one in ten tells enough.
-    if (with_pictures && step_count() % 10 == 0 && game_draw())
-        stopwatch.drawings.push_back(frame_times().draw);
+    if (!with_pictures || step_count() % 10 != 0 || !game_draw()) return;
+    stopwatch.drawings.push_back(frame_times().draw);
+    stopwatch.megabytes.push_back(draw_counters().megabytes());
 }
 
 void button(const std::string& name, bool down) {
@@ -422,8 +423,9 @@ void run(const std::string& command, Words& words) {
         aim_at = nullptr;
         if (const std::string wrong = find_stuck_player(step); !wrong.empty()) throw Mistake(wrong);
     } else if (command == "time") {
-        stopwatch.print("step", stopwatch.steps);
-        stopwatch.print("drawing", stopwatch.drawings);
+        stopwatch.print("step", "ms", stopwatch.steps);
+        stopwatch.print("drawing", "ms", stopwatch.drawings);
+        stopwatch.print("a graphics card's memory", "MB", stopwatch.megabytes);
         stopwatch.running = true;
     } else {
         throw Mistake("there is no command " + command);
