@@ -58,7 +58,10 @@ void Soundtrack::step(double gs) {
 // A new place fades the old sound out, then its own in.
 void Soundtrack::play_ambience(double gs) {
     const SoundId here = ambience_here();
-    if (here == ambCur) {
+    const bool silent = !audio_is_playing(ambSnd);  // at first, and when the last life ends
+    if (silent && game_flow().allDead) return;
+    if (silent) ambVol = 0;
+    if (here == ambCur && !silent) {
         if (lt(ambVol, 1)) ambVol += 0.1 * gs;
     } else if (gt(ambVol, 0)) {
         ambVol -= 0.1 * gs;

@@ -10,6 +10,7 @@
 #include "economy/quests.h"
 #include "economy/resources.h"
 #include "environment/day_clock.h"
+#include "environment/soundtrack.h"
 #include "game/example.h"
 #include "game/game_init.h"
 #include "game/splash.h"
@@ -132,6 +133,7 @@ void game_state(Json& state) {
     const DayClock& clock = day_clock();
     state["clock"] = clock._hour * 100 + clock._min;
     state["speed"] = game_speed().gs;
+    state["ambience"] = audio_is_playing(soundtrack().ambSnd);
     if (const objCamera* eye = camera()) {
         state["zoom"] = eye->zoom;
         state["eye"] = {{"x", eye->x}, {"y", eye->y}};
