@@ -194,6 +194,25 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     EXPECT_FALSE(quests().inQuest);
 }
 
+TEST_F(QuestsTest, AHornSaysYesToEverybodyWhoWaits) {
+    objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
+    me = nullptr;
+    for (const QuestKind kind : {QuestKind::lostItem, QuestKind::escort, QuestKind::vehicleDelivery}) {
+        auto& waits = instance_create<objCivilian>(car.x + 100, car.y);
+        human_extract(waits, new_human(human_civi_farm));
+        waits.quest = kind;
+        waits.aiState = AiState::quest;
+        steps(3);
+        EXPECT_FALSE(quests().inQuest);
+        car.honk = 3;
+        steps(5);
+        EXPECT_EQ(quests().curQuest, kind);
+        quest_fail();
+        instance_destroy(waits);
+        steps(2);
+    }
+}
+
 TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     objHuman& buyer = giver(QuestKind::vehicleDelivery);
     ask_twice(buyer);

@@ -1,5 +1,5 @@
-// People who wait for players: racers beside their cars, and customers of taxis at the roadside. What else
-// quests ask of their givers is up to the quests.
+// People who wait for players: racers beside their cars, customers of taxis at the roadside, and all others
+// who need help. What else quests ask of their givers is up to the quests.
 #include "economy/quests/parts.h"
 #include "economy/races.h"
 #include "environment/sfx.h"
@@ -15,10 +15,19 @@ GameObject* honking_player(const objHuman& person) {
     return vehicle && vehicle->player >= 0 ? vehicle : nullptr;
 }
 
+// A horn says yes to what the person asks for; a long one says it once.
+void answer_horn(objHuman& person) {
+    GameObject* player = honking_player(person);
+    if (!player) return;
+    const bool heard = gt(person.questChill, 0);
+    person.questChill = 20;
+    if (!heard) quests_accept(person, *player);
+}
+
 // ---- Racers
 
 void wait_for_race(objHuman& racer) {
-    if (GameObject* player = honking_player(racer)) quests_accept(racer, *player);
+    answer_horn(racer);
     racer.aiFlees = true;
     const Vec2 post{racer.idleX, racer.idleY};
     if (ge(point_distance(racer.position(), post), 16)) return stroll_to(racer, post);
@@ -112,6 +121,7 @@ void ai_state_quest(objHuman& person) {
         ai_state_idle(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
+        if (!person.questStart) answer_horn(person);
         stand_still(person);
         look_around(person, false);
     }
