@@ -53,7 +53,7 @@ std::filesystem::path small_data() {
     table.pages = {{64, 64, false}};
     table.sprites.resize(3);
     table.sprites[0] = {"px_white", 1, 1};
-    table.sprites[0].frames = {{{0, 0, 0, 1, 1, 40.5f / 64, 40.5f / 64, 40.5f / 64, 40.5f / 64}}};
+    table.sprites[0].frames = {{{0, 0, 0, 1, 1, 30.5f / 64, 40.5f / 64, 30.5f / 64, 40.5f / 64}}};
     table.sprites[1] = {"quarters", 16, 16, 8, 8};
     table.sprites[1].frames = {
         {quad(-8, -8, 16, 0, 0)}, {quad(-8, -8, 16, 16, 0)}, {quad(-8, -8, 16, 32, 0)}};
@@ -61,7 +61,7 @@ std::filesystem::path small_data() {
     table.sprites[2].frames = {{quad(-8, -8, 16, 0, 32)}};
     table.fonts.resize(1);
     table.fonts[0].line_height = 8;
-    for (GlyphInfo& glyph : table.fonts[0].glyphs) glyph = {quad(-4, -4, 16, 48, 48), 8};
+    for (GlyphInfo& glyph : table.fonts[0].glyphs) glyph = {quad(-8, -8, 24, 40, 40), 8};
 
     std::vector<std::uint8_t> page(64 * 64 * 4);
     fill(page, 0, 0, 8, 8, red);
@@ -71,8 +71,8 @@ std::filesystem::path small_data() {
     fill(page, 16, 0, 16, 16, green);
     fill(page, 32, 0, 16, 16, blue);
     fill(page, 0, 32, 16, 16, {228, 128, 255, 255});
-    fill(page, 40, 40, 1, 1, white);
-    fill(page, 52, 52, 8, 8, white);
+    fill(page, 30, 40, 1, 1, white);
+    fill(page, 48, 48, 8, 8, white);
     write_sprite_table(folder, table);
     write_sprite_page(folder, table.pages[0], 0, page);
     return folder;

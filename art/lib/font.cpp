@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int margin = 4;  // clear pixels round each letter: outlines are painted there while drawing
+constexpr int margin = 8;  // clear pixels round each letter: outlines are painted there while drawing
 
 PaintedFrame paint_glyph(const stbtt_fontinfo& font, int glyph, float scale, float density, float baseline) {
     PaintedFrame frame;

@@ -145,7 +145,7 @@ void sprite_pages_start(const std::filesystem::path& folder) {
         for (const GlyphInfo& glyph : font.glyphs) {
             const ReadyQuad quad = ready(glyph.quad, places, false);
             glyphs_with_margins.push_back(trimmed(quad, 0.5f));
-            tight_glyphs.push_back(trimmed(quad, 3));
+            tight_glyphs.push_back(trimmed(quad, 7));
         }
 }
 

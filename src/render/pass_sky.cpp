@@ -213,16 +213,27 @@ void draw_aim(GameObject& body) {
     draw_aim_line(second, 0.6, 1, acting.aimDir, acting.aimA2);
 }
 
-// Words hang a little above the world, so they drift away from the middle of the picture. Some tremble.
+// Words hang a little above the world, so they drift away from the middle of the picture.
+Vec2 place_of(const TextBox& box) {
+    const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
+    return anchor + drift + (anchor - frame.eye) * 0.08;
+}
+
+// They stand on a soft shadow, to be read on any ground. Some tremble.
 void draw_words() {
     draw_set_font(fnt::font_talk);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    outline_letters(fnt::font_talk, 0.1, 2);
+    for (const TextBox& box : text_boxes().stext) {
+        const Vec2 at = place_of(box);
+        const double size = box.scale / sprite_get_width(spr::light_soft);
+        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, (string_width(box.text) * 1.2 + 80) * size,
+                        string_height("A") * 2.4 * size, 0, c_black, 0.6 * box.alpha);
+    }
+    outline_letters(fnt::font_talk, 0.1, 3);
     const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
     for (const TextBox& box : text_boxes().stext) {
-        const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
-        const Vec2 at = anchor + drift + (anchor - frame.eye) * 0.08;
+        const Vec2 at = place_of(box);
         draw_text_transformed_colour(at.x + tremble(box.shake), at.y + tremble(box.shake), box.text,
                                      box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake),
                                      0, box.top, box.top, box.bottom, box.bottom, box.alpha);

@@ -25,7 +25,7 @@ void draw_clock() {
     const auto two_digits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
     Ink ink = ink_of_the_hour();
     ink.edge = 1;
-    ink.line = 4;
+    ink.line = 3;
     ink.colour.a = hud().hudA;
     draw_inked(ink, font_get_texture(fnt::font_clock), 0.5);
     draw_set_font(fnt::font_clock);
