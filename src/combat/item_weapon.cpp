@@ -8,6 +8,7 @@
 #include "people/persons.h"
 #include "render/fade_effects.h"
 #include "sounds/combat.h"
+#include "ui/hud.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 
@@ -71,6 +72,7 @@ void objItemWep::contact(GameObject& by) {
     person->reload = 0;
     audio_stop_sound(person->rldSnd);
     person->equip();
+    hud().refresh();
     show_text({.text = hwep(wep).name,
                .x = x,
                .y = y - 32,

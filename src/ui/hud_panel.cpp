@@ -114,11 +114,11 @@ void draw_car(const PlayerHud& player) {
 // ---- People
 
 void draw_weapon(int weapon, int place, double size, Color colour, const Ink::Tone& outline) {
-    const SpriteId held = hwep(static_cast<Weapon>(weapon)).held;
-    if (!held) return;
-    size = std::min(size, 88 / sprite_get_width(held));  // no longer than its niche
-    ink_of(held, {.edge = 2, .line = 2, .colour = outline}, size);
-    put_centred(held, place == 0 ? -100 : -30, 8, size, 45, colour);
+    const SpriteId picture = hwep(static_cast<Weapon>(weapon)).pickup;
+    if (!picture) return;
+    size = std::min(size, 80 / sprite_get_width(picture));  // no longer than its niche
+    ink_of(picture, {.edge = 2, .line = 2, .colour = outline}, size);
+    put(picture, 0, place == 0 ? -100 : -30, 8, size, 45, colour);
 }
 
 void draw_weapons(const PlayerHud& player) {

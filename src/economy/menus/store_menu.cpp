@@ -34,7 +34,7 @@ Goods goods(const StoreEntry& entry) {
         return {item.name, item.icon, item.price};
     }
     const HandWeapon& weapon = hwep(static_cast<Weapon>(entry.id));
-    return {weapon.name, weapon.held, weapon.price};
+    return {weapon.name, weapon.pickup, weapon.price};
 }
 
 int& cash_of(int player) { return resources().itmCash[static_cast<std::size_t>(player)]; }
@@ -62,13 +62,12 @@ void buy(objHuman& person, const StoreEntry& entry) {
     hud().refresh();
 }
 
-// Weapons hang by their grip: their middle belongs into the middle. Long ones make room for the others.
+// Long weapons make room for the others.
 void draw_goods(const StoreEntry& entry, Vec2 at, double widest) {
     const SpriteId picture = goods(entry).picture;
     const double size = std::min(1.5, widest / sprite_get_width(picture));
     draw_inked({.edge = 0.2, .line = 0}, sprite_get_texture(picture, 0), size);
-    const double off = sprite_get_width(picture) / 2 - sprite_get_xoffset(picture);
-    draw_sprite_ext(picture, 0, at.x - off * size, at.y, size, size, 0, c_white, hud().hudA);
+    draw_sprite_ext(picture, 0, at.x, at.y, size, size, 0, c_white, hud().hudA);
 }
 
 }  // namespace
