@@ -27,9 +27,9 @@ void plate(Canvas& canvas, const Shape& outline) {
     });
 }
 
-void niche(Canvas& canvas, const Shape& shape) {
+void niche(Canvas& canvas, const Shape& shape, Colour back = deep) {
     canvas.put(grow(shape, 2.4f), {slate * 1.3f, 12, 1.4f, 1.6f, .5f});
-    canvas.put(shape, {deep, 6, 0, 0, 1.4f});
+    canvas.put(shape, {back, 6, 0, 0, 1.4f});
 }
 
 void bolt(Canvas& canvas, float x, float y) {
@@ -75,9 +75,10 @@ const Shape ship_outline = polygon({{-96, -104},
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
     for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 16.5f, 22, 5), 56 + float(i) * 55, 58));
-    for (const float x : {84.f, 154.f}) niche(canvas, at(box(0, 0, 31, 31, 9), x, 136));
-    niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));  // ammunition
-    niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));    // materials
+    for (const float x : {84.f, 154.f})
+        niche(canvas, at(box(0, 0, 31, 31, 9), x, 136), {.8f, .9f, 1});  // guns are dark
+    niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));                 // ammunition
+    niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));                   // materials
     canvas.paint(at(box(0, 0, 64, .7f), 274, 133), slate * .62f);
     canvas.paint(at(box(0, 0, 64, .7f), 274, 173), slate * .62f);
 }
@@ -129,6 +130,26 @@ void ship_panel(Canvas& canvas) {
     bolt(canvas, 334, 190);
 }
 
+// ---- What lies round the panels: dark, so that signs and numbers are read on any ground
+
+void dark_plate(Canvas& canvas, const Shape& outline) {
+    canvas.put(outline, {slate * 1.3f, 12, 1.4f, 1.6f, .5f});
+    canvas.put(grow(outline, -3), {deep, 6, 0, 0, 1.4f});
+}
+
+// Slides out from behind the panel. The left column tells what the chosen thing costs.
+void drawer(Canvas& canvas, int) {
+    dark_plate(canvas, box(0, 0, 207, 140, 16));
+    canvas.paint(box(-129, 16, .8f, 100), slate);
+}
+
+void sign_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 36, 45, 12)); }
+
+void map_rim(Canvas& canvas, int) {
+    canvas.put(rim(circle(0, 0, 154), 5), {slate * 1.5f, 12, 2, 3, 1});
+    canvas.put(rim(circle(0, 0, 149), 1.4f), {deep, 8, 0, 0, .6f});
+}
+
 // ---- Gauges
 
 // Filled bars are lighter along their upper third.
@@ -155,11 +176,11 @@ void overcharge(Canvas& canvas, int frame) {
     });
 }
 
-// The lowest 32 px only, so that it lies on the panel's bar.
+// The lowest 32 px only, so that it lies on the panel's bar, which empties toward its middle, too.
 void stepped_bar(Canvas& canvas, int frame) {
     const int full = 10 - frame;
     for (int i = 0; i < full; ++i) {
-        const Shape step = box(-126 + float(i) * 28, 24, 12.4f, 13.4f, 3);
+        const Shape step = box((float(i) - float(full - 1) / 2) * 28, 24, 12.4f, 13.4f, 3);
         canvas.put(step, {white, 6, 0, 0, 1});
         canvas.each(step.bounds, [&](float x, float y, Sample& s) {
             if (step.distance(x, y) < -1) s.colour = grey(enamel((y - 24) / 13));
@@ -241,6 +262,9 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
             paint(canvas);
             cut_slot(canvas);
         });
+    recipes.paint("hud_drawer", looks::prop, drawer);
+    recipes.paint("hud_sign_plate", looks::prop, sign_plate);
+    recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });
     recipes.paint("hud_bar_overcharge", looks::flat, overcharge);
     recipes.paint("hud_bar_steps", looks::flat, stepped_bar);

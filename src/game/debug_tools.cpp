@@ -16,6 +16,7 @@
 #include "ui/debug_panel.h"
 #include "ui/hud_effects.h"
 #include "vehicles/boat.h"
+#include "vehicles/car.h"
 #include "vehicles/wreck.h"
 #include "world/rooms.h"
 
@@ -33,7 +34,7 @@ void toggle_wind(Weather& weather) {
 
 void toggle_people(bool& act) {
     toggle(act);
-    auto& notice = instance_create<objFadeEfTextHud>(gui_width * 0.5, gui_height * 0.25);
+    auto& notice = instance_create<objFadeEfTextHud>(gui_width * 0.5, gui_height * 0.5);
     notice.text = act ? "HUMAN AI ON" : "HUMAN AI OFF";
     notice.start = 50;
     notice.hs = 2;
@@ -100,10 +101,9 @@ void objMain::key_press(int key) {
             if (keyboard_check(vk::space)) players().count = 2;
             room_goto(rooms.game);
             break;
-        case 'K':  // the police gets out, and its cars stand still
+        case 'K':  // the crews of police cars get out; they will come back to them
             if (keyboard_check(vk::control)) break;
-            for (objVehiclePar& car : instances<objVehiclePar>())
-                while (car.police && !car.human.empty()) vehicle_human_exit(car, car.humans() - 1);
+            for (objCarPopo& car : instances<objCarPopo>()) ai_eject_all(car, true);
             break;
         case 'M': {
             HudMenu& menu = parts.hud[0].hudMenuG;

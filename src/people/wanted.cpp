@@ -37,12 +37,12 @@ void call_off(const GameObject& offender) {
         if (hunter.police && get(hunter.acting().target) == &offender) hunter.acting().target = nullptr;
 }
 
-// Two stars whirl over the player's panel, blue and red like the lights of a police car.
+// Two stars whirl behind the player's own ones, blue and red like the lights of a police car.
 void show_stars(int slot) {
     sfx_play_general(snd::wanted_alert, 1, 0.9 + random(0.2));
     const double angle = choose(0, 180);
     for (const bool blue : {true, false}) {
-        auto& star = instance_create<objFadeEfHud>(gui_width * hud()[slot].hudX, gui_height * 0.07);
+        auto& star = instance_create<objFadeEfHud>(gui_width * hud()[slot].starsX, gui_height * 0.07);
         star.sprite_index = spr::hud_star;
         star.image_blend = blue ? c_blue : c_red;
         star.image_angle = angle + (blue ? 0 : 180);

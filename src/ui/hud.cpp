@@ -68,10 +68,11 @@ SpriteId PlayerHud::hudSprHp() const {
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
 }
 
+// Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
-    player[1].hudX = 0.85;
-    player[2].hudX = 0.38;
-    player[3].hudX = 0.62;
+    player[1].hudX = 0.85, player[1].starsX = 0.7;
+    player[2].hudX = 0.38, player[2].starsX = 0.333;
+    player[3].hudX = 0.62, player[3].starsX = 0.517;
 }
 
 void Hud::step(double gs) {

@@ -46,6 +46,7 @@ struct PlayerHud {
     int hudAmmo1 = 0, hudAmmo2 = 0, hudBackup1 = 0, hudBackup2 = 0;
     double hudShake = 0;
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
+    double starsX = 0.15;            // of the wanted stars
     Surface hudSurf;                 // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened

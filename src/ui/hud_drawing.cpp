@@ -9,6 +9,7 @@
 #include "people/wanted.h"
 #include "render/ink.h"
 #include "render/look.h"
+#include "sprites/render.h"
 #include "sprites/ui.h"
 #include "ui/hud.h"
 #include "ui/hud_effects.h"
@@ -56,6 +57,15 @@ void draw_ammunition(const PlayerHud& player, Vec2 at) {
     draw_text(at.x - 85, at.y + 75, "| " + std::to_string(player.hudBackup1));
 }
 
+// Behind the panel, which has a slot for it.
+void draw_experience(int slot, Vec2 at) {
+    const double left = at.x - Hud::hudSurfW / 2.0 * 0.85, top = at.y + 93, alpha = hud().hudA;
+    shader_reset();
+    draw_sprite_ext(spr::px_white, 0, left, top, 316, 24, 0, make_colour_rgb(14, 16, 22), alpha);
+    draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, 1.5 * level_progress(slot), 0.5, 0,
+                    c_yellow, alpha);
+}
+
 void draw_speed(const PlayerHud& player, Vec2 at) {
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
@@ -69,13 +79,13 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 
 // Pale stars for the notoriety, and over them a bobbing one for each wanted level: they shrink while the
 // police forgets.
-void draw_stars(int slot, double x) {
+void draw_stars(int slot) {
     constexpr double row = 80, distance = 64;
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA;
     const int notoriety = instance_exists(players()[slot].obj) ? static_cast<int>(police.notorAm[at]) : 0;
-    const double first = x - (notoriety - 1) * distance / 2;
+    const double first = gui_width * hud()[slot].starsX - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, row, 0.6, c_red, alpha * 0.7);
 
@@ -95,16 +105,14 @@ void draw_player(int slot) {
     const double alpha = hud().hudA;
     const Vec2 at = anchor(player);
     draw_menu(player, at, slot);
-
-    // The panel has a slot for the bar of experience behind it.
-    shader_reset();
-    draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, at.x - Hud::hudSurfW / 2.0 * 0.85, at.y + 93,
-                    1.5 * level_progress(slot), 0.5, 0, c_yellow, alpha);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_experience(slot, at);
     draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0, 1, 1, 0, c_white,
                      alpha);
     if (player.hudType == HudType::human) draw_ammunition(player, anchor(player));
     if (player.hudType == HudType::car) draw_speed(player, at);
-    draw_stars(slot, at.x);
+    draw_stars(slot);
 }
 
 // What there is to find, on a ring round the minimap.
@@ -114,6 +122,8 @@ void draw_objectives() {
     double direction = 270;
     for (const Objective& row : rows) {
         const Vec2 at = minimap_middle + polar(minimap_radius + 64, direction);
+        shader_reset();
+        draw_sprite_ext(spr::hud_sign_plate, 0, at.x, at.y + 11, 1, 1, 0, Color{0x404040}, 0.8 * alpha);
         draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
         draw_sprite_ext(row.icon, 0, at.x, at.y, 1, 1, 0, row.colour, alpha);
         draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), 0.7);

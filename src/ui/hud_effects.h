@@ -5,19 +5,22 @@
 
 #include "render/fade_effects.h"
 
-// Placed at xfix, yfix on the screen. Slow motion leaves it alone.
+// Placed at xfix, yfix on the screen: there where it is made. Slow motion leaves it alone.
 class objFadeEfHud : public objFadeEf {
 public:
     void create() override;
-    void step() override;
+    void step() override { live(1); }
 
     double xfix = 0, yfix = 0;
+
+protected:
+    void live(double gs);
 };
 struct objFadeEfHudBar : objFadeEfHud {};   // hurt flash, under the panels
 struct objFadeEfHudBarA : objFadeEfHud {};  // low health, over them
 
-// A notice: x and y are its middle on the screen.
-class objFadeEfTextHud final : public objFadeEf {
+// A notice. It lasts as long as the game takes for its time.
+class objFadeEfTextHud final : public objFadeEfHud {
 public:
     void step() override;
     void draw_gui() override;

@@ -15,7 +15,7 @@ void register_ui_types() {
     add_type<objFadeEfHud, objFadeEf>("objFadeEfHud");
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");
     add_type<objFadeEfHudBarA, objFadeEfHud>("objFadeEfHudBarA");
-    add_type<objFadeEfTextHud, objFadeEf>("objFadeEfTextHud");
+    add_type<objFadeEfTextHud, objFadeEfHud>("objFadeEfTextHud");
     add_type<objFadeEfPlayer, objFadeEf>("objFadeEfPlayer", {.visible = true});
     add_type<objHudNote, Instance>("objHudNote");
     add_type<objMenuPar, Instance>("objMenuPar");

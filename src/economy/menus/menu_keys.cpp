@@ -8,6 +8,7 @@
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/render.h"
+#include "sprites/ui.h"
 #include "ui/hud.h"
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }
@@ -40,6 +41,12 @@ void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tin
     draw_set_halign(HAlign::right);
     draw_set_valign(VAlign::middle);
     draw_menu_text({at.x - 16, at.y}, amount, colour);
+}
+
+void draw_menu_drawer(Vec2 lowest_row) {
+    shader_reset();
+    draw_sprite_ext(spr::hud_drawer, 0, lowest_row.x - 29, lowest_row.y - 96, 1, 1, 0, Color{0x404040},
+                    0.85 * hud().hudA);
 }
 
 void draw_menu_panel(Vec2 middle) {
