@@ -53,7 +53,8 @@ void player_hurt(GameObject& hurt) {
     const GameObject* by = get(hurt.io);
     if (hurt.player < 0 || !by) return;
     const GameObject* attacker = get(by->shooter);
-    point_to(hurt, (attacker ? attacker : by)->position());
+    const bool own_fault = attacker == &hurt;  // then the blast itself shows where it came from
+    point_to(hurt, (attacker && !own_fault ? attacker : by)->position());
     for (int i = 0; i < 1 || i < static_cast<int>(by->dmg / 2); ++i) blot(hurt);
     PlayerHud& panel = hud()[hurt.player];
     panel.hudShake = 8;

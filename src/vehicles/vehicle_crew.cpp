@@ -52,6 +52,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
                    .y = y - 32,
                    .top = kind->carNameCol1,
                    .bottom = kind->carNameCol2 == c_black ? image_blend : kind->carNameCol2,
+                   .shake = 1,
                    .scaleShake = 0.01,
                    .time = 30,
                    .driftSpeedY = -0.5});
