@@ -185,6 +185,14 @@ void seat(Canvas& canvas, float x, float y, Colour colour, float height) {
     canvas.put(box(x - 5, y, 2, 5.6f, 1.4f), {colour * .8f, height + 4, 1.6f, 2, .7f});
 }
 
+// Soft to both sides of the hull's edge.
+void ring_of_waves(Canvas& canvas, int frame) {
+    const Shape hull = frame == 0 ? boat_outline(66, 30) : boat_outline(91, 42);
+    canvas.each(hull.bounds, [&](float x, float y, Sample& s) {
+        s = {white, 1, 1 - smoothstep(0, 5, std::fabs(hull.distance(x, y) + 3))};
+    });
+}
+
 void jet_boat(Canvas& canvas) {
     const Shape hull = boat_outline(63, 27);
     canvas.put(hull, paint(.88f, 12, 5, 6, 1, .9f));
@@ -313,12 +321,14 @@ void mech_shoulders(Canvas& canvas) {
     canvas.put(rim(circle(2, 0, 9.5f), 1.2f), {grey(.55f), 21, 1, 1.4f, .6f});
 }
 
+// From the hip in the middle to a foot that shows beyond the shoulders.
 void mech_limb(Canvas& canvas) {
-    canvas.put(capsule({-12, 0}, {7, 0}, 5, 4), {grey(.66f), 9, 3.5f, 4, .9f, .5f});
-    canvas.put(box(-7, 0, 4, 5.6f, 1.6f), {grey(.86f), 12, 2, 2.4f, .8f, .6f});
-    canvas.put(polygon({{4, -7}, {12, -8.4f}, {15, -4}, {15, 4}, {12, 8.4f}, {4, 7}}, 1),
-               {grey(.80f), 8, 2.4f, 3, .9f, .4f});
-    for (const float y : {-4.f, 0.f, 4.f}) canvas.put(box(14, y, 2, 1.2f, .6f), {grey(.5f), 9, .8f, 1, .4f});
+    canvas.put(capsule({0, 0}, {30, 0}, 5.5f, 4.5f), {grey(.62f), 9, 3.5f, 4, .9f, .5f});
+    canvas.put(box(16, 0, 5, 6.4f, 1.8f), {grey(.84f), 12, 2, 2.4f, .8f, .6f});  // knee
+    canvas.put(polygon({{25, -8}, {36, -9.4f}, {40, -5}, {40, 5}, {36, 9.4f}, {25, 8}}, 1.4f),
+               {grey(.80f), 8, 2.6f, 3, .9f, .4f});
+    for (const float y : {-5.f, 0.f, 5.f})
+        canvas.put(box(39.5f, y, 2.4f, 1.5f, .7f), {grey(.5f), 9, .8f, 1, .4f});
 }
 
 void mech_gun(Canvas& canvas) {
@@ -407,6 +417,7 @@ static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
     vehicle(recipes, "heli_normo", light_helicopter);
     vehicle(recipes, "heli_caryer", transport_helicopter);
     recipes.paint("rotor_blade", looks::grey, rotor);
+    recipes.paint("boat_ring", looks::flat, ring_of_waves);
 
     recipes.paint("tyre_car", looks::car, [](Canvas& canvas, int frame) {
         for (const float side : {-1.f, 1.f}) wheel(canvas, 0, side * 19, 8.6f, 3.6f, steering(frame));
