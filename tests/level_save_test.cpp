@@ -15,6 +15,7 @@
 #include "ship/ship.h"
 #include "test_folder.h"
 #include "vehicles/car.h"
+#include "vehicles/heli.h"
 #include "whole_game.h"
 #include "world/buildings/building.h"
 #include "world/game_flow.h"
@@ -89,6 +90,9 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     auto& ship = instance_create<objShip>(player.x, player.y - 900);
     ship.human.push_back({.record = human_load(0)});
     const Ref<objShip> flown = ship;
+    auto& hovering = static_cast<objHeli&>(put_vehicle(heli_normo, player.position() + Vec2{0, 900}, 0));
+    hovering.z = 20;
+    const Ref<objHeli> heli = hovering;
 
     resources().itmCash[0] = 345;
     objectives().totDig[0].done = true;
@@ -107,6 +111,8 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     EXPECT_TRUE(get_alive(driven)->human.empty());
     ASSERT_TRUE(get_alive(flown));
     EXPECT_FALSE(get_alive(flown)->active);
+    ASSERT_TRUE(get_alive(heli));
+    EXPECT_FALSE(get_alive(heli)->is_flying()) << "nobody could reach it up there";
     ASSERT_TRUE(get_alive(damaged));
     EXPECT_EQ(get_alive(damaged)->hp, hp);
     EXPECT_TRUE(get_alive(shop) && get_alive(shop)->building == inside);

@@ -18,6 +18,7 @@
 #include "render/camera.h"
 #include "render/fade_effects.h"
 #include "ship/ship.h"
+#include "vehicles/heli.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles/vehicle.h"
 #include "world/game_flow.h"
@@ -53,6 +54,7 @@ void let_out(GameObject& vehicle) {
         for (MechRecord& mech : bays->mech)
             std::erase_if(mech.human, [](const HumanRecord& pilot) { return stays_behind(pilot); });
     if (objShip* ship = as<objShip>(&vehicle)) ship->stand_still();
+    if (objHeli* heli = as<objHeli>(&vehicle)) heli->stand_still();
 }
 
 // Of the running game, for the same level in the next one.

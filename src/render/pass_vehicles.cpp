@@ -115,11 +115,27 @@ void rotors(const objHeli& self) {
     }
 }
 
+// Light slides over the paint while they or the camera move. A picture of the sky would lie on the ground
+// around them, too.
+void glint(const objHeli& self) {
+    const double size = drawn_scale(self);
+    const Vec2 corner = self.position() + lean_of(self) + shaking(self) +
+                        rot_cord(-sprite_get_xoffset(self.chassiSpr) * size,
+                                 -sprite_get_yoffset(self.chassiSpr) * size, self.image_angle);
+    const double wave = 0.5 + 0.5 * std::sin((self.x + frame.eye.x + self.y + frame.eye.y) * 0.004);
+    const Color one_side = merge_colour(c_black, c_white, wave), other = merge_colour(c_white, c_black, wave);
+    begin_sheen();
+    draw_sprite_general(self.chassiSpr, self.kind->chassiInd, corner.x, corner.y, size, size,
+                        self.image_angle, one_side, one_side, other, other, 0.3);
+    end_sheen();
+}
+
 template <int lowest, int highest>
 void helicopter(const objHeli& self) {
     if (self.above() < lowest || self.above() > highest) return;
     floor_pan(self);
     body(self);
+    glint(self);
     rotors(self);
 }
 

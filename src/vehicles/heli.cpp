@@ -14,6 +14,11 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 
+void objHeli::create() {
+    objCraftPar::create();
+    layerDisM = 0.15;
+}
+
 // Everybody looks up when one is stolen.
 void objHeli::seat_taken(GameObject& by) {
     const objHuman* person = as<objHuman>(&by);
@@ -129,24 +134,34 @@ double objHeli::lowest() const {
     return top;
 }
 
-// On its way down it slides off roofs and treetops, to the nearest ground.
-void objHeli::slide_off() {
+// The nearest ground without roofs and treetops; itself, if there is none.
+Vec2 objHeli::landing_place() const {
     constexpr double far = 640;
     Neighbours below(*this, type_of<objObstaclePar>(), far);
-    for (double away = 16; away <= far; away += 16)
+    for (double away = 0; away <= far; away += 16)
         for (int way = 0; way < 360; way += 30) {
-            const Vec2 at = position() + polar(away, way), push = polar(0.2 * gs, way);
-            if (below.place_meeting(at.x, at.y)) continue;
-            hsadd += push.x;
-            vsadd += push.y;
-            return;
+            const Vec2 at = position() + polar(away, way);
+            if (!below.place_meeting(at.x, at.y)) return at;
         }
+    return position();
+}
+
+void objHeli::stand_still() {
+    const Vec2 place = landing_place();
+    x = place.x;
+    y = place.y;
+    z = zs = spd = propSpd = hsadd = vsadd = 0;
+    szM = 1;
 }
 
 void objHeli::obey_controls() {
     const double floor = is_flying() ? lowest() : 0;
     z = clamp(z + zs * gs, floor, zMax);
-    if (gt(floor, 0) && le(z, floor) && lt(zs, 0)) slide_off();
+    if (gt(floor, 0) && le(z, floor) && lt(zs, 0)) {  // it slides off what it can't land on
+        const Vec2 push = polar(0.2 * gs, point_direction(position(), landing_place()));
+        hsadd += push.x;
+        vsadd += push.y;
+    }
     zs -= zs * eased(0.05, gs);
     szM = 1 + z * 0.02;
     if (is_flying()) {
@@ -158,7 +173,7 @@ void objHeli::obey_controls() {
 
 void objHeli::move() {
     move_ahead();
-    coast(is_flying() ? 0.005 : 0.2);
+    coast(is_flying() ? 0.005 : 0.2, 0.3);
     if (is_flying())
         drift(0.05, 0.05);
     else

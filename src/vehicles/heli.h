@@ -6,11 +6,13 @@
 
 class objHeli final : public objCraftPar {
 public:
+    void create() override;
     void seat_taken(GameObject& by) override;
 
     bool is_flying() const { return gt(z, 0); }
     int above() const { return static_cast<int>(z * 0.7); }  // 0: on the ground; up to 2 among people
     void touch(objAllPar& other);
+    void stand_still();  // on the ground, wherever it was
 
     double propSpd = 0;  // of the rotors, in degrees a step
     double propAng = 0;
@@ -28,7 +30,7 @@ private:
     void spin_rotors();
     void climb(double direction);
     double lowest() const;
-    void slide_off();
+    Vec2 landing_place() const;
     void raise_dust();
     void cut(Vec2 hub);
     void blow_about();

@@ -1,22 +1,22 @@
 #include "vehicles/outline.h"
 
 #include <map>
-#include <utility>
+#include <tuple>
 
 #include "engine/mask.h"
 #include "engine/sprite_data.h"
 #include "render/particle_systems.h"
 #include "world/placement.h"
 
-const BodyPoints& body_points(SpriteId sprite, double scale) {
-    static std::map<std::pair<int, double>, BodyPoints> known;
-    const auto [place, is_new] = known.try_emplace({sprite.index, scale});
+const BodyPoints& body_points(SpriteId sprite, double scale, int frame) {
+    static std::map<std::tuple<int, int, double>, BodyPoints> known;
+    const auto [place, is_new] = known.try_emplace({sprite.index, frame, scale});
     BodyPoints& points = place->second;
     if (!is_new || !sprite) return points;
 
     constexpr double step = 8;
     TurnedMask mask;
-    mask.set(&sprite_data().sprites[static_cast<std::size_t>(sprite.index)].frames[0].mask, scale, scale, 0);
+    mask.set(&sprite_frame(sprite_info(sprite), frame).mask, scale, scale, 0);
     const Rect box = mask.box();
     for (double y = box.top; y <= box.bottom; y += step)
         for (double x = box.left; x <= box.right; x += step) {

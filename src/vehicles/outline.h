@@ -13,10 +13,10 @@ struct BodyPoints {
     std::vector<Vec2> edge;  // those of them that lie at its rim
 };
 
-// From the middle of a body that faces right. Worked out once for each sprite and size.
-const BodyPoints& body_points(SpriteId sprite, double scale);
-inline const std::vector<Vec2>& outline_of(SpriteId sprite, double scale) {
-    return body_points(sprite, scale).edge;
+// From the middle of a body that faces right. Worked out once for each picture and size.
+const BodyPoints& body_points(SpriteId sprite, double scale, int frame = 0);
+inline const std::vector<Vec2>& outline_of(SpriteId sprite, double scale, int frame = 0) {
+    return body_points(sprite, scale, frame).edge;
 }
 
 // Sparks fly where the rim of a body is inside of something, or would be `ahead`.
