@@ -33,6 +33,8 @@ Panel& open_side_panel(int player) {
     Panel& panel = instance_create<Panel>(in_view.x, in_view.y);
     panel.player = player;
     panel.side = player % 2 == 0 ? 1 : -1;
-    panel.allXAdd = -static_cast<objMenuPar&>(panel).menuWidth * panel.side;
+    objMenuPar& place = panel;
+    if (player >= 2) place.menuSideSpace += place.menuWidth + 32;  // beside the panel of who shares that edge
+    panel.allXAdd = -(place.menuSideSpace + place.menuWidth) * panel.side;
     return panel;
 }
