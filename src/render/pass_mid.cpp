@@ -12,6 +12,7 @@
 #include "environment/rock.h"
 #include "environment/shroom.h"
 #include "people/human.h"
+#include "render/draw_lists.h"
 #include "render/look.h"
 #include "render/pass.h"
 #include "sprites/enemies.h"
@@ -47,9 +48,9 @@ void draw_mid_pickups() {
 }
 
 namespace {
-// Who leaps is drawn last, above what it clears.
+// Who leaps is drawn last, above what it clears, and who swims first, below boats.
 void person(const objHuman& self, double red, double green, double blue) {
-    if (!self.jumpOver.empty()) return;
+    if (!self.jumpOver.empty() || self.swim) return;
     flash(red + self.cola, green, blue);
     self.draw_human(self);
 }
@@ -57,6 +58,16 @@ void leaping_person(const objHuman& self) {
     if (!self.jumpOver.empty()) self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, 0, 0, 0); }
+
+void swimming_heads() {
+    for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
+        const objHuman* self = as<objHuman>(get(swimmer));
+        if (!self) continue;
+        flash(self->cola);
+        self->draw_human(*self);
+    }
+    flash(0);
+}
 
 void mech(const objMech& self) {
     flash(self.cola, -self.cola, -self.cola);
@@ -102,6 +113,7 @@ void rock(const objRock& self) {
 }  // namespace
 
 void draw_mid_actors() {
+    swimming_heads();
     draw_boats();
     each(shroom);
     draw_motorbikes();

@@ -10,6 +10,7 @@
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
+#include "ui/controls.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/generation/generation.h"
@@ -24,6 +25,11 @@ bool floats_at(Vec2 at) { return is_open_water(at, 2); }
 
 void moor_boat(double x, double y, double dir) {
     put_vehicle(*choose(&boat_jet, &boat_shoss), {x, y}, dir).borderDest = false;
+}
+
+void objBoat::create() {
+    objCraftPar::create();
+    layerDisM = 0.08;  // as for those who sit on it
 }
 
 void objBoat::contact(GameObject& by) {
@@ -41,7 +47,7 @@ void objBoat::meet_ground() {
     if (onWater != was) {
         xshake = yshake = 0;
         sfx_play(x, y, snd::water_splash, 1, 0.5, {250, 1000});
-        splash_about(*this, 10);
+        splash_about(*this, 10, kind->hull.splash);
     }
     ride_waves();
     spread_ring();
@@ -61,13 +67,20 @@ void objBoat::spread_ring() {
     if (gt(ringTmr, 0)) return;
     ringTmr = 100;
     auto& ring = instance_create<objFadeEfWaterTint>(x, y);
-    ring.sprite_index = sprite_index;
+    ring.sprite_index = spr::boat_ring;
+    ring.image_index = kind->hull.ring;
     ring.image_angle = image_angle;
-    ring.image_alpha = 0.4;
+    ring.image_alpha = 0.6;
     ring.xsadd = 0.005;
     ring.ysadd = 0.01;
     ring.start = 5;
     ring.disSpd = 0.006;
+}
+
+// Gamepads brake with the horn's trigger, or as in a car.
+void objBoat::use_brakes(bool pad) {
+    if (control_key_held(player, Control::boost)) car_handbrake();
+    if (pad && (control_held(player, Control::skill) || control_held(player, Control::reload))) vmove = 1;
 }
 
 void objBoat::obey_controls() {
@@ -82,7 +95,7 @@ void objBoat::obey_controls() {
 
 void objBoat::move() {
     move_ahead();
-    coast(onWater ? 0.01 : 0.04);
+    coast(onWater ? 0.01 : 0.04, 0.2);
     make_foam();
     rush_or_grind();
     be_blown();
@@ -104,8 +117,8 @@ void objBoat::make_foam() {
     if (!floats_at(engine))
         engineDry = 6;
     else if (!eq(vmove, 0))
-        ef_wsplash<objFadeEfSky>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
-                                 clamp(0.2 + faster, 0, 0.6));
+        ef_wsplash<objFadeEfWater>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
+                                   clamp(0.2 + faster, 0, 0.6));
 
     const Vec2 front = rim_point({kind->hull.bow * sprite_width(), 0}), bow = somewhere(front);
     if (gt(spd, 0) && floats_at(front))

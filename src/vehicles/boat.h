@@ -5,12 +5,14 @@
 
 class objBoat final : public objCraftPar {
 public:
+    void create() override;
     void contact(GameObject& by) override;  // swimmers push it away
 
     bool onWater = true;
 
 protected:
     void meet_ground() override;
+    void use_brakes(bool pad) override;
     void obey_controls() override;
     void move() override;
 

@@ -14,6 +14,7 @@ void objCraftPar::create() {
     blowPushes = 0.8;
     blowSlows = 0.05;
     dashThrows = false;
+    lampByDay = 0;
 }
 
 // While it overlaps something: it is pushed out of it, and the other hears of it.
@@ -34,9 +35,9 @@ void objCraftPar::steer(double answers, double swing) {
     chassiDir = image_angle;
 }
 
-void objCraftPar::coast(double slowsBy) {
+void objCraftPar::coast(double slowsBy, double standstill) {
     if (!eq(vmove, 0)) return;
-    if (lt(std::fabs(spd), 0.2)) spd = 0;
+    if (lt(std::fabs(spd), standstill)) spd = 0;
     spd -= spd * eased(slowsBy, gs);
 }
 

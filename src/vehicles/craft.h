@@ -12,6 +12,6 @@ public:
 protected:
     // `answers`: how well it obeys the rudder, 0 to 1. `swing`: for how many steps ahead the bow turns.
     void steer(double answers, double swing);
-    void coast(double slowsBy);  // without gas
-    void be_blown();             // by the wind
+    void coast(double slowsBy, double standstill);  // without gas; slower than that it stands
+    void be_blown();                                // by the wind
 };

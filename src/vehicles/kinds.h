@@ -45,6 +45,7 @@ struct Hull {
     double bow = 0.4;   // where it meets the waves, from the middle, as a share of the length
     double splash = 1;  // size of what flies up
     double rush = 0.2;  // how loud the water is along it
+    int ring = 0;       // frame of the ring that it sends out
 };
 
 struct Rotor {
@@ -68,7 +69,7 @@ struct VehicleKind {
     std::vector<Door> doors;  // along and across as shares of the body's length and width
     std::vector<Seat> seats;
     Paint paint;
-    Color windowCol = c_white;
+    Color windowCol = c_white, brokenCol = make_colour_rgb(64, 64, 64);  // of whole and of broken glass
     Color carNameCol1 = c_white, carNameCol2 = c_black;  // of its name; a black one stands for the paint
 
     // Speeds in pixels a step, turns in degrees a step

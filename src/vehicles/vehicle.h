@@ -91,9 +91,12 @@ protected:
     virtual void meet_ground() {}    // where it is: on the road, in the water, in the air
     virtual void sound_engine();     // while somebody is inside
     virtual void follow_controls();  // of its player, or else of its driver
+    virtual void use_brakes(bool pad);
     virtual void obey_controls() {}  // gas, brakes and steering change its speed
     virtual void move() {}
     virtual void throw_riders(GameObject& obstacle) { (void)obstacle; }  // it ran hard into something
+
+    double lampByDay = 0.06;  // how brightly it shines then
 
     void work_instruments();
     void let_players_out(bool (*wants_out)(int slot));

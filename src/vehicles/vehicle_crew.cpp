@@ -94,17 +94,21 @@ void objVehiclePar::follow_controls() {
     const bool on_pad = players()[player].device == Device::gamepad;
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
-    if (control_key_held(player, Control::boost) || (on_pad && control_held(player, Control::reload))) {
-        if (gt(spd, 0))
-            car_handbrake();
-        else
-            vmove = 1;
-    }
+    use_brakes(on_pad && !menu_open);
     if (menu_open) return;
     let_players_out([](int slot) {
         const bool has_pad = players()[slot].device == Device::gamepad;
         return control_released(slot, has_pad ? Control::unequip : Control::action);
     });
+}
+
+// The handbrake of a car at rest drives it backwards.
+void objVehiclePar::use_brakes(bool pad) {
+    if (!control_key_held(player, Control::boost) && !(pad && control_held(player, Control::reload))) return;
+    if (gt(spd, 0))
+        car_handbrake();
+    else
+        vmove = 1;
 }
 
 // Whatever it is that they steer.

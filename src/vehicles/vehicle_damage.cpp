@@ -134,7 +134,7 @@ void objVehiclePar::hurt(GameObject& by) {
 void objVehiclePar::glass_break() {
     if (glassBroken) return;
     glassBroken = true;
-    windowCol = make_colour_rgb(64, 64, 64);
+    windowCol = kind->brokenCol;
     sfx_play(x, y, choose(snd::glass_break_1, snd::glass_break_2), 0.8, 0.7 + random(0.6), {250, 1500});
     const Rect box = bbox();
     for (int i = 0; i < 15; ++i) {
@@ -159,10 +159,11 @@ void objVehiclePar::glass_break() {
 
 Vec2 objVehiclePar::rim_point(Vec2 own) const { return position() + rot_cord(own.x, own.y, image_angle); }
 
+// Of the painted body: bare metal takes no dents.
 Vec2 objVehiclePar::nearest_rim(Vec2 to) const {
     Vec2 nearest = position();
     double best = -1;
-    for (const Vec2 own : outline_of(sprite_index, drawnSize)) {
+    for (const Vec2 own : outline_of(sprite_index, drawnSize, kind->chassiInd)) {
         const Vec2 at = rim_point(own);
         const double distance = point_distance(at, to);
         if (best >= 0 && distance >= best) continue;

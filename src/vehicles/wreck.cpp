@@ -103,12 +103,12 @@ void objCarWreck::hurt(GameObject& by) {
 // ------------------------------------------------------------------------------------------------ under
 // water
 
-void splash_about(const GameObject& body, int splashes) {
+void splash_about(const GameObject& body, int splashes, double size) {
     const Rect box = body.bbox();
     const Color water = generation().waterCol;
     while (splashes-- > 0)
-        ef_wsplash(random_range(box.left, box.right), random_range(box.top, box.bottom), 0.5 + random(0.5),
-                   merge_colour(water, c_white, 0.8), water, 0.6);
+        ef_wsplash(random_range(box.left, box.right), random_range(box.top, box.bottom),
+                   (0.5 + random(0.5)) * size, merge_colour(water, c_white, 0.8), water, 0.6);
 }
 
 objDrown& sink(const GameObject& body, double frame) {

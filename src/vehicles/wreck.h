@@ -34,4 +34,4 @@ private:
 // What went under water: splashes, and a picture that fades into the depth.
 class objDrown;
 objDrown& sink(const GameObject& body, double frame);
-void splash_about(const GameObject& body, int splashes);
+void splash_about(const GameObject& body, int splashes, double size = 1);
