@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "art/icon.h"
 #include "art/lib/atlas.h"
 #include "art/lib/parallel.h"
 #include "art/lib/workshop.h"
@@ -23,6 +24,7 @@ int main(int argc, char** argv) try {
     parallel_for(int(font_rows.size()),
                  [&](int i) { fonts[std::size_t(i)] = paint_font(font_rows[std::size_t(i)], font_folder); });
     write_data(data, rows, sprites, fonts);
+    write_icon(data, rows, sprites);
 } catch (const std::exception& error) {
     std::fprintf(stderr, "make_art: %s\n", error.what());
     return 1;
