@@ -4,7 +4,8 @@
 #include <stdexcept>
 
 void file_error(const std::filesystem::path& file, const char* what) {
-    throw std::runtime_error(file.string() + ": " + what);
+    const std::u8string name = file.u8string();  // messages are UTF-8
+    throw std::runtime_error(std::string(name.begin(), name.end()) + ": " + what);
 }
 
 std::vector<char> read_file(const std::filesystem::path& file) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/sound_data.h"
 #include "engine/speaker.h"
@@ -198,7 +199,7 @@ void audio_listener_position(double x, double y, double z) { audio.listener = {x
 
 void audio_start(const std::string& sound_file, Speakers speakers) {
     audio_stop();
-    if (!audio.sounds.open(sound_file)) show_debug_message("no sounds: " + audio.sounds.error());
+    if (!audio.sounds.open(utf8_path(sound_file))) show_debug_message("no sounds: " + audio.sounds.error());
     if (speakers == Speakers::none) return;
     audio.speaker = std::make_unique<Speaker>(audio.sounds, speakers == Speakers::memory);
     if (audio.speaker->works()) return;

@@ -6,7 +6,6 @@
 #include <cmath>
 #include <cstdint>
 #include <cstring>
-#include <filesystem>
 #include <fstream>
 
 #include "engine/log.h"
@@ -15,8 +14,6 @@ namespace fs = std::filesystem;
 
 namespace {
 std::string folder = "./";
-
-fs::path utf8_path(std::string_view text) { return fs::path(std::u8string(text.begin(), text.end())); }
 
 // Names come from lists in the code, but also from profile names that players type: none may leave the
 // folder.
@@ -27,6 +24,8 @@ std::optional<fs::path> path_of(std::string_view name) {
     return utf8_path(data_folder()) / utf8_path(name);
 }
 }  // namespace
+
+fs::path utf8_path(std::string_view text) { return fs::path(std::u8string(text.begin(), text.end())); }
 
 const std::string& data_folder() { return folder; }
 

@@ -3,6 +3,7 @@
 // Files lie in the program's own data folder and are named without a path. Everything read is outside input:
 // it may be missing, cut short or full of nonsense.
 #pragma once
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -19,6 +20,9 @@ void data_folder_set(std::string path);          // made if it is missing
 std::string player_folder(const char* program);  // where this system keeps a program's files
 
 const std::string& program_data_folder();  // pictures and sounds that came with the program
+
+// Texts are UTF-8 everywhere. The standard library doesn't take that for granted on Windows.
+std::filesystem::path utf8_path(std::string_view text);
 
 // Numbers as 4-byte floats (whole ones below 16777216 survive exactly) and texts, one after the other.
 class BufferWriter {

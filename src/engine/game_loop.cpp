@@ -50,7 +50,7 @@ void draw_overlay() {
 }  // namespace
 
 void game_load(bool use_sound_card) {
-    load_sprite_data(program_data_folder());
+    load_sprite_data(utf8_path(program_data_folder()));
     audio_start(program_data_folder() + "sounds.dat", use_sound_card ? Speakers::card : Speakers::none);
 }
 

@@ -59,7 +59,8 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     context = SDL_GL_CreateContext(window);
     if (!context || epoxy_gl_version() < 33)
         throw std::runtime_error(
-            "This computer's graphics driver does not offer OpenGL 3.3, which the game needs.");
+            "This computer's graphics driver does not offer OpenGL 3.3, which the game needs. A newer driver "
+            "may help.");
     SDL_GL_SetSwapInterval(1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -84,7 +85,7 @@ void graphics_window_hints() {
 void graphics_start(SDL_Window* on, const std::filesystem::path& sprite_folder) { start(on, sprite_folder); }
 
 void graphics_start_hidden(const std::filesystem::path& sprite_folder) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen,windows");  // Windows draws in a hidden window, too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
     graphics_window_hints();

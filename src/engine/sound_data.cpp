@@ -18,12 +18,12 @@ void PackedBlock::unpack(const uint8_t* from, int16_t* out, int stride, int (&hi
 
 // ---- the file
 
-bool SoundData::open(const std::string& path) {
+bool SoundData::open(const std::filesystem::path& path) {
     entries.clear();
     file_path = path;
     const auto fail = [&](const char* why) {
         entries.clear();
-        reason = path + ": " + why;
+        reason = path.filename().string() + ": " + why;
         return false;
     };
     std::ifstream file(path, std::ios::binary | std::ios::ate);

@@ -6,6 +6,7 @@
 // so that a step or a shot does not repeat itself: whoever plays it picks one.
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <fstream>
 #include <string>
 #include <vector>
@@ -26,7 +27,7 @@ struct SoundInfo {
 class SoundData {
 public:
     // False with a reason in error() if the file is missing or damaged; then no sound exists.
-    bool open(const std::string& path);
+    bool open(const std::filesystem::path& path);
     const std::string& error() const { return reason; }
 
     SoundInfo info(SoundId sound) const;
@@ -42,7 +43,8 @@ private:
     };
     const Entry* find(SoundId sound) const;
 
-    std::string file_path, reason;
+    std::filesystem::path file_path;
+    std::string reason;
     std::vector<Entry> entries;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/window.h"
 
 #include <SDL.h>
+#include <stb_image.h>
 
 #include <algorithm>
 #include <array>
@@ -190,6 +191,20 @@ void fit_picture() {
     window_area_update(size.width, size.height, window_get_fullscreen());
 }
 
+// On Windows the program file has it, in all sizes.
+void set_icon() {
+#ifndef _WIN32
+    int size = 0;
+    const std::string file = program_data_folder() + "icon.png";
+    stbi_uc* pixels = stbi_load(file.c_str(), &size, &size, nullptr, 4);
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels, size, size, 32, size * 4, SDL_PIXELFORMAT_RGBA32);
+    if (pixels && icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+    stbi_image_free(pixels);
+#endif
+}
+
 int mouse_button(int button) {
     return button == SDL_BUTTON_LEFT ? mb_left : button == SDL_BUTTON_RIGHT ? mb_right : mb_middle;
 }
@@ -250,7 +265,6 @@ bool window_listen() {
 
 void window_open(const char* title) {
     SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
-    SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw NoDisplay(std::string("no display: ") + SDL_GetError());
     // Without a display SDL may still offer one that nobody sees.
     const std::string driver = SDL_GetCurrentVideoDriver();
@@ -263,10 +277,11 @@ void window_open(const char* title) {
         title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 1280, 720,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (!window) throw std::runtime_error(std::string("no window to draw in: ") + SDL_GetError());
+    set_icon();
     fit_picture();
 }
 
-void window_start_drawing() { graphics_start(window, program_data_folder()); }
+void window_start_drawing() { graphics_start(window, utf8_path(program_data_folder())); }
 
 void window_close() {
     if (graphics_running()) graphics_stop();

@@ -26,13 +26,10 @@ int main(int argc, char** argv) {
         audio_stop();
         window_close();
         return 0;
-    } catch (const NoDisplay& error) {
-        show_debug_message(error.what());
-        return 3;  // ./play looks at this
     } catch (const std::exception& error) {
         show_debug_message(error.what());
         window_close();  // or the message would lie behind it
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, game_title, error.what(), nullptr);
-        return 1;
+        return dynamic_cast<const NoDisplay*>(&error) ? 3 : 1;  // ./play looks at this
     }
 }
