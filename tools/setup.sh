@@ -1,4 +1,4 @@
-# For ./play and ./check, which read this file: gets this machine ready and builds.
+# For ./play, ./check and ./package, which read this file: gets this machine ready and builds.
 # Nothing else in the build uses the network, and what is there already costs no time.
 
 packages=(
@@ -8,6 +8,7 @@ packages=(
   libegl1 libgl1-mesa-dri
   fonts-play
 )
+tools=(c++ cmake ninja pkg-config)  # on other systems
 
 as_root() {
   if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi
@@ -35,7 +36,7 @@ install_packages() {
 # On other systems people install by themselves; we say what they need.
 name_missing() {
   local missing=() tool library
-  for tool in c++ cmake ninja pkg-config; do command -v $tool >/dev/null || missing+=("$tool"); done
+  for tool in "${tools[@]}"; do command -v $tool >/dev/null || missing+=("$tool"); done
   for library in sdl2 epoxy openal; do
     pkg-config --exists $library 2>/dev/null || missing+=("$library (headers and library)")
   done

@@ -1,0 +1,15 @@
+# The same seed and input give the same game on both systems, down to each place and number:
+# cmake -D HERE=playtest -D THERE="wine;playtest.exe" -P same_world.cmake
+set(scene ${CMAKE_CURRENT_BINARY_DIR}/same_world.txt)
+set(play "hold w\nstep 200\nstate\n")
+file(WRITE ${scene} "seed 21\nplayers 2\nstart world\nuntil spawned 1000\nstate\n${play}${play}${play}")
+foreach(system HERE THERE)
+  execute_process(COMMAND ${${system}} ${scene} OUTPUT_VARIABLE output RESULT_VARIABLE result ERROR_QUIET)
+  if(NOT result EQUAL 0 OR NOT output MATCHES "\"hash\"")
+    message(FATAL_ERROR "${system}: ${result} ${output}")
+  endif()
+  string(REPLACE "\r" "" ${system}_played "${output}")
+endforeach()
+if(NOT HERE_played STREQUAL THERE_played)
+  message(FATAL_ERROR "The game went another way on the other system:\n${HERE_played}\n${THERE_played}")
+endif()
