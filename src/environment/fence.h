@@ -25,10 +25,13 @@ public:
 
 class objFenceTop final : public Fence {};
 
+inline constexpr double low_fence = 0.02, high_fence = 0.03;  // how high each of their slices is
+
 // A piece one cell long, along `angle`.
 template <class Kind = objFence>
-Kind& put_fence(Vec2 at, double angle, SpriteId sprite, Color colour) {
+Kind& put_fence(Vec2 at, double angle, SpriteId sprite, Color colour, double height = low_fence) {
     Kind& fence = instance_create<Kind>(at.x, at.y);
+    fence.layerDisM = height;
     fence.sprite_index = sprite;
     fence.image_angle = angle;
     fence.image_blend = colour;

@@ -7,6 +7,7 @@
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "world/game_speed.h"
+#include "world/generation/generation.h"
 #include "world/grid.h"
 
 namespace {
@@ -45,7 +46,7 @@ void let_drop_fall(const Weather& sky) {
     drop.start = 5;
     drop.disSpd = 0.02;
     drop.image_angle = random(360);
-    drop.image_blend = sky.rainCol;
+    drop.image_blend = generation().rainCol;
     drop.image_alpha = sky.rainA * sky.rainAG;
     drop.hsm = drop.vsm = 0.93;
     drop.hs = (middle.x - at.x) * 0.05;

@@ -20,7 +20,6 @@ struct Weather {
     double rainChanceStart = 100;
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
-    Color rainCol = make_colour_rgb(120, 180, 255);
     double rainSpawnTmr = 0, rainEfTmr = 0;
     FadingLoop rainLoop, rainLoopBefore;  // the sound of the rain here, and of where the players come from
 

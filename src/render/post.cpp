@@ -3,6 +3,7 @@
 #include "environment/weather.h"
 #include "render/look.h"
 #include "render/renderer.h"
+#include "world/generation/generation.h"
 
 void draw_to_window() {
     static const Uniform size = shader_get_uniform(shPost, "size"),
@@ -20,7 +21,7 @@ void draw_to_window() {
     shader_set_uniform_f(amount, by.amount);
     shader_set_uniform_f(amplitude, by.amplitude, by.glitterStr);
     shader_set_uniform_f(vlight, by.vlightLength, by.vlightIntensity);
-    const Color tint = merge_colour(c_white, weather().rainCol, weather().rainA * 0.5);
+    const Color tint = merge_colour(c_white, generation().rainCol, weather().rainA * 0.5);
     draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
     shader_reset();
 }

@@ -34,8 +34,9 @@ struct CellFrame {
     int roads() const { return roadR + roadL + roadU + roadD; }  // above 0: next to a road
 
     bool on_road() const { return cell.path > 0; }
-    // Direction towards a road beside the cell, or `otherwise`: of several the last of right, left, up, down.
-    int road_dir(int otherwise) const;
+    // Where a house looks: to a road beside the cell, of several the last of right, left, up, down. Without
+    // one, to a side where its district goes on, if there is any.
+    int front() const;
     // A straight piece of road: the direction of its right or upper side, 0 or 90. -1 for all others.
     int straight_road() const;
 
@@ -70,15 +71,19 @@ struct EdgeWall {
 };
 void edge_wall(const CellFrame& at, const EdgeWall& wall);  // on every side with water, unless it has a beach
 
-// Directions of the sides where land of another biome begins, and no fence stands yet.
+bool is_open(Vec2 side);  // no fence or wall stands there yet
+// Directions of the open sides where land of another biome begins.
 std::vector<int> land_borders(const CellFrame& at);
-void fence_borders(const CellFrame& at, SpriteId sprite, Color colour);  // a low fence on each
+void fence_borders(const CellFrame& at, SpriteId sprite, Color colour, double height);  // one on each
 
 // When all cells are painted: darkens the seams between districts, unless both have soft ground.
 void lay_border_decals();
 
+// Is there none of its kind within so many cells? Then it may stand here, and others keep away.
+bool take_place(const CellFrame& at, Landmark kind, double apart);
+
 // Hydrants and lamps along a street, so many cells apart. Lamps stand on straight pieces only.
-void put_hydrant(const CellFrame& at, int every = 10);
+void put_hydrant(const CellFrame& at, double apart);
 void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness = 0.1,
                      double reach = 1.3);
 

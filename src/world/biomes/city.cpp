@@ -1,6 +1,7 @@
 // Dense blocks of tall houses. On each cell off the road stands one thing, drawn from the modules below.
 #include "economy/garage_door.h"
 #include "environment/day_clock.h"
+#include "environment/fence.h"
 #include "environment/roof_details.h"
 #include "environment/sound_loop.h"
 #include "people/kinds.h"
@@ -64,7 +65,8 @@ void put_roof_unit(objBuild& house, RoofUnit kind, Vec2 at, int along) {
     house.attach(unit);
 }
 
-void put_offices(const CellFrame& at, int front) {
+void put_offices(const CellFrame& at) {
+    const int front = at.front();
     const Vec2 place = at.to(front + 180, 48);
     auto& house =
         put_building<objBuildPlain>(place, {.sprite = choose(spr::build_office_1, spr::build_office_2),
@@ -107,7 +109,7 @@ void put_club(const CellFrame& at) {
                                                   .height = 0.03,
                                                   .colour = colour,
                                                   .roof = colour,
-                                                  .angle = at.road_dir(any_side())});
+                                                  .angle = at.front()});
     house.slices.back().ind = choose(1, 2, 3);
     auto& light = instance_create<objLightClub>(house.x, house.y);
     light.image_xscale = light.image_yscale = 1.2;
@@ -125,7 +127,7 @@ void put_garage(const CellFrame& at) {
                                                               .height = 0.025,
                                                               .colour = make_colour_rgb(100, 50, 30),
                                                               .roof = make_colour_rgb(200, 150, 100),
-                                                              .angle = at.road_dir(0)});
+                                                              .angle = at.front()});
     hang_garage_door(garage);
 }
 
@@ -140,7 +142,7 @@ void post_officer(Vec2 place, double dir) {
 }
 
 void put_police_post(const CellFrame& at) {
-    const int front = at.road_dir(any_side());
+    const int front = at.front();
     auto& post = put_building<objPoliceStation>(at.to(0, 0), {.sprite = spr::build_police,
                                                               .layers = 5,
                                                               .height = 0.02,
@@ -149,8 +151,10 @@ void put_police_post(const CellFrame& at) {
                                                               .ruin = 2,
                                                               .angle = front});
     post.slices.back().ind = 2;
+    post.slices.back().ang = 0;                                    // its word is to be read
+    const Vec2 before = at.to(front, at.roads() > 0 ? 128 : 100);  // at the kerb, or at the wall
     for (const double side : {64, -64})
-        if (choose(false, true)) post_officer(at.to(front) + polar(side, front + 90), front);
+        if (choose(false, true)) post_officer(before + polar(side, front + 90), front);
 }
 
 // ---- The cell
@@ -166,9 +170,9 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_green_block(at);
             break;
         case 2:
-            return put_filling_station(at, at.road_dir(any_side()));
+            return put_filling_station(at);
         case 3:
-            put_offices(at, at.road_dir(any_side()));
+            put_offices(at);
             break;
         case 4:
             if (!at_road) return false;
@@ -180,23 +184,22 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             if (row.cooldown > 0) put_club(at);
             break;
         case 6:
-            if (!at_road) return false;
-            row.cooldown = irandom(3) + 3;
+            if (!at_road || !take_place(at, Landmark::garage, 4)) return false;
             put_garage(at);
             break;
         case 7:
             if (!at_road && choose(0, 0, 1) == 0) return false;
-            row.cooldown = irandom(3) + 3;
+            if (!take_place(at, Landmark::policePost, 3)) return false;
             put_police_post(at);
             break;
         case 8:
-            return put_hospital(at, at.road_dir(0), 12, &bp_hospital);
+            return put_hospital(at, 12, &bp_hospital);
         case 9:
-            return put_restaurant(at, at.road_dir(any_side()));
+            return put_restaurant(at);
         case 10:
-            return put_weapon_store(at, at.road_dir(any_side()));
+            return put_weapon_store(at);
         case 11:
-            return put_tool_store(at, at.road_dir(any_side()));
+            return put_tool_store(at);
         default:
             return leave_empty(row);
     }
@@ -217,12 +220,12 @@ void paint(const CellFrame& at) {
                   " City",
               5);
     edge_wall(at, {.sprite = spr::wall_built, .colour = concrete, .layers = 4});
-    fence_borders(at, spr::fence_city, concrete);
+    fence_borders(at, spr::fence_city, concrete, low_fence);
     if (at.on_road()) {
         put_street_lamp(at, 2, 128, c_yellow);
-        put_hydrant(at);
+        put_hydrant(at, 8);
     } else {
-        place_module({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9, 10, 11, 12, 13},
+        place_module({0, 1, 2, 2, 3, 4, 5, 6, 6, 7, 7, 8, 8, 8, 9, 9, 9, 9, 10, 10, 10, 11, 11, 11, 12, 13},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }
 }

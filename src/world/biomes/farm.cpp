@@ -89,7 +89,7 @@ void paint(const CellFrame& at) {
                     .roadColour = make_colour_rgb(150, 60, 40)});
     name_area(at, std::string(choose("Eskil", "Bo", "Zakari", "Weiwei", "Mai")) + " Farms");
     for (const int side : land_borders(at))
-        if (choose(false, true)) put_fence(at.to(side), side - 90, spr::fence_farm, wood);
+        if (choose(false, true)) put_fence(at.to(side), side - 90, spr::fence_farm, wood, high_fence);
 
     if (!at.on_road()) {
         count_down_modules();

@@ -12,7 +12,7 @@ void put_boulder(const CellFrame& at) {
     const Vec2 place{at.cellX + choose(64, -64), at.cellY + choose(64, -64)};
     instance_create<objRockBig>(place.x, place.y);
     const Vec2 beside = place + polar(128, random(360));
-    instance_create<objRock>(beside.x, beside.y);
+    if (world_grid().look_at(beside.x, beside.y).path == 0) instance_create<objRock>(beside.x, beside.y);
 }
 
 enum class Growth { trees, bushes, rocks, boulder, clearing };

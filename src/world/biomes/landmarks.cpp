@@ -23,17 +23,11 @@ void light_roof(objBuild& house, Vec2 at) {
     house.attach(light);
 }
 
-template <class Place>
-bool has_near(const CellFrame& at, int cells) {
-    for (const Place& other : instances_all<Place>())
-        if (point_distance(other.position(), at.to(0, 0)) < cells * 256) return true;
-    return false;
-}
-
 template <class Store>
-bool put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Color roof,
+bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof,
                std::string_view goods) {
-    if (has_near<Store>(at, 7)) return false;
+    if (!take_place(at, kind, 5)) return false;
+    const int front = at.front();
     auto& store = put_building<Store>(
         at.to(front, 0),
         {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
@@ -45,8 +39,9 @@ bool put_store(const CellFrame& at, int front, SpriteId sprite, Color colour, Co
 }  // namespace
 
 // Two pairs of pumps before a canopy.
-bool put_filling_station(const CellFrame& at, int front) {
-    if (has_near<objExplodeDecor>(at, 6)) return false;
+bool put_filling_station(const CellFrame& at) {
+    if (!take_place(at, Landmark::fillingStation, 4)) return false;
+    const int front = at.front();
     auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
                                                                         .layers = 4,
                                                                         .height = 0.02,
@@ -54,6 +49,7 @@ bool put_filling_station(const CellFrame& at, int front) {
                                                                         .roof = c_white,
                                                                         .angle = front - 90});
     canopy.slices.back().col = make_colour_rgb(255, 100, 100);
+    canopy.slices.back().ang = front % 180 == 0 ? 90 : 0;  // its word never stands on its head
     for (const double side : {1, -1}) {
         for (const double out : {48, 96}) {
             const Vec2 place = at.to(front, out) + polar(64 * side, front + 90);
@@ -75,7 +71,7 @@ bool put_filling_station(const CellFrame& at, int front) {
 // Three bays open to the road, with a car on every second one.
 void put_parking(const CellFrame& at) {
     Cell& cell = at.cell;
-    const int road = at.road_dir(0);
+    const int road = at.front();
     const bool upright = road == 90 || road == 270;
     cell.over = upright ? 3 : 2;
     cell.overXs = road == 180 ? -1 : 1;
@@ -91,7 +87,8 @@ void put_parking(const CellFrame& at) {
 }
 
 // Hoops on two opposite sides.
-void put_court(const CellFrame& at) {
+bool put_court(const CellFrame& at) {
+    if (!take_place(at, Landmark::court, 3)) return false;
     at.cell.over = static_cast<short>(choose(0, 1));
     at.cell.overCol = choose(make_colour_rgb(128, 128, 128), make_colour_rgb(255, 200, 150),
                              make_colour_rgb(150, 200, 255));
@@ -100,11 +97,13 @@ void put_court(const CellFrame& at) {
         const Vec2 place = at.to(side, 96);
         instance_create<objBasketGoal>(place.x, place.y).image_angle = side + 180;
     }
+    return true;
 }
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
-bool put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blueprint) {
-    if (has_near<objHospital>(at, 8)) return false;
+bool put_hospital(const CellFrame& at, int ruin, const Blueprint* blueprint) {
+    if (!take_place(at, Landmark::hospital, 6)) return false;
+    const int front = at.front();
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
                                                                      .layers = 8,
                                                                      .height = 0.03,
@@ -125,8 +124,9 @@ bool put_hospital(const CellFrame& at, int front, int ruin, const Blueprint* blu
     return true;
 }
 
-bool put_restaurant(const CellFrame& at, int front) {
-    if (has_near<objRestau>(at, 5)) return false;
+bool put_restaurant(const CellFrame& at) {
+    if (!take_place(at, Landmark::restaurant, 4)) return false;
+    const int front = at.front();
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,
                                                             .height = 0.02,
@@ -138,12 +138,13 @@ bool put_restaurant(const CellFrame& at, int front) {
     return true;
 }
 
-bool put_weapon_store(const CellFrame& at, int front) {
-    return put_store<objWepStore>(at, front, spr::build_weapon_store, make_colour_rgb(170, 80, 20),
-                                  make_colour_rgb(255, 200, 100), "wepstore1");
+bool put_weapon_store(const CellFrame& at) {
+    return put_store<objWepStore>(at, Landmark::weaponStore, spr::build_weapon_store,
+                                  make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100), "wepstore1");
 }
 
-bool put_tool_store(const CellFrame& at, int front) {
-    return put_store<objToolStore>(at, front, spr::build_tool_store, make_colour_rgb(50, 80, 170),
-                                   make_colour_rgb(100, 200, 255), "toolstore1");
+bool put_tool_store(const CellFrame& at) {
+    return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store,
+                                   make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255),
+                                   "toolstore1");
 }

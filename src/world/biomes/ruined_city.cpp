@@ -1,6 +1,7 @@
 // What was left of a town. Nobody lives here any more, but visitors nest between the walls.
 #include "enemies/visitors.h"
 #include "engine/draw.h"
+#include "environment/fence.h"
 #include "environment/tree.h"
 #include "render/decals.h"
 #include "sounds/environment.h"
@@ -102,7 +103,7 @@ void paint(const CellFrame& at) {
                     .shore = spr::shore_earth,
                     .roadColour = make_colour_rgb(128, 128, 128)});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
-    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) {
         put_wrecks(at);
     } else {

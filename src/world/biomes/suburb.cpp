@@ -40,17 +40,14 @@ void put_lawn(const CellFrame& at) {
 }
 
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
-    const int front = at.road_dir(any_side());
     switch (number) {
         case 0:
             put_flats(at);
             break;
         case 1:
-            return put_filling_station(at, front);
+            return put_filling_station(at);
         case 2:
-            row.cooldown = 20;
-            put_court(at);
-            break;
+            return put_court(at);
         case 3:
             if (at.roads() <= 0) return false;
             row.rest_after(3, irandom(3) + 5);
@@ -61,13 +58,13 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_lawn(at);
             break;
         case 5:
-            return put_hospital(at, at.road_dir(0), 2, nullptr);
+            return put_hospital(at, 2, nullptr);
         case 6:
-            return put_restaurant(at, front);
+            return put_restaurant(at);
         case 7:
-            return put_weapon_store(at, front);
+            return put_weapon_store(at);
         case 8:
-            return put_tool_store(at, front);
+            return put_tool_store(at);
         default:
             return leave_empty(row);
     }
@@ -83,9 +80,9 @@ void paint(const CellFrame& at) {
                     .civilians = 15});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});
-    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) return;
-    place_module({0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 9},
+    place_module({0, 0, 1, 2, 3, 4, 5, 5, 6, 6, 6, 6, 7, 7, 7, 8, 8, 8, 9, 9},
                  [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

@@ -32,7 +32,7 @@ void put_block(const CellFrame& at) {
     const int side = any_side();
     const CellIndex beside{at.i + static_cast<int>(lx(side)), at.j + static_cast<int>(ly(side))};
     const Cell next = world_grid().look(beside.i, beside.j);
-    if (world_grid().inside(beside.i, beside.j) && next.path == 0 && next.biome == &at.biome) {
+    if (next.path == 0 && next.biome == &at.biome && is_open(at.to(side))) {
         auto& fence = put_fence(at.to(side), side, spr::fence_syndi_yard, c_red);
         fence.hp = 40;
         fence.typeJumpOver = fence.vehicleColBreak = false;
@@ -50,8 +50,9 @@ void put_gates(const CellFrame& at) {
     const int right = at.straight_road();
     if (right < 0) return;
     for (const int side : {right, right + 180})
-        put_fence(at.to(side), side + 90, choose(spr::fence_syndi_gate_1, spr::fence_syndi_gate_2), c_red)
-            .creationClear = false;
+        if (is_open(at.to(side)))
+            put_fence(at.to(side), side + 90, choose(spr::fence_syndi_gate_1, spr::fence_syndi_gate_2), c_red)
+                .creationClear = false;
 }
 
 void paint(const CellFrame& at) {
@@ -67,9 +68,8 @@ void paint(const CellFrame& at) {
     edge_wall(at, {.sprite = spr::wall_syndi, .colour = steel});
     for (const int side : land_borders(at)) {
         auto& fence = put_fence<objFenceTop>(at.to(side), side - 90, spr::fence_syndi_tall,
-                                             make_colour_rgb(147, 58, 22));
+                                             make_colour_rgb(147, 58, 22), high_fence);
         fence.hp = 30;
-        fence.layerDisM = 0.03;
         fence.vehicleColBreak = false;
         fence.layersDef = 4;
     }

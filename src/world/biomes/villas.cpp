@@ -1,6 +1,5 @@
 // Family houses, each in a garden behind a white fence.
 #include "environment/fence.h"
-#include "environment/wall.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "world/biomes/landmarks.h"
@@ -13,10 +12,7 @@ void put_villa(const CellFrame& at) {
     looks.blueprint = &bp_home;
     put_building<objBuildPlain>(at.to(0, 0), looks);
     for (const int side : {0, 90, 180, 270}) {
-        const Vec2 place = at.to(side);
-        if (!collision_circle<objWall>(place.x, place.y, 2) &&
-            !collision_circle<objFence>(place.x, place.y, 2))
-            put_fence(place, side + 90, spr::fence_villa, c_white);
+        if (is_open(at.to(side))) put_fence(at.to(side), side + 90, spr::fence_villa, c_white, high_fence);
     }
 }
 
@@ -26,11 +22,9 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_villa(at);
             break;
         case 1:
-            return at.roads() > 0 && put_filling_station(at, at.road_dir(any_side()));
+            return at.roads() > 0 && put_filling_station(at);
         case 2:
-            row.cooldown = 20;
-            put_court(at);
-            break;
+            return put_court(at);
         default:
             row.cooldown = irandom(10) + 10;
     }
@@ -46,9 +40,9 @@ void paint(const CellFrame& at) {
                     .spawn = &spawn_rich});
     name_area(at, std::string(choose("Toppa", "Jemel", "Lawron", "Golgen", "Adamant")) + " Villas");
     edge_wall(at, {.sprite = spr::wall_built, .colour = ground, .layers = 2});
-    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22));
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road())
-        put_hydrant(at, 5);
+        put_hydrant(at, 4.5);
     else
         place_module({0, 1, 2, 3}, [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }

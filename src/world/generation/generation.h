@@ -39,6 +39,20 @@ struct ModuleRow {
 };
 inline constexpr int bioModuleMax = 30;
 
+// What nobody needs twice in one street: each keeps a distance to its like.
+enum class Landmark {
+    hospital,
+    restaurant,
+    weaponStore,
+    toolStore,
+    fillingStation,
+    policePost,
+    garage,
+    court,
+    hydrant
+};
+inline constexpr std::size_t landmarks = 9;
+
 // A number that differs each time: `least`, and up to `extra` more.
 struct Roll {
     double least;
@@ -59,7 +73,8 @@ Color draw_water_colour();
 struct Generation {
     Color waterCol = draw_water_colour();
     double waterA = 0.8;
-    Color floorCol, rainCol;  // the water's colour, unless the level was loaded
+    Color floorCol;                                  // the water's, unless the level was loaded; so is
+    Color rainCol = make_colour_rgb(120, 180, 255);  // this one, but not in the home base
     Color grassCol;
 
     std::vector<Area> areaInfo = std::vector<Area>(1);
@@ -67,7 +82,7 @@ struct Generation {
     std::vector<CellIndex> gridEnd;  // where side paths end
 
     std::array<ModuleRow, bioModuleMax> modules;
-    int roadLightCount = 99;  // straight road cells since the last lamp
+    std::array<std::vector<CellIndex>, landmarks> landmarkCells;  // where they stand, row by row
     Spacing digSpot{{3, 7}}, pearl{{100, 50}}, crystal{{100, 50}}, cage{{50, 20}}, hiddenPack{{100, 50}};
 };
 
