@@ -7,23 +7,24 @@
 
 namespace {
 
-bool joint_is_cut(int i, int j, int di, int dj) {
-    const double x = cell_pos(i), y = cell_pos(j);
-    const objAllPar* across = collision_line<objAllPar>(x, y, x + di * 256, y + dj * 256);
-    return across && across->creationClear;
-}
-
 // Mirrors a piece across its own road, so that a long street does not repeat itself.
 int either_way() { return choose(1, -1); }
 
 }  // namespace
+
+bool joint_is_cut(CellIndex from, CellIndex to) {
+    const objAllPar* across =
+        collision_line<objAllPar>(cell_pos(from.i), cell_pos(from.j), cell_pos(to.i), cell_pos(to.j));
+    return across && across->creationClear;
+}
 
 RoadPiece road_tile(int i, int j, bool cut_joints) {
     WorldGrid& grid = world_grid();
     if (i <= 0 || j <= 0 || i >= grid.gridSz - 1 || j >= grid.gridSz - 1) return {};
 
     const auto joined = [&](int di, int dj) {
-        return grid.at(i + di, j + dj).roadSpr >= 0 && !(cut_joints && joint_is_cut(i, j, di, dj));
+        return grid.at(i + di, j + dj).roadSpr >= 0 &&
+               !(cut_joints && joint_is_cut({i, j}, {i + di, j + dj}));
     };
     const bool right = joined(1, 0), left = joined(-1, 0), up = joined(0, -1), down = joined(0, 1);
     const int across = right + left, along = up + down;

@@ -6,6 +6,7 @@
 #include "engine/collision.h"
 #include "engine/log.h"
 #include "world/portal.h"
+#include "world/road_tiles.h"
 
 namespace {
 
@@ -254,16 +255,40 @@ void Carver::side_path(CellIndex at, int steps, int base_dir, const PathStyle& s
     generation().gridEnd.push_back(last);
 }
 
-void clear_path(const std::vector<CellIndex>& path) {
+// Removes what stands across the way between two cells of a road, like the fences of districts.
+static void clear_way(CellIndex from, CellIndex to) {
     constexpr double side = 70;  // lamps and hydrants stand further out
+    const double x1 = cell_pos(std::min(from.i, to.i)), x2 = cell_pos(std::max(from.i, to.i));
+    const double y1 = cell_pos(std::min(from.j, to.j)), y2 = cell_pos(std::max(from.j, to.j));
+    const double wide = from.i == to.i ? side : 0, high = from.j == to.j ? side : 0;
+    for (objAllPar& thing :
+         collision_rectangle_list<objAllPar>(x1 - wide, y1 - high, x2 + wide, y2 + high, {.exact = true}))
+        if (thing.creationClear) instance_destroy(thing);
+}
+
+void clear_path(const std::vector<CellIndex>& path) {
     for (std::size_t n = 1; n < path.size(); ++n) {
         const CellIndex from = path[n - 1], to = path[n];
-        if (std::abs(from.i - to.i) + std::abs(from.j - to.j) != 1) continue;  // another path begins
-        const double x1 = cell_pos(std::min(from.i, to.i)), x2 = cell_pos(std::max(from.i, to.i));
-        const double y1 = cell_pos(std::min(from.j, to.j)), y2 = cell_pos(std::max(from.j, to.j));
-        const double wide = from.i == to.i ? side : 0, high = from.j == to.j ? side : 0;
-        for (objAllPar& thing :
-             collision_rectangle_list<objAllPar>(x1 - wide, y1 - high, x2 + wide, y2 + high, {.exact = true}))
-            if (thing.creationClear) instance_destroy(thing);
+        const int apart = std::abs(from.i - to.i) + std::abs(from.j - to.j);
+        // A side path has no cell of its own where it crosses a main road.
+        const bool crosses = apart == 2 && (from.i == to.i || from.j == to.j) &&
+                             is_road({(from.i + to.i) / 2, (from.j + to.j) / 2});
+        if (apart == 1 || crosses) clear_way(from, to);  // else another path begins
+    }
+}
+
+void join_dead_ends() {
+    for (const CellIndex at : world_grid().road) {
+        std::optional<CellIndex> shut;
+        int open = 0;
+        for (const int dir : {0, 90, 180, 270}) {
+            const CellIndex next = ahead(at, dir);
+            if (!is_road(next)) continue;
+            if (joint_is_cut(at, next))
+                shut = next;
+            else
+                ++open;
+        }
+        if (open < 2 && shut) clear_way(at, *shut);
     }
 }

@@ -31,8 +31,8 @@ struct PathStyle {
     Roll sideEvery{2, 3};  // cells between two side paths
 };
 
-// Removes what stands across the way between two cells of a path, like the fences of districts.
-void clear_path(const std::vector<CellIndex>& path);
+void clear_path(const std::vector<CellIndex>& path);  // removes what stands on it, like fences of districts
+void join_dead_ends();  // a street that ends at the fence before another one leads into it
 
 CellIndex ahead(CellIndex from, int dir, int cells = 1);  // for directions along the grid
 

@@ -107,6 +107,7 @@ void gen_world() {
     if (loadLv.empty()) {
         clear_path(world_grid().sidePath);
         clear_path(world_grid().mainPath);
+        join_dead_ends();
     }
     watch.lap("gen_final");
 }
