@@ -1,6 +1,7 @@
 #include "world/generation/collectibles.h"
 
 #include "combat/supply_box.h"
+#include "economy/dig_spot.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "enemies/crystal.h"
@@ -8,12 +9,13 @@
 #include "enemies/syndi.h"
 #include "enemies/syndi_wall.h"
 #include "engine/collision.h"
+#include "environment/tree.h"
 #include "environment/wall.h"
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
 #include "world/floor_decal.h"
-#include "world/generation/generation.h"
+#include "world/generation/carver.h"
 #include "world/generation/objectives.h"
 #include "world/placement.h"
 
@@ -40,11 +42,25 @@ void guard_crystal(double x, double y) {
     instance_create<objAmmoBox>(box.x, box.y).image_angle = first - 45;
 }
 
+// Nothing may grow or lie in a cage, nor hang over it.
+void clear_cage(Vec2 middle) {
+    constexpr double half = 88, crown = 150;
+    for (objAllPar& thing : collision_rectangle_list<objAllPar>(
+             middle.x - half, middle.y - half, middle.x + half, middle.y + half, {.exact = true}))
+        if (thing.creationClear) instance_destroy(thing);
+    for (objTreeTop& tree : collision_circle_list<objTreeTop>(middle.x, middle.y, crown))
+        instance_destroy(tree);
+}
+
 // A cage of 160 pixels a side with a crate in it. One side is the gate, which needs a key; soldiers stand
 // before it.
 void build_prison(double x, double y) {
     const Vec2 middle{x, y};
-    const int gate_dir = choose(0, 90, 180, 270);
+    constexpr std::array sides{0, 90, 180, 270};
+    const int gate_dir = draw_dir(sides, [middle](int dir) {
+                             const Vec2 before = middle + polar(140, dir);
+                             return !collision_circle<objObstaclePar>(before.x, before.y, 50);
+                         }).value_or(0);
     const auto put = [&](Layered& side, int dir, SpriteId sprite, Color colour) {
         side.sprite_index = sprite;
         side.image_angle = dir + 90;
@@ -54,6 +70,7 @@ void build_prison(double x, double y) {
         side.layersDef = 2;
     };
     const Color rust = make_colour_rgb(128, 0, 0);
+    clear_cage(middle);
 
     if (auto* floor = instance_create_clear<objFloorDecalShaded>(x, y)) {
         floor->sprite_index = spr::decal_prison_floor;
@@ -90,20 +107,28 @@ void place_collectibles() {
         const Cell& cell = world_grid().at(end.i, end.j);
         if (cell.roadSpr >= 0 || cell.water) continue;
         const double x = cell_pos(end.i), y = cell_pos(end.j);
+        if (collision_circle<objItemBox>(x, y, 8)) continue;  // two paths end here, and there is a cage
 
         // A pearl and a crystal wait for the next spot that suits them, the others lose their turn.
+        bool taken = collision_circle<objDigSpot>(x, y, 110) != nullptr;
         if (world.pearl.is_due() && end.distance > 1 && has_room(x, y)) {
             hide<objVisPearl>(found.totPearl, x, y);
             world.pearl.restart();
+            taken = true;
         }
         if (world.crystal.is_due() && end.distance > 4) {
             hide<objVisCrystal>(found.totCrystal, x, y);
             guard_crystal(x, y);
             world.crystal.restart();
+            taken = true;
         }
+        if (taken) continue;  // a cage has its spot for itself, and so has a package
         if (world.cage.is_due()) {
-            if (has_room(x, y)) build_prison(x, y);
             world.cage.restart();
+            if (has_room(x, y)) {
+                build_prison(x, y);
+                continue;
+            }
         }
         if (world.hiddenPack.is_due()) {
             if (has_room(x, y)) hide<objHiddenPack>(found.totHiddenPack, x, y);
