@@ -51,8 +51,11 @@ void put_table(Vec2 middle, double front) {
 
 void furnish_restaurant(objBuild& house) {
     face_road(house);
-    for (const double side : {house.image_angle + 90, house.image_angle + 270})
-        if (choose(0, 1, 1)) put_table(house.position() + polar(96, side), house.image_angle);
+    for (const double side : {house.image_angle + 90, house.image_angle + 270}) {
+        const Vec2 edge = house.position() + polar(128, side);
+        if (choose(0, 1, 1) && !collision_circle<objWall>(edge.x, edge.y, 4))
+            put_table(house.position() + polar(96, side), house.image_angle);
+    }
     open_to_players(house, "restau", c_lime);
 }
 
@@ -121,6 +124,7 @@ void put_door(objBuild& house) {
                  [&](Vec2 to) { return !door->place_meeting(to.x, to.y, house); });
     door->sprite_index = spr::entrance_door;
     door->image_angle = front;
+    house.attach(*door);
 }
 
 void furnish_apartments(objBuild& house) {
@@ -209,21 +213,27 @@ void furnish_home(objBuild& house) {
 
 // ---- Ruin: dead lamps, rubbish, and plants that come back
 
-void furnish_side_of_ruin(const objBuild& ruin, const Yard& yard) {
+void furnish_side_of_ruin(objBuild& ruin, double side) {
+    const Yard yard(ruin, side);
     const Cell cell = world_grid().look_at(ruin.x, ruin.y);
     const Color pale = merge_colour(cell.col, c_white, 0.6);
     switch (choose(0, 1, 2, 3)) {
         case 0:
             break;
-        case 1:
+        case 1: {
+            // At the edge of the cell, or before the fence or the water there.
+            const Vec2 beside = ruin.position() + polar(256, side);
+            const Cell next = world_grid().look_at(beside.x, beside.y);
+            const double reach = next.block || next.biome != cell.biome ? 100 : 128;
             for (const double offset : {64, -64})
-                if (auto* lamp = yard.put<objStreetLight>(100, offset)) {
+                if (auto* lamp = yard.put<objStreetLight>(reach, offset)) {
                     lamp->flicker = choose(0, 0, 0, 1) == 1;
                     lamp->lightA = lamp->flicker ? 0.2 : 0;
                     lamp->lightCol = make_colour_rgb(255, 160, 64);
                     lamp->image_blend = pale;
                 }
             break;
+        }
         case 2:
             for (const double offset : {64, -64})
                 yard.fixture(0.6, offset, spr::yard_fixture, 0.01, snd::metal_clank, pale);
@@ -238,8 +248,7 @@ void furnish_side_of_ruin(const objBuild& ruin, const Yard& yard) {
 void furnish_ruin(objBuild& ruin) {
     for (const int dir : {0, 90, 180, 270}) {
         const Vec2 beside = ruin.position() + polar(256, dir);
-        if (!ruin.collision_circle<objBuild>(beside.x, beside.y, 64))
-            furnish_side_of_ruin(ruin, Yard(ruin, dir));
+        if (!ruin.collision_circle<objBuild>(beside.x, beside.y, 64)) furnish_side_of_ruin(ruin, dir);
     }
 }
 

@@ -53,6 +53,7 @@ void objBuild::on_alarm(int number) {
 
 void objBuild::destroy() {
     for (const Part& part : parts) instance_destroy(part.part);
+    instance_destroy(myFloorMask);
 }
 
 BuildingLooks family_house() {
