@@ -157,6 +157,18 @@ void street(Canvas& canvas, int number) {
 }
 
 // ---- dirt tracks, in greys that the game colours brown
+// `ruts`: 1 where tyres press it down, 0 where ways meet.
+Sample earth(float x, float y, float aside, float ruts, int seed) {
+    const float rut = std::exp(-std::pow((std::fabs(aside) - 30) / 9, 2.f)) * ruts;
+    const float noise = border_noise(x, y, seed, .035f);
+    const float value = .70f +
+                        (noise > .58f   ? .03f
+                         : noise < .42f ? -.035f
+                                        : 0) -
+                        .10f * rut + .04f * (random_at(int(x + 400), int(y + 400), 8) - .5f);
+    return {grey(value), 2 - 1.8f * rut + noise};
+}
+
 void track(Canvas& canvas, int number) {
     const Piece& piece = pieces[number];
     canvas.each([&](float x, float y, Sample& s) {
@@ -167,13 +179,10 @@ void track(Canvas& canvas, int number) {
         const float cover = canvas.cover(d);
         if (cover <= 0) return;
         const Way on = way(piece, x, y);
-        const float rut = std::exp(-std::pow((std::fabs(on.aside) - 30) / 9, 2.f)) * on.clear;
-        const float noise = border_noise(x, y, 31 + number, .035f);
-        float value = .70f + (noise > .58f ? .03f : noise < .42f ? -.035f : 0) - .10f * rut;
-        value += .04f * (random_at(int(x + 400), int(y + 400), 8) - .5f);
-        if (d > -7) value *= .87f;
-        if (d > -2.5f) value *= .85f;
-        s = {grey(value), 2 - 1.8f * rut + noise, cover};
+        s = earth(x, y, on.aside, on.clear, 31 + number);
+        if (d > -7) s.colour = s.colour * .87f;
+        if (d > -2.5f) s.colour = s.colour * .85f;
+        s.alpha = cover;
     });
     Random random(40 + number);
     for (int i = 0; i < 48; ++i) {
@@ -184,12 +193,57 @@ void track(Canvas& canvas, int number) {
     }
 }
 
+// ---- where a street ends and a track goes on: at the right of the tile, or below
+
+struct Joint {
+    bool below;
+    float in(float x, float y) const { return half - (below ? y : x); }  // how far inside the street
+    float across(float x, float y) const { return below ? x : y; }
+};
+
+// A row of setts closes the asphalt, kerbstones the pavement.
+void street_end(Canvas& canvas, Joint joint) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float in = joint.in(x, y), across = joint.across(x, y), d = std::fabs(across) - kerb_at;
+        const float length = d < 0 ? 11 : 32, wide = d < 0 ? 8.f : kerb + 1;
+        if (in > wide + 1) return;
+        const float from = std::fmod(across + half + length * 20, length);
+        const float gap = std::min({from, length - from, in + .6f, wide - in});
+        const int number = int((across + half) / length);
+        const float value = (1 + .14f * (random_at(number, 3, 7) - .5f)) * (gap < .8f ? .55f : 1);
+        s = {(d < 0 ? walk * .82f : kerbstone) * value, d < 0 ? 2 + .8f * smoothstep(0, 2, gap) : 6, 1};
+    });
+}
+
+// Tyres carry its earth along, mostly in two lanes.
+void track_end(Canvas& canvas, Joint joint) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float in = joint.in(x, y), across = joint.across(x, y);
+        const float lane = std::exp(-std::pow((std::fabs(across) - 30) / 15, 2.f));
+        const float ragged = fractal_noise(across * .06f + 30, in * .03f + 5, 61, 3) - .5f;
+        const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
+        const float reach =
+            (10 + 26 * lane + 44 * ragged + 26 * clumps) * smoothstep(70, 56, std::fabs(across));
+        const float cover = canvas.cover(in - reach);
+        if (cover <= 0) return;
+        s = earth(x, y, across, smoothstep(30, 0, in), 31);
+        if (in > 3 && reach - in < 2.5f) s.colour = s.colour * .86f;
+        s.alpha = cover;
+    });
+}
+
 const Family roads("roads.cpp", [](Recipes& recipes) {
     recipes.compose("atlas_road", [](const SpriteRow& row, int) {
         std::vector<Tile> tiles;
         for (int i = 0; i < 8; ++i) {
             tiles.push_back({i, looks::ground, [i](Canvas& canvas) { track(canvas, i); }, 1.3f});
             tiles.push_back({i + 8, looks::ground, [i](Canvas& canvas) { street(canvas, i); }});
+        }
+        for (const bool below : {false, true}) {
+            tiles.push_back(
+                {16 + below, looks::ground, [below](Canvas& canvas) { street_end(canvas, {below}); }});
+            tiles.push_back(
+                {18 + below, looks::ground, [below](Canvas& canvas) { track_end(canvas, {below}); }, 1.3f});
         }
         return tile_page(row, tiles);
     });

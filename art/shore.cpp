@@ -49,6 +49,7 @@ float to_water(Coast coast, float x, float y) {
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
 enum class Land { meadow, ruins };
+constexpr Colour as_grass{.76f, .88f, .61f};  // so that sand has one colour where earth and grass meet
 
 void shore(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
@@ -66,7 +67,8 @@ void shore(Canvas& canvas, int number, Land land) {
         if (land == Land::meadow)
             lay_grass(s, x, y, patch);
         else
-            s = {grey(.64f + .2f * (patch - .5f) + .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f)),
+            s = {as_grass *
+                     (.64f + .2f * (patch - .5f) + .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f)),
                  3, 1};
         const float inner = inside_tile(x, y, 40);
         const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
@@ -100,7 +102,9 @@ void shallows(Canvas& canvas, int number) {
         const float inner = inside_tile(x, y, 40), d = to_water(Coast(number), x, y);
         const float swell = 8 * (fractal_noise(x * .04f + 40, y * .04f + 40, 15, 2) - .5f) * inner;
         const auto step = [&](float width) { return smoothstep(width + 1, width - 1, d + swell); };
-        return d < -6 ? 0 : .20f * step(48) + .18f * step(24) + .34f * step(4);
+        // A small pool is shallow all over.
+        const float widest = Coast(number) == Coast::pond || Coast(number) == Coast::inlet ? 999.f : 48.f;
+        return d < -6 ? 0 : .20f * step(widest) + .18f * step(24) + .34f * step(4);
     });
 }
 

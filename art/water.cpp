@@ -57,15 +57,16 @@ const Family water("water.cpp", [](Recipes& recipes) {
             return opaque(grey(value));
         });
     });
-    recipes.compose("swamp_cover", [](const SpriteRow& row, int) {
-        return seamless(row, [](float u, float v) {
-            const float scum = repeating_noise(u * 6, v * 6, 6, 43, 4);
-            return veil(scum > .56f ? .9f : scum > .52f ? .55f : .12f);
-        });
-    });
     recipes.compose("cloud_tile", [](const SpriteRow& row, int) {
         return seamless(row, [](float u, float v) {
             return veil(smoothstep(.50f, .66f, repeating_noise(u * 4, v * 4, 4, 53, 5)));
+        });
+    });
+    recipes.paint("swamp_cover", looks::flat, [](Canvas& canvas, int) {
+        canvas.light([](float x, float y) {
+            const float scum = fractal_noise(x * .028f + 40, y * .028f + 40, 43, 4) -
+                               .3f * smoothstep(60, 126, std::hypot(x, y));
+            return scum > .54f ? .9f : scum > .50f ? .55f : 0;
         });
     });
     recipes.paint("water_glint", looks::flat, [](Canvas& canvas, int frame) {

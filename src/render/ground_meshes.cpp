@@ -103,6 +103,23 @@ bool has_other_beside(int i, int j, Color Cell::*colour, Alike alike) {
     return false;
 }
 
+// Where a track goes on, the last stones of a street, and earth that tyres have carried on to it.
+void end_street(Layer& roads, int i, int j) {
+    constexpr int ends = 4, track = 0;  // row of the atlas, and a style of its own
+    const WorldGrid& grid = world_grid();
+    const Cell& street = grid.at(i, j);
+    const auto leads = [](int code, int way) { return code == 2 || code == way; };
+    const bool crossing = street.roadH == 2 && street.roadV == 2;  // its zebras stay clean
+    for (const auto& [right, down] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const Cell next = grid.look(i + right, j + down);
+        if (next.roadSpr != track || !leads(right ? street.roadH : street.roadV, right + down)) continue;
+        const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
+        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol},
+                        [&](double x, double y) { return road_colour(x, y, street.roadSpr); });
+        if (!crossing) roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol});
+    }
+}
+
 }  // namespace
 
 void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
@@ -113,7 +130,8 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
             const Cell& cell = grid.at(i, j);
             if (cell.block) continue;
             if (cell.spr >= 0 && has_other_beside(i, j, &Cell::col, is_soft))
-                floor.add_mixed(i, j, floor_tile(cell, i, j), soft_ground_colour);
+                floor.add_mixed(i, j, floor_tile(cell, i, j),
+                                [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
             else if (cell.spr >= 0)
                 floor.add(i, j, floor_tile(cell, i, j));
             if (cell.over >= 0)
@@ -130,6 +148,8 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         else
             roads.add(i, j, tile);
     }
+    for (const CellIndex at : grid.road)
+        if (grid.at(at.i, at.j).roadSpr > 0) end_street(roads, at.i, at.j);
 
     Look& meshes = look();
     meshes.vbuff = Mesh(floor.colours);

@@ -51,11 +51,20 @@ void draw_floors(void (*draw)(const Instance&)) {
 
 // It follows the colours of the land.
 void beach(const objShoreEdge& self) {
-    const double half = self.sprite_width() / 2;
-    const Vec2 corner = self.position() + rot_cord(-half, -half, self.image_angle);
-    const auto& [top_left, top_right, bottom_right, bottom_left] = self.colours;
-    draw_sprite_general(self.sprite_index, self.image_index, corner.x, corner.y, 1, 1, self.image_angle,
-                        top_left, top_right, bottom_right, bottom_left, self.image_alpha);
+    constexpr int parts = objShoreEdge::parts;
+    const auto place = [&self](Vec2 corner) {
+        return self.position() + rot_cord(corner.x, corner.y, self.image_angle);
+    };
+    for (int row = 0; row < parts; ++row)
+        for (int column = 0; column < parts; ++column) {
+            const Vec2 a = self.corner(column, row), b = self.corner(column + 1, row),
+                       c = self.corner(column + 1, row + 1), d = self.corner(column, row + 1);
+            const Color* top = &self.colours[static_cast<std::size_t>(row * (parts + 1) + column)];
+            const Color* bottom = top + parts + 1;
+            draw_sprite_quad(self.sprite_index, self.image_index, {a, b, c, d},
+                             {place(a), place(b), place(c), place(d)}, {top[0], top[1], bottom[1], bottom[0]},
+                             self.image_alpha);
+        }
 }
 
 }  // namespace

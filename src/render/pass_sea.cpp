@@ -8,6 +8,7 @@
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "render/water.h"
 #include "sprites/render.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
@@ -108,6 +109,11 @@ void draw_waves(Color water, double alpha) {
     shader_reset();
 }
 
+// What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea.
+void murk(const objWaterUnderlay& self) {
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.8, 1.8, 0, self.image_blend, 0.5);
+}
+
 }  // namespace
 
 static void swimming_egg(const objEggSwim& self) {
@@ -120,7 +126,7 @@ void draw_sea() {
     if (game_flow().gameMode == GameMode::base) return draw_rock();
     const Color water = generation().waterCol;
     draw_bed(water);
-    each("objWaterUnderlay", plain);
+    each(murk);
     draw_below_surface(water);
 
     gpu_set_blendmode(Blend::add);

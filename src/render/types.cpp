@@ -53,6 +53,6 @@ void register_render_types() {
                                      {.sprite = spr::spin_floor,
                                       .collide = {on<objAllPar, &objSpinFloor::carry_thing>,
                                                   on<objLightPar, &objSpinFloor::carry_light>}});
-    add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::floor_ground});
+    add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::light_soft});
     add_type<objWaterOverlay, Instance>("objWaterOverlay", {.sprite = spr::swamp_cover});
 }

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/sprite_data.h"
 #include "render/look.h"
 #include "vehicles/boat.h"
+#include "world/placement.h"
 #include "world/soft_ground.h"
 
 bool is_on_water(const Instance& me) { return is_open_water(me.position(), 16); }
@@ -19,6 +21,12 @@ void objShoreBridge::step() {
     image_xscale = 1 + wave[2] * 0.01;
     image_yscale = 1 + wave[1] * 0.02;
     image_angle = angStart + wave[3];
+}
+
+Vec2 objShoreEdge::corner(int column, int row) const {
+    const TextureQuad& all = sprite_frame(sprite_info(sprite_index), image_index).quad;
+    return {lerp(all.left, all.right, column / double(parts)),
+            lerp(all.top, all.bottom, row / double(parts))};
 }
 
 namespace {
@@ -41,21 +49,16 @@ void build_bridge(const objShoreEdge& edge) {
         }
 }
 
-// The colours at the corners of a cell, clockwise from the upper left one. Where no land touches one, it is
-// as the corner beside it: two beaches then agree where they meet.
-std::array<Color, 4> land_colours(CellIndex at, Color otherwise) {
-    const std::array found{soft_ground_colour(at.i, at.j), soft_ground_colour(at.i + 1, at.j),
-                           soft_ground_colour(at.i + 1, at.j + 1), soft_ground_colour(at.i, at.j + 1)};
-    std::array<Color, 4> colours;
-    for (std::size_t n = 0; n < 4; ++n) {
-        const auto &before = found[(n + 3) % 4], &after = found[(n + 1) % 4];
-        colours[n] = found[n] ? *found[n] : before ? *before : after.value_or(otherwise);
-    }
-    return colours;
-}
-
 // Frames of a beach's sprite. The relief of each follows it.
-enum BeachFrame { straight = 0, outer_corner = 6, inner_corner = 8, inlet = 10, pond = 12 };
+enum BeachFrame {
+    straight = 0,
+    straight_2 = 2,
+    straight_3 = 4,
+    outer_corner = 6,
+    inner_corner = 8,
+    inlet = 10,
+    pond = 12
+};
 
 // Looks like the land beside it, at `land`, and runs out into the water towards `aimDir`.
 objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir) {
@@ -66,8 +69,12 @@ objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angl
     edge.image_index = frame;
     edge.image_angle = angle % 360;
     edge.aimDir = aimDir % 360;
-    edge.colours = land_colours(at, beside.col);
-    std::ranges::rotate(edge.colours, edge.colours.end() - angle % 360 / 90);
+    for (int row = 0, n = 0; row <= objShoreEdge::parts; ++row)
+        for (int column = 0; column <= objShoreEdge::parts; ++column, ++n) {
+            const Vec2 from = edge.corner(column, row);
+            const Vec2 place = edge.position() + rot_cord(from.x, from.y, edge.image_angle);
+            edge.colours[static_cast<std::size_t>(n)] = beach_colour(place.x / 256, place.y / 256);
+        }
     return edge;
 }
 
@@ -96,8 +103,8 @@ void gen_shores() {
             if (sides == 2 && land[k] && next)
                 lay_beach(at, neighbour(k), inner_corner, dir + 270, dir + 225);
             if (land[k] && (sides == 1 || (sides == 2 && opposite))) {
-                auto& edge = lay_beach(at, neighbour(k), straight, dir + 180, dir + 180);
-                edge.image_index = choose(0, 2, 4);
+                auto& edge = lay_beach(at, neighbour(k), choose(straight, straight_2, straight_3), dir + 180,
+                                       dir + 180);
                 if (choose(false, true)) build_bridge(edge);
             }
             // Land that touches only the corner between this side and the next. A wall may stand on one of

@@ -15,8 +15,10 @@ public:
 
 class objShoreEdge final : public objShorePar {
 public:
-    std::array<Color, 4>
-        colours;  // of the land at its corners: top left, top right, bottom right, bottom left
+    // It is drawn in parts, whose corners have the colours that the land has there: row by row.
+    static constexpr int parts = 4;  // a side
+    std::array<Color, (parts + 1) * (parts + 1)> colours;
+    Vec2 corner(int column, int row) const;  // in pixels of its sprite
 };
 
 // A pier that rocks on the water, with up to two boats at its end.

@@ -9,8 +9,11 @@
 
 inline bool is_soft(const Cell& cell) { return !cell.block && cell.shoreSpr; }
 
-// At any place, measured in cells. Nothing where no soft ground touches it.
-std::optional<Color> soft_ground_colour(double i, double j);
+// At any place, measured in cells, for ground that is painted as that of a `shore`. Nothing where no soft
+// ground touches it.
+std::optional<Color> soft_ground_colour(double i, double j, SpriteId shore);
+// For a beach, which lies on a cell of water: goes on from the land around it.
+Color beach_colour(double i, double j);
 
 // The same of roads, which mix with those of their own style.
 std::optional<Color> road_colour(double i, double j, int style);

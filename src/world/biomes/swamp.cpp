@@ -38,6 +38,13 @@ bool has_way_round(const CellFrame& at) {
     return ways <= 1;
 }
 
+// A built district that was painted before has only a fence there, and no wall towards water.
+bool touches_fence(const CellFrame& at) {
+    for (const int side : {0, 90, 180, 270})
+        if (!is_open(at.to(side))) return true;
+    return false;
+}
+
 // The cell becomes water, which gets its beach with the coasts.
 void dig_pond(const CellFrame& at) {
     at.cell.water = true;
@@ -48,6 +55,7 @@ void dig_pond(const CellFrame& at) {
     auto& weed = instance_create<objWaterOverlay>(at.cellX, at.cellY);
     weed.image_blend = at.cell.col;
     weed.image_alpha = 0.3;
+    weed.image_angle = any_side();
 }
 
 enum class Growth { trees, mushrooms, pond, reeds };
@@ -69,7 +77,7 @@ void grow(const CellFrame& at) {
             put_mushrooms(at);
             break;
         case pond:
-            if (!has_way_round(at)) return put_mushrooms(at);
+            if (!has_way_round(at) || touches_fence(at)) return put_mushrooms(at);
             dig_pond(at);
             break;
         case reeds:
