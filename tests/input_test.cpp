@@ -45,6 +45,23 @@ TEST_F(Input, EdgesLastOneStepAndAQuickTapIsNotLost) {
     EXPECT_EQ(edges('W'), "released");
 }
 
+TEST_F(Input, ATakenPressIsOverUntilTheNextOne) {
+    input_key('E', true);
+    EXPECT_EQ(edges('E'), "pressed held ");
+    keyboard_take('E');
+    EXPECT_FALSE(keyboard_check('E')) << "at once";
+    EXPECT_EQ(edges('E'), "");
+    input_key('E', false);
+    input_key('E', true);
+    EXPECT_EQ(edges('E'), "pressed held ") << "without the release of the press before";
+    input_key('E', false);
+    EXPECT_EQ(edges('E'), "released");
+    keyboard_take('E');
+    input_key('E', true);
+    input_key('E', false);
+    EXPECT_EQ(edges('E'), "pressed held released") << "it took nothing but a release";
+}
+
 TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
     for (int pad = 0; pad < gamepad_count; pad++) EXPECT_EQ(input_gamepad_connect(), pad);
     EXPECT_EQ(input_gamepad_connect(), -1);

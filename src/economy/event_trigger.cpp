@@ -59,17 +59,15 @@ void objEventTrigger::contact(GameObject& by) {
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || touchTmr <= 0) return;
-    if (trigger == "map") {
-        person->frozen = true;
-        open_side_panel<objMEmbark>(person->player);
-        return;
-    }
-    if (trigger == "modship") {
-        person->frozen = true;
-        open_side_panel<objMModShip>(person->player);
-        return;
-    }
     if (probe.actionUsed) return;
+    if (trigger == "map" || trigger == "modship") {
+        probe.actionUsed = true;
+        if (trigger == "map")
+            open_side_panel<objMEmbark>(person->player);
+        else
+            open_side_panel<objMModShip>(person->player);
+        return;
+    }
     PlayerHud& panel = hud()[person->player];
     if (trigger == "home") {
         enter(*person, Service::home, snd::enter_chime);

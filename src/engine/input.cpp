@@ -24,7 +24,15 @@ public:
     void begin_step() {
         pressed = std::exchange(went_down, {});
         released = std::exchange(went_up, {});
-        for (int i = 0; i < count; i++) held[i] = live[i] || pressed[i];
+        for (int i = 0; i < count; i++) {
+            if (taken[i] && released[i]) taken[i] = released[i] = false;
+            held[i] = !taken[i] && (live[i] || pressed[i]);
+        }
+    }
+    void take(int button) {
+        if (!valid(button)) return;
+        taken[button] = live[button];
+        held[button] = pressed[button] = released[button] = false;
     }
     bool is_held(int button) const { return find(held, button); }
     bool is_pressed(int button) const { return find(pressed, button); }
@@ -37,7 +45,7 @@ private:
         if (button == any_button) return std::ranges::count(row, true) > 0;
         return valid(button) && row[button];
     }
-    Row live{}, went_down{}, went_up{}, held{}, pressed{}, released{};
+    Row live{}, went_down{}, went_up{}, held{}, pressed{}, released{}, taken{};
 };
 
 struct Gamepad {
@@ -81,6 +89,10 @@ bool mouse_check_button_pressed(int button) { return devices.mouse.is_pressed(bu
 bool mouse_check_button_released(int button) { return devices.mouse.is_released(button); }
 bool mouse_wheel_up() { return devices.wheel_up; }
 bool mouse_wheel_down() { return devices.wheel_down; }
+
+void keyboard_take(int key) { devices.keys.take(key); }
+void mouse_take_button(int button) { devices.mouse.take(button); }
+void gamepad_take_button(int pad, int button) { gamepad(pad).buttons.take(button - gp::face1); }
 
 double device_mouse_x_to_gui() { return gui_x_at(devices.mouse_x); }
 double device_mouse_y_to_gui() { return gui_y_at(devices.mouse_y); }

@@ -52,6 +52,12 @@ bool gamepad_button_check_released(int pad, int button);
 void gamepad_close_gaps();
 double gamepad_axis_value(int pad, int axis);  // -1 to 1, right and down positive, exactly 0 near the middle
 
+// A press belongs to whoever makes something of it: who takes it, in any step from its beginning to its
+// release, is the last to see it. Until the next press it is as if nothing were down.
+void keyboard_take(int key);
+void mouse_take_button(int button);
+void gamepad_take_button(int pad, int button);
+
 // ---- What devices report. The window passes on what it hears, a played scene what it is told.
 
 void input_begin_step();   // what was reported since the last step counts from here on

@@ -98,8 +98,7 @@ public:
     int gren = 100;       // so many may it throw in its life
 
     // ---- Actions
-    double action = 0;      // above 0: takes what it touches
-    double actionCool = 0;  // above 0: the key does nothing
+    double action = 0;  // above 0: takes what it touches
     double actionHoldTmr = 0;
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
@@ -223,7 +222,6 @@ private:
     Voice bushSnd;
 
     double unequipTmr = 0;
-    bool justUnequipped = false;
 
     double jumpOverXs = 0, jumpOverYs = 0;  // where a leap began
     double jumpOverStartTmr = 0, jumpOverExtra = 0;

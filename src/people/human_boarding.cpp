@@ -12,9 +12,9 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 
-// Straight there; it moves once the step is over.
+// Straight there and no further; it moves once the step is over.
 void objHuman::stride_to(double to_x, double to_y, double speed) {
-    move_towards_point(to_x, to_y, speed * gs);
+    move_towards_point(to_x, to_y, std::min(speed * gs, point_distance(x, y, to_x, to_y)));
     spd = speed;
     legXs = 1.5;
     legInd += speed * 0.2 * gs;
@@ -105,7 +105,6 @@ void objHuman::stand_up() {
 }
 
 void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
-    actionCool = 5;  // the same press does not take it back
     chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
     exitVehX = out.x;
     exitVehY = out.y;

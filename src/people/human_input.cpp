@@ -23,8 +23,7 @@ void objHuman::follow_controls() {
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
     if (!menu_open) choose_item();  // the same keys work the menus
-    if (gt(actionCool, 0)) actionCool -= gs;
-    if (!menu_open && le(actionCool, 0)) {
+    if (!menu_open) {
         if (control_pressed(player, Control::action)) actionHoldTmr = 30;
         if (control_released(player, Control::action)) hum_action();
     }
@@ -69,10 +68,10 @@ void objHuman::use_hands() {
     const PlayerHud& panel = hud()[player];
     const bool menu_open = panel.hudMenuG != HudMenu::none;
     if (control_pressed(player, Control::reload)) hum_reload(*this);
-    if (control_released(player, Control::swap)) {
-        if (wep2 != Weapon::none) hum_swap_start(*this, 1 - curWep);
-        if (menu_open) set_alarm(close_menu, 1);
-    }
+    // On a seat the button that puts the weapon away lets players with a gamepad off.
+    const bool gets_off = seated() && players()[player].device == Device::gamepad;
+    if (control_released(player, Control::swap) && (wep2 != Weapon::none || (gets_off && !wepEquip)))
+        hum_swap_start(*this, 1 - curWep);
 
     const Trigger weppress = firing(wep).weppress;
     const bool fires = weppress == Trigger::held      ? control_held(player, Control::shoot1)
@@ -80,33 +79,27 @@ void objHuman::use_hands() {
                                                       : control_released(player, Control::shoot1);
     if (fires && !menu_open) hum_shoot(*this);
     objConPar* placed = get(constructing);
-    if (placed && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed && fires)
+    if (placed && panel.hudMenuG == HudMenu::build && weppress == Trigger::pressed &&
+        take_press(player, Control::shoot1))
         placed->confirm();
-    holster_or_drop();
+    if (!gets_off) holster_or_drop();
 }
 
 // A tap puts the weapon away or draws it, holding the key lets it fall.
 void objHuman::holster_or_drop() {
-    const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (control_pressed(player, Control::unequip)) unequipTmr = 20;
     if (control_held(player, Control::unequip) && gt(unequipTmr, 0)) {
         unequipTmr -= gs;
         if (le(unequipTmr, 0)) {
             hwep_unequip(*this);
-            justUnequipped = true;
-            if (menu_open) set_alarm(close_menu, 1);
+            take_control(player, Control::unequip);
         }
     }
     if (!control_released(player, Control::unequip)) return;
-    if (!justUnequipped) {
-        if (wepEquip) {
-            put_weapon_away();
-        } else {
-            draw_weapon();
-        }
-        if (menu_open) set_alarm(close_menu, 1);
-    }
-    justUnequipped = false;
+    if (wepEquip)
+        put_weapon_away();
+    else
+        draw_weapon();
 }
 
 // The aim stays on the first that it finds, and moves on by itself when that one is gone.

@@ -75,7 +75,8 @@ void objShip::use_controls() {
                 fit_weapons();
             }
     control_step(*this, true);
-    if (control_released(player, Control::action)) land = true;
+    const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
+    if (!menu_open && take_release(player, Control::action)) land = true;
 
     boostAdd = 0;
     const bool steers = !eq(hmove, 0) || !eq(vmove, 0);
@@ -86,8 +87,7 @@ void objShip::use_controls() {
     if (control_held(player, Control::shoot1)) rep_ebullet(*this, *this);
     if (control_held(player, Control::shoot2)) work_turret(false);
     if (control_released(player, Control::shoot2)) work_turret(true);
-    if (hud()[player].hudMenuG == HudMenu::none && control_pressed(player, Control::action))
-        act_around(*this, ActionKind::use, 0.5);
+    if (!menu_open && control_pressed(player, Control::action)) act_around(*this, ActionKind::use, 0.5);
 }
 
 // Each axis on its own: against its way it may always push.
@@ -272,7 +272,7 @@ void objShip::follow_flight() {
     };
     if (std::all_of(players().begin(), players().end(), waits))
         for (objShip& ship : instances<objShip>()) ship.all_ready = true;
-    else if (control_pressed(player, Control::action))
+    else if (take_press(player, Control::action))
         end_flight();
 }
 

@@ -1,17 +1,36 @@
 #include "ui/action_probe.h"
 
+#include "people/human.h"
+#include "ui/controls.h"
+
+namespace {
+
+// Who has nothing to say but hello waits until nothing else has answered: a vehicle, a box.
+bool only_greets(objAllPar& one) {
+    const objHuman* person = as<objHuman>(&one);
+    return person && (person->quest == QuestKind::none || person->escortNo >= 0);
+}
+
+}  // namespace
+
 void objPlayerAction::step() {
-    for (objAllPar& one : instance_place_list<objAllPar>(x, y)) {
-        GameObject* actor = get(owner);
-        if (!actor || !instance_alive(*this)) break;  // whoever it has met may end it
-        if (&one == actor || !instance_exists(one)) continue;
-        if (!specificObj.empty() && specificObj != Ref<GameObject>(one)) continue;
-        if (typ == ActionKind::use)
-            one.use(*actor, *this);
-        else
-            one.drag(*actor, *this);
-    }
+    const Hits<objAllPar> around = instance_place_list<objAllPar>(x, y);
+    for (const bool greets : {false, true})
+        for (objAllPar& one : around)
+            if (only_greets(one) == greets) ask(one);
+    if (actionUsed) take_control(player, Control::action);  // mechs and ships let people out on its release
     instance_destroy(*this);
+}
+
+// Whoever was asked before may have ended any of us.
+void objPlayerAction::ask(objAllPar& one) {
+    GameObject* actor = get(owner);
+    if (!actor || &one == actor || !instance_alive(*this) || !instance_exists(one)) return;
+    if (!specificObj.empty() && specificObj != Ref<GameObject>(one)) return;
+    if (typ == ActionKind::use)
+        one.use(*actor, *this);
+    else
+        one.drag(*actor, *this);
 }
 
 void objPlayerAction::touch_interactive(GameObject& other) {

@@ -15,6 +15,9 @@ public:
     Ref<GameObject> specificObj;  // the only one that is asked, if set
     ActionKind typ = ActionKind::use;
     bool actionUsed = false;  // set by who answers. Nobody answers a claimed one
+
+private:
+    void ask(objAllPar& one);
 };
 
 // `size`: 2 for people, 0.5 for vehicles.

@@ -6,6 +6,7 @@
 #include "engine/input.h"
 #include "people/human.h"
 #include "ui/hud.h"
+#include "world/game_flow.h"
 #include "world/players.h"
 
 namespace {
@@ -74,6 +75,34 @@ bool control_released(int slot, Control control) {
     return check(slot, control, keyboard_check_released, mouse_check_button_released,
                  gamepad_button_check_released);
 }
+
+void take_control(int slot, Control control) {
+    if (slot < 0) return;
+    keyboard_take(key_of(slot, control));
+    if (has_mouse(slot) && control == Control::shoot1) mouse_take_button(mb_left);
+    if (has_mouse(slot) && control == Control::shoot2) mouse_take_button(mb_right);
+    gamepad_take_button(players()[slot].pad, bindings[static_cast<int>(control)].button);
+}
+bool take_press(int slot, Control control) {
+    const bool pressed = control_pressed(slot, control);
+    if (pressed) take_control(slot, control);
+    return pressed;
+}
+bool take_release(int slot, Control control) {
+    const bool released = control_released(slot, control);
+    if (released) take_control(slot, control);
+    return released;
+}
+
+std::string control_name(int slot, Control control) {
+    constexpr std::string_view buttons[] = {"A",    "B",     "X",  "Y",  "LB", "RB",   "LT",   "RT",
+                                            "BACK", "START", "LS", "RS", "UP", "DOWN", "LEFT", "RIGHT"};
+    if (!has_mouse(slot)) return std::string(buttons[bindings[static_cast<int>(control)].button - gp::face1]);
+    const int key = key_of(slot, control);
+    const bool on_keypad = key >= keypad && key < keypad + 10;
+    return on_keypad ? "NUM " + std::to_string(key - keypad) : std::string(1, static_cast<char>(key));
+}
+
 bool control_key_held(int slot, Control control) {
     return slot >= 0 && keyboard_check(key_of(slot, control));
 }
@@ -83,36 +112,8 @@ bool control_key_pressed(int slot, Control control) {
 
 namespace {
 
-// On a gamepad they are the buttons that also go up and down in a menu: there they close it beyond its last
-// row.
-bool moves_to_a_row(GameObject& me, Control key) {
-    if (control_key_pressed(me.player, key)) return false;
-    const PlayerHud& panel = hud()[me.player];
-    const int way = key == Control::buildMenu ? 1 : -1;
-    const auto has_row = [way](int row, int rows) { return row + way >= 0 && row + way < rows; };
-    if (panel.hudMenu == HudMenu::build)
-        return !instance_exists(me.acting().constructing) && has_row(panel.hudMenuSelH, conMenuRows);
-    return panel.hudMenu == HudMenu::skills && has_row(panel.hudMenuSkSelH, skill_rows);
-}
-
-// The key of a menu opens it; any of them closes whichever is open.
-void switch_menu(GameObject& me, Control key, HudMenu menu, objHuman::Gesture gesture) {
-    if (!control_pressed(me.player, key)) return;
-    HudMenu& open = hud()[me.player].hudMenuG;
-    if (open != HudMenu::none) {
-        if (!moves_to_a_row(me, key)) me.set_alarm(Acting::close_menu, 1);
-        return;
-    }
-    open = menu;
-    if (objHuman* person = as<objHuman>(&me)) person->customA = gesture;
-}
-
-void work_menus(GameObject& me) {
-    switch_menu(me, Control::buildMenu, HudMenu::build, objHuman::Gesture::construct);
-    switch_menu(me, Control::skillMenu, HudMenu::skills, objHuman::Gesture::skillmenu);
-    const PlayerHud& panel = hud()[me.player];
-    if (panel.hudMenuG == HudMenu::none) return;
-    switch (panel.hudMenu) {
+void work_open_menu(GameObject& me) {
+    switch (hud()[me.player].hudMenu) {
         case HudMenu::build:
             return con_step_build(me);
         case HudMenu::weaponStore:
@@ -123,6 +124,26 @@ void work_menus(GameObject& me) {
             return con_step_home(me);
         case HudMenu::none:
             break;
+    }
+}
+
+// What an open menu has no use for may close it. On a gamepad that is how it closes beyond its last row.
+void work_menus(GameObject& me) {
+    HudMenu& open = hud()[me.player].hudMenuG;
+    if (open != HudMenu::none) {
+        work_open_menu(me);
+        for (const Control key : {Control::buildMenu, Control::skillMenu, Control::unequip, Control::swap})
+            if (take_press(me.player, key)) me.set_alarm(Acting::close_menu, 1);
+        return;
+    }
+    if (game_flow().gameMode == GameMode::base) return;  // nothing is built or learned there
+    objHuman* person = as<objHuman>(&me);
+    if (take_press(me.player, Control::buildMenu)) {
+        open = HudMenu::build;
+        if (person) person->customA = objHuman::Gesture::construct;
+    } else if (take_press(me.player, Control::skillMenu)) {
+        open = HudMenu::skills;
+        if (person) person->customA = objHuman::Gesture::skillmenu;
     }
 }
 

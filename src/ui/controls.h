@@ -4,6 +4,8 @@
 // for who plays with the mouse.
 #pragma once
 
+#include <string>
+
 #include "world/entity.h"
 
 enum class Control : unsigned char {
@@ -30,6 +32,16 @@ enum class Control : unsigned char {
 bool control_held(int slot, Control control);
 bool control_pressed(int slot, Control control);
 bool control_released(int slot, Control control);
+
+// A press belongs to one taker: whoever opens, closes or chooses something with it, gets in or out, takes it,
+// and up to its release nobody else hears of it.
+void take_control(int slot, Control control);
+bool take_press(int slot, Control control);    // if it is pressed in this step
+bool take_release(int slot, Control control);  // if it is released in this step
+
+// The letter, digit or button that a player reads on the own device.
+std::string control_name(int slot, Control control);
+
 bool control_key_held(int slot, Control control);  // on the keyboard alone
 bool control_key_pressed(int slot, Control control);
 

@@ -92,7 +92,7 @@ void objMainMenu::step() {
     fly_on();
     slide();
     players().count = std::min(players().count, most_players());  // one may have been pulled out
-    input.read();
+    input.read(true);
     const int last = static_cast<int>(words(menu).items.size()) - 1;
     sel[menu] = std::clamp(sel[menu] + input.down - input.up, 0, last);
     point_with_mouse();

@@ -4,13 +4,16 @@
 
 #include "engine/maths.h"
 #include "ui/controls.h"
+#include "world/players.h"
 
-void MenuInput::read() {
+void MenuInput::read(bool everybody) {
     pad = -1;
     up = control_key_pressed(0, Control::up) || keyboard_check_pressed(vk::up);
     down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
     confirm = control_key_pressed(0, Control::action) || keyboard_check_pressed(vk::enter);
-    for (int number = 0; number < gamepad_count; ++number) read_pad(number);
+    if (confirm) take_control(0, Control::action);
+    for (int number = 0; number < gamepad_count; ++number)
+        if (everybody || players().count == 1 || players()[0].pad == number) read_pad(number);
 }
 
 void MenuInput::read_pad(int number) {
@@ -20,6 +23,7 @@ void MenuInput::read_pad(int number) {
     up |= gamepad_button_check_pressed(number, gp::padu) || (fresh && lt(push, -0.1));
     down |= gamepad_button_check_pressed(number, gp::padd) || (fresh && gt(push, 0.1));
     if (!gamepad_button_check_pressed(number, gp::face1)) return;
+    gamepad_take_button(number, gp::face1);
     confirm = true;
     pad = number;
 }

@@ -10,7 +10,9 @@ public:
     bool up = false, down = false, confirm = false;
     int pad = -1;  // the gamepad that confirmed
 
-    void read();  // the first player's keys, the arrows, Enter, and every gamepad
+    // The first player's keys, the arrows and Enter, and the gamepad; of several players only the first
+    // one's, unless `everybody` may choose. The press that confirms is taken.
+    void read(bool everybody = false);
 
 private:
     void read_pad(int number);

@@ -37,7 +37,7 @@ struct Frozen {
 
 bool pause_pressed() {
     for (int slot = 0; slot < players().count; ++slot)
-        if (control_pressed(slot, Control::pause)) return true;
+        if (take_press(slot, Control::pause)) return true;
     return false;
 }
 

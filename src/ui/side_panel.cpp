@@ -2,6 +2,8 @@
 
 #include "engine/draw.h"
 #include "engine/view.h"
+#include "fonts.h"
+#include "render/ink.h"
 #include "sprites/render.h"
 #include "ui/controls.h"
 #include "world/game_speed.h"
@@ -18,7 +20,14 @@ void objMenuPar::step() {
         return;
     }
     allXAdd -= allXAdd * eased(0.1, gsDef);
-    if (control_pressed(player, Control::unequip)) back();
+    if (take_press(player, Control::unequip) || (!chooses() && take_press(player, Control::action))) back();
+}
+
+void objMenuPar::hold_player() {
+    GameObject* body = get(players()[player].obj);
+    if (!body) return;
+    body->frozen = true;
+    body->hs = body->vs = 0;
 }
 
 void objMenuPar::close() {
@@ -30,4 +39,20 @@ void objMenuPar::draw_gui() {
     const double edge = side > 0 ? 0 : gui_width;
     draw_sprite_ext(spr::px_white, 0, edge + menuSideSpace * side + allXAdd, gui_height - menuBottomSpace,
                     menuWidth * side, -menuHeight, 0, make_colour_rgb(0x2A, 0x30, 0x3C), allA);
+    draw_way_out({edge + (menuSideSpace + menuWidth / 2) * side + allXAdd,
+                  gui_height - menuBottomSpace - menuHeight / 2});
+}
+
+void objMenuPar::draw_way_out(Vec2 at) const {
+    draw_set_font(fnt::font_main);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_set_alpha(allA);
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    draw_set_colour(c_white);
+    draw_text(at.x, at.y, control_name(player, Control::unequip) + " - Close");
+    shader_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_set_alpha(1);
 }

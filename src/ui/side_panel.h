@@ -17,10 +17,13 @@ public:
 
 protected:
     double menuSideSpace = 32, menuBottomSpace = 32, menuWidth = 200, menuHeight = 200;
-    virtual void back() { close(); }  // its player wants to leave
-    void close();                     // and lets the player go
+    virtual bool chooses() const { return false; }  // the key that opened it does something else inside
+    virtual void back() { close(); }                // its player wants to leave
+    void close();                                   // and lets the player go
+    void draw_way_out(Vec2 at) const;               // the key that closes it
 
 private:
+    void hold_player();
     template <class Panel>
     friend Panel& open_side_panel(int player);
 };
@@ -36,5 +39,6 @@ Panel& open_side_panel(int player) {
     objMenuPar& place = panel;
     if (player >= 2) place.menuSideSpace += place.menuWidth + 32;  // beside the panel of who shares that edge
     panel.allXAdd = -(place.menuSideSpace + place.menuWidth) * panel.side;
+    place.hold_player();
     return panel;
 }

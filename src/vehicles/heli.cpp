@@ -103,7 +103,7 @@ void objHeli::follow_controls() {
     if (above() < 3) raise_dust();
     if (hud()[player].hudMenuG == HudMenu::none && control_held(player, Control::action)) climb(1);
     if (!is_flying())
-        let_players_out([](int slot) { return control_pressed(slot, Control::unequip); });
+        let_players_out([](int slot) { return take_press(slot, Control::unequip); });
     else if (control_held(player, Control::unequip))
         climb(-1);
 }

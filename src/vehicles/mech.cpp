@@ -189,7 +189,7 @@ void objMech::seat_taken(GameObject& by) {
 }
 
 void objMech::follow_controls() {
-    const bool menu_open = hud()[player].hudMenu != HudMenu::none;
+    const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     hmove = vmove = 0;
     if (!powering) {
         control_step(*this, true);
@@ -199,7 +199,7 @@ void objMech::follow_controls() {
         if (!menu_open && control_pressed(player, Control::action)) act_around(*this);
         if (control_pressed(player, Control::boost)) begin_dash();
     }
-    land = !menu_open && control_released(player, Control::action);
+    land = !menu_open && take_release(player, Control::action);
 }
 
 // Who came with the ship, all alone, gets out as in a new game.

@@ -12,7 +12,6 @@
 #include "ui/action_probe.h"
 #include "ui/controls.h"
 #include "ui/hud.h"
-#include "ui/pause.h"
 #include "ui/text_boxes.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
@@ -98,7 +97,7 @@ void objVehiclePar::follow_controls() {
     if (menu_open) return;
     let_players_out([](int slot) {
         const bool has_pad = players()[slot].device == Device::gamepad;
-        return control_released(slot, has_pad ? Control::unequip : Control::action);
+        return take_release(slot, has_pad ? Control::unequip : Control::action);
     });
 }
 
@@ -121,7 +120,6 @@ void objVehiclePar::work_instruments() {
     const bool on_pad = players()[player].device == Device::gamepad;
     if (on_pad && control_pressed(player, Control::run)) slowToggle = !slowToggle;
     if (on_pad ? slowToggle : control_held(player, Control::run)) maxSpdA = aiDriveMaxSpd - 1;
-    if (control_pressed(player, Control::pause)) game_pause();
     if (kind->turret.forPlayers && control_pressed(player, Control::shoot1))
         kind->turret.shoot(*this, {shoot1x1, shoot1y1}, aimDir);
 }

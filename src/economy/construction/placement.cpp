@@ -63,7 +63,6 @@ bool objConPar::pay() {
     }
     hud().refresh();
     if (body) body->set_alarm(Acting::close_menu, 1);
-    if (objHuman* person = as<objHuman>(body)) person->actionCool = 20;  // letting go of the key does no more
     instance_destroy(*this);
     return true;
 }

@@ -16,7 +16,7 @@ void con_step_build(GameObject& customer) {
     const int player = customer.player;
     PlayerHud& panel = hud()[player];
     Ref<objConPar>& constructing = customer.acting().constructing;
-    if (control_pressed(player, Control::action)) {
+    if (take_press(player, Control::action)) {
         const ConEntry& entry = chosen_entry(panel);
         if (objConPar* placed = get(constructing)) {
             placed->confirm();
@@ -32,8 +32,8 @@ void con_step_build(GameObject& customer) {
         if (way != 0) play_menu_sound(snd::ui_move);
         return;  // the customer walks about with it
     }
-    select(panel.hudMenuSelW, menu_way(player, Control::left, Control::right), conMenuColumns);
-    select(panel.hudMenuSelH, menu_way(player, Control::down, Control::up), conMenuRows);
+    select(panel.hudMenuSelW, conMenuColumns, player, Control::left, Control::right);
+    select(panel.hudMenuSelH, conMenuRows, player, Control::down, Control::up);
     stand_still(customer);
 }
 

@@ -36,8 +36,8 @@ constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep,
 void con_step_home(GameObject& customer) {
     const int player = customer.player;
     int& chosen = hud()[player].hudHomeSel;
-    select(chosen, menu_way(player, Control::left, Control::right), choices.size());
-    if (control_pressed(player, Control::action)) choices[static_cast<std::size_t>(chosen)].act(customer);
+    select(chosen, choices.size(), player, Control::left, Control::right);
+    if (take_press(player, Control::action)) choices[static_cast<std::size_t>(chosen)].act(customer);
     stand_still(customer);
 }
 

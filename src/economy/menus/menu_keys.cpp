@@ -13,10 +13,14 @@
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }
 
-void select(int& selected, int way, int count) {
+void select(int& selected, int count, int player, Control back, Control on) {
+    const int way = menu_way(player, back, on);
     if (way == 0) return;
-    selected = std::clamp(selected + way, 0, count - 1);
     play_menu_sound(snd::ui_move);
+    const int next = std::clamp(selected + way, 0, count - 1);
+    if (next == selected) return;
+    selected = next;
+    take_press(player, way > 0 ? on : back);
 }
 
 void draw_menu_text(Vec2 at, const Text& text, Color colour, double size) {

@@ -9,7 +9,9 @@
 inline int menu_way(int player, Control back, Control on) {
     return control_pressed(player, on) - control_pressed(player, back);
 }
-void select(int& selected, int way, int count);  // stays inside, and ticks also at the ends
+// Moves a selection with them. It stays inside and ticks also at its ends, but there the press is left to
+// others.
+void select(int& selected, int count, int player, Control back, Control on);
 void play_menu_sound(SoundId sound);
 inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }
 

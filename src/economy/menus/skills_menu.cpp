@@ -30,9 +30,9 @@ void learn(GameObject& customer, const PlayerHud& panel) {
 void con_step_skills(GameObject& customer) {
     const int player = customer.player;
     PlayerHud& panel = hud()[player];
-    if (control_pressed(player, Control::action)) learn(customer, panel);
-    select(panel.hudMenuSkSelW, menu_way(player, Control::left, Control::right), skill_columns);
-    select(panel.hudMenuSkSelH, menu_way(player, Control::down, Control::up), skill_rows);
+    if (take_press(player, Control::action)) learn(customer, panel);
+    select(panel.hudMenuSkSelW, skill_columns, player, Control::left, Control::right);
+    select(panel.hudMenuSkSelH, skill_rows, player, Control::down, Control::up);
     stand_still(customer);
 }
 

@@ -76,10 +76,10 @@ void con_step_wep(GameObject& customer) {
     const int player = customer.player;
     PlayerHud& panel = hud()[player];
     if (panel.hudWepStore.empty()) panel.hudWepStore = usual_store;
-    select(panel.hudWepStoreSel, menu_way(player, Control::left, Control::right),
-           static_cast<int>(panel.hudWepStore.size()));
+    select(panel.hudWepStoreSel, static_cast<int>(panel.hudWepStore.size()), player, Control::left,
+           Control::right);
     objHuman* person = as<objHuman>(&customer);
-    if (person && control_pressed(player, Control::action))
+    if (person && take_press(player, Control::action))
         buy(*person, panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)]);
     stand_still(customer);
 }

@@ -83,8 +83,8 @@ void objMModShip::browse_parts() {
     row = std::clamp(row + way_of(player, Control::down, Control::up, -push.y), 0, rows - 1);
     menuG = (menuG + way_of(player, Control::left, Control::right, push.x) + part_lists) % part_lists;
     if (menu != menuG) return;
-    if (control_pressed(player, Control::boost) && list() != PartList::modules) colorMenu = true;
-    if (control_pressed(player, Control::action)) choose_part();
+    if (take_press(player, Control::boost) && list() != PartList::modules) colorMenu = true;
+    if (take_press(player, Control::action)) choose_part();
 
     if (list() != PartList::chassis) return;
     const ShipPart& hull = parts()[static_cast<std::size_t>(row)];
@@ -142,7 +142,7 @@ void objMModShip::browse_colours() {
         colorSelectSet = colours_of_part() > 1;
     else if (goal < custom_colours)
         colorSel += down * colorRow;
-    if (!control_pressed(player, Control::action)) return;
+    if (!take_press(player, Control::action)) return;
     fitted_colour(colorSet) = colorSel;
     colorChanged = true;
 }

@@ -15,6 +15,7 @@ public:
     void draw_gui() override;
 
 protected:
+    bool chooses() const override { return true; }
     void back() override;  // from the palette to the lists, and from there to the hangar
 
 private:

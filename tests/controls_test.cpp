@@ -1,0 +1,66 @@
+// A press belongs to one taker until it is released: whatever works a menu does nothing to the body of its
+// player.
+#include "economy/construction/delivery.h"
+#include "ship/ship.h"
+#include "ui/hud.h"
+#include "vehicles/mech.h"
+#include "vehicles_world.h"
+#include "world/rooms.h"
+
+class ControlsTest : public VehiclesWorld {
+protected:
+    // Held for a while, as by people.
+    static void press(int key) {
+        input_key(key, true);
+        steps(10);
+        input_key(key, false);
+        steps(10);
+    }
+
+    // On foot, or in everything else that has menus.
+    GameObject& take_body(int number) {
+        const Vec2 at = me->position() + Vec2{0, 50};
+        GameObject* body = me;
+        if (number == 1) body = &put_vehicle(boat_jet, at, 0);
+        if (number == 2) body = &put_vehicle(boat_shoss, at, 0);
+        if (number == 3) body = &put_vehicle(heli_normo, at, 0);
+        if (number == 4) body = &park_mech(mech_load(0), at, 0);
+        if (number == 5) body = &instance_create<objShip>(at.x, at.y);
+        steps(1);
+        if (body != me) hum_enterveh(*me, *body);
+        for (int i = 0; i < 300 && get(players()[0].obj) != body; ++i) game_step();
+        steps(150);  // a mech starts up, a ship rises
+        return *body;
+    }
+};
+
+TEST_F(ControlsTest, OrderingSomethingLeavesPlayersWhereTheyAre) {
+    for (int number = 0; number <= 5; ++number) {
+        begin(60);
+        me->wep = Weapon::pistol;
+        GameObject& body = take_body(number);
+        ASSERT_EQ(get(players()[0].obj), &body) << body.object_name();
+        for (const int key : {'Z', 'W', 'D', 'E', 'E'}) press(key);  // an air strike, and its place
+        EXPECT_EQ(instance_number<objOrderAirStrike>(), 1) << body.object_name();
+        press('X');
+        press('Q');
+        steps(60);
+        EXPECT_EQ(hud()[0].hudMenuG, HudMenu::none) << body.object_name();
+        EXPECT_EQ(get(players()[0].obj), &body) << body.object_name();
+        if (&body != me) continue;
+        EXPECT_FALSE(me->wepEquip) << "the key that closes a menu draws no weapon";
+        press('Q');
+        EXPECT_TRUE(me->wepEquip) << "the next press does";
+    }
+}
+
+TEST_F(ControlsTest, GoingOnAfterThePauseDoesNoMore) {
+    objVehiclePar& car = car_for_me();
+    press(vk::escape);
+    ASSERT_EQ(room_current(), rooms.pause);
+    press('E');  // Resume
+    ASSERT_EQ(room_current(), rooms.game);
+    EXPECT_EQ(get(players()[0].obj), &car);
+    press('E');
+    EXPECT_NE(get(players()[0].obj), &car) << "the next press does";
+}
