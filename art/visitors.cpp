@@ -111,9 +111,9 @@ void vine(Canvas& canvas, int frame) {
         canvas.put(polygon({{x - 3, y + side * 2}, {x + 7, y + side * 9.6f}, {x + 3.6f, y + side * 2}}, .4f),
                    skin(.88f, 9, 1.6f, 2, .6f));
     }
-    canvas.put(strand & box(128, 0, 128, 14), skin(frame == 0 ? .86f : .66f, 11, 3.8f, 5, .9f));
+    canvas.put(strand & box(128, 0, 128, 14), skin(.66f, 11, 3.8f, 5, .9f));
     for (int i = 0; i < 15; ++i)
-        glow(canvas, ellipse(14 + float(i) * 16, middle(14 + float(i) * 16), 3, 1.1f), frame == 0 ? 1 : .92f);
+        glow(canvas, ellipse(14 + float(i) * 16, middle(14 + float(i) * 16), 3, 1.1f), .92f);
 }
 
 // ---- the runner ------------------------------------------------------------------------------------------

@@ -118,7 +118,7 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
 }
 
 TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
-    begin(5);
+    begin(4);
     auto& patient = instance_create<objCivilian>(middle.x - 300, middle.y + 90);
     human_extract(patient, new_human(human_civi_farm));
     patient.destOutsideView = false;

@@ -1,5 +1,8 @@
 #include "enemies/vine.h"
 
+#include <cmath>
+
+#include "engine/draw.h"
 #include "render/shake.h"
 #include "world/game_speed.h"
 
@@ -23,7 +26,8 @@ void Vine::reach(Vec2 end) {
 
 void Vine::step() {
     gs_step(*this);
-    image_index -= gs;
+    const double frames = sprite_get_number(sprite_index);
+    image_index = std::fmod(image_index + frames - gs, frames);
     cola -= cola * eased(0.2, gs);
     if (!dest) return follow();
     cola = 2;
@@ -47,7 +51,7 @@ void Vine::hurt(GameObject& by) {
     if (dest) return;
     hp -= by.dmg;
     death(by);
-    const bool strong = eq(image_index, 0);
+    const bool strong = lt(image_index, 1);  // as its wave begins
     cola = strong ? 2 : 1;
     shake_obj(*this, strong ? 6 : 2, 0.5);
     by.impact();

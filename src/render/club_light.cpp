@@ -46,7 +46,7 @@ void objLightClub::change_colours(double gs) {
         return;
     }
     shiftTmr = 30 + random(150);
-    colTmrDef = 2 + irandom(30);
+    colTmrDef = fastestFlash + irandom(20);
     for (Color& colour : colours)
         colour =
             choose(c_red, c_blue, c_yellow, make_colour_rgb(255, 160, 64), c_aqua, make_colour_rgb(0, 128, 0),

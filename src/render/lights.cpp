@@ -49,7 +49,7 @@ void objLightFlick::step() {
         extraTmr = choose(0.0, random(70));
     }
     lit = !lit;
-    flickTmr = irandom(20) + 5;
+    flickTmr = fastestFlash / 2 + irandom(15);
 }
 
 void objLightPlx::step() {

@@ -6,6 +6,9 @@
 #include "engine/draw.h"
 #include "engine/instance.h"
 
+// Steps from one flash to the next. More than three a second over much of the picture can harm people.
+inline constexpr double fastestFlash = 20;
+
 // Every lamp: it shines where it stands, as its sprite, and is drawn through the light list only.
 class objLightPar : public Instance {
 public:

@@ -166,7 +166,7 @@ void objVehiclePar::sound_engine() {
 void objVehiclePar::run_sirens() {
     if (player < 0 && !human.empty() && (!target.empty() || gt(aiSearch, 0))) sirens = true;
     if (!sirens) return audio_stop_sound(sirenSnd);
-    double turn = image_angle + 10 * look().time;
+    double turn = image_angle + 360 / (2 * fastestFlash) * look().time;
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
         lights().light.push_back({spr::light_cone, 0, x, y, 1.5, 1.5, turn, colour, 1});
         turn += 180;
