@@ -92,12 +92,15 @@ void objMain::begin_step() {
 // Only what is near the view lives; racers, the camera and players with all who sit beside them do
 // everywhere.
 void objMain::refresh_activation() {
-    if (update > 0) {
+    const Rect seen = parts.view.rect();
+    const bool jumped = !awake.contains({seen.left, seen.top}) || !awake.contains({seen.right, seen.bottom});
+    if (update > 0 && !jumped) {
         --update;
         return;
     }
     update = 8;
     constexpr double borderExtra = 768;
+    awake = seen.grown(borderExtra);
     std::vector<Ref<Instance>> always = parts.quests.always_awake();
     always.push_back(camera());
     for (const Player& player : players()) {
@@ -108,7 +111,7 @@ void objMain::refresh_activation() {
             for (const Occupant& one : crew->human)
                 if (!one.rider.empty()) always.push_back(one.rider);
     }
-    activate_region(parts.view.rect().grown(borderExtra), always);
+    activate_region(awake, always);
 }
 
 void objMain::on_alarm(int number) {

@@ -87,5 +87,6 @@ private:
     void save_and_reload();
     void end_life();
 
-    int update = 5;  // steps until the next look at who is near enough to be awake
+    int update = 5;                    // steps until the next look at who is near enough to be awake
+    Rect awake{-1e9, -1e9, 1e9, 1e9};  // where that is: everywhere, while a new world sets itself up
 };
