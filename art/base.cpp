@@ -159,14 +159,17 @@ void rock_wall(Canvas& canvas, int frame, bool cut) {
         }
 }
 
+// Its walls hang at the rim, 46 px from the middle.
 void pylon(Canvas& canvas, int frame) {
-    if (frame == 1) {
+    if (frame == 1)
         canvas.put(star(0, 0, 46, 41, 6, 0, 2), {grey(.52f), 10, 3, 4, 1.2f});
-        for (int i = 0; i < 6; ++i)
-            part(canvas, circle(on_circle(38, float(i) * pi / 3).x, on_circle(38, float(i) * pi / 3).y, 3.4f),
-                 grey(.86f), 12);
-    }
-    canvas.put(circle(0, 0, 31), {grey(.58f), 14, 4, 5, 1.2f});
+    else
+        canvas.put(circle(0, 0, 46), {grey(frame == 2 ? .56f : .5f), 10, 3, 4, 1.2f});
+    if (frame == 0) canvas.put(rim(circle(0, 0, 44), 3), {grey(.8f), 12, 1.4f, 2, .8f});
+    for (int i = 0; i < 6 && frame == 2; ++i)
+        part(canvas, circle(on_circle(38, float(i) * pi / 3).x, on_circle(38, float(i) * pi / 3).y, 3.4f),
+             grey(.86f), 12);
+    canvas.put(circle(0, 0, 31), {grey(.42f), 14, 4, 5, 1.2f});
     for (int i = 0; i < 3; ++i)
         canvas.put(rim(circle(0, 0, 27 - float(i) * 7), 2.4f),
                    {grey(.92f - float(i) * .08f), 18 + float(i) * 4, 2.2f, 3, .9f, .8f});
@@ -252,21 +255,28 @@ void air_crate(Canvas& canvas, int frame) {
     part(canvas, box(0, 0, lid, 4, .6f) | box(0, 0, 4 * (1 - open), 27, .6f), orange, 20, 1, .2f);
 }
 
-void balloon(Canvas& canvas, int) {
-    for (int i = 0; i < 4; ++i)
-        part(canvas, placed(capsule({34, 0}, {46, 0}, 1.4f), 0, 0, 45 + float(i) * 90), hex(0x8A6A42), 6, 1);
-    const Shape skin = circle(0, 0, 42);
-    canvas.each(skin.bounds, [&](float x, float y, Sample& s) {
-        const float covered = canvas.cover(skin.distance(x, y));
-        if (covered <= 0) return;
-        const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + .5f) * 12,
-                    part_of = turn - std::floor(turn) - .5f;
-        Colour colour = int(turn) % 2 ? hex(0xF0583C) : paper;
-        colour = colour * (1 - .55f * smoothstep(39.6f, 41, radius));
-        s = {colour, std::sqrt(std::max(0.f, 42 * 42 - radius * radius)) * .8f - part_of * part_of * 6,
-             std::max(covered, s.alpha), .5f};
-    });
-    part(canvas, circle(0, 0, 6), dark_steel, 36, 2);
+// Four carry the crate between them, so that it can be seen from above.
+void balloons(Canvas& canvas, int) {
+    constexpr float radius = 18.5f;
+    for (int i = 0; i < 4; ++i) {
+        const Point middle = on_circle(29, pi / 4 + float(i) * pi / 2);
+        part(canvas, capsule({middle.x * .3f, middle.y * .3f}, middle, 1.3f), hex(0x8A6A42), 6, 1);
+        const Shape skin = circle(middle.x, middle.y, radius);
+        const Colour stripe = i % 2 ? hex(0xF0583C) : hex(0xF2B035);
+        canvas.each(skin.bounds, [&](float x, float y, Sample& s) {
+            const float covered = canvas.cover(skin.distance(x, y));
+            if (covered <= 0) return;
+            const float from = std::hypot(x - middle.x, y - middle.y),
+                        turn = (std::atan2(y - middle.y, x - middle.x) / (2 * pi) + .5f) * 8,
+                        seam = std::fabs(turn - std::floor(turn) - .5f);
+            const float white_part = saturate(.5f + (int(turn) % 2 ? 1 : -1) * (.5f - seam) * from * 1.6f);
+            const Colour colour =
+                mix(stripe, paper, white_part) * (1 - .5f * smoothstep(radius - 2, radius, from));
+            s = {colour, 20 + std::sqrt(std::max(0.f, radius * radius - from * from)),
+                 std::max(covered, s.alpha), .5f};
+        });
+        part(canvas, circle(middle.x, middle.y, 3), dark_steel, 42, 1.4f);
+    }
 }
 
 void bomb(Canvas& canvas, int) {
@@ -332,7 +342,7 @@ static const Family base("base.cpp", [](Recipes& recipes) {
     add(
         "con_helper", [](Canvas& canvas, int) { flying_robot(canvas, yellow, true); }, looks::prop);
     add("crate_delivery", air_crate, looks::prop);
-    add("delivery_balloon", balloon, looks::prop);
+    add("delivery_balloon", balloons, looks::prop);
     add("airstrike_bomb", bomb, looks::prop);
     add("garage_door", roller_door, looks::grey);
     add("fx_ground_streak", blown_dust, looks::flat);

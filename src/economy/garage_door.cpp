@@ -49,7 +49,7 @@ void objGarageDoor::watch(objBuild& garage) {
     for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
         if (!person.by_ai() && is_inside(person)) openTime = 20;  // nobody is locked in
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
-        if (car.player < 0 || !car.active) continue;
+        if (car.player < 0 || !car.active || !height_check(car, garage)) continue;  // or it flies over
         openTime = 20;
         const bool stands = gt(point_distance(position(), car.position()), 24) && lt(car.spd, 3);
         if (!stands) continue;

@@ -200,6 +200,7 @@ void draw_high_roofs() {
 void draw_mid_buildings() {
     each("objBuildPlain", house);
     each("objBuildModule", body);
+    each("objGarageDoor", plain);  // walls stand before it
     for (const char* kind : landmarks) each(kind, body);
     for (const char* kind :
          {"objTransport", "objConHouse", "objConGarage", "objConPorter", "objConPylon", "objConRockWall"})
@@ -214,7 +215,6 @@ void draw_mid_buildings() {
 void draw_fences_and_walls() {
     each("objFenceTop", fence_ends);
     each("objFenceTop", fence);
-    each("objGarageDoor", plain);
     each("objBuildModule", garage_roof);
     each(wall_ends);
     each(wall);

@@ -60,9 +60,8 @@ void draw_locks() {
 // What players are about to place: it shivers, and an arrow shows its front.
 void placement(const Instance& self) {
     draw_self(self);
-    const Vec2 tip = self.position() + polar(128, self.image_angle);
-    draw_set_colour(self.image_blend);
-    draw_arrow(self.x, self.y, tip.x, tip.y, 64);
+    const Vec2 arrow = self.position() + polar(96, self.image_angle);
+    draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.5, 0.5, self.image_angle, self.image_blend, 0.6);
 }
 
 void builder(const objConStartBuild& self) {

@@ -37,6 +37,7 @@ void FlownIn::step() {
     show = goal + (from - goal) * percent;
     balloonAng = image_angle * 0.5;
     if (gt(zscale, 1)) return;
+    show = goal;  // the last step would go a little beyond it
     arrive();
     instance_destroy(*this);
 }

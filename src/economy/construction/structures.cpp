@@ -12,8 +12,8 @@ void objConHouse::create() {
     objBuild::create();
     dress({.layers = 3,
            .height = 0.02,
-           .colour = make_colour_rgb(50, 150, 200),
-           .roof = make_colour_rgb(50, 100, 170)});
+           .colour = make_colour_rgb(80, 170, 215),
+           .roof = make_colour_rgb(130, 180, 250)});
 }
 
 void objConHouse::finish_construction() {

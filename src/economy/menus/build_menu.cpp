@@ -4,6 +4,7 @@
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
 #include "sounds/ui.h"
+#include "sprites/economy.h"
 #include "ui/hud.h"
 
 namespace {
@@ -48,7 +49,8 @@ void con_draw_build(Vec2 at, int player) {
 
     double line = top + 70;
     for (const Need& need : chosen.cost) {
-        draw_menu_price(need.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red);
+        draw_menu_price(need.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red,
+                        need.icon == spr::item_cell ? visCol : c_white);
         line += 32;
     }
 
