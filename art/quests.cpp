@@ -124,9 +124,11 @@ void goal_ring(Canvas& canvas, int) {
 }
 
 void giver(Canvas& canvas, int frame) {
-    part(canvas, circle(0, 0, 20), grey(.86f), 48, 10, .6f);
-    canvas.put(circle(0, 0, 15.4f), {grey(.26f), 9, 1, 1});
-    if (frame == 0)
+    if (frame < 2) {
+        part(canvas, circle(0, 0, 20), grey(.86f), 48, 10, .6f);
+        canvas.put(circle(0, 0, 15.4f), {grey(.26f), 9, 1, 1});
+    }
+    if (frame % 2 == 0)
         canvas.put(text("?", 0, 0, 17, .13f), {white, 12, 1, 1, 0, 0, .8f});
     else
         canvas.put(stroke({{-8, 1}, {-2.4f, 7}, {8.4f, -6}}, 2.7f), {white, 12, 1, 1, 0, 0, .8f});

@@ -45,6 +45,7 @@ void draw_clock() {
 void draw_quest_title() {
     Quests& now = quests();
     if (now.questBlack <= 0) return;
+    draw_set_font(fnt::font_main);
     draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.questBlack, 64, 0, now.questBlackCol, 0.9);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
@@ -74,6 +75,7 @@ void draw_start_of_game() {
 }  // namespace
 
 void draw_gui_layer() {
+    draw_quest_title();  // under all that players read meanwhile: stars, clock, map
     draw_hud();
     if (game_flow().gameMode == GameMode::world) {
         if (keyboard_check('C')) draw_main_map();
@@ -93,7 +95,6 @@ void draw_gui_layer() {
     draw_set_halign(HAlign::left);
     shader_reset();
 
-    draw_quest_title();
     quests_draw_gui();
     draw_start_of_game();
 }

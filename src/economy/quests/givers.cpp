@@ -13,9 +13,8 @@
 
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
-    for (const objHuman& other : instances<objHuman>())
-        if (other.quest != QuestKind::none && lt(point_distance(person.position(), other.position()), 1000))
-            return;
+    for (const objQuestIcon& other : instances<objQuestIcon>())
+        if (lt(point_distance(person.position(), other.position()), 1000)) return;
     const QuestKind kind = choose(QuestKind::none, choose(QuestKind::race, QuestKind::lostItem,
                                                           QuestKind::escort, QuestKind::vehicleDelivery));
     if (kind == QuestKind::none) return;

@@ -67,8 +67,8 @@ void objQuestIcon::step() {
     image_index += gs * indSpd;
 }
 
-void objQuestIcon::burst(SpriteId sprite, double size, double alpha, double start, double disSpd,
-                         double growth) {
+objFadeEf& objQuestIcon::burst(SpriteId sprite, double size, double alpha, double start, double disSpd,
+                               double growth) {
     auto& flash = instance_create<objFadeEfSky>(x, y);
     flash.sprite_index = sprite;
     flash.image_blend = mmapCol;
@@ -77,14 +77,22 @@ void objQuestIcon::burst(SpriteId sprite, double size, double alpha, double star
     flash.start = start;
     flash.disSpd = disSpd;
     flash.xsadd = flash.ysadd = growth;
+    return flash;
 }
 
 void objQuestIcon::destroy() {
     if (!world_view().rect().grown(64).contains(position())) return;
-    if (!fail) return burst(spr::quest_goal_ring, 0, 0.8, 0, 0.1, 0.1);
-    sfx_play(x, y, snd::quest_fail, 1, 0.9 + random(0.2), {500, 2000});
-    burst(spr::quest_goal_ring, 1.05, 0.6, 0, 0.05, -0.1);
-    burst(sprite_index, image_xscale, 0.9, 35, 0.03, -0.003);
+    if (fail) {
+        sfx_play(x, y, snd::quest_fail, 1, 0.9 + random(0.2), {500, 2000});
+        burst(spr::quest_goal_ring, 1.05, 0.6, 0, 0.05, -0.1);
+        burst(sprite_index, image_xscale, 0.9, 35, 0.03, -0.003).image_blend = image_blend;
+        return;
+    }
+    burst(spr::quest_goal_ring, 0, 0.8, 0, 0.1, 0.1);
+    objFadeEf& streak = burst(spr::px_centre, 80, 0.7, 40, 0.05, 0);
+    streak.image_yscale = 4;
+    streak.xsadd = -0.01;
+    streak.spin = 11;
 }
 
 // --------------------------------------------------------------------------------------------------- lost
@@ -125,10 +133,14 @@ void mark_person(Ref<GameObject> one, Color colour, double alpha) {
         mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
 }
 
-// Bobs over the one who waits.
-void mark_giver(double frame, double size, Color colour, double alpha) {
-    if (const GameObject* giver = get(quests().questGiver))
-        mark(spr::quest_giver, giver->position() + Vec2{0, 8 * wave(2) - 64}, size, colour, alpha, frame);
+// Bobs over the one who waits: a question mark, or a tick when all is found.
+void mark_giver(bool found, Color colour, bool halo = true) {
+    const GameObject* giver = get(quests().questGiver);
+    if (!giver) return;
+    const Vec2 at = giver->position() + Vec2{0, 8 * wave(2) - 64};
+    if (halo) mark(spr::quest_giver, at, 2, colour, 0.5, found);
+    mark(spr::quest_giver, at, 0.8, colour, halo ? 0.8 : 0.7, found);
+    mark(spr::quest_giver, at, 0.8, c_white, 1, found + 2);  // the sign alone
 }
 
 void draw_gathering() {
@@ -169,7 +181,7 @@ void draw_ride(Vec2 goal) {
         mark(spr::quest_goal_ring, goal, 1 + 0.1 * wave(15), c_aqua, 0.5);
     }
     mark_person(ride.taxiCar, c_aqua, 0.3);
-    mark_giver(1, 0.8, quest_orange, 0.7);
+    mark_giver(true, quest_orange, false);
 }
 
 // All vehicles of the kind glow.
@@ -179,8 +191,7 @@ void draw_wanted_vehicles() {
         if (car.carName == quests().vehBring)
             draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                             car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
-    mark_giver(0, 2, c_blue, 0.5);
-    mark_giver(0, 0.8, c_blue, 0.8);
+    mark_giver(false, c_blue);
 }
 
 void draw_arrow(Vec2 goal) {
@@ -207,8 +218,7 @@ void quests_draw() {
             draw_ride(goal);
             break;
         case QuestKind::lostItem:
-            mark_giver(now.lostItemGet, 2, quest_purple, 0.5);
-            mark_giver(now.lostItemGet, 0.8, quest_purple, 0.8);
+            mark_giver(now.lostItemGet, quest_purple);
             break;
         case QuestKind::escort:
             mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.5);

@@ -3,6 +3,7 @@
 
 #include "economy/pickup.h"
 
+class objFadeEf;
 class objHuman;
 
 // Goes with its giver until the quest begins or the giver is gone.
@@ -21,7 +22,7 @@ public:
     bool showMMap = false;  // on the map from a moment later on
 
 private:
-    void burst(SpriteId sprite, double size, double alpha, double start, double disSpd, double growth);
+    objFadeEf& burst(SpriteId sprite, double size, double alpha, double start, double disSpd, double growth);
 };
 
 class objItemLost final : public objItemPar {
