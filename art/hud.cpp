@@ -91,6 +91,8 @@ void car_panel(Canvas& canvas) {
         const float angle = float(i) * 15;
         canvas.paint(placed(box(63, 0, i % 3 ? 2.f : 4.f, i % 3 ? .8f : 1.4f), 0, 0, angle), slate * 1.3f);
     }
+    canvas.put(rim(circle(0, 16, 55.5f), 1.2f),
+               {slate * 1.1f, 9, 1, 1.4f, .6f});  // the speed has its own dial
     canvas.put(circle(0, 16, 20), {slate * .8f, 10, 2, 3, 1});
     canvas.put(polygon({{-9, 19}, {-7, 14}, {-4, 10}, {4, 10}, {7, 14}, {9, 19}, {9, 23}, {-9, 23}}, 1),
                {bright, 12, 1.4f, 1.6f, .6f});

@@ -63,6 +63,7 @@ struct Hud {
     PlayerHud& operator[](int slot) { return player[slot]; }
 
     static constexpr int hudSurfW = 368, hudSurfH = 256;
+    static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
     int hudSurfU = 0;     // the panel that was painted last
     double hudA = 0;      // opacity of everything

@@ -54,6 +54,7 @@ void draw_menu(const PlayerHud& player, Vec2 at, int slot) {
 }
 
 void draw_ammunition(const PlayerHud& player, Vec2 at) {
+    if (player.hudWep1 == 0) return;
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_set_colour(c_lime);
     draw_text(at.x - 125, at.y + 75, player.hudAmmo1);
@@ -112,8 +113,8 @@ void draw_player(int slot) {
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_experience(slot, at);
-    draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0, 1, 1, 0, c_white,
-                     alpha);
+    draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove,
+                     1, 1, 0, c_white, alpha);
     if (player.hudType == HudType::human) draw_ammunition(player, anchor(player));
     if (player.hudType == HudType::car) draw_speed(player, at);
     draw_stars(slot);

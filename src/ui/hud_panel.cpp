@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr Vec2 middle{Hud::hudSurfW / 2.0, Hud::hudSurfH / 2.0};
+constexpr Vec2 middle{Hud::hudSurfW / 2.0, Hud::roomAbove + Hud::hudSurfH / 2.0};
 constexpr Color dark_grey{0x404040}, grey{0x808080};
 
 void put(SpriteId sprite, double frame, double right, double down, double size, double angle, Color colour,
@@ -191,7 +191,8 @@ void draw_human(int slot, const PlayerHud& player) {
 
 void redraw_hud(int slot) {
     PlayerHud& player = hud()[slot];
-    if (!surface_exists(player.hudSurf)) player.hudSurf = Surface(Hud::hudSurfW, Hud::hudSurfH);
+    if (!surface_exists(player.hudSurf))
+        player.hudSurf = Surface(Hud::hudSurfW, Hud::roomAbove + Hud::hudSurfH);
     surface_set_target(player.hudSurf);
     draw_clear_alpha(c_black, 0);
     draw_set_font(fnt::font_main);
