@@ -77,7 +77,7 @@ void world_picture(benchmark::State& state, const Biome& district, double zoom, 
     constexpr double screen = gui_width * gui_height;
     state.counters["painted"] = draw_counters().painted / screen;
     state.counters["cleared"] = draw_counters().cleared / screen;
-    state.counters["MB"] = draw_counters().megabytes();
+    state.counters["MB"] = draw_counters().megabytes;
 }
 
 constexpr double noon = 11, midnight = 0;

@@ -5,11 +5,22 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <utility>
+
+#include "engine/view.h"
 
 namespace {
 
 constexpr int ring_vertices = 1 << 18;
 constexpr int largest_batch = 1 << 16;  // as far as 16-bit indices reach
+
+void fill_framebuffer(Color colour, double alpha) {
+    const auto channel = [alpha](int value) { return static_cast<float>(value / 255.0 * alpha); };
+    glColorMask(true, true, true, true);
+    glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
+                 channel(colour_get_blue(colour)), static_cast<float>(alpha));
+    glClear(GL_COLOR_BUFFER_BIT);
+}
 
 // The default look, flashes and sway share a program: what differs travels in the vertices.
 ShaderId program_of(ShaderId shader) {
@@ -191,7 +202,7 @@ bool Batch::make_room(const Texture& texture, const Rect& box, float pixels) {
         const double down = std::min<double>(box.bottom, t.bottom) - std::max<double>(box.top, t.top);
         pixels *= static_cast<float>(across * down / ((box.right - box.left) * (box.bottom - box.top)));
     }
-    counters.painted += pixels;
+    count(pixels);
     return true;
 }
 
@@ -250,7 +261,38 @@ std::uint32_t Batch::light_on(Vec2 middle, Vec2 right, Vec2 down) const {
            static_cast<std::uint32_t>(128 + v / length * 127) << 24;
 }
 
-void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices) {
+void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::vector<Mesh::Run>& runs) {
+    // What the target shows, in the coordinates of the mesh.
+    const Matrix& t = transform_;
+    const double size = t.xx * t.yy - t.xy * t.yx;
+    if (size == 0) return;
+    Rect seen{1e9, 1e9, -1e9, -1e9};
+    for (const double x : {0, target_.width})
+        for (const double y : {0, target_.height}) {
+            const double px = x - t.x, py = y - t.y;
+            const double at_x = (t.yy * px - t.xy * py) / size, at_y = (t.xx * py - t.yx * px) / size;
+            seen = {std::min(seen.left, at_x), std::min(seen.top, at_y), std::max(seen.right, at_x),
+                    std::max(seen.bottom, at_y)};
+        }
+    static std::vector<int> first, vertices;  // kept for their memory only
+    first.clear();
+    vertices.clear();
+    double area = 0;
+    for (const Mesh::Run& run : runs) {
+        const double across = std::min(run.box.right, seen.right) - std::max(run.box.left, seen.left);
+        const double down = std::min(run.box.bottom, seen.bottom) - std::max(run.box.top, seen.top);
+        if (across <= 0 || down <= 0) continue;
+        area += run.area * across * down / ((run.box.right - run.box.left) * (run.box.bottom - run.box.top));
+        counters.vertices += run.vertices;
+        if (!first.empty() && first.back() + vertices.back() == run.first) {
+            vertices.back() += run.vertices;
+        } else {
+            first.push_back(run.first);
+            vertices.push_back(run.vertices);
+        }
+    }
+    if (first.empty()) return;
+
     flush();
     if (covering_)
         covering_->add(0, 0, static_cast<float>(target_.width), static_cast<float>(target_.height));
@@ -261,11 +303,16 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, int vertices
     glVertexAttrib4bv(3, reinterpret_cast<const GLbyte*>(&flash));
     glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
-    glDrawArrays(GL_TRIANGLES, 0, vertices);
-    counters.painted +=
-        static_cast<float>(target_.width * target_.height);  // they fill what they are made for
+    glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
-    counters.vertices += vertices;
+    count(area * std::abs(size));
+}
+
+void Batch::count(double pixels, bool clearing) {
+    // Of the card's memory: a pixel is written, most often after it was read, and so is a texel.
+    const int bytes = clearing ? 4 : state.blend == Blend::replace ? 8 : 12;
+    (clearing ? counters.cleared : counters.painted) += pixels;
+    counters.megabytes += pixels * bytes / 1e6;
 }
 
 void Batch::bind_framebuffer(unsigned framebuffer) {
@@ -283,6 +330,7 @@ void Batch::set_clip(bool on, const Key& key) {
 }
 
 void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
+    if (key.framebuffer == awaited_framebuffer_) finish_clear();
     bind_framebuffer(key.framebuffer);
     glViewport(0, 0, key.width, key.height);
     set_clip(key.clipped, key);
@@ -299,6 +347,9 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
             break;
         case Blend::subtract:
             glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+            break;
+        case Blend::replace:
+            glBlendFunc(GL_ONE, GL_ZERO);
             break;
     }
     glActiveTexture(GL_TEXTURE0);
@@ -333,21 +384,30 @@ void Batch::flush() {
 
 void Batch::clear(Color colour, double alpha) {
     if (!running_) return;
-    // Waiting quads that touch other parts of the same sheet may wait on.
     const Target& t = target_;
+    if (t.opaque) {
+        if (count_ > 0 && key_.framebuffer == t.framebuffer) flush();
+        awaited_clear_ = colour;
+        awaited_framebuffer_ = t.framebuffer;
+        return;
+    }
+    // Waiting quads that touch other parts of the same sheet may wait on.
     if (count_ > 0 && (key_.framebuffer != t.framebuffer || !t.last_batch || *t.last_batch == number_))
         flush();
     bind_framebuffer(t.framebuffer);
     set_clip(t.is_part(), key_for({}, true));
-    glColorMask(true, true, true, true);
-    const auto opacity = t.opaque ? 1.0f : static_cast<float>(std::clamp(alpha, 0.0, 1.0));
-    const auto channel = [opacity](int value) { return static_cast<float>(value) / 255 * opacity; };
-    glClearColor(channel(colour_get_red(colour)), channel(colour_get_green(colour)),
-                 channel(colour_get_blue(colour)), opacity);
-    glClear(GL_COLOR_BUFFER_BIT);
-    counters.cleared += static_cast<float>((t.right - t.left) * (t.bottom - t.top));
+    fill_framebuffer(colour, std::clamp(alpha, 0.0, 1.0));
+    count((t.right - t.left) * (t.bottom - t.top), true);
     if (t.coverage) {
-        t.coverage->reset(opacity > 0);
+        t.coverage->reset(alpha > 0);
         state_changed();
     }
+}
+
+void Batch::finish_clear() {
+    if (!awaited_clear_) return;
+    bind_framebuffer(awaited_framebuffer_);
+    set_clip(false, {});
+    fill_framebuffer(*std::exchange(awaited_clear_, {}), 1);
+    count(gui_width * gui_height, true);
 }

@@ -6,11 +6,13 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/coverage.h"
 #include "engine/draw.h"
 #include "engine/graphics.h"
+#include "engine/mesh.h"
 #include "engine/shader.h"
 
 // All that the verbs set and later verbs find again.
@@ -120,8 +122,9 @@ public:
     void add(const Texture& texture, const Quad& quad);
     void add(const Texture& texture, const Slab& slab, const TexturePart& part,
              const std::uint32_t (&colours)[4]);
-    void add_mesh(const Texture& texture, unsigned vertex_array, int vertices);
+    void add_mesh(const Texture& texture, unsigned vertex_array, const std::vector<Mesh::Run>& runs);
     void clear(Color colour, double alpha);
+    void finish_clear();  // before a picture is shown that may still wait for it
     void flush();
     void bind_framebuffer(unsigned framebuffer);
 
@@ -149,6 +152,7 @@ private:
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
+    void count(double pixels, bool clearing = false);
     void set_clip(bool on, const Key& key);
     std::uint32_t light_on(Vec2 middle, Vec2 right, Vec2 down) const;
 
@@ -166,6 +170,11 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
+
+    // The picture of the world is cleared when something is first drawn there: most often that is the sea's
+    // bed, which clears it once more.
+    std::optional<Color> awaited_clear_;
+    unsigned awaited_framebuffer_ = 0;
 
     unsigned vertex_array_ = 0, buffer_ = 0, indices_ = 0;
     unsigned samplers_[2][2] = {};  // [smooth][repeat]
@@ -206,6 +215,8 @@ inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14}, copyShade{1
 
 class Surface;
 Target target_of(const Surface& surface);
+// The parts of a picture that `where` names, which knows its full size.
+void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, Color colour, double alpha);
 void pictures_stop();
 
 // ---- sprite_pages.cpp

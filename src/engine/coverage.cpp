@@ -1,6 +1,7 @@
 #include "engine/coverage.h"
 
 #include <algorithm>
+#include <functional>
 
 Coverage::Coverage(int width, int height)
     : width_(width),
@@ -11,7 +12,7 @@ Coverage::Coverage(int width, int height)
 
 void Coverage::reset(bool everything) {
     everything_ = everything;
-    parts_known_ = false;
+    known_rim_ = -1;
     std::fill(squares_.begin(), squares_.end(), 0);
 }
 
@@ -23,21 +24,28 @@ void Coverage::add(float left, float top, float right, float bottom) {
     const int last_row = place(bottom, rows_ - 2);
     for (int row = place(top, rows_ - 2); row <= last_row; ++row)
         std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, 1);
-    parts_known_ = false;
+    known_rim_ = -1;
 }
 
-const std::vector<Coverage::Part>& Coverage::parts() const {
-    if (parts_known_) return parts_;
-    parts_known_ = true;
+void Coverage::add(const Coverage& other) {
+    everything_ |= other.everything_;
+    std::ranges::transform(squares_, other.squares_, squares_.begin(), std::bit_or());
+    known_rim_ = -1;
+}
+
+const std::vector<Coverage::Part>& Coverage::parts(int rim) const {
+    if (known_rim_ == rim) return parts_;
+    known_rim_ = rim;
     parts_.clear();
     if (everything_) {
         parts_.push_back({0, 0, width_, height_});
         return parts_;
     }
-    const auto near = [this](int column, int row) {
-        for (int y = row - 1; y <= row + 1; ++y) {
+    const auto near = [this, rim](int column, int row) {
+        for (int y = row - rim; y <= row + rim; ++y) {
             const char* line = &squares_[static_cast<std::size_t>(y * columns_ + column)];
-            if (line[-1] | line[0] | line[1]) return true;
+            for (int x = -rim; x <= rim; ++x)
+                if (line[x]) return true;
         }
         return false;
     };

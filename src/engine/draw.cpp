@@ -76,8 +76,6 @@ void matrix_set(const Matrix& world) {
 void matrix_reset() { matrix_set({}); }
 const Matrix& matrix_get() { return batch().state.world; }
 
-void draw_clear_alpha(Color colour, double alpha) { batch().clear(colour, alpha); }
-
 // ---- Sprites
 
 namespace {

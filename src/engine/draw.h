@@ -24,6 +24,7 @@ enum class Blend {
     normal,    // laid over what is there, by alpha
     add,       // brightens by colour times alpha
     subtract,  // takes away by alpha, whatever the colour: cuts holes into a surface
+    replace,   // instead of what is there, clear parts included: the quickest for what has none
 };
 void gpu_set_blendmode(Blend mode);  // default: normal
 

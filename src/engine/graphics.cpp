@@ -129,15 +129,22 @@ void graphics_begin_world() {
 void graphics_begin_post() {
     Batch& b = batch();
     if (!b.running()) return;
-    Target whole = window_target();
-    whole.left = whole.top = 0;
-    whole.right = whole.width;
-    whole.bottom = whole.height;
-    b.replace_targets(whole);
-    draw_clear_alpha(c_black, 1);  // the borders, too
-    b.replace_targets(window_target());
+    b.finish_clear();
+    const Target target = window_target();
+    if (target.is_part()) {  // black borders
+        Target whole = target;
+        whole.left = whole.top = 0;
+        whole.right = whole.width;
+        whole.bottom = whole.height;
+        b.replace_targets(whole);
+        draw_clear_alpha(c_black, 1);
+    }
+    b.replace_targets(target);
     window_painted = true;
-    if (show_application_surface) draw_surface_stretched(world_picture, 0, 0, gui_width, gui_height);
+    if (!show_application_surface) return;
+    gpu_set_blendmode(Blend::replace);
+    draw_surface_stretched(world_picture, 0, 0, gui_width, gui_height);
+    gpu_set_blendmode(Blend::normal);
 }
 
 // A target that Post Draw forgot to reset must not swallow the GUI.

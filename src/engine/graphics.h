@@ -32,8 +32,7 @@ struct DrawCounters {
     int draw_calls = 0, target_changes = 0, vertices = 0;
     // What a graphics card has to do, in pixels: the same on every machine.
     double painted = 0, cleared = 0;
-    // Of its memory: a painted pixel is read, mixed with a texel and written, a cleared one only written.
-    double megabytes() const { return (painted * 12 + cleared * 4) / 1e6; }
+    double megabytes = 0;     // of its memory that it reads and writes for them
     double milliseconds = 0;  // from the first drawing to the hand-over to the window
 };
 const DrawCounters& draw_counters();

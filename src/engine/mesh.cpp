@@ -18,8 +18,31 @@ Vertex::Vertex(double px, double py, double pu, double pv, Color colour, double 
       blue(static_cast<std::uint8_t>(colour_get_blue(colour))),
       alpha(static_cast<std::uint8_t>(std::clamp(opacity, 0.0, 1.0) * 255 + 0.5)) {}
 
-Mesh::Mesh(std::span<const Vertex> triangles) : vertices_(static_cast<int>(triangles.size() / 3 * 3)) {
-    if (vertices_ == 0 || !batch().running()) return;
+namespace {
+
+Mesh::Run run_of(std::span<const Vertex> all, int first, int vertices) {
+    Mesh::Run run{first, vertices, {all[first].x, all[first].y, all[first].x, all[first].y}};
+    for (int i = first; i < first + vertices; i += 3) {
+        const Vertex &a = all[i], &b = all[i + 1], &c = all[i + 2];
+        run.area += std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) / 2;
+        for (const Vertex* corner : {&a, &b, &c}) {
+            run.box.left = std::min<double>(run.box.left, corner->x);
+            run.box.right = std::max<double>(run.box.right, corner->x);
+            run.box.top = std::min<double>(run.box.top, corner->y);
+            run.box.bottom = std::max<double>(run.box.bottom, corner->y);
+        }
+    }
+    return run;
+}
+
+}  // namespace
+
+Mesh::Mesh(std::span<const Vertex> triangles) {
+    const int vertices = static_cast<int>(triangles.size() / 3 * 3);
+    if (vertices == 0 || !batch().running()) return;
+    constexpr int together = 96;
+    for (int first = 0; first < vertices; first += together)
+        runs_.push_back(run_of(triangles, first, std::min(together, vertices - first)));
     batch().flush();
     glGenVertexArrays(1, &array_);
     glBindVertexArray(array_);
@@ -38,12 +61,12 @@ Mesh::Mesh(std::span<const Vertex> triangles) : vertices_(static_cast<int>(trian
 }
 
 Mesh::Mesh(Mesh&& other) noexcept
-    : vertices_(std::exchange(other.vertices_, 0)),
+    : runs_(std::move(other.runs_)),
       array_(std::exchange(other.array_, 0)),
       buffer_(std::exchange(other.buffer_, 0)) {}
 
 Mesh& Mesh::operator=(Mesh&& other) noexcept {
-    std::swap(vertices_, other.vertices_);
+    std::swap(runs_, other.runs_);
     std::swap(array_, other.array_);
     std::swap(buffer_, other.buffer_);
     return *this;
@@ -56,5 +79,5 @@ Mesh::~Mesh() {
 }
 
 void draw_mesh(const Mesh& mesh, const Texture& texture) {
-    if (mesh.array_ && texture.id) batch().add_mesh(texture, mesh.array_, mesh.vertices_);
+    if (mesh.array_ && texture.id) batch().add_mesh(texture, mesh.array_, mesh.runs_);
 }

@@ -1,9 +1,13 @@
 // Triangles that are written once and drawn every frame with one call, however many: the floor and the roads.
+// Those that follow each other are sent together, so keep neighbours together: then only what is in view is
+// sent.
 #pragma once
 #include <cstdint>
 #include <span>
+#include <vector>
 
 #include "engine/color.h"
+#include "engine/maths.h"
 #include "engine/shader.h"
 
 struct Vertex {
@@ -21,11 +25,16 @@ public:
     Mesh& operator=(Mesh&&) noexcept;
     ~Mesh();
 
-    int vertices() const { return vertices_; }
+    // Triangles that follow each other, and the box around them.
+    struct Run {
+        int first = 0, vertices = 0;
+        Rect box;
+        double area = 0;
+    };
 
 private:
     friend void draw_mesh(const Mesh& mesh, const Texture& texture);
-    int vertices_ = 0;
+    std::vector<Run> runs_;
     unsigned array_ = 0, buffer_ = 0;
 };
 

@@ -10,6 +10,7 @@
 
 #include "engine/batch.h"
 #include "engine/small_copies.h"
+#include "engine/sprite_data.h"
 
 namespace {
 
@@ -89,6 +90,25 @@ Target target_of(const Surface& surface) {
     return target;
 }
 
+// Of a layer only what it holds is wiped out, as most of it is empty.
+void draw_clear_alpha(Color colour, double alpha) {
+    Batch& b = batch();
+    Coverage* held = b.target().coverage;
+    const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
+    if (!held || !white || alpha > 0 || held->everything()) return b.clear(colour, alpha);
+    const DrawState kept = b.state;
+    b.state = DrawState();
+    b.state.blend = Blend::replace;
+    b.state_changed();
+    const Matrix pixels;
+    for (const Coverage::Part& part : held->parts(0))
+        b.add(white->texture, Slab(pixels, part.left, part.top, part.right, part.bottom),
+              {white->u0, white->v0, white->u0, white->v0}, {0, 0, 0, 0});
+    held->reset(false);
+    b.state = kept;
+    b.state_changed();
+}
+
 void surface_set_target(const Surface& surface) { batch().push_target(target_of(surface)); }
 
 void surface_reset_target() { batch().pop_target(); }
@@ -97,21 +117,25 @@ void draw_surface(const Surface& surface, double x, double y) {
     draw_surface_ext(surface, x, y, 1, 1, 0, c_white, 1);
 }
 
+void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, Color colour,
+                double alpha) {
+    const auto [width, height] = where.size();
+    const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
+    for (const Coverage::Part& part : where.parts())
+        draw_part(texture, own, part.left, part.top, part.right, part.bottom, share(part.left, width),
+                  share(part.top, height), share(part.right, width), share(part.bottom, height), colour,
+                  alpha);
+}
+
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha) {
-    if (!surface.coverage_ || alpha <= 0) return;
-    const std::vector<Coverage::Part>& parts = surface.coverage_->parts();
-    if (parts.empty()) return;
+    if (!surface.coverage_ || alpha <= 0 || surface.coverage_->parts().empty()) return;
 
     const ShaderId shader = batch().state.shader;
     if (shader == shPost) prepare_glow(surface);
     if (shader == shOutlineLight) look_for_ink(surface);
-    const Matrix own = matrix_build(x, y, angle, xscale, yscale);
-    const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (const Coverage::Part& part : parts)
-        draw_part(surface.texture(), own, part.left, part.top, part.right, part.bottom,
-                  share(part.left, surface.width_), share(part.top, surface.height_),
-                  share(part.right, surface.width_), share(part.bottom, surface.height_), colour, alpha);
+    draw_parts(surface.texture(), matrix_build(x, y, angle, xscale, yscale), *surface.coverage_, colour,
+               alpha);
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 
@@ -232,8 +256,8 @@ void surface_set_target(Picture& picture) {
                    {density, 0, 0, density, double(cell->x + border), double(cell->y + border)},
                    cell->x,
                    cell->y,
-                   cell->x + cell->size,
-                   cell->y + cell->size,
+                   cell->x + 2 * border + picture.width_ * density,
+                   cell->y + 2 * border + picture.height_ * density,
                    &cell->last_batch});
 }
 

@@ -190,7 +190,7 @@ void step() {
     // Without a graphics card a drawing takes long: one in ten tells enough.
     if (!with_pictures || step_count() % 10 != 0 || !game_draw()) return;
     stopwatch.drawings.push_back(frame_times().draw);
-    stopwatch.megabytes.push_back(draw_counters().megabytes());
+    stopwatch.megabytes.push_back(draw_counters().megabytes);
 }
 
 void button(const std::string& name, bool down) {

@@ -140,6 +140,7 @@ void draw_quest_rings();  // under people
 void draw_effects();
 void draw_low_roofs();
 void draw_high_roofs();
+void paint_clouds();
 void draw_sky();
 void draw_darkness();
 void draw_lit_windows();  // of houses, on black

@@ -76,7 +76,9 @@ void draw_ground() {
     shader_set(shColourGrade);
     if (settings().normalMap) set_sun(0.6);
     set(shColourGrade, "relief", 1);
+    gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
+    gpu_set_blendmode(Blend::normal);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
     set(shColourGrade, "relief", 0);

@@ -1,7 +1,9 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include <algorithm>
 #include <vector>
 
 #include "enemies/swimming_egg.h"
+#include "engine/sprite_data.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/drown.h"
@@ -75,24 +77,41 @@ void draw_below_surface(Color water) {
     gpu_set_fog(false);
 }
 
-void fill_plainly(Color colour) {
-    for (const Rect& part : open_water)
-        draw_sprite_ext(spr::px_white, 0, part.left, part.top, part.right - part.left, part.bottom - part.top,
-                        0, colour, 1);
+// Land hides the light that falls on the water below it.
+void light_on_water(const DrawRecord& lamp) {
+    const SpriteInfo& info = sprite_info(lamp.sprite);
+    const double left = lamp.x - info.origin_x * lamp.xscale, top = lamp.y - info.origin_y * lamp.yscale;
+    const Rect shines{left, top, left + info.width * lamp.xscale, top + info.height * lamp.yscale};
+    for (const Rect& part : open_water) {
+        const Rect seen{std::max(part.left, shines.left), std::max(part.top, shines.top),
+                        std::min(part.right, shines.right), std::min(part.bottom, shines.bottom)};
+        if (seen.left >= seen.right || seen.top >= seen.bottom) continue;
+        const auto inside = [&](double x, double y) {
+            return Vec2{(x - lamp.x) / lamp.xscale, (y - lamp.y) / lamp.yscale};
+        };
+        draw_sprite_quad(lamp.sprite, lamp.frame,
+                         {inside(seen.left, seen.top), inside(seen.right, seen.top),
+                          inside(seen.right, seen.bottom), inside(seen.left, seen.bottom)},
+                         {{seen.left, seen.top},
+                          {seen.right, seen.top},
+                          {seen.right, seen.bottom},
+                          {seen.left, seen.bottom}},
+                         {lamp.colour, lamp.colour, lamp.colour, lamp.colour}, lamp.alpha);
+    }
 }
 
 // Calm and dark, in the water's colour. It stays a little behind when the view moves.
 void draw_bed(Color water) {
     constexpr double follow = 0.2;
     const Color deep = merge_colour(make_colour_rgb(20, 60, 74), water, 0.3);
-    fill_plainly(deep);
+    draw_clear_alpha(deep, 1);
     fill_open_water(spr::floor_ground, {frame.view.left * follow, frame.view.top * follow}, 2,
                     merge_colour(deep, c_white, 0.3), 0.35);
 }
 
 // All that nobody has dug out of the home base.
 void draw_rock() {
-    fill_plainly(make_colour_rgb(20, 13, 10));
+    draw_clear_alpha(make_colour_rgb(20, 13, 10), 1);
     fill_open_water(spr::floor_ground, {}, 2, make_colour_rgb(90, 60, 45), 0.5);
 }
 
@@ -134,7 +153,11 @@ void draw_sea() {
     for (DrawRecord light : lights().light) {
         light.xscale *= 2.5;
         light.yscale *= 2.5;
-        draw_record(light, 0.3);
+        light.alpha *= 0.3;
+        if (light.angle == 0)
+            light_on_water(light);
+        else
+            draw_record(light);
     }
     draw_waves(water, generation().waterA);
     gpu_set_blendmode(Blend::normal);

@@ -30,15 +30,24 @@
 #include "world/generation/generation.h"
 #include "world/players.h"
 
-namespace {
-
-void draw_clouds() {
+// Both layers of clouds as a small picture: they are soft, and large.
+void paint_clouds() {
     const Weather& sky = weather();
     if (!gt(sky.cloudA, 0)) return;
+    open_layer(look().skysurf, look().skysurfm);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
                           sky.cloudA);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
                           sky.cloudys * 1.4, c_black, sky.cloudA * 0.9);
+    close_layer();
+}
+
+namespace {
+
+void draw_clouds() {
+    if (!gt(weather().cloudA, 0)) return;
+    const double scale = frame.zoom / look().skysurfm;
+    draw_surface_ext(look().skysurf, frame.view.left, frame.view.top, scale, scale, 0, c_white, 1);
 }
 
 void debug_line(const objFadeEfDebugLine& self) {

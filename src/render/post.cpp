@@ -1,3 +1,4 @@
+#include "engine/draw.h"
 #include "engine/surface.h"
 #include "engine/view.h"
 #include "environment/weather.h"
@@ -14,6 +15,7 @@ void draw_to_window() {
                          vlight = shader_get_uniform(shPost, "u_vlight");
     const Look& by = look();
     const Surface& picture = application_surface();
+    gpu_set_blendmode(Blend::replace);
     shader_set(shPost);
     shader_set_uniform_f(size, picture.width(), picture.height(), 0);
     shader_set_uniform_f(threshold, by.thres);
@@ -24,4 +26,5 @@ void draw_to_window() {
     const Color tint = merge_colour(c_white, generation().rainCol, weather().rainA * 0.5);
     draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
     shader_reset();
+    gpu_set_blendmode(Blend::normal);
 }

@@ -232,6 +232,7 @@ void draw_all() {
     draw_mid_layer();
     draw_top_layer();
     paint_windows();
+    paint_clouds();
     surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
 
     draw_sea();
