@@ -216,7 +216,8 @@ inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14}, copyShade{1
 class Surface;
 Target target_of(const Surface& surface);
 // The parts of a picture that `where` names, which knows its full size.
-void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, Color colour, double alpha);
+void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
+                double alpha);
 void pictures_stop();
 
 // ---- sprite_pages.cpp

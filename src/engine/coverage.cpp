@@ -12,7 +12,7 @@ Coverage::Coverage(int width, int height)
 
 void Coverage::reset(bool everything) {
     everything_ = everything;
-    known_rim_ = -1;
+    parts_known_ = false;
     std::fill(squares_.begin(), squares_.end(), 0);
 }
 
@@ -20,39 +20,39 @@ void Coverage::add(float left, float top, float right, float bottom) {
     const auto place = [](float pixel, int last) {
         return static_cast<int>(std::clamp(pixel / square + 1, 1.0f, static_cast<float>(last)));
     };
-    const int from = place(left, columns_ - 2), to = place(right, columns_ - 2);
-    const int last_row = place(bottom, rows_ - 2);
-    for (int row = place(top, rows_ - 2); row <= last_row; ++row)
+    const int from = place(left - outline, columns_ - 2), to = place(right + outline, columns_ - 2);
+    const int last_row = place(bottom + outline, rows_ - 2);
+    for (int row = place(top - outline, rows_ - 2); row <= last_row; ++row)
         std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, 1);
-    known_rim_ = -1;
+    parts_known_ = false;
 }
 
 void Coverage::add(const Coverage& other) {
     everything_ |= other.everything_;
     std::ranges::transform(squares_, other.squares_, squares_.begin(), std::bit_or());
-    known_rim_ = -1;
+    parts_known_ = false;
 }
 
-const std::vector<Coverage::Part>& Coverage::parts(int rim) const {
-    if (known_rim_ == rim) return parts_;
-    known_rim_ = rim;
+const std::vector<Coverage::Part>& Coverage::parts(bool wider) const {
+    if (parts_known_ && parts_wider_ == wider) return parts_;
+    parts_known_ = true;
+    parts_wider_ = wider;
     parts_.clear();
     if (everything_) {
         parts_.push_back({0, 0, width_, height_});
         return parts_;
     }
-    const auto near = [this, rim](int column, int row) {
-        for (int y = row - rim; y <= row + rim; ++y) {
-            const char* line = &squares_[static_cast<std::size_t>(y * columns_ + column)];
-            for (int x = -rim; x <= rim; ++x)
-                if (line[x]) return true;
-        }
+    const auto holds = [this, wider](int column, int row) {
+        const char* here = &squares_[static_cast<std::size_t>(row * columns_ + column)];
+        if (*here || !wider) return *here != 0;
+        for (const char* line : {here - columns_, here, here + columns_})
+            if (line[-1] | line[0] | line[1]) return true;
         return false;
     };
     for (int row = 1; row < rows_ - 1; ++row)
         for (int column = 1; column < columns_ - 1; ++column) {
             const int first = column;
-            while (column < columns_ - 1 && near(column, row)) ++column;
+            while (column < columns_ - 1 && holds(column, row)) ++column;
             if (column > first)
                 parts_.push_back({(first - 1) * square, (row - 1) * square,
                                   std::min((column - 1) * square, width_), std::min(row * square, height_)});

@@ -1,6 +1,5 @@
-// Which parts of a surface hold anything, by squares of 32 pixels. The layers of the world are mostly empty,
-// and each is drawn back several times: so only what is covered is drawn, with a rim of one square for
-// outlines.
+// Which parts of a surface hold anything, by squares of 16 pixels. The layers of the world are mostly empty,
+// and each is drawn back several times: so only what is covered is drawn, with a little room for outlines.
 #pragma once
 #include <utility>
 #include <vector>
@@ -19,14 +18,15 @@ public:
     struct Part {
         int left, top, right, bottom;
     };
-    // They touch, but never overlap. The list holds until the next question.
-    const std::vector<Part>& parts(int rim = 1) const;
+    // They touch, but never overlap. With `wider` they reach a square further on all sides. The list holds
+    // until the next question.
+    const std::vector<Part>& parts(bool wider = false) const;
 
 private:
-    static constexpr int square = 32;
+    static constexpr int square = 16, outline = 10;
     int width_, height_, columns_, rows_;
     bool everything_ = true;
     std::vector<char> squares_;  // with an empty rim of one on all sides
     mutable std::vector<Part> parts_;
-    mutable int known_rim_ = -1;  // of the parts; -1: something has changed since
+    mutable bool parts_known_ = false, parts_wider_ = false;
 };

@@ -53,7 +53,7 @@ constexpr ShaderRow rows[] = {
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
-    {"shWaterDisplace", {{{"time", 1}}}, "displacementMap"},
+    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}}}, "displacementMap"},
     {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}}}, "normalmap"},
     {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
     {"shPost",

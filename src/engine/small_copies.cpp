@@ -100,7 +100,7 @@ void draw_contact_shade(double x, double y, double width, double height, double 
     const auto [all_width, all_height] = shaded->size();
     shader_set(copyShade);
     draw_parts(ink_near.texture(), matrix_build(x, y, 0, width / all_width, height / all_height), *shaded,
-               c_white, alpha);
+               true, c_white, alpha);
     shader_reset();
 }
 

@@ -101,7 +101,7 @@ void draw_clear_alpha(Color colour, double alpha) {
     b.state.blend = Blend::replace;
     b.state_changed();
     const Matrix pixels;
-    for (const Coverage::Part& part : held->parts(0))
+    for (const Coverage::Part& part : held->parts())
         b.add(white->texture, Slab(pixels, part.left, part.top, part.right, part.bottom),
               {white->u0, white->v0, white->u0, white->v0}, {0, 0, 0, 0});
     held->reset(false);
@@ -117,11 +117,11 @@ void draw_surface(const Surface& surface, double x, double y) {
     draw_surface_ext(surface, x, y, 1, 1, 0, c_white, 1);
 }
 
-void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, Color colour,
+void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
                 double alpha) {
     const auto [width, height] = where.size();
     const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (const Coverage::Part& part : where.parts())
+    for (const Coverage::Part& part : where.parts(wider))
         draw_part(texture, own, part.left, part.top, part.right, part.bottom, share(part.left, width),
                   share(part.top, height), share(part.right, width), share(part.bottom, height), colour,
                   alpha);
@@ -134,8 +134,8 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
     const ShaderId shader = batch().state.shader;
     if (shader == shPost) prepare_glow(surface);
     if (shader == shOutlineLight) look_for_ink(surface);
-    draw_parts(surface.texture(), matrix_build(x, y, angle, xscale, yscale), *surface.coverage_, colour,
-               alpha);
+    draw_parts(surface.texture(), matrix_build(x, y, angle, xscale, yscale), *surface.coverage_, false,
+               colour, alpha);
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 

@@ -1,13 +1,10 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
-#include <algorithm>
 #include <vector>
 
 #include "enemies/swimming_egg.h"
-#include "engine/sprite_data.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/drown.h"
-#include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/water.h"
@@ -77,29 +74,6 @@ void draw_below_surface(Color water) {
     gpu_set_fog(false);
 }
 
-// Land hides the light that falls on the water below it.
-void light_on_water(const DrawRecord& lamp) {
-    const SpriteInfo& info = sprite_info(lamp.sprite);
-    const double left = lamp.x - info.origin_x * lamp.xscale, top = lamp.y - info.origin_y * lamp.yscale;
-    const Rect shines{left, top, left + info.width * lamp.xscale, top + info.height * lamp.yscale};
-    for (const Rect& part : open_water) {
-        const Rect seen{std::max(part.left, shines.left), std::max(part.top, shines.top),
-                        std::min(part.right, shines.right), std::min(part.bottom, shines.bottom)};
-        if (seen.left >= seen.right || seen.top >= seen.bottom) continue;
-        const auto inside = [&](double x, double y) {
-            return Vec2{(x - lamp.x) / lamp.xscale, (y - lamp.y) / lamp.yscale};
-        };
-        draw_sprite_quad(lamp.sprite, lamp.frame,
-                         {inside(seen.left, seen.top), inside(seen.right, seen.top),
-                          inside(seen.right, seen.bottom), inside(seen.left, seen.bottom)},
-                         {{seen.left, seen.top},
-                          {seen.right, seen.top},
-                          {seen.right, seen.bottom},
-                          {seen.left, seen.bottom}},
-                         {lamp.colour, lamp.colour, lamp.colour, lamp.colour}, lamp.alpha);
-    }
-}
-
 // Calm and dark, in the water's colour. It stays a little behind when the view moves.
 void draw_bed(Color water) {
     constexpr double follow = 0.2;
@@ -115,12 +89,13 @@ void draw_rock() {
     fill_open_water(spr::floor_ground, {}, 2, make_colour_rgb(90, 60, 45), 0.5);
 }
 
-// Two nets of light, which slide over each other.
+// Two nets of light, which slide over each other, and the light of the lamps.
 void draw_waves(Color water, double alpha) {
     shader_set(shWaterDisplace);
     texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
                       sprite_get_texture(spr::tex_water_bend, 0));
     shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
+    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "lamplight"), 0.5);
     const double drift = frame.time * 0.2;
     for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
         fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,
@@ -150,15 +125,6 @@ void draw_sea() {
 
     gpu_set_blendmode(Blend::add);
     each("objFadeEfRainFloor", plain);
-    for (DrawRecord light : lights().light) {
-        light.xscale *= 2.5;
-        light.yscale *= 2.5;
-        light.alpha *= 0.3;
-        if (light.angle == 0)
-            light_on_water(light);
-        else
-            draw_record(light);
-    }
     draw_waves(water, generation().waterA);
     gpu_set_blendmode(Blend::normal);
     each(swimming_egg);

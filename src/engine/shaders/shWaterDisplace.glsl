@@ -1,8 +1,10 @@
-// The water's surface, bent by a scrolling picture: red pushes sideways, green up and down.
+// The water's surface, bent by a scrolling picture: red pushes sideways, green up and down. Lamps shine on it. To be
+// drawn with Blend::add.
 uniform sampler2DArray displacementMap;
 uniform float time;
 
 vec4 shade() {
     vec2 push = texture(displacementMap, vec3(uv + vec2(time, time * 0.6) * 0.1, 0)).rg - 0.5;
-    return painted(texel(uv + push * 0.09));
+    vec4 net = painted(texel(uv + push * 0.09));
+    return vec4(net.rgb * net.a + lamps_here().rgb * lamplight, 1.0);
 }
