@@ -398,14 +398,35 @@ void rise(Canvas& canvas, int frame) {
     });
 }
 
+// Places on the minimap: a badge, and what one gets there.
+void place_badge(Canvas& canvas, int frame) {
+    const Material plate{.colour = white, .glow = 1}, picture{.colour = ink, .glow = 1};
+    canvas.put(circle(0, 0, 31), picture);
+    canvas.put(circle(0, 0, 27), plate);
+    if (frame == 0) {  // a spanner
+        const Shape heads = circle(-11, 11, 9) | circle(11, -11, 9);
+        const Shape gaps = placed(box(0, 0, 3.4f, 6), -16, 16, 45) | placed(box(0, 0, 3.4f, 6), 16, -16, 45);
+        canvas.put((heads | capsule({-10, 10}, {10, -10}, 4.4f)) - gaps, picture);
+    } else if (frame == 1) {  // a pistol
+        canvas.put(box(1, -7, 19, 5.4f, 1) | polygon({{-17, -3}, {-5, -3}, {-9, 17}, {-19, 17}}, 1) |
+                       (circle(1, 1, 7) - circle(1, 1, 3.6f)),
+                   picture);
+    } else {  // fork and knife
+        Shape cutlery = capsule({-8, -2}, {-8, 19}, 2.8f) | box(-8, -3, 7, 2.8f, 1) |
+                        capsule({9, 4}, {9, 19}, 2.8f) | ellipse(8, -6, 4.8f, 13);
+        for (const float x : {-13.2f, -8.f, -2.8f}) cutlery = cutlery | box(x, -11, 1.7f, 8, .6f);
+        canvas.put(cutlery, picture);
+    }
+}
+
 }  // namespace
 
 static const Family signs("signs.cpp", [](Recipes& recipes) {
     const std::pair<const char*, void (*)(Canvas&, int)> flat[] = {
         {"marker_disc", disc},        {"marker_hidden", hidden_eye}, {"map_arrow", pointer},
         {"map_player", player_arrow}, {"map_person", person_dot},    {"map_car", car_box},
-        {"map_dot", soft_dot},        {"menu_pattern", panel_lines}, {"fx_hurt_mark", hurt_mark},
-        {"fx_level_up", rise}};
+        {"map_place", place_badge},   {"map_dot", soft_dot},         {"menu_pattern", panel_lines},
+        {"fx_hurt_mark", hurt_mark},  {"fx_level_up", rise}};
     for (const auto& [name, paint] : flat) recipes.paint(name, looks::flat, paint);
     const std::pair<const char*, void (*)(Canvas&, int)> icons[] = {{"icon_pearl", pearl},
                                                                     {"icon_crystal", crystal},

@@ -1,5 +1,6 @@
 #include "render/world_map.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "enemies/pearl.h"
@@ -11,6 +12,7 @@
 #include "render/look.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
+#include "world/buildings/building.h"
 #include "world/entity.h"
 #include "world/grid.h"
 #include "world/shore.h"
@@ -21,6 +23,16 @@ void draw_small(const Instance& one, double alpha) {
     constexpr double scale = WorldMap::mapPercent;
     draw_sprite_ext(one.sprite_index, one.image_index, one.x * scale, one.y * scale, scale, scale,
                     one.image_angle, one.image_blend, alpha);
+}
+
+// From above one sees the roof, and not what stands on it.
+void draw_roof(const objBuild& house) {
+    constexpr double scale = WorldMap::mapPercent;
+    const auto own = [&house](const Slice& slice) { return slice.spr == house.sprite_index; };
+    const auto roof = std::ranges::find_if(house.slices.rbegin(), house.slices.rend(), own);
+    if (roof != house.slices.rend())
+        draw_sprite_ext(roof->spr, roof->ind, house.x * scale, house.y * scale, scale * roof->xs,
+                        scale * roof->ys, roof->ang, roof->col, 1);
 }
 
 }  // namespace
@@ -43,6 +55,7 @@ void paint_world_map() {
 
     for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, 1);
     for (const Instance& thing : instances_all<objAllPar>()) draw_small(thing, 1);
+    for (const objBuild& house : instances_all<objBuild>()) draw_roof(house);
     for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, shore.image_alpha);
     surface_reset_target();
 

@@ -36,7 +36,7 @@ void draw_players() {
     }
 }
 
-// Silhouettes of places and of who is about, later ones over earlier ones.
+// Places, and who is about, later ones over earlier ones.
 struct Mark {
     std::string_view type;
     Color colour;
@@ -48,12 +48,12 @@ struct Mark {
 };
 
 void draw_marks() {
-    constexpr double place = scale * 2, small = scale * 0.7;
+    constexpr double place = 0.38, small = scale * 0.7;
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     static constexpr Mark marks[] = {
-        {"objBuildModule", orange, spr::sign_garage, 0, place, 270},
-        {"objWepStore", orange, spr::sign_weapon_store, 1, place},
-        {"objRestau", c_white, spr::sign_restaurant, 2, place},
+        {"objBuildModule", orange, spr::map_place, 0, place},
+        {"objWepStore", orange, spr::map_place, 1, place},
+        {"objRestau", c_white, spr::map_place, 2, place},
         {"objEscortHunters", orange, spr::map_person, 0, small, 270},
         {"objSyndi", c_red, spr::map_person, 0, small, 270},
         {"objGov", c_yellow, spr::map_person, 0, small},
@@ -63,15 +63,13 @@ void draw_marks() {
     for (const Mark& mark : marks) {
         const TypeId type = asset_get_index<TypeId>(mark.type);
         if (!type) continue;
-        gpu_set_fog(true, mark.colour);
         RosterWalk walk(awake_of_kind(type), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
             draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size,
-                            mark.turns ? one->image_angle : mark.angle, c_white, 1);
+                            mark.turns ? one->image_angle : mark.angle, mark.colour, 1);
         }
     }
-    gpu_set_fog(false);
 }
 
 void draw_quests() {
@@ -83,10 +81,12 @@ void draw_quests() {
     }
 }
 
-// Things to find, as they are, with a black rim.
+// Things to find, as they are, with a black rim. Crystals are small, and have a box beside them: they lie
+// above it.
 void draw_finds() {
-    for (const std::string_view name :
-         {"objVisPearl", "objVisCrystal", "objDigSpot", "objItemBox", "objAmmoBox"}) {
+    constexpr std::pair<std::string_view, double> finds[] = {
+        {"objDigSpot", 2}, {"objItemBox", 2}, {"objAmmoBox", 2}, {"objVisPearl", 2}, {"objVisCrystal", 4}};
+    for (const auto& [name, larger] : finds) {
         const TypeId type = asset_get_index<TypeId>(name);
         if (!type) continue;
         RosterWalk walk(awake_of_kind(type), next_birth());
@@ -96,8 +96,8 @@ void draw_finds() {
                 draw_sprite_ext(one->sprite_index, one->image_index, at.x, at.y, size, size, one->image_angle,
                                 colour, 1);
             };
-            draw(scale * 2 + 0.1, c_black);
-            draw(scale * 2, one->image_blend);
+            draw(scale * larger + 0.1, c_black);
+            draw(scale * larger, one->image_blend);
         }
     }
 }

@@ -157,8 +157,12 @@ void objPause::draw_map() const {
         for (const ObjectiveSpot& spot : spots) {
             if (spot.done) continue;
             const Vec2 at = place.at({spot.x, spot.y}) + bob;
-            arrow(at, 0.3, 0.2, colour, 0.8);
-            draw_sprite_ext(icon, 0, at.x, at.y - 48, 0.5, 0.5, 0, colour, 0.8);
+            // A pale rim keeps dark colours apart from a dark map.
+            for (const auto& [rim, tint] :
+                 {std::pair{0.08, merge_colour(colour, c_white, 0.8)}, {0, colour}}) {
+                arrow(at + Vec2{0, 40 * rim}, 0.3 + rim, 0.2 + rim, tint, 0.8);
+                draw_sprite_ext(icon, 0, at.x, at.y - 48, 0.5 + rim, 0.5 + rim, 0, tint, 0.8);
+            }
         }
     };
     mark(objectives().totPearl, spr::icon_pearl, visCol);
