@@ -90,7 +90,7 @@ void crate(const objCrate& self) {
     shaken(self);
     draw_sprite_ext(self.sprite_index, self.topInd, self.x + self.xshake, self.y + self.yshake,
                     self.image_xscale, self.image_yscale, self.image_angle + self.topAng,
-                    merge_colour(self.image_blend, c_black, 0.15), self.image_alpha);
+                    make_colour_rgb(64, 64, 64), self.image_alpha);
 }
 
 void shroom(const objShroom& self) {

@@ -14,6 +14,7 @@ void objPortalTo::on_alarm(int) {
     auto& pillar = instance_create<objTransport>(x, y);
     pillar.image_blend = c_blue;
     pillar.image_blendTop = c_aqua;
+    pillar.image_alpha = 0.4;  // of light: whoever comes through is seen inside
     pillar.layersDef = 4;
     pillar.build();
 }

@@ -69,6 +69,8 @@ objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angl
     edge.image_index = frame;
     edge.image_angle = angle % 360;
     edge.aimDir = aimDir % 360;
+    edge.colours.fill(beach_colour(at.i + 0.5, at.j + 0.5));
+    if (beach_has_one_colour(at.i, at.j)) return edge;
     for (int row = 0, n = 0; row <= objShoreEdge::parts; ++row)
         for (int column = 0; column <= objShoreEdge::parts; ++column, ++n) {
             const Vec2 from = edge.corner(column, row);

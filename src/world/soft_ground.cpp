@@ -75,12 +75,23 @@ Color beach_colour(double i, double j) {
             const Cell& land = grid.at(static_cast<int>(left), static_cast<int>(top));
             if (!is_soft(land) || land.water) continue;
             const double x = std::clamp(i, left, left + 1), y = std::clamp(j, top, top + 1);
-            const double apart = point_distance(i, j, x, y);
-            if (apart < 1)
-                mixture.add(*soft_ground_colour(x, y, spr::shore_grass),
-                            std::pow((1 - apart) / (apart + 0.01), 2));
+            const double apart = point_distance(i, j, x, y), near = (1 - apart) / (apart + 0.01);
+            if (near > 0.1) mixture.add(*soft_ground_colour(x, y, spr::shore_grass), near * near);
         }
     return mixture.colour().value_or(grid.look(column, row).col);
+}
+
+bool beach_has_one_colour(int i, int j) {
+    const WorldGrid& grid = world_grid();
+    std::optional<Color> only;
+    for (int column = i - 2; column <= i + 2; ++column)
+        for (int row = j - 2; row <= j + 2; ++row)
+            if (grid.inside(column, row) && is_soft(grid.at(column, row))) {
+                const Color colour = for_shore(spr::shore_grass, grid.at(column, row));
+                if (only.value_or(colour) != colour) return false;
+                only = colour;
+            }
+    return true;
 }
 
 std::optional<Color> road_colour(double i, double j, int style) {

@@ -14,6 +14,7 @@ inline bool is_soft(const Cell& cell) { return !cell.block && cell.shoreSpr; }
 std::optional<Color> soft_ground_colour(double i, double j, SpriteId shore);
 // For a beach, which lies on a cell of water: goes on from the land around it.
 Color beach_colour(double i, double j);
+bool beach_has_one_colour(int i, int j);  // all over its cell
 
 // The same of roads, which mix with those of their own style.
 std::optional<Color> road_colour(double i, double j, int style);

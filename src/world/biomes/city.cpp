@@ -89,12 +89,13 @@ void put_offices(const CellFrame& at) {
     light.image_blend = make_colour_rgb(100, 200, 255);
     house.attach(light);
 
-    // One or two things to both sides of the middle of the roof.
+    // One or two things to both sides of the middle of the roof, of which one kind of house has a lower part.
     const int along = front + 270;
+    const Vec2 middle = place + polar(house.sprite_index == spr::build_office_2 ? -20 : 0, along);
     RoofUnit kind = choose(RoofUnit::vent, RoofUnit::air, RoofUnit::dish);
     const int units = choose(1, 2);
     for (int n = 0; n < units; ++n) {
-        put_roof_unit(house, kind, place + polar(n == 0 ? -32 : 32, along), along);
+        put_roof_unit(house, kind, middle + polar(n == 0 ? -32 : 32, along), along);
         kind = choose(RoofUnit::vent, RoofUnit::air, RoofUnit::dish, RoofUnit::none);
     }
 }

@@ -60,7 +60,7 @@ bool put_filling_station(const CellFrame& at) {
         const Vec2 place = at.to(front, 16) + polar(32 * side, front + 90);
         auto& light = instance_create<objLightPlx>(place.x, place.y);
         light.sprite_index = spr::light_small;
-        light.image_alpha = 0.2;
+        light.image_alpha = 0.3;
         light.plx = canopy.layerDisM * 4;
         light.image_blend = make_colour_rgb(255, 255, 200);
         canopy.attach(light);
