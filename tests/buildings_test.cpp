@@ -92,6 +92,9 @@ TEST_F(Buildings, ApartmentsHaveADoorAndAYard) {
         }
     EXPECT_EQ(doors, 1);
     EXPECT_GE(collision_circle_list<objAllPar>(middle.x, middle.y, 200).size(), 2u);
+    const int all = instance_number<objEntrance>();
+    instance_destroy(house);
+    EXPECT_EQ(instance_number<objEntrance>(), all - 1);  // nobody comes out of the rubble
 }
 
 TEST_F(Buildings, OrderedOnesAreSolidWhenTheyAreFinished) {

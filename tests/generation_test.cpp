@@ -1,12 +1,15 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include "economy/item_box.h"
 #include "engine/collision.h"
+#include "environment/hydrant.h"
 #include "environment/wall.h"
+#include "sprites/world.h"
 #include "vehicles/crew.h"
 #include "whole_game.h"
 #include "world/biomes/biomes.h"
-#include "world/buildings/building.h"
+#include "world/buildings/blueprints.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation/carver.h"
@@ -138,6 +141,11 @@ TEST(Generation, EveryWorldIsSound) {
                 EXPECT_TRUE(is_in(on_foot, pos_cell(spot.x), pos_cell(spot.y)))
                     << "nobody gets to " << spot.x << ", " << spot.y;
 
+        for (const ObjectiveSpot& cage : all.totPrison)
+            for (const objAllPar& thing :
+                 collision_rectangle_list<objAllPar>(cage.x - 60, cage.y - 60, cage.x + 60, cage.y + 60))
+                EXPECT_TRUE(is<objItemBox>(thing)) << thing.object_name() << " in the cage at " << cage.x;
+
         for (objAllPar& thing : instances_all<objAllPar>()) {
             ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y)))
                 << thing.object_name() << " at " << thing.x << ", " << thing.y;
@@ -151,6 +159,46 @@ TEST(Generation, EveryWorldIsSound) {
         expect_front_at_road<objPoliceStation>();
         expect_front_at_road<objHospital>();
     }
+}
+
+TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
+    struct Kind {
+        std::string_view name;
+        double usual;  // in a world
+        bool (*is_one)(const objBuild&);
+        double found = 0;
+    };
+    Kind kinds[] = {{"hospital", 12, [](const objBuild& one) { return one.propScript == &bp_hospital; }},
+                    {"weapon store", 30, [](const objBuild& one) { return is<objWepStore>(one); }},
+                    {"tool store", 28, [](const objBuild& one) { return is<objToolStore>(one); }},
+                    {"restaurant", 38, [](const objBuild& one) { return is<objRestau>(one); }},
+                    {"filling station", 40,
+                     [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }}};
+    constexpr int worlds = 60;
+    double road[2] = {}, hydrants[2] = {};  // of streets across and upright
+    for (int seed = 0; seed < worlds; ++seed) {
+        make_world(seed);
+        for (Kind& kind : kinds) {
+            std::vector<Vec2> places;
+            for (const objBuild& house : instances_all<objBuild>()) {
+                if (!kind.is_one(house)) continue;
+                for (const Vec2 other : places)
+                    EXPECT_GT(point_distance(house.position(), other), 3 * 256) << seed << ' ' << kind.name;
+                places.push_back(house.position());
+            }
+            kind.found += static_cast<double>(places.size());
+        }
+        for (const CellIndex at : world_grid().road) {
+            const Cell& cell = world_grid().at(at.i, at.j);
+            if (cell.biome != &bio_city || (cell.roadH != 0) == (cell.roadV != 0)) continue;
+            const int upright = cell.roadV != 0;
+            ++road[upright];
+            hydrants[upright] += collision_circle<objHydrant>(cell_pos(at.i), cell_pos(at.j), 120) != nullptr;
+        }
+    }
+    for (const Kind& kind : kinds)
+        EXPECT_NEAR(kind.found / worlds, kind.usual, kind.usual * 0.2) << kind.name;
+    for (const int way : {0, 1}) EXPECT_NEAR(hydrants[way] / road[way], 0.1, 0.04);
 }
 
 TEST(Generation, SameSeedGivesTheSameWorld) {
