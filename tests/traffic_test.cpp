@@ -91,7 +91,7 @@ TEST(Lanes, EachGoesOnWhereTheLastOneEnds) {
 }
 
 TEST_F(TrafficTest, FlowsInItsLanes) {
-    for (const int seed : {1, 2, 4, 5}) {
+    for (const int seed : {2, 3, 4, 5}) {
         SCOPED_TRACE(seed);
         begin(seed);
         steps(300);
