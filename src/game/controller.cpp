@@ -10,7 +10,7 @@
 #include "render/wipes.h"
 #include "sounds/ui.h"
 #include "ui/life_over.h"
-#include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 
 // ---------------------------------------------------------------------------------------------------- parts
@@ -103,13 +103,12 @@ void objMain::refresh_activation() {
     awake = seen.grown(borderExtra);
     std::vector<Ref<Instance>> always = parts.quests.always_awake();
     always.push_back(camera());
-    for (const Player& player : players()) {
-        GameObject* body = get_alive(player.obj);
-        if (!body) continue;
-        always.push_back(*body);
-        if (const Crew* crew = body->crew())
-            for (const Occupant& one : crew->human)
-                if (!one.rider.empty()) always.push_back(one.rider);
+    for (const Player& player : players())
+        if (const GameObject* body = get_alive(player.obj)) always.push_back(*body);
+    for (const objVehiclePar& vehicle : instances<objVehiclePar>()) {  // also the car that brings them
+        if (!vehicle.carries_players()) continue;
+        always.push_back(vehicle);
+        for (const Occupant& one : vehicle.human) always.push_back(one.rider);
     }
     activate_region(awake, always);
 }

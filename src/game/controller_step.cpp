@@ -7,13 +7,13 @@
 
 namespace {
 
-// With several players nobody leaves the picture.
+// With several players nobody leaves the picture. Round vehicles there is room left to get out.
 void keep_players_in_view(const WorldView& view) {
     if (players().count < 2) return;
-    const Rect inner = view.rect().grown(-16);
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
         if (!body) continue;
+        const Rect inner = view.rect().grown(body->typeObj == TypeObj::human ? -16 : -120);
         Acting& acting = body->acting();
         if (lt(body->x, inner.left)) body->x = inner.left, acting.hmove = 1;
         if (lt(body->y, inner.top)) body->y = inner.top, acting.vmove = 1;

@@ -8,6 +8,7 @@
 #include "render/drown.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
+#include "vehicles/mech.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
@@ -71,7 +72,7 @@ void objCarParent::touch(objAllPar& other) {
     if (other.typeCollision) {
         const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});
         if (le(crashHurtTmr, 0)) {
-            if (moved) {
+            if (moved && !dashing_mech(other)) {  // its blow is still to come
                 spin += choose(spd, -spd) * 0.1 * weightM;
                 crashHurtTmr = 5;
             }

@@ -78,3 +78,8 @@ private:
     double runStep = 0, stepTmr = 0;
     double smokeTmr = 0;
 };
+
+inline const objMech* dashing_mech(GameObject& body) {  // null if it is anything else
+    const objMech* mech = as<objMech>(&body);
+    return mech && mech->is_dashing() ? mech : nullptr;
+}

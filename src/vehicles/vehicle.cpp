@@ -118,7 +118,8 @@ void objVehiclePar::step() {
     shine();
     rustle();
     smoke_and_burn();
-    if (borderDest && (ai || police || syndi) && is_out_of_sight()) return instance_destroy(*this);
+    if (borderDest && (ai || police || syndi) && is_out_of_sight() && !carries_players())
+        return instance_destroy(*this);
     aim_gun();
 }
 

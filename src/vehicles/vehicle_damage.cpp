@@ -34,15 +34,6 @@ void objVehiclePar::lose_health(double damage) {
 // ------------------------------------------------------------------------------------------------------
 // rammed
 
-namespace {
-
-const objMech* dashing_mech(GameObject& by) {
-    const objMech* mech = as<objMech>(&by);
-    return mech && mech->is_dashing() ? mech : nullptr;
-}
-
-}  // namespace
-
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
@@ -54,7 +45,7 @@ void objVehiclePar::contact(GameObject& by) {
         alarm_people(position(), 250, nullptr);
     }
     count_crash(by);
-    if (le(crashHurtTmr, 0) || dashing_mech(by)) take_blow(by, blow);
+    if (le(crashHurtTmr, 0)) take_blow(by, blow);
     if (gt(by.spd, 2) || gt(spd, 2))
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
@@ -265,9 +256,7 @@ void objVehiclePar::explode_vehicle() {
     ef_explode(position());
     leave_wreck();
 
-    const bool players_aboard =
-        std::ranges::any_of(human, [](const Occupant& one) { return one.record.player >= 0; });
-    if (players_aboard) {
+    if (carries_players()) {
         if (!debug_switches().mortal) {
             for (int place = humans() - 1; place >= 0; --place)
                 if (human[static_cast<std::size_t>(place)].record.player >= 0)
