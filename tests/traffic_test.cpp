@@ -103,7 +103,7 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
                 if (!car.ai) continue;
                 ++all;
                 driving += car.spd > 1;
-                beside += !on_carriageway(car.x, car.y);
+                beside += !car.police && !on_carriageway(car.x, car.y);  // hunts lead anywhere
                 int& still = stands[&car];
                 still = car.spd < 0.3 ? still + 1 : 0;
                 EXPECT_LT(still, 1500) << car.carName << " at " << car.x << ", " << car.y;
