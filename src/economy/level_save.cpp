@@ -191,7 +191,6 @@ void make_anew(const SavedShore& saved) {
     Instance& made = instance_create(saved.type, saved.x, saved.y);
     place(made, saved);
     if (auto* shore = dynamic_cast<objShorePar*>(&made)) shore->aimDir = saved.aimDir;
-    if (auto* beach = as<objShoreEdge>(&made)) beach->colours.fill(beach->image_blend);
     if (auto* bridge = as<objShoreBridge>(&made)) bridge->angStart = saved.angStart;
 }
 

@@ -51,6 +51,7 @@ void draw_floors(void (*draw)(const Instance&)) {
 
 // It follows the colours of the land.
 void beach(const objShoreEdge& self) {
+    if (self.colours.empty()) return plain(self);
     constexpr int parts = objShoreEdge::parts;
     const auto place = [&self](Vec2 corner) {
         return self.position() + rot_cord(corner.x, corner.y, self.image_angle);

@@ -65,17 +65,16 @@ objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angl
     const Cell& beside = world_grid().at(land.i, land.j);
     auto& edge = instance_create<objShoreEdge>(cell_pos(at.i), cell_pos(at.j));
     edge.sprite_index = beside.shoreSpr;
-    edge.image_blend = beside.col;
     edge.image_index = frame;
     edge.image_angle = angle % 360;
     edge.aimDir = aimDir % 360;
-    edge.colours.fill(beach_colour(at.i + 0.5, at.j + 0.5));
+    edge.image_blend = beach_colour(at.i + 0.5, at.j + 0.5);
     if (beach_has_one_colour(at.i, at.j)) return edge;
-    for (int row = 0, n = 0; row <= objShoreEdge::parts; ++row)
-        for (int column = 0; column <= objShoreEdge::parts; ++column, ++n) {
+    for (int row = 0; row <= objShoreEdge::parts; ++row)
+        for (int column = 0; column <= objShoreEdge::parts; ++column) {
             const Vec2 from = edge.corner(column, row);
             const Vec2 place = edge.position() + rot_cord(from.x, from.y, edge.image_angle);
-            edge.colours[static_cast<std::size_t>(n)] = beach_colour(place.x / 256, place.y / 256);
+            edge.colours.push_back(beach_colour(place.x / 256, place.y / 256));
         }
     return edge;
 }

@@ -1,7 +1,7 @@
 // The coast: beaches and piers on the water cells beside the land. Whoever stands on one is not in the water.
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "engine/color.h"
 #include "engine/instance.h"
@@ -15,9 +15,10 @@ public:
 
 class objShoreEdge final : public objShorePar {
 public:
-    // It is drawn in parts, whose corners have the colours that the land has there: row by row.
+    // Between lands of several colours it is drawn in parts, whose corners are as the land is there: row by
+    // row. Else it is `image_blend` all over.
     static constexpr int parts = 4;  // a side
-    std::array<Color, (parts + 1) * (parts + 1)> colours;
+    std::vector<Color> colours;
     Vec2 corner(int column, int row) const;  // in pixels of its sprite
 };
 
