@@ -120,17 +120,23 @@ struct MapPlace {
     Vec2 corner;
 
     MapPlace() {
+        const WorldGrid& grid = world_grid();
         Rect land{1e9, 1e9, -1e9, -1e9};
-        for (const CellIndex at : world_grid().area) {
+        const auto show = [&land](CellIndex at) {
             land.left = std::min(land.left, at.i * 256.0);
             land.top = std::min(land.top, at.j * 256.0);
             land.right = std::max(land.right, at.i * 256.0 + 256);
             land.bottom = std::max(land.bottom, at.j * 256.0 + 256);
-        }
-        if (world_grid().area.empty())
-            land = {0, 0, world_grid().gridSz * 256.0, world_grid().gridSz * 256.0};
+        };
+        for (const CellIndex at : grid.area) show(at);
+        if (grid.area.empty())  // the home base: its rooms
+            for (int i = 0; i < grid.gridSz; ++i)
+                for (int j = 0; j < grid.gridSz; ++j)
+                    if (!grid.at(i, j).block) show({i, j});
         constexpr double width = gui_width * 0.9, height = gui_height - 4.5 * row_height - 80;
-        const double world = std::min(width / (land.right - land.left), height / (land.bottom - land.top));
+        constexpr double closest = 0.35;  // a few rooms need not fill the screen
+        const double world =
+            std::min({width / (land.right - land.left), height / (land.bottom - land.top), closest});
         scale = world / WorldMap::mapPercent;
         corner = Vec2{gui_width * 0.5, 60 + height * 0.5} -
                  Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
