@@ -104,9 +104,11 @@ void objConBuild::leave_trail() {
 void objConBuild::judge_place() {
     image_blend = c_aqua;
     image_alpha = 0.9;
+    const GameObject* own = get(owner);  // whoever hovers over the place can order there
     for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
         const bool in_the_way = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
-        if (!in_the_way || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship) continue;
+        if (!in_the_way || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own)
+            continue;
         image_blend = c_red;
         image_alpha = 0.7;
         break;
