@@ -19,7 +19,7 @@ constexpr std::array<HandWeapon, weapon_count> rows = {{
     {"Sniper", spr::wep_held_sniper, spr::wep_pickup_sniper, spr::wep_held_sniper, 10, 20, 0, 33, 100, 18, 110, 96, 15},
     {"Blaster", spr::wep_held_blaster, spr::wep_pickup_blaster, spr::wep_held_blaster, 5, 15, -33, 33, 100, 18, 54, 32, 30},
     {"Revolver", spr::wep_held_revolver, spr::wep_pickup_revolver, spr::wep_held_pistol, 6, 24, 0, 75, 25, 28, 54, 16, 5},
-    {"Silenced Pistol", spr::wep_held_silenced, spr::wep_pickup_silenced, spr::wep_held_silenced, 10, 30, 0, 115, 190, 22, 54, 16, 5},
+    {"Silenced Pistol", spr::wep_held_silenced, spr::wep_pickup_silenced, spr::wep_held_silenced, 10, 30, 0, 125, 178, 15, 54, 16, 5},
     {"Grenade Launcher", spr::wep_held_grenlauncher, spr::wep_pickup_grenlauncher, spr::wep_pickup_grenlauncher, 4, 12, -33, 22, 120, 20, 52, 48, 15},
     {"Ak 47", spr::wep_held_ak, spr::wep_pickup_ak, spr::wep_held_ak, 16, 50, -22, 33, 100, 18, 64, 32, 15},
     {"Multi-Rpg", spr::wep_held_multirpg, spr::wep_pickup_multirpg, spr::wep_pickup_multirpg, 4, 16, 60, 11, 80, 16, 48, 32, 30},

@@ -7,6 +7,7 @@
 #include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/shore.h"
 
 void Faller::create() {
     objAllPar::create();
@@ -26,7 +27,8 @@ void Faller::step() {
     drift();
     if (gt(zscale, 0.8) || !lt(zs, 0)) return;
     raise_dust();
-    land(world_grid().look_at(x, y).block);
+    // Whoever comes down on a beach or a pier can walk on.
+    land(world_grid().look_at(x, y).block && !collision_point<objShorePar>(x, y));
     instance_destroy(*this);
 }
 
@@ -53,11 +55,12 @@ void Faller::raise_dust() {
     ring.image_xscale = ring.image_yscale = ring.xsadd = ring.ysadd = 0.2;
 
     ParticleSystems& systems = particle_systems();
+    const ParticleType& dust = typeObj == TypeObj::mech ? systems.types.ptCrash : systems.types.ptSmoke;
     constexpr int rim = 20;
     for (int i = 0; i < rim; ++i) {
         const Vec2 edge = polar(reach, i * 360.0 / rim);
         for (int n = 0; n < 3; ++n)
             part_particles_create(systems.psAbove, x + edge.x + random_range(-4, 4),
-                                  y + edge.y + random_range(-4, 4), systems.types.ptCrash, 1);
+                                  y + edge.y + random_range(-4, 4), dust, 1);
     }
 }

@@ -37,6 +37,7 @@ void objHuman::create() {
     looks.torsoInd = irandom(sprite_get_number(looks.torso) / 3 - 1) * 3;
     dieBounces = 1 + random(2);
     camAheadSpdM = 1.05;
+    camZoom = camZoomDef;
 
     onW = pos_cell(x);
     onH = pos_cell(y);

@@ -63,6 +63,7 @@ public:
     static constexpr double fricWalk = 0.4, fricSwim = 0.06;
     double fric = fricWalk;  // share of the speed that a step takes
     bool run = false, runToggle = false;
+    static constexpr double camZoomDef = 0.65;
     bool canMove = true, canSwim = true;
     bool onWater = false, swim = false;
     int onW = 0, onH = 0;  // its cell
@@ -188,7 +189,7 @@ private:
     void hit_wall();
     void get_run_over(GameObject& by, double speed);
     void fight_back();
-    void lose_health(double damage);
+    bool lose_health(double damage);
     void show_death_marker();
     static void flash_red(Vec2 at);
     void greet();

@@ -132,6 +132,7 @@ void objHuman::visit_house() {
         collidesWithSolids = false;
         return;
     }
+    hs = vs = 0;
     aimDir = chassiDir = headDir = point_direction(position(), visit.door);
     if (visit.service == Visit::Service::restaurant || visit.service == Visit::Service::hospital)
         get_served();

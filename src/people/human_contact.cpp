@@ -6,7 +6,7 @@
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/people.h"
-#include "sprites/render.h"
+#include "sprites/people.h"
 #include "ui/hud.h"
 #include "world/placement.h"
 
@@ -41,7 +41,7 @@ void objHuman::touch(objAllPar& other) {
 void objHuman::hit_wall() {
     const Vec2 front = position() + polar(32, chassiDir);
     auto& mark = instance_create<objFadeEfHigh>(front.x, front.y);
-    mark.sprite_index = spr::fx_flash;
+    mark.sprite_index = spr::fx_impact_mark;
     mark.image_blend = c_yellow;
     mark.image_angle = chassiDir + 180;
     mark.image_xscale = mark.image_yscale = 0;
@@ -77,7 +77,7 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     alarm_people(by.position(), 200, nullptr);
     justShged = 20;
     by.spd *= 0.7;
-    lose_health(speed * 0.6);
+    if (lose_health(speed * 0.6)) player_hurt(*this);
     cola = by.dmg * 3;
     flash_red(position());
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});

@@ -15,7 +15,11 @@ Ref<GameObject> drop_player(int slot, Vec2 at) {
     auto& falling = instance_create<objHumanEject>(at.x, at.y);
     falling.zs = 2;
     falling.zscale = 4;
-    falling.carry(human_load(slot));
+    HumanRecord record = human_load(slot);
+    record.wep = record.wep2 = Weapon::none;
+    record.ammo = record.backup = record.ammo2 = record.backup2 = 0;
+    falling.carry(record);
+    falling.open_canopy();
     return falling;
 }
 

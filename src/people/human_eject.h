@@ -10,6 +10,7 @@ public:
     void step() override;
     void body_picture() override { draw_human_dra(*this); }
     void draw_canopy() const;
+    void open_canopy() { shootSz = zscale; }
     void feed_hud(PlayerHud& panel) override;
     void face(double dir) override;
 

@@ -15,6 +15,7 @@ void objHuman::knock_down(double dir, double strength, double steps) {
 void objHuman::throw_body(double dir, double strength, double steps) {
     fall_from_seat(*this);
     die = true;
+    hs = vs = 0;
     dieTmr = dieTmrDef = steps;
     hsadd = lengthdir_x(strength, dir);
     vsadd = lengthdir_y(strength, dir);

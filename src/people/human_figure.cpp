@@ -76,5 +76,7 @@ void HumanFigure::draw_human_swim(const GameObject& self) const {
     const double x = self.x + self.xshake, y = self.y + self.yshake;
     const double alpha = 0.4 + headA * 0.4;
     draw_body(self, x, y, 0.7, alpha, alpha);
+    draw_sprite_ext(wepDraSpr, wepInd, x + wepDX, y + wepDY, self.image_xscale * allSz,
+                    self.image_yscale * allSz, wepDir + wepDirBend, c_white, alpha);
     draw_head(self, x, y, alpha);
 }

@@ -39,13 +39,13 @@ void objHuman::fight_back() {
     aiState = AiState::soldier;
 }
 
-// A vest takes the whole hit, as long as anything is left of it.
-void objHuman::lose_health(double damage) {
-    if (gt(armor, 0))
-        armor = std::max(0.0, armor - damage);
-    else
-        hp -= damage;
+// A vest takes the whole hit, as long as anything is left of it: then this is false.
+bool objHuman::lose_health(double damage) {
     hud().refresh();
+    const bool bare = le(armor, 0);
+    (bare ? hp : armor) -= damage;
+    armor = std::max(armor, 0.0);
+    return bare;
 }
 
 void objHuman::hurt(GameObject& by) {

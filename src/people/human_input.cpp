@@ -49,7 +49,7 @@ void objHuman::follow_controls() {
         if (control_pressed(player, Control::skill)) use_item(*this, chosen.id, ItemUse::pressed);
         if (control_released(player, Control::skill)) use_item(*this, chosen.id, ItemUse::released);
     }
-    if (canMove) player_human_step();
+    if (canMove && visit.service == Visit::Service::none) player_human_step();
 }
 
 // To the next slot that holds something.

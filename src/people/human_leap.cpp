@@ -37,7 +37,6 @@ void objHuman::end_leap(double cool, bool heard) {
 // In the air until the obstacle is behind. The body grows as it rises.
 void objHuman::leap() {
     if (gt(jumpOverCool, 0)) jumpOverCool -= gs;
-    wepA = 1;
     if (jumpOver.empty()) return;
 
     headxadd = lx(chassiDir) * -12;

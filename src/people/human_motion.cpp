@@ -40,13 +40,13 @@ void objHuman::slide() {
 
 // Legs and body follow the way that was made.
 void objHuman::move_body() {
-    headA = torsoA = legA = 1;
+    headA = torsoA = legA = wepA = 1;
     if (swim)
         swim_on();
     else
         walk_on();
     meet_water();
-    camZoom = 0.65;
+    camZoom = camZoomDef;
     if (run) {
         camZoom += 0.05;
         if (!swim) lean_into_run();
@@ -127,8 +127,8 @@ void objHuman::swim_on() {
     }
     draw_lists().swimmer.push_back(*this);
 
-    torsoA = legA = 0;
-    if (gt(hidden, 0)) headA = wepA = 0;
+    torsoA = legA = wepA = 0;
+    if (gt(hidden, 0)) headA = aimA = 0;
     const double kick = wave[19] * 11 * spd;
     legDir += angle_difference(chassiDir + 180 + kick, legDir) * eased(0.1, gs);
     headDirAdd = kick * 0.1;

@@ -1,5 +1,7 @@
 #include "people/player_hurt.h"
 
+#include <algorithm>
+
 #include "engine/view.h"
 #include "render/camera.h"
 #include "sprites/render.h"
@@ -52,11 +54,12 @@ void flash_panel(PlayerHud& panel, double damage) {
 void player_hurt(GameObject& hurt) {
     const GameObject* by = get(hurt.io);
     if (hurt.player < 0 || !by) return;
-    const GameObject* attacker = get(by->shooter);
+    const GameObject* attacker = get(hurt.shooter);
     const bool own_fault = attacker == &hurt;  // then the blast itself shows where it came from
     point_to(hurt, (attacker && !own_fault ? attacker : by)->position());
-    for (int i = 0; i < 1 || i < static_cast<int>(by->dmg / 2); ++i) blot(hurt);
+    const double strength = std::min(by->dmg, 10.0);  // a vehicle's may be far greater
+    for (int i = 0; i < 1 || i < static_cast<int>(strength / 2); ++i) blot(hurt);
     PlayerHud& panel = hud()[hurt.player];
     panel.hudShake = 8;
-    flash_panel(panel, by->dmg);
+    flash_panel(panel, strength);
 }
