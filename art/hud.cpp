@@ -139,12 +139,10 @@ void dark_plate(Canvas& canvas, const Shape& outline) {
     canvas.put(grow(outline, -3), {deep, 6, 0, 0, 1.4f});
 }
 
-// Slides out from behind the panel. The left column tells what the chosen thing costs.
-void drawer(Canvas& canvas, int) {
-    dark_plate(canvas, box(0, 0, 207, 140, 16));
-    canvas.paint(box(-129, 16, .8f, 100), slate);
-}
+// Slides out from behind the panel.
+void drawer(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 207, 140, 16)); }
 
+void shelf(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 150, 70, 16)); }
 void sign_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 36, 45, 12)); }
 
 void map_rim(Canvas& canvas, int) {
@@ -265,6 +263,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
             cut_slot(canvas);
         });
     recipes.paint("hud_drawer", looks::prop, drawer);
+    recipes.paint("hud_shelf", looks::prop, shelf);
     recipes.paint("hud_sign_plate", looks::prop, sign_plate);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });

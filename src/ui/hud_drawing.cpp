@@ -36,9 +36,6 @@ Vec2 anchor(const PlayerHud& player) {
 
 void draw_menu(const PlayerHud& player, Vec2 at, int slot) {
     if (player.hudMenu == HudMenu::none) return;
-    draw_set_halign(HAlign::left);
-    draw_menu_text({at.x + 190, at.y - 160 + player.hudMenuY},
-                   control_name(slot, Control::unequip) + " - Close", c_white);
     switch (player.hudMenu) {
         case HudMenu::build:
             return con_draw_build(at, slot);

@@ -42,7 +42,7 @@ void con_draw_build(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     const ConEntry& chosen = chosen_entry(panel);
     const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * conMenuRows;
-    draw_menu_drawer({at.x, lowest});
+    draw_menu_drawer({at.x, lowest}, player);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::top);
     draw_menu_text({at.x, top - 8}, chosen.name, c_white);

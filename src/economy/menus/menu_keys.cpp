@@ -47,13 +47,21 @@ void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tin
     draw_menu_text({at.x - 16, at.y}, amount, colour);
 }
 
-void draw_menu_drawer(Vec2 lowest_row) {
+namespace {
+void draw_plate(SpriteId plate, Vec2 middle, int player) {
     shader_reset();
-    draw_sprite_ext(spr::hud_drawer, 0, lowest_row.x - 29, lowest_row.y - 96, 1, 1, 0, Color{0x404040},
-                    0.85 * hud().hudA);
+    draw_sprite_ext(plate, 0, middle.x, middle.y, 1, 1, 0, Color{0x404040}, 0.85 * hud().hudA);
+    const Vec2 corner{middle.x - sprite_get_width(plate) / 2 + 20,
+                      middle.y - sprite_get_height(plate) / 2 + 18};
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    draw_menu_text(corner, control_name(player, Control::unequip) + " - Close",
+                   make_colour_rgb(160, 170, 190), 0.8);
+}
+}  // namespace
+
+void draw_menu_drawer(Vec2 lowest_row, int player) {
+    draw_plate(spr::hud_drawer, lowest_row - Vec2{29, 96}, player);
 }
 
-void draw_menu_panel(Vec2 middle) {
-    shader_reset();
-    draw_sprite_ext(spr::px_block, 0, middle.x, middle.y, 148, 64, 0, c_black, 0.8 * hud().hudA);
-}
+void draw_menu_panel(Vec2 middle, int player) { draw_plate(spr::hud_shelf, middle, player); }

@@ -18,5 +18,7 @@ inline void stand_still(GameObject& customer) { customer.acting().hmove = custom
 void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1);
 void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha = 1);
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
-void draw_menu_panel(Vec2 middle);       // what shops and houses write on
-void draw_menu_drawer(Vec2 lowest_row);  // what lies under a grid of icons
+
+// What lies under a menu. It tells how to leave.
+void draw_menu_panel(Vec2 middle, int player);       // of shops and houses
+void draw_menu_drawer(Vec2 lowest_row, int player);  // with a grid of icons

@@ -43,7 +43,7 @@ void con_draw_skills(Vec2 at, int player) {
     const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * skill_rows;
     const bool rich = own.profAb >= chosen.cost;
 
-    draw_menu_drawer({at.x, lowest});
+    draw_menu_drawer({at.x, lowest}, player);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::top);
     draw_menu_text({at.x, top - 8}, chosen.name, c_yellow);

@@ -13,6 +13,7 @@
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/economy.h"
+#include "sprites/ui.h"
 
 void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
     panel.hudWepStore = stock;
@@ -62,12 +63,13 @@ void buy(objHuman& person, const StoreEntry& entry) {
     hud().refresh();
 }
 
-// Long weapons make room for the others.
+// Some things hang by their grip: their middle belongs into the middle. Long ones make room for the others.
 void draw_goods(const StoreEntry& entry, Vec2 at, double widest) {
     const SpriteId picture = goods(entry).picture;
     const double size = std::min(1.5, widest / sprite_get_width(picture));
     draw_inked({.edge = 0.2, .line = 0}, sprite_get_texture(picture, 0), size);
-    draw_sprite_ext(picture, 0, at.x, at.y, size, size, 0, c_white, hud().hudA);
+    const double off = sprite_get_width(picture) / 2 - sprite_get_xoffset(picture);
+    draw_sprite_ext(picture, 0, at.x - off * size, at.y, size, size, 0, c_white, hud().hudA);
 }
 
 }  // namespace
@@ -90,7 +92,10 @@ void con_draw_wep(Vec2 at, int player) {
     const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
     const auto chosen = static_cast<std::size_t>(panel.hudWepStoreSel);
     const Goods offer = goods(panel.hudWepStore[chosen]);
-    draw_menu_panel(middle);
+    shader_reset();
+    draw_sprite_ext(spr::hud_sign_plate, 0, middle.x, middle.y - 96, 1, 1, 0, Color{0x404040},
+                    0.85 * hud().hudA);
+    draw_menu_panel(middle, player);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     if (chosen > 0) draw_goods(panel.hudWepStore[chosen - 1], middle + Vec2{-96, 32}, 76);
