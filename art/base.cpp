@@ -22,6 +22,24 @@ void stripes(Canvas& canvas, const Shape& shape, Colour light, Colour dark, floa
     });
 }
 
+// Where a floor ends at rock that nobody has dug out: the rock, at the left, stands over the floor. It joins
+// itself above and below.
+void rock_edge(Canvas& canvas, int) {
+    canvas.each([](float x, float y, Sample& s) {
+        if (std::fabs(y) > 128) return;
+        const float v = (y + 128) / 256;
+        const float rim_at = 3 + 20 * (repeating_noise(v * 10, .5f, 10, 31, 3) - .5f), from = x - rim_at;
+        const float grain = repeating_noise(v * 32, (x + 48) / 8, 32, 32, 3);
+        if (from > 0)
+            s = {grey(0), 1, .62f * smoothstep(34, 0, from), 0, 1};
+        else if (from > -2.2f)
+            s = {hex(0x07080B), 1, 1, 0, 1};
+        else
+            s = {hex(0x5A4636) * (.45f + .75f * grain) * smoothstep(-40, -3, from), 1,
+                 smoothstep(-44, -14, from), 0, 1};
+    });
+}
+
 // ---- rooms -----------------------------------------------------------------------------------------------
 
 constexpr float thick = 16, edge = 128, doorway = 64;  // doorway: half its width
@@ -323,6 +341,7 @@ static const Family base("base.cpp", [](Recipes& recipes) {
                                            {w.x - w.half_width, w.y + w.half_height}}));
         return mask;
     });
+    add("base_rock_edge", rock_edge, looks::flat);
     add("base_embark_end", map_table_floor, looks::prop);
     add("base_door_leaf", door_leaf, looks::grey);
     add("base_rail", crane_rail, looks::prop);

@@ -112,6 +112,7 @@ void draw_relief();  // of the ground, for its lamps
 void draw_sea();
 void draw_ground();
 void draw_ground_marks();
+void draw_rock_edges();  // in the home base
 void light_ground();
 void draw_flyers_shadows();
 

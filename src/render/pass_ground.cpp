@@ -180,6 +180,7 @@ void draw_ground_marks() {
     each("objVisSlimeBombFloor", slime_puddle);
     shader_reset();
 
+    if (game_flow().gameMode == GameMode::base) draw_rock_edges();
     each("objPortalTo", turning);
 }
 

@@ -8,6 +8,7 @@
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/water.h"
+#include "sprites/economy.h"
 #include "sprites/render.h"
 #include "world/game_flow.h"
 #include "world/generation/generation.h"
@@ -109,6 +110,17 @@ void murk(const objWaterUnderlay& self) {
 }
 
 }  // namespace
+
+// The rock stands over the floors that reach it.
+void draw_rock_edges() {
+    for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
+        for (int i = pos_cell(frame.view.left); i <= pos_cell(frame.view.right); ++i)
+            for (int way = 0; is_ground(i, j) && way < 360; way += 90) {
+                if (is_ground(i + static_cast<int>(lx(way)), j + static_cast<int>(ly(way)))) continue;
+                const Vec2 side = Vec2{cell_pos(i), cell_pos(j)} + polar(128, way);
+                draw_sprite_ext(spr::base_rock_edge, 0, side.x, side.y, 1, 1, way + 180, c_white, 1);
+            }
+}
 
 static void swimming_egg(const objEggSwim& self) {
     if (!self.leaps()) self.draw_egg(self.position());

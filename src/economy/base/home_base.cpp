@@ -7,6 +7,7 @@
 #include "engine/input.h"
 #include "people/human.h"
 #include "render/camera.h"
+#include "render/ground_meshes.h"
 #include "render/wipes.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -45,8 +46,10 @@ void objBase::key_press(int key) {
 void objBase::mouse_press(int button) {
     const Vec2 there{mouse_x(), mouse_y()};
     const CellIndex cell{pos_cell(there.x), pos_cell(there.y)};
-    if (button == mb_right && world_grid().inside(cell.i, cell.j))
+    if (button == mb_right && world_grid().inside(cell.i, cell.j)) {
         set_base_empty(cell, 0, generation().floorCol);
+        build_ground_meshes({});
+    }
     if (button != mb_left) return;
     const bool put = keyboard_check(vk::control);
     if (put && instance_number<objDroid>() == 0) instance_create<objDroid>(there.x, there.y);
