@@ -59,10 +59,18 @@ void shadow_below(const objPlxOver& self) {
     draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
                     self.image_angle, c_black, shadow_alpha);
 }
+
+// Where players may enter or use something, as light on whatever lies there.
+void doorstep(const objEventTrigger& self) {
+    const double size = self.image_xscale * 0.35 * (1 + 0.05 * look().sinn[5]);
+    draw_sprite_ext(spr::quest_goal_glow, 0, self.x, self.y, size, size, 0, self.image_blend,
+                    1.6 * self.image_alpha);
+}
 }  // namespace
 
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
+    each(doorstep);
     each("objSyndiElec", plain, 1024);
     gpu_set_blendmode(Blend::normal);
     each(shadow_below);
