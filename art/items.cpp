@@ -208,9 +208,9 @@ void car_key(Canvas& canvas, int) {
 
 void parcel(Canvas& canvas, int) {
     part(canvas, box(0, 0, 20, 20, 2.4f), hex(0xD09A5C), 12, 3, .1f);
-    part(canvas, box(0, 0, 20.4f, 3.4f, .6f) | box(0, 0, 3.4f, 20.4f, .6f), red, 13, 1, .4f);
-    part(canvas, circle(0, 0, 10), paper, 15, 1.6f, 0);
-    canvas.paint(text("?", 0, 0, 13, .13f), hex(0x2B313C));
+    part(canvas, box(0, 0, 20.4f, 3.4f, .6f) | box(0, 0, 3.4f, 20.4f, .6f), hex(0x9E2730), 13, 1, .4f);
+    part(canvas, circle(0, 0, 10), hex(0x2B313C), 15, 1.6f, 0);
+    canvas.paint(text("?", 0, 0, 13, .13f), paper);
 }
 
 void jewellery(Canvas& canvas, int frame) {

@@ -24,7 +24,7 @@ void objItemCarKey::contact(GameObject& by) {
     beam.image_xscale = point_distance(position(), vehicle->position());
     beam.image_yscale = 3;
     beam.image_angle = point_direction(position(), vehicle->position());
-    beam.image_blend = vehicle->image_blend;
+    beam.image_blend = merge_colour(vehicle->image_blend, c_white, 0.5);  // dark cars have one, too
     beam.start = 10;
     be_taken({.text = "Car Keys", .sound = snd::key_pickup});
 }

@@ -30,9 +30,9 @@ void pickup(const Instance& self) {
 
 }  // namespace
 
-// Each kind pulses in its own colour.
+// Each kind pulses in its own colour, but never so brightly that it can't be told.
 void draw_mid_pickups() {
-    const double pulse = 0.5 + 0.5 * look().sinn[10];
+    const double pulse = 0.2 + 0.2 * look().sinn[10];
     flash(0, pulse, 0);
     each("objItemCash", pickup<1>);
     flash(pulse, 0, pulse);

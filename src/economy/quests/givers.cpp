@@ -4,6 +4,7 @@
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
 #include "engine/draw.h"
+#include "environment/wheat.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "sprites/economy.h"
@@ -37,11 +38,14 @@ void offer_quest(objHuman& person) {
 
 namespace {
 
-// Things far away sleep, and no query finds them.
+// Things far away sleep, and no query finds them. What is lost under wheat can't be seen.
 bool is_free(Vec2 at) {
-    for (const objAllPar& one : instances_all<objObstaclePar>())
-        if (lt(one.distance_to_point(at.x, at.y), 64)) return false;
-    return true;
+    const auto reached = [at](const auto& all, double distance) {
+        for (const objAllPar& one : all)
+            if (lt(one.distance_to_point(at.x, at.y), distance)) return true;
+        return false;
+    };
+    return !reached(instances_all<objObstaclePar>(), 64) && !reached(instances_all<objWheat>(), 32);
 }
 
 // Somewhere on dry land off the roads; the better the players are, the farther away.
