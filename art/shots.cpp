@@ -24,8 +24,7 @@ void energy_ball(Canvas& canvas, int) {
 
 void shock_ring(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
-        const float radius = std::hypot(x, y) / 63, angle = std::atan2(y, x);
-        const float wave = radius + .012f * std::sin(angle * 9);
+        const float wave = std::hypot(x, y) / 63;
         const float ring = smoothstep(.58f, .86f, wave) * smoothstep(1, .93f, wave);
         return ring * (.72f + .28f * std::cos(wave * 60)) +
                .25f * smoothstep(.35f, .6f, wave) * smoothstep(.75f, .6f, wave);
