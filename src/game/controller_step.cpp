@@ -1,24 +1,31 @@
 // What happens in a frame of the game, in order. docs/frame.md tells where this stands in the whole frame.
 #include "game/arrival.h"
 #include "game/controller.h"
+#include "people/human.h"
 #include "render/camera.h"
 #include "ui/pause.h"
 #include "world/game_speed.h"
 
 namespace {
 
-// With several players nobody leaves the picture. Round vehicles there is room left to get out.
+// With several players nobody leaves the picture. Round vehicles there is room left to get out, and who would
+// have to leave it to get in gives up.
 void keep_players_in_view(const WorldView& view) {
     if (players().count < 2) return;
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
         if (!body) continue;
-        const Rect inner = view.rect().grown(body->typeObj == TypeObj::human ? -16 : -120);
+        objHuman* person = as<objHuman>(body);
+        const Rect inner = view.rect().grown(person ? -16 : -120);
+        if (inner.contains(body->position())) continue;
         Acting& acting = body->acting();
         if (lt(body->x, inner.left)) body->x = inner.left, acting.hmove = 1;
         if (lt(body->y, inner.top)) body->y = inner.top, acting.vmove = 1;
         if (gt(body->x, inner.right)) body->x = inner.right, acting.hmove = -1;
         if (gt(body->y, inner.bottom)) body->y = inner.bottom, acting.vmove = -1;
+        if (!person) continue;
+        person->enterVeh = nullptr;
+        person->exitVeh = false;
     }
 }
 

@@ -27,7 +27,7 @@ void objHuman::touch(objAllPar& other) {
     if (enterVeh.empty() && !exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
         if (other.typeCollision && collidesWithSolids) {
-            if (jumpOver.empty() && move_outside_ev(*this, other, 64, 8, 2)) {
+            if (jumpOver.empty() && move_outside_ev(*this, other, 96, 8, 2)) {
                 aiWalkCol = 40;
                 if (!by_ai() && place_meeting(x + hs, y, other)) hs = 0;
                 if (!by_ai() && place_meeting(x, y + vs, other)) vs = 0;

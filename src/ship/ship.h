@@ -46,8 +46,8 @@ public:
     void fly_to(Vec2 goal);  // rises, waits for the ships of all players, and crosses everything
     enum class Level : unsigned char { low, mid, top } level = Level::mid;  // of the picture
     double size = 1;                                                        // it looks smaller on the ground
-    double height = 8;                        // how far away its shadow falls, in pixels
-    static constexpr double body_size = 0.8;  // of what collides: who is below it can still get out
+    double height = 8;                      // how far away its shadow falls, in pixels
+    static constexpr double body_size = 1;  // of what collides
 
     // ---- Looks
     SpriteId chassi;

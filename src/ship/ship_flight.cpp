@@ -227,7 +227,7 @@ void objShip::stand_still() {
 // others go on foot.
 void objShip::release_crew() {
     stand_still();
-    const Vec2 ahead = position() + polar(sprite_width() * 0.9, chassiDir);
+    const Vec2 ahead = position() + polar(sprite_width() * 0.72, chassiDir);
     bool first = true;
     for (MechRecord& one : std::exchange(mech, {})) {
         if (first && one.human.empty()) board(one);

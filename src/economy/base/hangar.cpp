@@ -113,7 +113,7 @@ void objBaseHatchPlat::step() {
         return;
     }
     GameObject* up = get(ship);
-    if (up) up->image_xscale = up->image_yscale = image_xscale * 0.9 + 0.25;
+    if (up) up->image_xscale = up->image_yscale = image_xscale * 1.125 + 0.3125;
     switch (action) {
         case Action::none:
             return;
