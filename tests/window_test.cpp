@@ -27,11 +27,15 @@ TEST(Window, KeysThatMeanTheSameAreOneKey) {
     event.type = SDL_WINDOWEVENT;
     event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
     window_hear(event);
+    EXPECT_TRUE(window_was_left());
     input_begin_step();
     EXPECT_TRUE(keyboard_check_released(vk::shift));
     EXPECT_FALSE(keyboard_check_released(vk::anykey) && keyboard_check('D'));
     input_begin_step();
     EXPECT_FALSE(keyboard_check(vk::anykey));
+    event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+    window_hear(event);
+    EXPECT_FALSE(window_was_left());
     event = {};
     event.type = SDL_QUIT;
     EXPECT_FALSE(window_hear(event));

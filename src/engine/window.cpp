@@ -17,6 +17,7 @@
 namespace {
 
 SDL_Window* window = nullptr;
+bool was_left = false;
 
 // ---- keyboard. Keys count by their place, so that W A S D lie together on every keyboard.
 
@@ -235,7 +236,9 @@ bool window_hear(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 keys_down = {};
                 input_release_all();
+                was_left = true;
             }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) was_left = false;
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit_picture();
             break;
         case SDL_CONTROLLERDEVICEADDED:
@@ -295,6 +298,7 @@ void window_set_fullscreen(bool on) {
     fit_picture();
 }
 bool window_get_fullscreen() { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+bool window_was_left() { return was_left; }
 
 double window_pace() {
     SDL_DisplayMode mode;

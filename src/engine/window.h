@@ -18,6 +18,7 @@ void window_close();
 
 void window_set_fullscreen(bool on);
 bool window_get_fullscreen();
+bool window_was_left();  // for another one, as by Alt+Tab, until the player comes back
 
 // Passes on to input.h what happened since the last call. False when the player wants to leave.
 bool window_listen();

@@ -11,6 +11,7 @@
 #include "engine/room.h"
 #include "engine/surface.h"
 #include "engine/view.h"
+#include "engine/window.h"
 #include "fonts.h"
 #include "render/camera.h"
 #include "render/ink.h"
@@ -49,7 +50,7 @@ void listen_for_pause() {
     const GameFlow& flow = game_flow();
     if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
         return;
-    if (pause_pressed()) game_pause();
+    if (pause_pressed() || window_was_left()) game_pause();
 }
 
 void game_pause() {
