@@ -72,7 +72,7 @@ void objBulletPar::step() {
     zscale = 1 + z * 0.05;
 
     // At low frame rates it is drawn out, so that nothing slips through between two places.
-    const double way = std::hypot(hs, vs) * gs, length = sprite_width();
+    const double way = point_distance(0, 0, hs, vs) * gs, length = sprite_width();
     if (length > 0 && length < way) image_xscale *= way / length;
 
     if (gt(start, 0)) start = std::max(0.0, start - gs);

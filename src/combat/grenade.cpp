@@ -26,7 +26,7 @@ void ThrownCharge::fly() {
     constexpr double gravity = -0.008;
     x += hs * gs;
     y += vs * gs;
-    angle += std::hypot(hs, vs) * gs * 3 * spinD;
+    angle += point_distance(0, 0, hs, vs) * gs * 3 * spinD;
     sz += szspd * gs;
     szspd += gravity * gs;
     if (lt(sz, bounceSz)) land();
@@ -35,8 +35,8 @@ void ThrownCharge::fly() {
 void ThrownCharge::land() {
     sz = bounceSz;
     szspd *= -bounceM;
-    const Vec2 way =
-        polar(std::hypot(hs, vs) * bounceSpdM, point_direction(0, 0, hs, vs) + random_range(-11, 11));
+    const Vec2 way = polar(point_distance(0, 0, hs, vs) * bounceSpdM,
+                           point_direction(0, 0, hs, vs) + random_range(-11, 11));
     hs = way.x;
     vs = way.y;
     spinD = 0;

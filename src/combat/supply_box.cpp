@@ -66,7 +66,7 @@ void SupplyBox::hurt(GameObject& by) {
 void SupplyBox::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature) return;
-    const double speed = std::hypot(by.hs, by.vs);
+    const double speed = point_distance(0, 0, by.hs, by.vs);
     shake_obj(*this, speed, 0.1);
     push(point_direction(0, 0, by.hs, by.vs), std::min(10.0, speed), std::min(24.0, choose(2, -2) * speed));
     if (gt(speed, 2)) knock(*this);

@@ -63,7 +63,7 @@ void objVisSlime::hunt() {
 
 // Who is too fast only drags it along for a moment, and gets slower.
 void objVisSlime::stick_to(GameObject& host) {
-    if (ge(std::hypot(host.hs, host.vs), 4)) {
+    if (ge(point_distance(0, 0, host.hs, host.vs), 4)) {
         host.hs *= 0.99;
         host.vs *= 0.99;
         return;

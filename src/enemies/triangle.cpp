@@ -153,7 +153,7 @@ void objVisTriBullet::hurt(GameObject& by) {
     if (by.team == team) return;
     auto& ghost = instance_create<objFadeEfHigh>(x, y);
     const double aside = point_direction(0, 0, hs, vs) + choose(45, -45);
-    const Vec2 flight = polar(std::hypot(hs, vs) * 0.3, aside);
+    const Vec2 flight = polar(point_distance(0, 0, hs, vs) * 0.3, aside);
     ghost.sprite_index = sprite_index;
     ghost.image_angle = image_angle;
     ghost.image_blend = image_blend;

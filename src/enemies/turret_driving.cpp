@@ -36,7 +36,7 @@ double objSyndiTurr::drive() {
         steer(*enemy);
         choose_place(*enemy);
     }
-    return std::hypot(hs, vs);
+    return point_distance(0, 0, hs, vs);
 }
 
 // What stops it there. Creatures don't, and past corners it slips.
@@ -59,7 +59,8 @@ void objSyndiTurr::crash(objAllPar& into) {
     into.contact(*this);
     if (gt(crashHurtTmr, 0)) return;
     crashHurtTmr = 5 + random(10);
-    sfx_play(x, y, snd::crash_light, std::min(1.0, std::hypot(hs, vs) * 0.5), 0.8 + random(0.4), {300, 1000});
+    sfx_play(x, y, snd::crash_light, std::min(1.0, point_distance(0, 0, hs, vs) * 0.5), 0.8 + random(0.4),
+             {300, 1000});
     for (const Vec2 own : outline_of(sprite_index, image_xscale)) {
         const Vec2 at = position() + own + Vec2{hs, vs};
         if (collision_point<objAllPar>(at.x, at.y))
@@ -72,7 +73,7 @@ void objSyndiTurr::crash(objAllPar& into) {
 void objSyndiTurr::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature) return;
-    if (gt(std::hypot(by.hs, by.vs), 4)) alarm_people(position(), 250, nullptr);
+    if (gt(point_distance(0, 0, by.hs, by.vs), 4)) alarm_people(position(), 250, nullptr);
     if (gt(crashHurtTmr, 0)) return;
     crashHurtTmr = 5;
     hsadd += by.hs * 0.8 * weightM;
@@ -95,7 +96,7 @@ void objSyndiTurr::steer(const GameObject& enemy) {
     const Vec2 push = polar(acc * gs, point_direction(position(), goal));
     hs += push.x;
     vs += push.y;
-    const double speed = std::hypot(hs, vs);
+    const double speed = point_distance(0, 0, hs, vs);
     if (speed <= maxSpd) return;
     hs *= maxSpd / speed;
     vs *= maxSpd / speed;

@@ -237,7 +237,7 @@ void objGigaWormAtk::hurt(GameObject& by) {
     by.impact();
     sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
     thrownBack = point_direction(position(), by.position()) + random_range(-22, 22);
-    const Vec2 flight = polar(std::hypot(by.hs, by.vs), thrownBack);
+    const Vec2 flight = polar(point_distance(0, 0, by.hs, by.vs), thrownBack);
     by.hs = flight.x;
     by.vs = flight.y;
     by.image_angle = thrownBack;

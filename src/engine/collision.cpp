@@ -110,8 +110,8 @@ bool look_around(const CollisionSearch& search, TypeId kind, Visit visit) {
 }
 
 double distance_to_box(Vec2 p, const Rect& box) {
-    return std::hypot(std::max({0.0, box.left - p.x, p.x - box.right}),
-                      std::max({0.0, box.top - p.y, p.y - box.bottom}));
+    return point_distance(0, 0, std::max({0.0, box.left - p.x, p.x - box.right}),
+                          std::max({0.0, box.top - p.y, p.y - box.bottom}));
 }
 
 // The first created one that was born after `after` and before `before`, and that is wanted.

@@ -98,7 +98,8 @@ void TurnedMask::turn(const MaskShape* new_shape, double new_xscale, double new_
         return;
     }
     const double width = shape->radius() * xscale, height = shape->radius() * yscale;
-    const Vec2 reach{std::hypot(width * cosine, height * sine), std::hypot(width * sine, height * cosine)};
+    const Vec2 reach{point_distance(0, 0, width * cosine, height * sine),
+                     point_distance(0, 0, width * sine, height * cosine)};
     const Vec2 middle = turned(as_vec(shape->centre()));
     edges = {middle.x - reach.x, middle.y - reach.y, middle.x + reach.x, middle.y + reach.y};
 }

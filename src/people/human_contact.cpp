@@ -13,7 +13,7 @@
 void objHuman::touch_interactive(GameObject& other) {
     other.contact(*this);
     if (!enterVeh.empty() || other.typeObj != TypeObj::ship) return;
-    if (gt(std::hypot(other.hs, other.vs), 2)) {  // under a ship nobody survives
+    if (gt(point_distance(0, 0, other.hs, other.vs), 2)) {  // under a ship nobody survives
         hp = 0;
         shooter = other;
         death(other);
@@ -64,7 +64,7 @@ void objHuman::contact(GameObject& by) {
     }
     if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
     if (exitVeh || !enterVeh.empty()) return;
-    const double speed = std::hypot(by.hs, by.vs);
+    const double speed = point_distance(0, 0, by.hs, by.vs);
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;

@@ -52,7 +52,7 @@ void objHuman::fall() {
         dieTmr -= gs;
     } else if (gt(dieBounces, 0)) {
         const double way = point_direction(0, 0, hsadd, vsadd) + random_range(-33, 33);
-        const Vec2 slower = polar(std::hypot(hsadd, vsadd) * 0.7, way);
+        const Vec2 slower = polar(point_distance(0, 0, hsadd, vsadd) * 0.7, way);
         hsadd = slower.x;
         vsadd = slower.y;
         if (choose(false, true, true)) face(way);

@@ -19,7 +19,7 @@ void objHuman::player_human_step() {
     };
     accelerate(hs, hmove);
     accelerate(vs, vmove);
-    const double length = std::hypot(hs, vs);
+    const double length = point_distance(0, 0, hs, vs);
     if (gt(length, cap)) hs *= cap / length, vs *= cap / length;
 
     if (swim) fric = fricSwim;
@@ -35,7 +35,7 @@ void objHuman::slide() {
     vsadd -= vsadd * eased(fric, gs);
     x += hsadd * gs;
     y += vsadd * gs;
-    spd = std::hypot(hs, vs);
+    spd = point_distance(0, 0, hs, vs);
 }
 
 // Legs and body follow the way that was made.

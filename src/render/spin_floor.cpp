@@ -15,7 +15,8 @@ void objSpinFloor::step() {
         Instance* thing = get(touched);
         if (!thing) continue;
         const Vec2 arm = thing->position() - position();
-        const Vec2 place = position() + polar(std::hypot(arm.x, arm.y), point_direction({}, arm) + turn);
+        const Vec2 place =
+            position() + polar(point_distance(0, 0, arm.x, arm.y), point_direction({}, arm) + turn);
         thing->x = place.x;
         thing->y = place.y;
     }

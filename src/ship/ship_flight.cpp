@@ -98,7 +98,7 @@ void objShip::thrust() {
     };
     accelerate(hs, hmove);
     accelerate(vs, vmove);
-    spd = std::hypot(hs, vs);
+    spd = point_distance(0, 0, hs, vs);
     if (gt(spd, top)) {
         hs *= top / spd;
         vs *= top / spd;
@@ -124,7 +124,7 @@ void objShip::turn_guns() {
     turn(repDir, aimDir, 0.3);
     turn(turrDir, aimDir, 0.2);
 
-    const double thrust_speed = std::hypot(hs * hmove, vs * vmove);
+    const double thrust_speed = point_distance(0, 0, hs * hmove, vs * vmove);
     engineEfTmr -= gs;
     if (le(engineEfTmr, 0)) {
         engineEfTmr = 1;

@@ -248,7 +248,7 @@ void objTurrShield::throw_back(GameObject& shot) {
     const GameObject* who = get(shot.shooter);
     if (!who) return shot.death(*this);
     const double back = point_direction(shot.position(), who->position()) + random_range(-45, 45);
-    const Vec2 way = polar(std::hypot(shot.hs, shot.vs), back);
+    const Vec2 way = polar(point_distance(0, 0, shot.hs, shot.vs), back);
     shot.hs = way.x;
     shot.vs = way.y;
     shot.image_angle = back;

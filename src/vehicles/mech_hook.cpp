@@ -114,7 +114,7 @@ void objMechHook::haul(objMech& mech, GameObject& caught) {
         caught.hs = caught.vs = caught.spd = 0;
         if (objCarWreck* wreck = as<objCarWreck>(&caught)) wreck->push({}, 0);  // it lay still
     }
-    if (ge(std::hypot(moved.hsadd, moved.vsadd), 13)) return;
+    if (ge(point_distance(0, 0, moved.hsadd, moved.vsadd), 13)) return;
     const Vec2 pull = polar(3 * gs, way);
     moved.hsadd += pull.x;
     moved.vsadd += pull.y;

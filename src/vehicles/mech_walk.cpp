@@ -29,7 +29,7 @@ void objMech::accelerate() {
     };
     push(hs, hmove);
     push(vs, vmove);
-    spd = std::hypot(hs, vs);
+    spd = point_distance(0, 0, hs, vs);
     if (le(spd, maxSpd)) return;
     hs *= maxSpd / spd;
     vs *= maxSpd / spd;

@@ -186,9 +186,9 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
     wait_behind(car, ahead);
 
-    speed =
-        std::min({speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
-                  std::hypot(bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
+    speed = std::min(
+        {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
+         point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
     if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
         speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
     if (gt(car.aiBlockedAhead, 0)) speed = 0;

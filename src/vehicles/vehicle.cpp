@@ -80,7 +80,7 @@ void objVehiclePar::on_alarm(int number) {
             break;
         case give_back_speed: {  // of what it broke on its way
             const Vec2 way = polar(spd, dir) + Vec2{readdhs, readdvs};
-            spd = std::hypot(way.x, way.y);
+            spd = point_distance(0, 0, way.x, way.y);
             readdhs = readdvs = 0;
             break;
         }

@@ -39,7 +39,7 @@ void objVehiclePar::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature || !height_check(*this, by)) return;
     const Vec2 blow{by.hs, by.vs};
-    const double strength = std::hypot(blow.x, blow.y);
+    const double strength = point_distance(0, 0, blow.x, blow.y);
     if (gt(strength, 4)) {
         if (le(hp, maxHp - glassHp) || irandom(3) == 0) glass_break();
         alarm_people(position(), 250, nullptr);
@@ -61,7 +61,7 @@ void objVehiclePar::count_crash(GameObject& by) {
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     if (const objVehiclePar* rammer = as<objVehiclePar>(&by)) blow = blow * rammer->kind->crashWeightM;
-    double strength = std::hypot(blow.x, blow.y);
+    double strength = point_distance(0, 0, blow.x, blow.y);
     if (const objMech* mech = dashing_mech(by)) {
         strength = 20;
         if (dashThrows) blow = polar(strength, mech->dashDir);
@@ -88,7 +88,7 @@ void objVehiclePar::hurt(GameObject& by) {
 
     // A blast throws it away from its middle, a shot along its way.
     Vec2 push{by.hs, by.vs};
-    double turn = std::hypot(push.x, push.y), strength = by.dmg * 0.005 * weightM;
+    double turn = point_distance(0, 0, push.x, push.y), strength = by.dmg * 0.005 * weightM;
     if (by.explosion) {
         turn = 30 / std::max(1.0, point_distance(by.position(), position()));
         push = polar(turn, point_direction(by.position(), position()));

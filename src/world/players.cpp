@@ -26,7 +26,8 @@ bool touched(int pad) {
     for (int button = gp::face1; button < gp::axislh; ++button)
         if (gamepad_button_check_pressed(pad, button)) return true;
     constexpr double on_purpose = 0.5;  // worn sticks never rest quite in the middle
-    return std::hypot(gamepad_axis_value(pad, gp::axislh), gamepad_axis_value(pad, gp::axislv)) > on_purpose;
+    return point_distance(0, 0, gamepad_axis_value(pad, gp::axislh), gamepad_axis_value(pad, gp::axislv)) >
+           on_purpose;
 }
 }  // namespace
 
