@@ -178,6 +178,21 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_EQ(instance_number<objEventTrigger>(), 0) << "its door is gone, too";
 }
 
+TEST_F(Construction, WallsJoin) {
+    const Vec2 ordered = place(0, 3).position();
+    get(player->constructing)->confirm();
+    steps_until([] { return only<objConRockWall>() && only<objConRockWall>()->constructed; });
+    EXPECT_EQ(only<objConRockWall>()->position(), ordered);
+    resources() = {};
+    for (const double way : {64, -64}) {
+        player->x = ordered.x + way;
+        player->y = ordered.y;
+        EXPECT_EQ(place(0, 3).image_blend, c_aqua) << way;
+    }
+    player->x = ordered.x + 32;
+    EXPECT_EQ(place(0, 3).image_blend, c_red);
+}
+
 TEST_F(Construction, LearnedBuildersAreFast) {
     profile_of(0).skills[0][3] = SkillState::learned;
     place(0, 3).confirm();
