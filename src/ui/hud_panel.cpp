@@ -145,7 +145,7 @@ void draw_items(const PlayerHud& player) {
         const double x = first + i * distance, lift = chosen ? 3 : 0;
         const SpriteId icon = item_kind(slot.id).icon;
         ink_of(icon);
-        const double size = 40 / std::max(sprite_get_width(icon), 40.0);
+        const double size = 34 / std::max(sprite_get_width(icon), 40.0);  // as wide as its pocket
         put_centred(icon, x, row - lift, chosen ? size * 1.3 : size, 0, chosen ? c_white : grey);
         if (slot.count < 2) continue;
         draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
