@@ -210,6 +210,7 @@ void count_down(double& timer, double gs) {
 // What goes on whenever somebody is on foot, whether it can act or not.
 void objHuman::upkeep() {
     enterDone = jumpOverReady = run = false;
+    doorTmr = 0;
     audio_emitter_position(myEm, x, y);
     hide_in_bush();
     if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, spr::marker_hidden});

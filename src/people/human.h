@@ -116,6 +116,7 @@ public:
     bool enterDone = false;                 // the door let it in
     bool aiLockVehDoorOnEnter = false;
     bool exitVeh = false;  // on the way out, to exitVehX, exitVehY
+    double doorTmr = 0;    // steps on the way in or out
     double exitVehX = 0, exitVehY = 0;
     void walk_off(const GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
 

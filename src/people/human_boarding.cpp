@@ -26,9 +26,15 @@ void objHuman::stride_to(double to_x, double to_y, double speed) {
     wepY = y + wepDY;
 }
 
+namespace {
+// Nobody tries for ever. Something may hold him back: with several players the edge of the picture.
+constexpr double patience = 150;
+}  // namespace
+
 void objHuman::walk_out_of_vehicle() {
     const double way = point_distance(x, y, exitVehX, exitVehY);
-    if (gt(way, 4) && lt(way, 700)) return stride_to(exitVehX, exitVehY, maxSpd);
+    doorTmr += gs;
+    if (gt(way, 4) && lt(way, 700) && lt(doorTmr, patience)) return stride_to(exitVehX, exitVehY, maxSpd);
     exitVeh = false;
     set_speed(0);
 }
@@ -42,8 +48,10 @@ void objHuman::walk_to_vehicle() {
     headDir += angle_difference(aimDir + headDirAdd, headDir) * eased(0.4, gs);
     GameObject* vehicle = get(enterVeh);
     Crew* crew = vehicle ? vehicle->crew() : nullptr;
+    doorTmr += gs;
     const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
-    if (!crew || gt(point_distance(position(), vehicle->position()), reach)) {
+    const bool gives_up = !by_ai() && ge(doorTmr, patience);
+    if (!crew || gives_up || gt(point_distance(position(), vehicle->position()), reach)) {
         enterVeh = nullptr;
         return;
     }

@@ -108,7 +108,7 @@ double gauge_frame(SpriteId gauge, double share) {
 
 void draw_car(const PlayerHud& player) {
     ink_of(spr::hud_dial);
-    put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, c_aqua, hud().hudA);
+    put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, player.hudHpC, hud().hudA);
 }
 
 // ---- People
