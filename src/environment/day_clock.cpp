@@ -157,3 +157,14 @@ void tod_force() {
     day.edark = day.edarkGoal;
     day.darkAm = day.darkAmG;
 }
+
+void tod_set(int hour) {
+    DayClock& day = day_clock();
+    for (int ago = 23; ago >= 0; --ago) {  // an hour changes only some of the light
+        day._hour = (hour + 24 - ago) % 24;
+        start_hour(day);
+    }
+    day._min = 0;
+    day._sec = 0;
+    tod_force();
+}

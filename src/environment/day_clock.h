@@ -35,5 +35,6 @@ struct DayClock {
 
 DayClock& day_clock();
 
-void tod_step();   // moves the clock and the light on by a step
-void tod_force();  // the light of the hour, at once
+void tod_step();         // moves the clock and the light on by a step
+void tod_force();        // the light of the hour, at once
+void tod_set(int hour);  // the clock, with the light that it has by then
