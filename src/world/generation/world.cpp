@@ -14,6 +14,7 @@
 #include "render/world_map.h"
 #include "sounds/environment.h"
 #include "world/biomes/cell_frame.h"
+#include "world/biomes/street_marks.h"
 #include "world/game_flow.h"
 #include "world/generation/carver.h"
 #include "world/generation/collectibles.h"
@@ -147,6 +148,7 @@ void gen_final2() {
 
     const std::vector<CellIndex>& roads = world_grid().road;
     const std::vector<RoadPiece> pieces = lay_roads(!is_new);
+    if (is_new && is_world) lay_street_marks();
     if (is_world)
         for (std::size_t n = 5; n < roads.size(); n += 5) q_load_races(roads[n].i, roads[n].j);
     watch.lap("PREPARE QUESTS");

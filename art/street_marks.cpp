@@ -1,0 +1,111 @@
+// What years of use leave on streets: covers, drains, cracks, patches, oil, and leaves that the wind brings.
+#include "art/lib/noise.h"
+#include "art/lib/palette.h"
+#include "art/lib/recipe.h"
+
+namespace {
+
+using namespace palette;
+
+const Colour cast_iron = hex(0x3A3D47), asphalt = hex(0x3B3F4A);
+
+void cover(Canvas& canvas) {
+    canvas.put(circle(0, 0, 13), {cast_iron * .62f, 1, .8f, 1, .4f});
+    canvas.put(circle(0, 0, 11.4f), {cast_iron * 1.25f, 2, 1, 1, .5f, .2f});
+    for (int i = -3; i <= 3; ++i) {
+        const float half = std::sqrt(std::max(0.f, 81.f - float(i * i) * 9));
+        canvas.put(box(0, float(i) * 3, half, .7f, .6f), {cast_iron * .7f, 1.4f});
+        canvas.put(box(float(i) * 3, 0, .7f, half, .6f), {cast_iron * .7f, 1.4f});
+    }
+}
+
+// Lies along the kerb.
+void drain(Canvas& canvas) {
+    canvas.put(box(0, 0, 17, 6, 1), {cast_iron * 1.2f, 2, .8f, 1, .5f, .2f});
+    for (int i = -4; i <= 4; ++i) canvas.put(box(float(i) * 3.4f, 0, 1, 4, .6f), {ink, 0});
+}
+
+void crack(Canvas& canvas, int seed) {
+    Random random(seed);
+    const auto run = [&](auto&& again, Point from, float way, float length, float width) -> void {
+        while (length > 0) {
+            way += random(-.8f, .8f);
+            const float step = random(5, 10);
+            const Point to{from.x + step * std::cos(way), from.y + step * std::sin(way)};
+            if (std::hypot(to.x, to.y) > 30) return;
+            canvas.put(capsule(from, to, width, width * .8f), {ink, 1});
+            if (random() < .3f)
+                again(again, to, way + (random() < .5f ? 1.f : -1.f), length * .5f, width * .7f);
+            from = to;
+            length -= step;
+            width *= .93f;
+        }
+    };
+    run(run, {-26, random(-8, 8)}, 0, 64, .75f);
+    canvas.each([](float, float, Sample& s) { s.alpha *= .62f; });
+}
+
+// Mended asphalt is darker, with a line of tar round it.
+void patch(Canvas& canvas) {
+    canvas.put(box(0, 0, 27, 17, 2), {asphalt * .50f, 1});
+    canvas.put(box(0, 0, 25.6f, 15.6f, 1.4f), {asphalt * .84f, 1});
+    canvas.each([](float x, float y, Sample& s) {
+        s.alpha *= .40f + .35f * fractal_noise(x * .2f + 40, y * .2f + 40, 71, 3);
+    });
+}
+
+void oil(Canvas& canvas, int seed) {
+    canvas.each([seed](float x, float y, Sample& s) {
+        const float rim = 1 + 1.3f * (fractal_noise(x * .07f + 30, y * .07f + 30, seed, 3) - .5f);
+        s = {ink, 1, .50f * smoothstep(1, .35f, std::hypot(x / 25, y / 17) / rim), 0, 1};
+    });
+}
+
+void street_mark(Canvas& canvas, int frame) {
+    if (frame == 0) return cover(canvas);
+    if (frame == 1) return drain(canvas);
+    if (frame <= 4) return crack(canvas, 50 + frame);
+    if (frame == 5) return patch(canvas);
+    oil(canvas, 60 + frame);
+}
+
+// They lie in drifts, a few astray.
+void leaves(Canvas& canvas, int frame) {
+    static constexpr std::uint32_t colours[] = {0xD99A2B, 0xC9762A, 0xE3BC4A, 0xA9552A, 0x8E8A3A};
+    Random random(90 + frame);
+    for (int i = 0; i < 15; ++i) {
+        const float spread = i < 10 ? .55f : 1.f;
+        const float x = random(-40, 40) * spread, y = random(-26, 26) * spread, turn = random(0, 360);
+        const Colour colour = hex(colours[random.below(5)]) * random(.62f, .85f);
+        canvas.put(placed(ellipse(0, 0, 2.9f, 1.5f), x, y, turn),
+                   {colour, 2 + float(i) * .1f, .6f, .8f, .45f});
+    }
+}
+
+// Grass and earth that grow over the edge of a road, which lies below.
+void verge(Canvas& canvas, int frame) {
+    canvas.light([frame](float x, float y) {
+        const float at = x * .06f + 30 + 20 * float(frame), ends = smoothstep(64, 40, std::fabs(x));
+        const float reach = -13 + 19 * ends * fractal_noise(at, 4, 80 + frame, 4);
+        const float blades = 5 * (fractal_noise(x * .45f + 60, y * .12f + 9, 84, 2) - .5f);
+        return ends * smoothstep(1.5f, -1.5f, y - reach - blades) * smoothstep(-16, -9, y);
+    });
+}
+
+// Where cars leave the street: two ruts.
+void ruts(Canvas& canvas, int frame) {
+    canvas.light([frame](float x, float y) {
+        const float bend = 5 * std::sin(x * .03f + float(frame)), off = std::fabs(std::fabs(y - bend) - 15);
+        const float worn = fractal_noise(x * .05f + 20, y * .16f + 20, 96 + frame, 3);
+        return smoothstep(7, 3, off) * smoothstep(64, 30, std::fabs(x)) * smoothstep(.28f, .6f, worn);
+    });
+}
+
+const Family marks("street_marks.cpp", [](Recipes& recipes) {
+    recipes.paint("decal_street", looks::flat, street_mark);
+    recipes.paint("decal_leaves", looks::flat, leaves);
+    recipes.paint("decal_verge", looks::flat, verge);
+    recipes.paint("decal_ruts", looks::flat, ruts);
+});
+
+}  // namespace

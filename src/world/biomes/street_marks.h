@@ -1,0 +1,5 @@
+// What years of use leave on streets: covers and drains, cracks, patches, oil, marks of tyres, leaves.
+#pragma once
+
+// Once the roads are known. Never so much that things to find get lost among it.
+void lay_street_marks();
