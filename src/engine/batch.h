@@ -217,7 +217,7 @@ class Surface;
 Target target_of(const Surface& surface);
 // The parts of a picture that `where` names, which knows its full size.
 void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
-                double alpha);
+                double alpha, int beyond = 0);
 void pictures_stop();
 
 // ---- sprite_pages.cpp

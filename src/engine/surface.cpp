@@ -118,24 +118,29 @@ void draw_surface(const Surface& surface, double x, double y) {
 }
 
 void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
-                double alpha) {
+                double alpha, int beyond) {
     const auto [width, height] = where.size();
     const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (const Coverage::Part& part : where.parts(wider))
+    for (Coverage::Part part : where.parts(wider)) {  // outside of a surface its outermost pixels repeat
+        if (part.left == 0) part.left -= beyond;
+        if (part.top == 0) part.top -= beyond;
+        if (part.right == width) part.right += beyond;
+        if (part.bottom == height) part.bottom += beyond;
         draw_part(texture, own, part.left, part.top, part.right, part.bottom, share(part.left, width),
                   share(part.top, height), share(part.right, width), share(part.bottom, height), colour,
                   alpha);
+    }
 }
 
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
-                      Color colour, double alpha) {
+                      Color colour, double alpha, int beyond) {
     if (!surface.coverage_ || alpha <= 0 || surface.coverage_->parts().empty()) return;
 
     const ShaderId shader = batch().state.shader;
     if (shader == shPost) prepare_glow(surface);
     if (shader == shOutlineLight) look_for_ink(surface);
     draw_parts(surface.texture(), matrix_build(x, y, angle, xscale, yscale), *surface.coverage_, false,
-               colour, alpha);
+               colour, alpha, beyond);
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 

@@ -25,7 +25,7 @@ public:
 
 private:
     friend struct Target target_of(const Surface& surface);
-    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double);
+    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double, int);
     int width_ = 0, height_ = 0;
     unsigned texture_ = 0, framebuffer_ = 0;
     std::unique_ptr<class Coverage> coverage_;
@@ -39,10 +39,11 @@ void surface_set_target(const Surface& surface);
 void surface_reset_target();
 void draw_clear_alpha(Color colour, double alpha);  // fills the present target
 
-// Placed by the upper left corner.
+// Placed by the upper left corner. Where something reaches its edge, it may go on beyond it for so many
+// pixels.
 void draw_surface(const Surface& surface, double x, double y);
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
-                      Color colour, double alpha);
+                      Color colour, double alpha, int beyond = 0);
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,
                             Color colour = c_white, double alpha = 1);
 

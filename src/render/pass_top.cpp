@@ -61,9 +61,15 @@ void draw_top() {
     each(big_rock);
     each("objVisTriBullet", plain);
     each("objRepairTop", plain);
+}
+
+void draw_giants() {
     each("objGigaWormAtk", plain);
     each(worm);
     draw_top_ships();
+}
+
+void draw_leapers() {
     each(slime_bomb);
     each(leaping_egg);
     draw_fallers();

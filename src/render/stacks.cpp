@@ -124,9 +124,10 @@ void draw_sides(const Layered& self, int first, double alpha, Sides which) {
     }
 }
 
+// Also below a roof that is drawn later: without a lid a house would cast the shadow of its walls alone.
 void draw_highest(const Layered& self, int first, double alpha) {
     const int roof = static_cast<int>(self.slices.size()) - 1;
-    if (self.topLayers == 0 && roof >= 0) draw_record(slice_record(self, roof, first + roof, alpha));
+    if (roof >= 0) draw_record(slice_record(self, roof, first + roof, alpha));
 }
 
 }  // namespace
