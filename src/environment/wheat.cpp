@@ -14,6 +14,7 @@ void objWheat::create() {
     typePar = TypePar::bush;
     typeCollision = false;
     windShake = 1;
+    shakesWhole = true;
     layersDef = 2 + irandom(1);
     layerDisM = 0.02;
     image_speed = 0;
@@ -37,7 +38,10 @@ Vec2 objWheat::sway() const { return polar(3 * look().sinn[static_cast<std::size
 void objWheat::contact(GameObject& by) {
     io = by;
     shake = random_range(-0.6, 0.6) * impact_speed(by);
-    push_through(*this, by);
+    if (by.typePar == TypePar::creature)
+        push_through(*this, by);
+    else
+        by.moveM = 0.6;  // a vehicle is no lower than it
 }
 
 // Shots fly on.
@@ -48,6 +52,6 @@ void objWheat::hurt(GameObject& by) {
     add_decal({spr::decal_field, 0, x, y, image_xscale, image_yscale, image_angle,
                make_colour_rgb(128, 128, 128), 0.95});
     add_decal({sprite_index, random(sprite_get_number(sprite_index)), x, y, image_xscale, image_yscale,
-               image_angle, c_black, 0.9});
+               image_angle, c_black, 0.3});
     instance_destroy(*this);
 }
