@@ -76,11 +76,11 @@ void mech(const objMech& self) {
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = 0.08 + 0.08 * look().sinn[10];
+    const double wave = 0.2 + 0.2 * look().sinn[10];
     person(self, -wave * 0.3, 0, wave);
 }
 void syndicate(const objHuman& self) {
-    const double wave = 0.12 + 0.12 * look().sinn[10];
+    const double wave = 0.25 + 0.25 * look().sinn[10];
     person(self, wave, 0, -wave * 0.3);
 }
 }  // namespace
@@ -94,8 +94,8 @@ void crate(const objCrate& self) {
 }
 
 void shroom(const objShroom& self) {
-    const Vec2 at =
-        self.position() + Vec2{self.xshake, self.yshake} + lean(self, self.layerDisM * self.layerDisM);
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake} +
+                    lean(self, self.layerDisM * self.layerDisM * frame.zoom);
     draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
                     self.image_angle + self.wobble.now(), self.image_blend, self.image_alpha);
 }
