@@ -41,8 +41,8 @@ void smoke(Canvas& canvas, int) {
 void fire_ball(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
         const float radius = std::hypot(x, y) / 31 / ragged(x, y, 8, 2.6f);
-        const float billow = fractal_noise(x * .13f + 9, y * .13f + 9, 6, 3);
-        return smoothstep(1, .72f, radius) * (.62f + .6f * smoothstep(.35f, .6f, billow));
+        const float billow = fractal_noise(x * .10f + 9, y * .10f + 9, 6, 3);
+        return smoothstep(1, .15f, radius) * (.45f + .5f * smoothstep(.3f, .65f, billow));
     });
 }
 
@@ -111,11 +111,12 @@ void sparks(Canvas& canvas, int frame, bool dusty) {
 void splash(Canvas& canvas, int frame) {
     const float time = (float(frame) + .8f) / 8, radius = 12 + 30 * std::sqrt(time), fade = 1 - time * time;
     canvas.light([=](float x, float y) {
-        const float angle = std::atan2(y, x),
-                    crown = 1 + .10f * std::sin(angle * 9) + .05f * std::sin(angle * 17 + 1);
-        const float rim = ring(x / crown, y / crown, radius, 3 + 3 * (1 - time)) * fade;
-        const float second = ring(x, y, radius * .55f, 2.5f) * fade * .55f;
-        return rim * .95f + second + glow(x, y, radius) * .35f * fade;
+        const float way = std::atan2(y, x), u = 1.7f * std::cos(way) + 20, v = 1.7f * std::sin(way) + 20;
+        const float crown = .80f + .42f * fractal_noise(u, v + time, 15, 3);
+        const float foam = fractal_noise(x * .13f + 20, y * .13f + 20 - 2 * time, 16, 3);
+        const float rim = ring(x / crown, y / crown, radius, 6 + 7 * time) *
+                          smoothstep(.25f, .62f, foam + .25f * (1 - time));
+        return (rim + glow(x, y, radius) * .30f) * fade;
     });
     Random random(4);
     for (int i = 0; i < 14; ++i) {
@@ -136,14 +137,22 @@ const Family effects("effects.cpp", [](Recipes& recipes) {
     light("disc_white", [](float x, float y) { return saturate((128 - std::hypot(x, y)) / 2); });
     light("light_soft", [](float x, float y) { return glow(x, y, 128); });
     light("light_small", [](float x, float y) { return glow(x, y, 48); });
-    light("fx_ring", [](float x, float y) { return ring(x, y, 58, 5) + .3f * ring(x, y, 50, 12); });
-    light("pt_line",
-          [](float x, float y) { return saturate(1.9f - std::fabs(y)) * smoothstep(31, 18, std::fabs(x)); });
+    light("fx_ring", [](float x, float y) { return ring(x, y, 59, 3.2f) + .16f * ring(x, y, 50, 12); });
+    light("pt_line", [](float x, float y) {  // thin at both ends, with a bright heart and a soft rim
+        const float thick = 3.4f * std::sqrt(saturate(1 - std::fabs(x) / 31)),
+                    y2 = y * y / (thick * thick + .01f);
+        return std::exp(-2.6f * y2) * smoothstep(31, 20, std::fabs(x));
+    });
     light("pt_disk", [](float x, float y) { return saturate(30 - std::hypot(x, y)); });
     light("pt_ring", [](float x, float y) { return ring(x, y, 27, 3.4f); });
     light("pt_sphere", [](float x, float y) { return glow(x, y, 31); });
     light("wind_streak", [](float x, float y) { return glow(x, y * 24, 24); });
-    light("rain_drop", [](float x, float y) { return glow(x, y, 5) + .6f * ring(x, y, 4.4f, 1.2f); });
+    light("rain_drop",
+          [](float x, float y) {  // it falls toward the middle of the picture: a streak that thins out behind
+              const float thick = .55f * smoothstep(-6, 5, x);
+              return smoothstep(thick + .35f, thick, std::fabs(y)) * smoothstep(6, 5.2f, x) *
+                     smoothstep(-6, 2, x);
+          });
     recipes.paint("rain_ring", looks::flat, [](Canvas& canvas, int frame) {
         const float time = (float(frame) + .5f) / 8;
         canvas.light([time](float x, float y) {

@@ -87,7 +87,7 @@ void objGrenade::bounce_off(objAllPar& other) {
 void objGrenade::blow_up() {
     explode(*this, 0.8);
     sfx_play(x, y, snd::explosion_small, 1, 0.8 + random(0.4), {500, 2500});
-    ef_explode(position());
+    ef_explode(position(), grenade_blast);
     instance_destroy(*this);
 }
 

@@ -50,7 +50,8 @@ void SyndiMachine::burn() {
     }
     hp -= 0.04 * gs;
     const Vec2 flame = position() + polar(random(sprite_width() / 2), random(360));
-    part_particles_create(particle_systems().psMid, flame.x, flame.y, particle_types().ptFire, 1);
+    ParticleSystems& air = particle_systems();
+    part_particles_create(air.psMid, flame.x, flame.y, air.types.ptFire, air.moved);
     death(*this);
 }
 

@@ -5,9 +5,11 @@
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "render/camera.h"
+#include "render/particle_emitter.h"
 #include "render/world_view.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
+#include "world/shore.h"
 
 namespace {
 
@@ -113,6 +115,7 @@ void objFadeEfPhys::hurt(GameObject& by) {
 }
 
 void ef_scrap(Vec2 from, int pieces) {
+    if (is_open_water(from, 16)) return;
     while (pieces-- > 0) {
         auto& piece = instance_create<objFadeEfPhys>(from.x, from.y);
         piece.sprite_index = spr::fx_scrap;
@@ -129,6 +132,14 @@ void ef_scrap(Vec2 from, int pieces) {
         piece.spin = random_range(-80, 80);
         piece.spinM = 0.9 + random(0.02);
         piece.hsm = piece.vsm = 0.8;
+        part_emit(particle_systems().psMid, particle_types().ptSmoke,
+                  {.x = from.x,
+                   .y = from.y,
+                   .halfWidth = 4,
+                   .halfHeight = 4,
+                   .amount = 0.3,
+                   .timer = 70,
+                   .owner = piece});
     }
 }
 

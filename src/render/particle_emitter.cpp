@@ -2,6 +2,7 @@
 
 #include "engine/maths.h"
 #include "render/camera.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 
 void part_emit(ParticleSystem& system, const ParticleType& type, const Emission& emission) {
@@ -18,7 +19,7 @@ void objPartEmit::step() {
         y = eye->y;
     }
     const bool counted = out.count > 0;
-    for (int i = 0; i < out.amount; ++i) {
+    for (out.owed += out.amount * gs; ge(out.owed, 1); out.owed -= 1) {
         const double off_x = random_range(-out.halfWidth, out.halfWidth),
                      off_y = random_range(-out.halfHeight, out.halfHeight);
         part_particles_create(*psys, out.x + off_x, out.y + off_y, *ptype, 1);
@@ -38,4 +39,18 @@ void objPartEmit::step() {
     out.halfWidth += out.growth * gs;
     out.halfHeight += out.growth * gs;
     if (over) instance_destroy(*this);
+}
+
+DrawRecord objPartEmit::light() const {
+    const double flicker = 0.06 * dsin(out.timer * 23) + 0.04 * dsin(out.timer * 51),
+                 size = out.glow * (1 + flicker);
+    return {spr::light_soft,
+            0,
+            out.x,
+            out.y,
+            size,
+            size,
+            0,
+            make_colour_rgb(255, 130, 45),
+            (0.55 + flicker) * clamp(out.timer / 60, 0, 1)};
 }

@@ -6,7 +6,8 @@
 void ParticleSystems::step(double gs) {
     part_system_update(psMidA);
     psUpdateTmr -= gs;
-    if (gt(psUpdateTmr, 0)) return;
+    moved = le(psUpdateTmr, 0);
+    if (!moved) return;
     psUpdateTmr = 1;
     part_system_update(psBelow);
     part_system_update(psMid);

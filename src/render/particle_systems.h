@@ -8,6 +8,8 @@ struct ParticleSystems {
     ParticleSystem psBelow, psMid, psAbove;  // live at game speed
     ParticleSystem psMidA;                   // lives at its own
     double psUpdateTmr = 0;
+    bool moved =
+        true;  // in this step. Whoever smokes in every step does so only then: no more in slow motion
     ParticleTypes types;
 
     void step(double gs);

@@ -28,6 +28,7 @@ void register_render_types() {
     add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
     add_type<objFadeEfDecal, objFadeEf>("objFadeEfDecal");
     add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor");
+    add_type<objBlastFire, Instance>("objBlastFire");
     add_type<objEfExplosion, Instance>("objEfExplosion", {.sprite = spr::light_soft});
     add_type<objEfFogCirc, Instance>("objEfFogCirc", {.sprite = spr::fog_circle});
     add_type<objFadeEfText, objFadeEf>("objFadeEfText");

@@ -83,7 +83,7 @@ void objCarParent::scatter_grass() {
                 rim_point(rim[static_cast<std::size_t>(irandom(static_cast<double>(rim.size()) - 1))]);
             ParticleSystems& air = particle_systems();
             ParticleType& grass = air.types.ptGrassScatter[static_cast<std::size_t>(player)];
-            grass.colours[0] = cell.col;
+            std::fill_n(grass.colours, 3, cell.col);
             part_particles_create(air.psBelow, at.x, at.y, grass, 1);
         }
     }

@@ -91,7 +91,7 @@ void objTankCannon::burst() {
     sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
     explode(*this, 0.8);
     ef_scrap(position(), 5);
-    ef_explode(position());
+    ef_explode(position(), shell_blast);
     burn_ground(position());
     instance_destroy(*this);
 }

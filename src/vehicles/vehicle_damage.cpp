@@ -187,7 +187,7 @@ void objVehiclePar::smoke_and_burn() {
     ParticleSystems& air = particle_systems();
     const auto puff = [&](const ParticleType& type, double spread) {
         part_particles_create(air.psMid, engine.x + random_range(-spread, spread),
-                              engine.y + random_range(-spread, spread), type, 1);
+                              engine.y + random_range(-spread, spread), type, air.moved);
     };
     puff(air.types.ptSmoke, 10);
     if (gt(hp, burnHp())) return;
@@ -253,7 +253,8 @@ void objVehiclePar::explode_vehicle() {
         if (human[static_cast<std::size_t>(place)].seat >= 0) leave_seat(*this, place);
     explode(*this, 1);
     ef_scrap(position(), 5);
-    ef_explode(position());
+    const double size = clamp(sprite_width() / 105, 0.8, 1.6);  // beside a car
+    ef_explode(position(), {size, size});
     leave_wreck();
 
     if (carries_players()) {

@@ -28,6 +28,15 @@ void objWreckPar::on_alarm(int) {
     ParticleSystems& air = particle_systems();
     part_emit(air.psMid, air.types.ptSmoke,
               {.x = x, .y = y, .halfWidth = 32, .halfHeight = 32, .timer = 150, .owner = *this});
+    part_emit(air.psMid, air.types.ptFire,
+              {.x = x,
+               .y = y,
+               .halfWidth = 14,
+               .halfHeight = 14,
+               .amount = 0.35,
+               .timer = 260,
+               .owner = *this,
+               .glow = 0.9});
 }
 
 void objWreckPar::slide() {

@@ -3,6 +3,7 @@
 #include "economy/profiles.h"
 #include "engine/draw.h"
 #include "environment/sfx.h"
+#include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr int steps_between_falls = 10;
 
-void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, int amount) {
+void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, double amount) {
     part_emit(system, particle_types().ptSmoke,
               {.x = at.x,
                .y = at.y,
@@ -108,6 +109,8 @@ void objBuild::raze() {
     const Rect ground = bbox();
     add_decal({sprite_index, 0, x, y, 1, 1, image_angle, make_colour_rgb(20, 20, 20), 0.8});
     smoke(particle_systems().psMid, position(), ground, 15);
+    ef_dust(ground);
+    if (explosion) ef_explode(position(), house_blast);
     const Color rubble = merge_colour(image_blendTop, c_black, 0.3 + random(0.3));
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
         const Vec2 at = somewhere_in(ground);
