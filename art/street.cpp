@@ -38,7 +38,8 @@ void traffic_light(Canvas& canvas, int frame) {
     for (int i = 0; i < 3; ++i) {
         const float y = float(i - 1) * 6.8f;
         canvas.put(box(6, y, 3.4f, 2.8f, 1), {black * 1.3f, 13, 1, 1.4f, .6f});  // a hood over each lens
-        canvas.put(circle(1, y, 2.3f), {hex(lenses[i]), 13, 1.4f, 1.4f, .4f, .5f, .4f});
+        canvas.put(circle(1, y, 2.3f),
+                   {hex(lenses[i]) * .24f, 13, 1.4f, 1.4f, .4f, .3f});  // the game lights one
     }
 }
 

@@ -26,7 +26,7 @@ void objStreetLight::on_alarm(int) {
     light->image_alpha = lightA;
     light->image_xscale = 0.9 * lightXs;
     light->image_yscale = 0.9 * lightYs;
-    light->image_blend = lightCol;
+    light->image_blend = merge_colour(lightCol, make_colour_rgb(255, 120, 40), 0.35);  // its glass is warm
     mylight = light;
 }
 
@@ -66,3 +66,8 @@ void objStreetLight::death(GameObject& by) {
 }
 
 void objStreetLight::destroy() { instance_destroy(mylight); }
+
+double objStreetLight::brightness() const {
+    const Instance* light = get_alive(mylight);
+    return light ? clamp(light->image_alpha * 10, 0, 1) : 0;
+}

@@ -13,6 +13,8 @@ public:
     void death(GameObject& by) override;
     void destroy() override;
 
+    double brightness() const;  // 0 while it flickers out
+
     Color lightCol = c_yellow;
     double lightA = 0.1;                  // how bright
     double lightXs = 1.3, lightYs = 1.3;  // how far it shines

@@ -22,6 +22,8 @@ struct Frame {
     Rect view;                                  // what it sees
     double lamplight = 1;                       // how strongly lamps show: little by day
     Vec2 shadow;                                // where shadows fall: a length of 1
+    std::vector<DrawRecord> lamps;              // all that shine, as strong as they look now
+    std::vector<DrawRecord> townLights;         // soft ones without relief: of houses and streets
     std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
 };
 extern Frame frame;
@@ -131,9 +133,11 @@ void draw_crops();
 void draw_mid_drops();
 
 void draw_top();
-void draw_fallers();
 void draw_tree_tops();
+void draw_giants();
 void draw_top_buildings();
+void draw_leapers();  // over all that stands
+void draw_fallers();
 
 void draw_marks();        // on the ground, below all things
 void draw_beams();        // over low things

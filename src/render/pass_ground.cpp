@@ -75,8 +75,8 @@ void draw_ground() {
     const Look& by = look();
     each("objShoreEdge", shallows);
     shader_set(shColourGrade);
-    if (settings().normalMap) set_sun(0.6);
-    set(shColourGrade, "relief", 1);
+    set_sun(0.6);
+    set(shColourGrade, "relief", settings().normalMap);
     gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     gpu_set_blendmode(Blend::normal);
@@ -101,15 +101,12 @@ void relief(const Instance& self) {
                     self.image_yscale, self.image_angle, c_white, 1);
 }
 
-bool lamps_show_relief() {
-    return game_flow().ready && settings().normalMap &&
-           lights().light.size() + lights().staticLight.size() > 0;
-}
+bool lamps_shine() { return game_flow().ready && lights().light.size() + lights().staticLight.size() > 0; }
 
 }  // namespace
 
 void draw_relief() {
-    if (!lamps_show_relief()) return;
+    if (!lamps_shine() || !settings().normalMap) return;
     Look& by = look();
     open_layer(by.nsurf, by.nsurfm);
     draw_clear_alpha(make_colour_rgb(127, 127, 255), 1);
@@ -123,7 +120,7 @@ void draw_relief() {
 }
 
 void light_ground() {
-    if (!lamps_show_relief()) return;
+    if (!lamps_shine()) return;
 
     static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos");
     const auto shine = [](const DrawRecord& lamp, double alpha) {
@@ -131,11 +128,13 @@ void light_ground() {
                              (lamp.y - frame.view.top) / frame.zoom / gui_height);
         draw_record(lamp, alpha);
     };
-    set(shNormalLight, "height", look().lightZ);
-    texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
     gpu_set_blendmode(Blend::add);
-    shader_set(shNormalLight);
-    for (const DrawRecord& lamp : lights().light) shine(lamp, frame.lamplight);
+    if (settings().normalMap) {
+        set(shNormalLight, "height", look().lightZ);
+        texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
+        shader_set(shNormalLight);
+    }
+    for (const DrawRecord& lamp : frame.lamps) shine(lamp, frame.lamplight);
     for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
     shader_reset();
     gpu_set_blendmode(Blend::normal);

@@ -15,6 +15,7 @@
 #include "people/human.h"
 #include "render/debug_marks.h"
 #include "render/draw_lists.h"
+#include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
@@ -22,6 +23,7 @@
 #include "ship/ship.h"
 #include "sprites/economy.h"
 #include "sprites/enemies.h"
+#include "sprites/environment.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
 #include "ui/hud_note.h"
@@ -48,6 +50,29 @@ void draw_clouds() {
     if (!gt(weather().cloudA, 0)) return;
     const double scale = frame.zoom / look().skysurfm;
     draw_surface_ext(look().skysurf, frame.view.left, frame.view.top, scale, scale, 0, c_white, 1);
+}
+
+// What the weather drops comes in showers: each stands for several that fall around it. They fall toward the
+// middle of the picture, since they come from above, and splash on the ground.
+void weather_effect(const objFadeEfWeather& self) {
+    if (self.sprite_index != spr::rain_drop) return draw_self(self);
+    constexpr int drops = 14;
+    constexpr double reaches_ground = 11;
+    const double age = (3 - self.image_xscale) / 0.05;
+    const Color wet = merge_colour(self.image_blend, c_white, 0.4);
+    for (int i = 0; i < drops; ++i) {
+        const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 38 * i, self.xstart + 137.5 * i);
+        const Vec2 from_eye = ground - frame.eye;
+        const double left = reaches_ground - age + i % 4;  // steps until it is down
+        if (left > 0) {
+            const Vec2 at = ground + from_eye * (0.022 * left);
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1.4 + point_distance({}, from_eye) * 0.005, 1.3,
+                            point_direction(from_eye, {}), wet, self.image_alpha * 1.8);
+        } else if (left > -8) {
+            draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
+                            self.image_alpha * 1.3);
+        }
+    }
 }
 
 void debug_line(const objFadeEfDebugLine& self) {
@@ -158,7 +183,7 @@ void rising_words(const objFadeEfText& self) {
 void draw_sky() {
     draw_clouds();
     draw_locks();
-    each("objFadeEfWeather", plain);
+    each(weather_effect, 640);
     draw_placements();
     each("objItemLost", lost_thing);
     each("objVisPearl", pearl_mist);
@@ -255,7 +280,7 @@ void draw_words() {
 void mark_area() {
     if (!keyboard_check(vk::end)) return;
     for (const CellIndex cell : generation().areaInfo[static_cast<std::size_t>(game_flow().curArea)].cells)
-        draw_sprite_ext(spr::disc_white, 0, cell_pos(cell.i), cell_pos(cell.j), 1, 1, 0, c_lime, 0.3);
+        draw_sprite_ext(spr::px_centre, 0, cell_pos(cell.i), cell_pos(cell.j), 256, 256, 0, c_lime, 0.3);
 }
 
 // An icon on a dark disc with a coloured rim.

@@ -7,6 +7,7 @@
 #include "render/pass.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "economy/quests.h"
 #include "engine/view.h"
@@ -16,6 +17,8 @@
 #include "render/look.h"
 #include "render/renderer.h"
 #include "sprites/render.h"
+#include "world/buildings/building.h"
+#include "world/grid.h"
 #include "world/players.h"
 
 Frame frame;
@@ -102,8 +105,45 @@ void begin_frame() {
 
 // ---- Lamps
 
+// Warm light from the windows of a house, some brighter than others.
+void house_light(const objBuild& self) {
+    const double size = self.sprite_width() / 128 + 1.2, lit = 0.3 + 0.12 * dsin(self.x + self.y);
+    frame.townLights.push_back(
+        {spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 170, 90), lit});
+}
+
+// Paved streets are never quite dark: so the eye finds its way, and the country is darker than any town.
+void collect_street_lights() {
+    constexpr int paved = 1;
+    const Rect seen = frame.view.grown(256);
+    for (int j = pos_cell(seen.top); j <= pos_cell(seen.bottom); ++j)
+        for (int i = pos_cell(seen.left); i <= pos_cell(seen.right); ++i)
+            if (world_grid().look(i, j).roadSpr == paved)
+                frame.townLights.push_back({spr::light_soft, 0, cell_pos(i), cell_pos(j), 2.2, 2.2, 0,
+                                            make_colour_rgb(120, 125, 165), 0.36});
+}
+
+void collect_town_lights(double night) {
+    collect_street_lights();
+    each(house_light);
+    for (DrawRecord& soft : frame.townLights) soft.alpha *= night;
+}
+
+// At night a weak one can be seen, too, and a strong one does not drown what it lights.
+void collect_lamps() {
+    const double night = clamp(day_clock().darkAm / 0.7, 0, 1);
+    frame.lamps = lights().light;
+    for (DrawRecord& lamp : frame.lamps) {
+        const double alpha = clamp(lamp.alpha, 0, 1);
+        lamp.alpha = lerp(alpha, 0.8 * (1 - std::pow(1 - alpha, 3)), night);
+    }
+    frame.townLights.clear();
+    if (night > 0) collect_town_lights(night);
+}
+
 // All lamps as a small picture: their light, and holes in the night.
 void gather_lamps() {
+    collect_lamps();
     Surface& lamps = look().dsurf;
     const double factor = look().dsurfm;
     open_layer(lamps, factor);
@@ -115,18 +155,20 @@ void gather_lamps() {
     };
     gpu_set_colourwriteenable(true, true, true, false);
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& lamp : lights().light) {
+    for (const DrawRecord& lamp : frame.lamps) {
         draw_lamp(lamp, 2, 0.56);
         draw_lamp(lamp, 1, 0.8);
     }
     for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
+    for (const DrawRecord& soft : frame.townLights) draw_record(soft, 0.6);
 
     gpu_set_colourwriteenable(false, false, false, true);
     gpu_set_blendmode(Blend::subtract);
-    for (const DrawRecord& lamp : lights().light) {
+    for (const DrawRecord& lamp : frame.lamps) {
         draw_lamp(lamp, 2, 2);
         draw_lamp(lamp, 1, 3);
     }
+    for (const DrawRecord& soft : frame.townLights) draw_record(soft);
     for (const Player& player : players())  // nobody loses sight of oneself
         if (const GameObject* body = get(player.obj))
             draw_sprite_ext(spr::light_soft, 0, body->x, body->y, 1.5, 1.5, 0, c_white, 0.5);
@@ -136,15 +178,18 @@ void gather_lamps() {
     shader_set_lamps(lamps.texture());
 }
 
-void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha) {
+void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha,
+                int beyond = 0) {
     const double scale = frame.zoom / factor;
     draw_surface_ext(layer, frame.view.left + offset.x, frame.view.top + offset.y, scale, scale, 0, colour,
-                     alpha);
+                     alpha, beyond);
 }
 
+// What stands in the picture's edge casts a shadow that goes on there.
 void draw_layer_shadow(const Surface& layer, double factor, double height) {
     shader_reset();
-    draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha);
+    draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha,
+               static_cast<int>(height * factor / frame.zoom) + 1);
 }
 
 void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
@@ -182,7 +227,9 @@ void draw_top_layer() {
     open_layer(look().tsurf, look().tsurfm);
     draw_top();
     draw_tree_tops();
+    draw_giants();
     draw_top_buildings();
+    draw_leapers();
     close_layer();
 }
 

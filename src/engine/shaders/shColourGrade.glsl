@@ -7,7 +7,9 @@ vec4 shade() {
     vec4 t = texel(uv), c = painted(t);
     vec3 bump = relief > 0.0 ? texture(picture, vec3(uv, layer + 1.0)).rgb : vec3(0.5, 0.5, max(max(t.r, t.g), t.b));
     float sky = 0.55 + 1.6 * dot(turned_slope(bump.rg), sun_way);
-    vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamps_here().a);
+    vec4 lamp = lamps_here();
+    vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
+    own += lamp.rgb * lamplight * own;
     vec3 light = sun * clamp(sky * (0.25 + 1.25 * bump.b), 0.0, 1.5);
     return vec4(own + light * (1.0 - 0.75 * clamp(own, 0.0, 1.0)), c.a);
 }
