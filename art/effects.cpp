@@ -114,9 +114,9 @@ void splash(Canvas& canvas, int frame) {
         const float way = std::atan2(y, x), u = 1.7f * std::cos(way) + 20, v = 1.7f * std::sin(way) + 20;
         const float crown = .80f + .42f * fractal_noise(u, v + time, 15, 3);
         const float foam = fractal_noise(x * .13f + 20, y * .13f + 20 - 2 * time, 16, 3);
-        const float rim = ring(x / crown, y / crown, radius, 6 + 7 * time) *
-                          smoothstep(.25f, .62f, foam + .25f * (1 - time));
-        return (rim + glow(x, y, radius) * .30f) * fade;
+        const float churned = smoothstep(.30f, .66f, foam + .18f * (1 - time));
+        const float rim = ring(x / crown, y / crown, radius, 7 + 7 * time) * churned;
+        return (rim + glow(x, y, radius * 1.1f) * (.25f + .5f * churned)) * fade;
     });
     Random random(4);
     for (int i = 0; i < 14; ++i) {

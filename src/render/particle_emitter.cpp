@@ -20,8 +20,8 @@ void objPartEmit::step() {
     }
     const bool counted = out.count > 0;
     for (out.owed += out.amount * gs; ge(out.owed, 1); out.owed -= 1) {
-        const double off_x = random_range(-out.halfWidth, out.halfWidth),
-                     off_y = random_range(-out.halfHeight, out.halfHeight);
+        const double off_x = look_random().real(2 * out.halfWidth) - out.halfWidth,
+                     off_y = look_random().real(2 * out.halfHeight) - out.halfHeight;
         part_particles_create(*psys, out.x + off_x, out.y + off_y, *ptype, 1);
         out.count -= counted;
     }
@@ -52,5 +52,5 @@ DrawRecord objPartEmit::light() const {
             size,
             0,
             make_colour_rgb(255, 130, 45),
-            (0.55 + flicker) * clamp(out.timer / 60, 0, 1)};
+            (0.4 + flicker) * clamp(out.timer / 60, 0, 1)};
 }

@@ -76,11 +76,11 @@ void mech(const objMech& self) {
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = 0.2 + 0.2 * look().sinn[10];
+    const double wave = 0.16 + 0.16 * look().sinn[10];
     person(self, -wave * 0.3, 0, wave);
 }
 void syndicate(const objHuman& self) {
-    const double wave = 0.25 + 0.25 * look().sinn[10];
+    const double wave = 0.16 + 0.16 * look().sinn[10];
     person(self, wave, 0, -wave * 0.3);
 }
 }  // namespace
