@@ -143,7 +143,10 @@ const Family effects("effects.cpp", [](Recipes& recipes) {
                     y2 = y * y / (thick * thick + .01f);
         return std::exp(-2.6f * y2) * smoothstep(31, 20, std::fabs(x));
     });
-    light("pt_disk", [](float x, float y) { return saturate(30 - std::hypot(x, y)); });
+    light("pt_disk", [](float x, float y) {  // what flies apart: dense at its ragged rim
+        const float out = std::hypot(x, y) / 30 / ragged(x, y, 17, 2.2f);
+        return smoothstep(1, .82f, out) * (.22f + .6f * smoothstep(.35f, .85f, out));
+    });
     light("pt_ring", [](float x, float y) { return ring(x, y, 27, 3.4f); });
     light("pt_sphere", [](float x, float y) { return glow(x, y, 31); });
     light("wind_streak", [](float x, float y) { return glow(x, y * 24, 24); });
@@ -156,7 +159,8 @@ const Family effects("effects.cpp", [](Recipes& recipes) {
     recipes.paint("rain_ring", looks::flat, [](Canvas& canvas, int frame) {
         const float time = (float(frame) + .5f) / 8;
         canvas.light([time](float x, float y) {
-            return (1 - time) * (ring(x, y, 2 + 12 * time, 1.6f) + .5f * ring(x, y, 6.5f * time, 1.4f));
+            return .55f * (1 - time) *
+                   (ring(x, y, 2 + 12 * time, 1.4f) + .4f * ring(x, y, 6.5f * time, 1.2f));
         });
     });
     recipes.paint("light_cone", looks::flat, light_cone);

@@ -23,7 +23,7 @@ struct Frame {
     double lamplight = 1;                       // how strongly lamps show: little by day
     Vec2 shadow;                                // where shadows fall: a length of 1
     std::vector<DrawRecord> lamps;              // all that shine, as strong as they look now
-    std::vector<DrawRecord> townLights;         // soft ones without relief: of houses and streets
+    std::vector<DrawRecord> houseLights;        // soft ones without relief
     std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
 };
 extern Frame frame;

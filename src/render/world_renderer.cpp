@@ -107,38 +107,35 @@ void begin_frame() {
 
 // Warm light from the windows of a house, some brighter than others.
 void house_light(const objBuild& self) {
-    const double size = self.sprite_width() / 128 + 1.2, lit = 0.3 + 0.12 * dsin(self.x + self.y);
-    frame.townLights.push_back(
+    const double size = self.sprite_width() / 160 + 1, lit = 0.32 + 0.12 * dsin(self.x + self.y);
+    frame.houseLights.push_back(
         {spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 170, 90), lit});
 }
 
 // Paved streets are never quite dark: so the eye finds its way, and the country is darker than any town.
-void collect_street_lights() {
+void thin_night_over_streets(double night) {
     constexpr int paved = 1;
-    const Rect seen = frame.view.grown(256);
+    const Rect seen = frame.view.grown(200);
     for (int j = pos_cell(seen.top); j <= pos_cell(seen.bottom); ++j)
         for (int i = pos_cell(seen.left); i <= pos_cell(seen.right); ++i)
             if (world_grid().look(i, j).roadSpr == paved)
-                frame.townLights.push_back({spr::light_soft, 0, cell_pos(i), cell_pos(j), 2.2, 2.2, 0,
-                                            make_colour_rgb(120, 125, 165), 0.36});
+                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
 }
 
-void collect_town_lights(double night) {
-    collect_street_lights();
-    each(house_light);
-    for (DrawRecord& soft : frame.townLights) soft.alpha *= night;
-}
+double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
 
 // At night a weak one can be seen, too, and a strong one does not drown what it lights.
 void collect_lamps() {
-    const double night = clamp(day_clock().darkAm / 0.7, 0, 1);
+    const double night = night_share();
     frame.lamps = lights().light;
     for (DrawRecord& lamp : frame.lamps) {
         const double alpha = clamp(lamp.alpha, 0, 1);
         lamp.alpha = lerp(alpha, 0.8 * (1 - std::pow(1 - alpha, 3)), night);
     }
-    frame.townLights.clear();
-    if (night > 0) collect_town_lights(night);
+    frame.houseLights.clear();
+    if (night <= 0) return;
+    each(house_light);
+    for (DrawRecord& house : frame.houseLights) house.alpha *= night;
 }
 
 // All lamps as a small picture: their light, and holes in the night.
@@ -160,7 +157,7 @@ void gather_lamps() {
         draw_lamp(lamp, 1, 0.8);
     }
     for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
-    for (const DrawRecord& soft : frame.townLights) draw_record(soft, 0.6);
+    for (const DrawRecord& house : frame.houseLights) draw_record(house, 0.6);
 
     gpu_set_colourwriteenable(false, false, false, true);
     gpu_set_blendmode(Blend::subtract);
@@ -168,7 +165,8 @@ void gather_lamps() {
         draw_lamp(lamp, 2, 2);
         draw_lamp(lamp, 1, 3);
     }
-    for (const DrawRecord& soft : frame.townLights) draw_record(soft);
+    for (const DrawRecord& house : frame.houseLights) draw_record(house);
+    if (night_share() > 0) thin_night_over_streets(night_share());
     for (const Player& player : players())  // nobody loses sight of oneself
         if (const GameObject* body = get(player.obj))
             draw_sprite_ext(spr::light_soft, 0, body->x, body->y, 1.5, 1.5, 0, c_white, 0.5);
