@@ -1,13 +1,18 @@
 #include "engine/files.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "broken_disk.h"
 #include "engine/json.h"
 #include "engine/names.h"
 #include "test_folder.h"
+
+using namespace std::chrono_literals;
 
 class Files : public testing::Test {
 protected:
@@ -15,6 +20,9 @@ protected:
 
     void SetUp() override { data_folder_set(folder); }
     void TearDown() override { std::filesystem::remove_all(folder); }
+    static auto files_in(const std::string& folder) {
+        return std::distance(std::filesystem::directory_iterator(folder), {});
+    }
 };
 
 TEST_F(Files, ASavedBufferComesBackAndDamageIsNoticed) {
@@ -49,11 +57,8 @@ TEST_F(Files, ASavedBufferComesBackAndDamageIsNoticed) {
     }
 }
 
-TEST_F(Files, AFailedSaveKeepsTheOldFileAndNamesStayInTheFolder) {
+TEST_F(Files, NamesStayInTheFolder) {
     ASSERT_TRUE(file_save("profile", "old"));
-    std::filesystem::create_directories(folder + "/profile.part");  // in the way of the new one
-    EXPECT_FALSE(file_save("profile", "new"));
-    EXPECT_EQ(file_load("profile"), "old");
     EXPECT_FALSE(file_load("missing"));
     for (const char* name : {"", "..", "../out", "a/b", "a\\b", "C:x"}) {
         EXPECT_FALSE(file_save(name, "x")) << name;
@@ -61,6 +66,38 @@ TEST_F(Files, AFailedSaveKeepsTheOldFileAndNamesStayInTheFolder) {
     }
     EXPECT_TRUE(file_delete("profile"));
     EXPECT_FALSE(file_exists("profile"));
+}
+
+// Whatever happens at whichever call: the old file or the new one is there, and the answer is true.
+TEST_F(Files, ASaveThatIsCutShortLeavesAWholeFile) {
+    const std::string before(5000, 'a'), after(300000, 'b'), of_another_game(70000, 'c');
+    const Accident full_disk = [] { return false; }, killed = []() -> bool { _exit(1); },
+                   another_game_saves = [&] {
+                       return in_another_game([&] { EXPECT_TRUE(file_save("level", of_another_game)); });
+                   };
+    const auto save_with = [&](const Accident& accident, int call) {
+        EXPECT_TRUE(file_save("level", before));
+        bool saved = false;
+        const bool happened = with_accident(call, accident, [&] { saved = file_save("level", after); });
+        const std::string found = file_load("level").value_or("nothing");
+        EXPECT_TRUE(found == (saved ? after : before) || (saved && happened && found == of_another_game))
+            << call;
+        return happened;
+    };
+    int calls = 0;
+    while (save_with(full_disk, calls + 1)) ++calls;
+    EXPECT_GT(calls, 60);
+    for (int call = 1; call <= calls; ++call) {
+        EXPECT_TRUE(save_with(another_game_saves, call));
+        EXPECT_FALSE(in_another_game([&] { save_with(killed, call); }));
+        EXPECT_EQ(file_load("level"), before) << call;
+    }
+    EXPECT_GT(files_in(folder), 1) << "what was cut short lies there still";
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now() - 1h);
+    data_folder_set(folder);
+    EXPECT_EQ(files_in(folder), 1);
+    EXPECT_EQ(file_load("level"), before);
 }
 
 TEST(Json, DamagedTextIsNull) {

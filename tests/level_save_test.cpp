@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "broken_disk.h"
 #include "economy/event_trigger.h"
 #include "economy/item_box.h"
 #include "economy/level_file.h"
@@ -14,6 +15,7 @@
 #include "people/persons.h"
 #include "ship/ship.h"
 #include "test_folder.h"
+#include "ui/text_boxes.h"
 #include "vehicles/car.h"
 #include "vehicles/heli.h"
 #include "whole_game.h"
@@ -165,22 +167,42 @@ TEST_F(LevelSaveTest, WhatCantBeReadBringsANewWorld) {
     }
 
     ASSERT_TRUE(file_save(saved_level, sound.substr(0, 1000)));
-    loadLv = saved_level;
-    room_restart();
-    game_step();
-    until([] { return game_flow().ready; });
+    const auto cells = world_grid().road;
+    const auto go_on = [] {
+        loadLv = saved_level;
+        room_restart();
+        game_step();
+        until([] { return game_flow().ready; });
+    };
+    go_on();
+    EXPECT_EQ(world_grid().road, cells) << "who has just saved goes on, whatever became of the file";
+    go_on();
+    EXPECT_NE(world_grid().road, cells);
     EXPECT_GT(world_grid().road.size(), 100u);
     until([] { return instance_number<objHumanPlayer>() > 0; });
 }
 
+// Cut short at each call once.
 TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
-    data_folder_set((test_folder() / "levels").string());
-    std::filesystem::create_directories(std::filesystem::path(data_folder()) /
-                                        (std::string(saved_level) + ".part"));
-    const auto things = all_things();
-    press_save();
-    EXPECT_TRUE(game_flow().spawned);
-    EXPECT_EQ(instance_number<objHumanPlayer>(), 1);
-    EXPECT_EQ(all_things(), things);
-    std::filesystem::remove_all(std::filesystem::path(data_folder()) / (std::string(saved_level) + ".part"));
+    instance_activate_all();
+    ASSERT_TRUE(save_all());
+    const std::string before = *file_load(saved_level);
+    start_game("world");
+    game_step();
+    until([] { return game_flow().spawned && instance_number<objHumanPlayer>() > 0; });
+
+    int failures = 0;
+    for (auto things = all_things(); with_accident(
+             failures + 1, [] { return false; }, press_save);
+         things = all_things()) {
+        ++failures;
+        EXPECT_TRUE(game_flow().spawned);
+        EXPECT_EQ(instance_number<objHumanPlayer>(), 1);
+        EXPECT_EQ(all_things(), things);
+        EXPECT_EQ(text_boxes().stext.back().text, "SAVE FAILED");
+        ASSERT_TRUE(file_load(saved_level) == before);
+    }
+    EXPECT_GT(failures, 60);
+    until([] { return game_flow().ready; });
+    EXPECT_FALSE(file_load(saved_level) == before);
 }

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <limits>
 
+#include "broken_disk.h"
 #include "economy/profiles.h"
 #include "engine/files.h"
 #include "engine/room.h"
@@ -85,6 +86,23 @@ TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
     EXPECT_EQ(one.profShip.chassiCol, ship.chassiCol);
     EXPECT_EQ(one.profShip.engineCol, ship.engineCol);
     EXPECT_EQ(file_load("profile3.prf")->size(), one.profName.size() + 117);
+}
+
+TEST_F(ProfilesTest, WhatCantBeWrittenKeepsTheOldFile) {
+    ASSERT_TRUE(prof_save(2));
+    const std::string before = *file_load("profile2.prf");
+    profile(2).profStat[0] = 1;
+    bool saved = false;
+    int failures = 0;
+    for (; with_accident(
+             failures + 1, [] { return false; }, [&] { saved = prof_save(2); });
+         ++failures) {
+        EXPECT_FALSE(saved);
+        EXPECT_EQ(file_load("profile2.prf"), before);
+    }
+    EXPECT_GT(failures, 60);
+    EXPECT_TRUE(saved);
+    EXPECT_NE(file_load("profile2.prf"), before);
 }
 
 TEST_F(ProfilesTest, DamagedFilesDoNoHarm) {

@@ -59,6 +59,7 @@ void let_out(GameObject& vehicle) {
 
 // Of the running game, for the same level in the next one.
 struct Memory {
+    SavedLevel level;  // as the file has it: by now another game may have saved its own there
     Generation generation;
     Tint dayL;
     Resources resources;
@@ -68,7 +69,7 @@ struct Memory {
 };
 std::optional<Memory> memory;
 
-void pack_level() {
+void pack_level(SavedLevel level) {
     for (const Ref<GameObject> racer : quests().racer)
         if (GameObject* car = get(racer); car && car->crew()) car->crew()->doorsLocked = false;
     for (GameObject& thing : instances<GameObject>())
@@ -76,9 +77,9 @@ void pack_level() {
     for (Player& player : players()) player.obj = nullptr;  // a car comes along, but without its driver
     for (Instance& one : instances<Instance>())
         if (!stays_behind(one)) room_pack(one);
-    lvSeedWanted = lvSeed;  // should the file be lost by then, the same world is made again
-    memory = {generation(),   day_clock().dayL, resources(),
-              quests().level, crowd().charId,   decals().worlds_own};
+    lvSeedWanted = lvSeed;  // the world keeps its number
+    memory = {std::move(level), generation(),   day_clock().dayL,   resources(),
+              quests().level,   crowd().charId, decals().worlds_own};
 }
 
 // -------------------------------------------------------------------------------------------- into the file
@@ -262,15 +263,18 @@ void lay_ground(SavedLevel& level) {
 bool save_all() {
     SavedLevel level = describe_level();
     const std::string bytes = level_to_bytes(level);
-    if (!file_save(saved_level, bytes) || file_load(saved_level) != bytes) return false;
-    pack_level();
+    std::optional<SavedLevel> read = level_from_bytes(bytes);
+    if (!read || !file_save(saved_level, bytes)) return false;
+    pack_level(std::move(*read));
     return true;
 }
 
 bool load_all() {
-    std::optional<std::string> bytes = file_load(loadLv);
     std::optional<SavedLevel> level;
-    if (bytes) level = level_from_bytes(std::move(*bytes));
+    if (memory)
+        level = std::move(memory->level);
+    else if (std::optional<std::string> bytes = file_load(loadLv))
+        level = level_from_bytes(std::move(*bytes));
     if (!level || level->gridSz != world_grid().gridSz) {
         show_debug_message("no sound level in " + loadLv + ": here is a new one");
         room_throw_away_packed();

@@ -3,10 +3,12 @@
 #include <SDL.h>
 
 #include <bit>
+#include <chrono>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <fstream>
+#include <random>
 
 #include "engine/log.h"
 
@@ -22,6 +24,21 @@ std::optional<fs::path> path_of(std::string_view name) {
         name.find_first_of(std::string_view("/\\:\0", 4)) != name.npos)
         return std::nullopt;
     return utf8_path(data_folder()) / utf8_path(name);
+}
+
+// A file that is still being written lies beside the old one, which it replaces only when it is complete.
+// Each has a name of its own: two games may save at once.
+constexpr const char* unfinished = ".unsaved";
+fs::path beside(fs::path path) { return path += "." + std::to_string(std::random_device()()) + unfinished; }
+
+// What games left that were killed while they saved. One that saves right now is never so slow.
+void clear_unfinished(const fs::path& path) {
+    const auto some_time_ago = fs::file_time_type::clock::now() - std::chrono::minutes(10);
+    std::error_code end, error;
+    for (fs::directory_iterator file(path, end); !end && file != fs::directory_iterator();
+         file.increment(end))
+        if (file->path().extension() == unfinished && file->last_write_time(error) < some_time_ago && !error)
+            fs::remove(*file, error);
 }
 }  // namespace
 
@@ -50,6 +67,7 @@ void data_folder_set(std::string path) {
     if (!path.empty() && path.back() != '/') path += '/';
     std::error_code error;
     fs::create_directories(utf8_path(path), error);
+    clear_unfinished(utf8_path(path));
     folder = std::move(path);
 }
 
@@ -70,9 +88,7 @@ std::optional<std::string> file_load(std::string_view name) {
 bool file_save(std::string_view name, std::string_view bytes) {
     const auto path = path_of(name);
     if (!path) return false;
-    // Written beside the old file, which it replaces only when it is complete.
-    fs::path part = *path;
-    part += ".part";
+    const fs::path part = beside(*path);
     std::error_code error;
     {
         std::ofstream file(part, std::ios::binary | std::ios::trunc);
