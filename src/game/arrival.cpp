@@ -103,6 +103,7 @@ void players_fall_in() {
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
+        hud()[slot].hudHpP = 1;  // on the way down, too
     }
     hud().hudA = 1;
     hud().refresh();

@@ -1,6 +1,7 @@
 #include "ui/hud.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "engine/audio.h"
@@ -9,6 +10,7 @@
 #include "engine/view.h"
 #include "people/wanted.h"
 #include "render/camera.h"
+#include "render/world_view.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "ui/hud_effects.h"
@@ -30,6 +32,18 @@ void slide_menu(PlayerHud& player) {
         if (player.hudMenuY == PlayerHud::hudMenuHidden) play_slide(snd::ui_menu_open);
         player.hudMenuY = std::max(player.hudMenuY - step, 0.0);
     }
+}
+
+bool hides_a_player(const PlayerHud& panel) {
+    const Rect view = world_view().rect();
+    const double scale = gui_width / (view.right - view.left);
+    return std::ranges::any_of(players(), [&](const Player& player) {
+        const GameObject* body = get(player.obj);
+        if (!body) return false;
+        const double right = (body->x - view.left) * scale - gui_width * panel.hudX,
+                     down = (body->y - view.top) * scale - gui_height * panel.hudY;
+        return std::abs(right) < Hud::hudSurfW / 2 && std::abs(down) < Hud::hudSurfH / 2;
+    });
 }
 
 // The bar rises from the panel, red and fading.
@@ -81,6 +95,7 @@ void Hud::step(double gs) {
     for (int slot = 0; slot < players().count; ++slot) {
         PlayerHud& one = player[slot];
         slide_menu(one);
+        one.hudSolid += ((hides_a_player(one) ? 0.35 : 1) - one.hudSolid) * eased(0.1, game_speed().gsDef);
         wanted().forget_slowly(slot, gs);
         GameObject* body = get(players()[slot].obj);
         if (!body) continue;

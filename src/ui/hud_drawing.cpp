@@ -60,19 +60,19 @@ void draw_ammunition(const PlayerHud& player, Vec2 at) {
 }
 
 // Behind the panel, which has a slot for it.
-void draw_experience(int slot, Vec2 at) {
-    const double left = at.x - Hud::hudSurfW / 2.0 * 0.85, top = at.y + 93, alpha = hud().hudA;
+void draw_experience(int slot, Vec2 at, double alpha) {
+    const double left = at.x - Hud::hudSurfW / 2.0 * 0.85, top = at.y + 93;
     shader_reset();
     draw_sprite_ext(spr::px_white, 0, left, top, 316, 24, 0, make_colour_rgb(14, 16, 22), alpha);
     draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, 1.5 * level_progress(slot), 0.5, 0,
                     c_yellow, alpha);
 }
 
-void draw_speed(const PlayerHud& player, Vec2 at) {
+void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
     draw_sprite_ext(spr::hud_dial, (frames - 1) * (1 - player.hudSpdP), at.x, at.y + 16, 0.6, 0.6, 0, c_white,
-                    hud().hudA);
+                    alpha);
 }
 
 void draw_star(double x, double y, double size, Color colour, double alpha) {
@@ -104,16 +104,16 @@ void draw_stars(int slot) {
 
 void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
-    const double alpha = hud().hudA;
+    const double alpha = hud().hudA * player.hudSolid;
     const Vec2 at = anchor(player);
     draw_menu(player, at, slot);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_experience(slot, at);
+    draw_experience(slot, at, alpha);
     draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove,
                      1, 1, 0, c_white, alpha);
     if (player.hudType == HudType::human) draw_ammunition(player, anchor(player));
-    if (player.hudType == HudType::car) draw_speed(player, at);
+    if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     draw_stars(slot);
 }
 
