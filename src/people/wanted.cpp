@@ -124,7 +124,9 @@ void number_players(Wanted& police) {
 }
 
 // What the police sends.
-void choose_vehicles(Wanted& police, double highest) {
+void choose_vehicles(Wanted& police) {
+    double highest = 0;
+    for (const WantedEntry& entry : police.wanted) highest = std::max(highest, entry.level);
     const auto send = [&](std::string_view type, int count) {
         police.wantedObj.push_back({asset_get_index<TypeId>(type), count});
     };
@@ -143,11 +145,7 @@ void choose_vehicles(Wanted& police, double highest) {
 
 void wanted_step() {
     Wanted& police = wanted();
-    double highest = 0;
-    police.wantedsA = 0;
     for (WantedEntry& entry : police.wanted) {
-        highest = std::max(highest, entry.level);
-        police.wantedsA += entry.level;
         entry.timer -= game_speed().gs;
         if (const GameObject* offender = get_alive(entry.offender))
             remember_notoriety(police, entry, *offender);
@@ -156,7 +154,13 @@ void wanted_step() {
     }
     if (std::erase_if(police.wanted, [](const WantedEntry& entry) { return le(entry.timer, 0); }) > 0)
         number_players(police);
-    choose_vehicles(police, highest);
+    choose_vehicles(police);
+}
+
+double Wanted::wantedsA() const {
+    double sum = 0;
+    for (const WantedEntry& entry : wanted) sum += entry.level;
+    return sum;
 }
 
 void Wanted::forget_slowly(int slot, double gs) {

@@ -24,13 +24,13 @@ struct Wanted {
     std::vector<WantedEntry> wanted;
     std::vector<PoliceVehicle> wantedObj;  // by the highest level, chosen in each step
     static constexpr double wantedTmrDef = 1000;
-    double wantedsA = 0;                                   // all levels together: above 0 there is a hunt
     std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};   // each player's entry
     std::array<double, maxPlayers> notorTmr{}, notorAm{};  // notoriety outlives the hunt and fades slowly
     static constexpr double notorTmrDef = 300;
     bool policeProtection = true;  // there is a police at all
     double syndiAlert = 0;         // steps left of the syndicate's alarm
 
+    double wantedsA() const;                  // all levels together: above 0 there is a hunt
     void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts
 };
 

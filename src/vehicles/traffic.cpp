@@ -113,7 +113,7 @@ void spawn_civilian_cars() {
 void spawn_popo_cars() {
     Traffic& now = traffic();
     const Wanted& police = wanted();
-    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || le(police.wantedsA, 0)) return;
+    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || le(police.wantedsA(), 0)) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
         if (ge(instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>(), now.popoCarMax)) return;
