@@ -422,7 +422,7 @@ void jeep(Canvas& canvas, const Car& car) {
     canvas.put(box(-29, 0, 20, 19, 2), {hex(0x4A5234), deck - 2, 1, 2, .8f});  // open bed
     for (int i = 0; i < 6; ++i)
         canvas.line({-46 + float(i) * 7, -17}, {-46 + float(i) * 7, 17}, .5f, .7f, .3f);
-    canvas.put(rim(circle(-4, 0, 11.5f), 2),
+    canvas.put(rim(circle(-15, 0, 11.5f), 2),
                {hex(0x5D6841), car.build.roof + 2, 1.6f, 1.6f, .6f});  // gun ring
     for (const float side : {-1.f, 1.f}) {
         canvas.put(box(-40, side * 20, 8, 3.4f, 1.2f), {hex(0x59633C), deck + 4, 1.4f, 2, .6f});  // cans

@@ -77,8 +77,8 @@ void craft(Cast& cast, const std::string& name, float x, float y, float degrees,
 
 void fleet(Cast& cast, float x, float y) {
     cast.draw(Layer::low, "panzer_tracks", 2, x, y, {});
-    cast.draw(Layer::mid, "car_body_panzer", 1, x, y, {.tint = hex(0x8A9A5E)});
-    cast.draw(Layer::top, "car_body_panzer", 0, x, y, {.degrees = -20, .tint = hex(0x9AAB6A)});
+    cast.draw(Layer::mid, "car_body_panzer", 0, x, y, {.tint = hex(0xC8FFC8)});
+    cast.draw(Layer::top, "panzer_turret", 0, x, y, {.degrees = -20, .tint = hex(0xC8FFC8)});
     for (const float axle : {-30.f, 29.f})
         cast.draw(Layer::low, "tyre_car", axle > 0 ? 1 : 3, x + 150 + axle, y, {});
     craft(cast, "car_body_lux", x + 150, y, 0, hex(0x35C4A8));

@@ -53,35 +53,41 @@ void vehicle(Recipes& recipes, const std::string& name, Draw draw) {
 
 // ---- tank ------------------------------------------------------------------------------------------------
 
+// The game tints it green, so it is painted in a dull khaki.
+Material armour(float value, float height, float bevel = 0, float drop = 0, float ink_line = .8f) {
+    return {hex(0xC2B98E) * value, height, bevel, drop, ink_line, .35f, 0, 1};
+}
+
 void tank_hull(Canvas& canvas) {
     const Shape hull = polygon({{-62, -26}, {50, -26}, {62, -14}, {62, 14}, {50, 26}, {-62, 26}}, 2.5f);
-    canvas.put(hull, paint(.74f, 14, 4, 4, 1));
+    canvas.put(hull, armour(.62f, 14, 4, 4, 1));
     canvas.put(polygon({{-58, -21}, {34, -21}, {40, -12}, {40, 12}, {34, 21}, {-58, 21}}, 2),
-               paint(.84f, 18, 2.5f, 3));
-    canvas.put(circle(0, 0, 19), paint(.62f, 19, 2, 2, 1));
+               armour(.74f, 18, 2.5f, 3));
+    canvas.put(circle(0, 0, 19), armour(.52f, 19, 2, 2, 1));
     for (int i = 0; i < 6; ++i) canvas.put(box(-51 + float(i) * 4.4f, 0, 1.2f, 14, .8f), {rubber, 17});
     for (const float side : {-1.f, 1.f}) {
         canvas.put(box(50, side * 17, 3, 3.4f, 1), {head_lamp, 17, 1, 1, .6f, 0, .75f});
         canvas.put(box(-61.5f, side * 19, 1.2f, 3, .6f), {tail_lamp, 17, 0, 0, .3f, 0, .7f});
-        canvas.put(box(-24, side * 23.8f, 14, 2, .8f), paint(.66f, 20, 1, 1.4f, .6f));
+        canvas.put(box(-24, side * 23.8f, 14, 2, .8f), armour(.56f, 20, 1, 1.4f, .6f));
         canvas.put(capsule({14, side * 23.8f}, {34, side * 23.8f}, 1.3f),
                    {hex(0x8A5A34), 20, 1.2f, 1.5f, .5f});
     }
-    canvas.put(box(32, 8, 5, 4.6f, 1.6f), paint(.70f, 20, 1.4f, 1.6f));
-    canvas.put(box(51, 0, 2.2f, 7, .8f), paint(.60f, 17, 1, 1));
+    canvas.put(box(32, 8, 5, 4.6f, 1.6f), armour(.60f, 20, 1.4f, 1.6f));
+    canvas.put(box(51, 0, 2.2f, 7, .8f), armour(.50f, 17, 1, 1));
 }
 
+// Its shells start 96 px from the middle.
 void tank_turret(Canvas& canvas) {
-    canvas.put(capsule({14, 0}, {60, 0}, 3.6f, 3), paint(.72f, 20, 3, 4, .9f));
-    canvas.put(box(62, 0, 4.6f, 4.6f, 1.4f), paint(.58f, 21, 2, 3, .9f));
-    canvas.put(box(40, 0, 3, 4.4f, 1), paint(.62f, 21, 1.6f, 2, .6f));
+    canvas.put(capsule({14, 0}, {88, 0}, 3.6f, 3), armour(.62f, 20, 3, 4, .9f));
+    canvas.put(box(89, 0, 5.4f, 4.8f, 1.4f), armour(.50f, 21, 2, 3, .9f));
+    canvas.put(box(52, 0, 5, 4.6f, 1), armour(.54f, 21, 1.6f, 2, .6f));
     const Shape turret =
         polygon({{-24, -13}, {-8, -18}, {10, -15}, {20, -7}, {20, 7}, {10, 15}, {-8, 18}, {-24, 13}}, 2);
-    canvas.put(turret, paint(.86f, 26, 5, 6, 1));
-    canvas.put(circle(-6, 6, 6.6f), paint(.66f, 29, 2, 2.5f, .8f));
+    canvas.put(turret, armour(.82f, 26, 5, 6, 1));
+    canvas.put(circle(-6, 6, 6.6f), armour(.58f, 29, 2, 2.5f, .8f));
     canvas.emboss(rim(circle(-6, 6, 4), .4f), -.8f, .4f, .35f);
-    canvas.put(box(-9, -8, 4, 3, 1), paint(.56f, 28, 1.2f, 1.6f, .6f));
-    canvas.put(box(-25, 0, 3, 9, 1), paint(.56f, 23, 1.4f, 2, .8f));
+    canvas.put(box(-9, -8, 4, 3, 1), armour(.48f, 28, 1.2f, 1.6f, .6f));
+    canvas.put(box(-25, 0, 3, 9, 1), armour(.48f, 23, 1.4f, 2, .8f));
     canvas.put(box(8, -7.4f, 2, 2.4f, .8f), {glass_high, 28, .8f, .8f, .5f, .6f});
 }
 
@@ -401,10 +407,11 @@ Picture sky_reflection(const SpriteRow& row, int) {
 static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
     recipes.compose("car_body_panzer", [](const SpriteRow& row, int frame) {
         Canvas canvas(row);
-        (frame == 0 ? tank_turret : tank_hull)(canvas);
+        tank_hull(canvas);
         const Lit lit = shade(canvas, looks::car);
-        return frame == 2 ? burnt_wreck(lit, 5) : lit.picture;
+        return frame == 1 ? burnt_wreck(lit, 5) : lit.picture;
     });
+    recipes.paint("panzer_turret", looks::car, [](Canvas& canvas, int) { tank_turret(canvas); });
     recipes.shape("car_body_panzer", [](const SpriteRow&, int) {
         return std::vector{largest_inside({{-65, -34}, {65, -34}, {65, 34}, {-65, 34}})};
     });

@@ -213,7 +213,7 @@ void objHuman::upkeep() {
     doorTmr = 0;
     audio_emitter_position(myEm, x, y);
     hide_in_bush();
-    if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, spr::marker_hidden});
+    if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
     for (double* timer : {&justSwapped, &hidden, &recentlySeen, &grenCool}) count_down(*timer, gs);
 
     const bool armed = wep != Weapon::none && wepEquip;

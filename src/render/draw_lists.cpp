@@ -2,6 +2,5 @@
 
 void DrawLists::clear() {
     hidden.clear();
-    carPart.clear();
     swimmer.clear();
 }

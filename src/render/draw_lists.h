@@ -9,12 +9,11 @@
 
 struct HiddenPerson {
     double x = 0, y = 0;
-    SpriteId sprite;  // of the hiding place
+    Color colour;  // of the mark over it
 };
 
 struct DrawLists {
     std::vector<HiddenPerson> hidden;
-    std::vector<DrawRecord> carPart;       // bodies of vehicles
     std::vector<Ref<GameObject>> swimmer;  // their bodies are drawn below the surface of the sea
 
     void clear();

@@ -306,7 +306,7 @@ void draw_overlay() {
     each(quest_icon);
     each(note);
     for (const HiddenPerson& person : draw_lists().hidden)
-        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, c_blue, 0.8);
+        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, person.colour, 0.8);
     gpu_set_blendmode(Blend::add);
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) draw_aim(*body);

@@ -1,5 +1,6 @@
-// Vehicles. The painted body leans away from the middle of the picture. Where it has windows or dents, one
-// sees floor and glass, which lie in the same layer as the body: so its shadow has no holes.
+// Vehicles. The painted body leans away from the middle of the picture, and all that is fixed to it goes with
+// it. Where it has windows or dents, one sees floor and glass, which lie in the same layer as the body: so
+// its shadow has no holes. Wheels and underside lean less.
 #include <cmath>
 
 #include "render/draw_lists.h"
@@ -51,23 +52,24 @@ double drawn_scale(const objVehiclePar& self) {
     return (self.image_xscale + objVehiclePar::drawnSize - objVehiclePar::bodySize) * self.szM;
 }
 
-void wheels(const objCarParent& self) {
+void wheels(const objCarParent& self, Vec2 shift = {}) {
     if (le(self.tireA, 0)) return;
     for (const Axle& axle : self.kind->tires) {
         const double half = sprite_get_number(axle.sprite) * 0.5;
         const Vec2 at =
-            self.position() + polar(axle.along * sprite_get_width(self.kind->body), self.image_angle);
+            self.position() + shift + polar(axle.along * sprite_get_width(self.kind->body), self.image_angle);
         draw_sprite_ext(axle.sprite, half + self.tireTurn * axle.steers * (half - 0.01), at.x, at.y, axle.xs,
                         axle.ys, self.image_angle, c_white, self.tireA);
     }
 }
 
-void floor_pan(const objVehiclePar& self) {
-    const Vec2 at = self.position() + lean_of(self) + shaking(self);
+void floor_pan(const objVehiclePar& self, Vec2 shift, Color colour) {
+    const Vec2 at = self.position() + shift + shaking(self);
     const double size = drawn_scale(self);
-    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, self.windowCol,
+    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, colour,
                     self.image_alpha);
 }
+void floor_pan(const objVehiclePar& self) { floor_pan(self, lean_of(self), self.windowCol); }
 
 void body(const objVehiclePar& self, Vec2 at) {
     const double size = drawn_scale(self);
@@ -90,14 +92,29 @@ void sheen(const objVehiclePar& self) {
 
 void car(const objCarParent& self) {
     if (is<objMoto>(self)) return;
-    wheels(self);
+    const Vec2 lower = lean_of(self) * 0.3;
+    wheels(self, lower);
+    floor_pan(self, lower, 0x282828);
     floor_pan(self);
     body(self);
 }
 
+// Turns on top of the body.
+void gun(const objCarParent& self) {
+    const Turret& gun = self.kind->turret;
+    if (!gun.shoot) return;
+    const Vec2 at = self.gun_pivot() + lean_of(self), shadow = at + frame.shadow * 12;
+    const auto draw = [&](Vec2 place, Color colour, double alpha) {
+        draw_sprite_ext(gun.sprite ? gun.sprite : self.kind->body, 0, place.x, place.y, self.image_xscale,
+                        self.image_yscale, self.aimDirA, colour, alpha);
+    };
+    if (gun.hasShadow) draw(shadow, c_black, shadow_alpha);
+    draw(at, self.image_blend, self.image_alpha);
+}
+
 void motorbike(const objMoto& self) {
     wheels(self);
-    floor_pan(self);
+    floor_pan(self, {}, self.windowCol);
     body(self, self.position() + shaking(self));
 }
 
@@ -149,9 +166,11 @@ void helicopter_shadow(const objHeli& self) {
 
 // The doorway stays dark while the leaf swings out of it.
 void door(const objCarDoor& self) {
-    draw_sprite_ext(self.sprite_index, 0, self.x, self.y, self.image_xscale, self.image_yscale,
-                    self.image_angle, c_black, self.image_alpha);
-    draw_sprite_ext(self.sprite_index, 0, self.x, self.y, self.image_xscale, self.image_yscale,
+    const objVehiclePar* vehicle = as<objVehiclePar>(get(self.owner));
+    const Vec2 at = self.position() + (vehicle ? lean_of(*vehicle) + shaking(*vehicle) : Vec2{});
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, self.image_xscale, self.image_yscale, self.image_angle,
+                    c_black, self.image_alpha);
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, self.image_xscale, self.image_yscale,
                     self.image_angle - self.swingAng * self.image_yscale, self.image_blend, self.image_alpha);
 }
 
@@ -190,5 +209,5 @@ void draw_cars() {
     each(car);
     mirror_the_sky<objCarParent>();
     each(door);
-    for (const DrawRecord& part : draw_lists().carPart) draw_record(part);
+    each(gun);
 }

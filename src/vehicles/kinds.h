@@ -31,12 +31,12 @@ struct Paint {
 };
 
 struct Turret {
+    SpriteId sprite;          // if it is no frame of the body
     double dir = 0, dis = 0;  // its place, from the middle of the body
     double reach = 0;         // from there to the muzzle
     double turnRate = 0;      // share of the way to the aim that a step makes
     bool forPlayers = false;  // they fire it too, a shot for each press
     bool hasShadow = false;
-    bool isSeen = true;
     void (*shoot)(objVehiclePar& vehicle, Vec2 muzzle, double dir) = nullptr;  // if it has cooled down
 };
 

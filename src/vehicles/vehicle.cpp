@@ -7,7 +7,6 @@
 #include "environment/plants.h"
 #include "environment/sfx.h"
 #include "people/wanted.h"
-#include "render/draw_lists.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/world_view.h"
@@ -246,24 +245,16 @@ void objVehiclePar::rustle() {
 
 // ------------------------------------------------------------------------------------------------------- gun
 
+Vec2 objVehiclePar::gun_pivot() const {
+    return position() + polar(kind->turret.dis, kind->turret.dir + image_angle) + Vec2{xshake, yshake};
+}
+
 // Its crew fires at whatever it goes for, as soon as nobody stands between.
 void objVehiclePar::aim_gun() {
     const Turret& gun = kind->turret;
     if (!gun.shoot) return;
-    const Vec2 pivot = position() + polar(gun.dis, gun.dir + image_angle) + Vec2{xshake, yshake};
     aimDirA += angle_difference(aimDir, aimDirA) * eased(gun.turnRate, gs);
-    const DrawRecord turret{kind->body,   0,       pivot.x,     pivot.y,    image_xscale,
-                            image_yscale, aimDirA, image_blend, image_alpha};
-    if (gun.isSeen && gun.hasShadow) {
-        DrawRecord shadow = turret;
-        shadow.x += look().shdrotx * 12;
-        shadow.y += look().shdroty * 12;
-        shadow.colour = c_black;
-        shadow.alpha = 0.6;
-        draw_lists().carPart.push_back(shadow);
-    }
-    if (gun.isSeen) draw_lists().carPart.push_back(turret);
-    const Vec2 muzzle = pivot + polar(gun.reach, aimDir);
+    const Vec2 muzzle = gun_pivot() + polar(gun.reach, aimDir);
     shoot1x1 = muzzle.x;
     shoot1y1 = muzzle.y;
 

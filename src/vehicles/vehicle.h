@@ -85,6 +85,7 @@ public:
 
     // ---- Gun
     double shootCool = 0, aimDirA = 0;  // steps until it fires again, and where the turret points
+    Vec2 gun_pivot() const;
 
 protected:
     // ---- What differs from type to type, in the order of a step
