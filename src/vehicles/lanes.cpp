@@ -112,9 +112,10 @@ Lane lane_after(const Lane& lane, std::optional<Vec2> goal) {
     return lane_from(neighbour(lane.cell, lane.out), lane.out, goal);
 }
 
-Lane lane_at(CellIndex cell, double heading) {
+Lane lane_at(CellIndex cell, double heading, std::optional<Vec2> goal) {
     const std::vector<int> exits = road_exits(cell);
     if (exits.empty()) return {};
+    if (const int way = goal ? heading_to(cell, *goal) : -1; way >= 0) heading = way;
     const int out = *std::ranges::min_element(
         exits, {}, [heading](int exit) { return std::fabs(angle_difference(exit, heading)); });
     const bool straight = exits.size() == 1 || std::ranges::find(exits, back(out)) != exits.end();

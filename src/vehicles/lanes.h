@@ -29,5 +29,5 @@ std::vector<int> road_exits(CellIndex cell);
 Lane lane_after(const Lane& lane, std::optional<Vec2> goal = {});
 Lane lane_from(CellIndex cell, int in, std::optional<Vec2> goal = {});
 
-// For who comes onto the road somewhere, facing `heading`.
-Lane lane_at(CellIndex cell, double heading);
+// For who comes onto the road somewhere, facing `heading` or on the way to a goal.
+Lane lane_at(CellIndex cell, double heading, std::optional<Vec2> goal = {});

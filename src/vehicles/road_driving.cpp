@@ -32,7 +32,7 @@ bool know_lane(objVehiclePar& car, std::optional<Vec2> goal) {
         return car.aiLane.known();
     }
     car.aiGetNearRoadTmr = 10 + random(20);
-    car.aiLane = lane_at(get_nearest_road(car.x, car.y, 20), car.dir);
+    car.aiLane = lane_at(get_nearest_road(car.x, car.y, 20), car.dir, goal);
     if (!car.aiLane.known()) return false;
     car.aiNextLane = lane_after(car.aiLane, goal);
     return true;
@@ -121,8 +121,9 @@ void wait_behind(objVehiclePar& car, const Ahead& ahead) {
     int place = ahead.what && is<objRoadBlock>(*ahead.what);
     if (other && other->ai && other->aiRedLight > 0) place = other->aiRedLight + 1;
     car.aiRedLight = place <= longest_queue ? place : 0;
-    if (gt(car.spd, 0.5)) car.patience = 100 + irandom(100) + 300 * car.police;
-    if (!ahead.what || car.aiRedLight > 0 || gt(car.spd, 0.5)) return;
+    const bool moves_on = !ahead.what || gt(car.spd, 0.5);
+    if (moves_on) car.patience = 100 + irandom(100) + 300 * car.police;
+    if (moves_on || car.aiRedLight > 0) return;
     car.patience -= car.gs * 0.5;
     if (le(car.patience, 0)) lose_patience(car);
 }
