@@ -47,7 +47,7 @@ void objGarageDoor::watch(objBuild& garage) {
         return gt(std::abs(angle_difference(image_angle, point_direction(position(), one.position()))), 150);
     };
     for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
-        if (!person.by_ai() && is_inside(person)) openTime = 20;  // nobody is locked in
+        if (is_inside(person)) openTime = 20;  // nobody is locked in
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
         if (car.player < 0 || !car.active || !height_check(car, garage)) continue;  // or it flies over
         openTime = 20;

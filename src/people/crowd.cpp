@@ -9,6 +9,7 @@
 #include "people/persons.h"
 #include "render/world_view.h"
 #include "world/biome.h"
+#include "world/buildings/building.h"
 #include "world/buildings/entrance.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -55,6 +56,7 @@ void place(const Candidate& candidate) {
     if (pos_cell(x) != candidate.i || pos_cell(y) != candidate.j) return;
     Crowd& now = crowd();
     if (!candidate.kind || ge(now.civCur, now.civMax) || collision_circle<objObstaclePar>(x, y, 8)) return;
+    if (collision_point<objBuild>(x, y, {.exact = false})) return;  // in a garage with its door shut
     if (irandom(cell.popoCivChance) == 0) {
         if (instance_number<objGov>() < Crowd::popoHumMax)
             human_extract(instance_create<objGov>(x, y), new_human(human_popo));
