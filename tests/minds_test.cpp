@@ -148,6 +148,21 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }
 
+TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns) {
+    objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{250, 0}, 0, nullptr);
+    const int crew = car.humans();
+    const objHuman& passer_by = civilian({-250, 150});
+    wanted_add(me, 1, 1);
+    hunt(car, *me);
+    me->hidden = 1e6;
+    ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
+    steps(60);
+    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.aiSearch, 600);
+    ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));
+    steps(3);
+    EXPECT_EQ(passer_by.aiState, AiState::idle);
+}
+
 TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
     const CellIndex cell{pos_cell(middle.x), pos_cell(middle.y)};
     Cell& street = world_grid().at(cell.i, cell.j);

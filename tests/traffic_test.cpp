@@ -152,9 +152,7 @@ TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {
 
     // Whoever drives and shoots stays aboard.
     objVehiclePar& jeep = put_manned_vehicle(car_mili, middle + Vec2{-32, -150}, 270, nullptr);
-    jeep.target = me;
-    jeep.targetLastX = me.x;
-    jeep.targetLastY = me.y;
+    hunt(jeep, me);
     const Ref<objVehiclePar> there = jeep;
     EXPECT_TRUE(until(300, [&] { return get(there) && jeep.humans() == 1; }));
     EXPECT_TRUE(jeep.active);

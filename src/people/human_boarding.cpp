@@ -113,6 +113,7 @@ void objHuman::stand_up() {
 }
 
 void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
+    justShged = 40;  // the vehicle does not hurt who steps out of it while it rolls on
     chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
     exitVehX = out.x;
     exitVehY = out.y;

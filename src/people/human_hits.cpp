@@ -80,7 +80,7 @@ void objHuman::hurt(GameObject& by) {
     alarm_people(position(), 700, attacker);
     death(by);
     if (by_ai() && attacker && !(police && attacker->police) && !(syndi && attacker->syndi))
-        target = attacker;
+        fight(*this, *attacker);
     flash_red(by.position());
     by.hit_mark();
     by.death(*this);

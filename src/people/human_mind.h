@@ -73,6 +73,7 @@ struct HumanMind {
     double strafe = 0, aiStrafeCool = 0;  // backs off straight, or to one side
     double aiSwapTmr = 100 + random(200);
     SoundId targetSnd = choose(snd::spot_1, snd::spot_2, snd::spot_3, snd::spot_4, snd::spot_5);
+    SoundId targetSnd2 = choose(snd::shout_1, snd::shout_2, snd::shout_3);
     double targetPitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
 
     // ---- Searching for a target that got away
@@ -100,6 +101,7 @@ struct HumanMind {
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run);
 void ai_human_move_nocol(objHuman& person, double x, double y, double spd, bool run);
 
+void fight(objHuman& person, GameObject& target);  // from where it stands now
 void search_around(objHuman& person, Vec2 place);  // for whoever was seen there
 
 void ai_human_step(objHuman& person);  // does what its aiState says

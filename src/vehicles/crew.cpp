@@ -74,10 +74,14 @@ void forget_occupant(GameObject& vehicle, int place) {
 
 namespace {
 
-// The police goes on after whom its car was after.
-void take_up_chase(objHuman& officer, GameObject& car) {
-    GameObject* target = get(car.acting().target);
-    if (car.police && officer.by_ai() && target && le(target->acting().hidden, 0)) officer.target = target;
+// The police goes on after whom its car was after. For who hides it searches where the car saw it last.
+void take_up_chase(objHuman& officer, const objVehiclePar& car) {
+    GameObject* target = get(car.target);
+    if (!car.police || !officer.by_ai() || !target) return;
+    if (le(target->acting().hidden, 0))
+        fight(officer, *target);
+    else if (get_wanted(target) >= 0)
+        search_around(officer, {car.targetLastX, car.targetLastY});
 }
 
 }  // namespace
@@ -141,11 +145,12 @@ objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
     person->stand_up();
     person->syndiEnemy = vehicle.acting().syndiEnemy;
 
-    objVehiclePar* car = as<objVehiclePar>(&vehicle);
-    if (car && car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
+    if (objVehiclePar* car = as<objVehiclePar>(&vehicle)) {
+        if (car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
+        take_up_chase(*person, *car);
+    }
     if (!person->by_ai() && vehicle.acting().carName == "Taxi") --quests().inTaxi;
     give_to_player(person->player, *person);
-    take_up_chase(*person, vehicle);
     forget_occupant(vehicle, place);
     // The dead take nobody along from those who drive on.
     if (gt(person->hp, 0) || vehicle.player < 0) update_targets(vehicle, *person);

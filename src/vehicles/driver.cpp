@@ -59,10 +59,9 @@ void race(objVehiclePar& car) {
     } else if (race.raceStart == 1) {
         const Vec2 start = race.raceCheck[0];
         const double way = point_distance(car.position(), start);
-        if (le(way, 128))
-            drive_at_speed(car, 0);
-        else
-            follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
+        if (le(way, 128)) return drive_at_speed(car, 0);
+        car.aiCrazy = 5;  // waits for nobody on its way there
+        follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
     } else if (race.racing()) {
         const Vec2 next = race.raceCheck[static_cast<std::size_t>(car.raceCurCheck)];
         if (lt(point_distance(car.position(), next), Quests::raceCheckDis)) {
@@ -88,8 +87,14 @@ bool is_served(const objHuman& patient, const objVehiclePar& by) {
     return false;
 }
 
+bool carries_patient(const objVehiclePar& car) {
+    return std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.crippled; });
+}
+
 void answer_call(objVehiclePar& car) {
-    if (car.aiDriveState == Drive::ambu || car.carName != car_ambu.carName || car.is_full()) return;
+    if (car.carName != car_ambu.carName) return;
+    if (carries_patient(car)) car.sirens = true;
+    if (car.aiDriveState == Drive::ambu || car.is_full()) return;
     const objCrippled* nearest = instance_nearest<objCrippled>(car.x, car.y);
     if (!nearest || !waits_for_help(*nearest) || is_served(*get(nearest->target), car)) return;
     car.ambuTarget = nearest->target;

@@ -67,3 +67,4 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal = {}
 void drive_at_speed(objVehiclePar& car, double speed);  // gas and brake, to have this speed
 
 void ai_car_popo(objVehiclePar& car);
+void hunt(objVehiclePar& car, GameObject& prey);  // from where it stands now

@@ -11,13 +11,12 @@ objVehiclePar& park_car(const VehicleKind& kind, Vec2 at, double angle, bool loc
     return car;
 }
 
-Ref<GameObject> claim_parked_car(GameObject& person, double reach) {
-    Ref<GameObject> key;
-    for (objCarParent& car : instances<objCarParent>()) {
-        if (!car.parked || instance_alive(car.carOwner)) continue;
-        if (ge(point_distance(car.position(), person.position()), reach)) continue;
-        car.carOwner = as<objHuman>(&person);
-        key = car;
-    }
-    return key;
+Ref<GameObject> claim_parked_car(objHuman& person, double reach) {
+    objCarParent* own = nullptr;
+    for (objCarParent& car : instances<objCarParent>())
+        if (car.parked && !instance_alive(car.carOwner) &&
+            lt(point_distance(car.position(), person.position()), reach))
+            own = &car;
+    if (own) own->carOwner = person;
+    return own;
 }

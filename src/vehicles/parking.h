@@ -3,10 +3,12 @@
 
 #include "world/entity.h"
 
-// The last free one within `reach` belongs to the person from now on; empty if there is none.
-Ref<GameObject> claim_parked_car(GameObject& person, double reach);
-
 struct VehicleKind;
+class objHuman;
 class objVehiclePar;
+
+// The last free one within `reach` belongs to the person from now on; empty if there is none.
+Ref<GameObject> claim_parked_car(objHuman& person, double reach);
+
 // Empty, and there for good.
 objVehiclePar& park_car(const VehicleKind& kind, Vec2 at, double angle, bool locked = false);

@@ -26,9 +26,7 @@ void choose_target(objVehiclePar& car) {
     if (!offender || offender == &car || gt(offender->acting().hidden, 0)) return;
     const double way = point_distance(car.position(), offender->position());
     if (lt(way, DriverMind::seeDis) && !has_view_to(car, offender->position())) return;
-    car.target = offender;
-    car.targetLastX = offender->x;
-    car.targetLastY = offender->y;
+    hunt(car, *offender);
 }
 
 // It got away for good, is on our side, or nobody looks for it any more.
@@ -42,12 +40,18 @@ void let_crew_out(objVehiclePar& car) {
     for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
         objHuman& officer = vehicle_human_exit(car, place);
         officer.returnVeh = car;
-        if (gt(car.aiSearch, 0)) search_around(officer, {car.aiSearchX, car.aiSearchY});
+        if (car.target.empty() && gt(car.aiSearch, 0)) search_around(officer, {car.aiSearchX, car.aiSearchY});
     }
     car.aiSearch = 0;
 }
 
 }  // namespace
+
+void hunt(objVehiclePar& car, GameObject& prey) {
+    car.target = prey;
+    car.targetLastX = prey.x;
+    car.targetLastY = prey.y;
+}
 
 void ai_car_popo(objVehiclePar& car) {
     GameObject* prey = get(car.target);

@@ -57,7 +57,11 @@ void objVehiclePar::seat_taken(GameObject& by) {
                    .driftSpeedY = -0.5});
     }
     if (player < 0) player = person->player;
-    if (person->police && human.empty()) target = person->target;
+    if (person->police && human.empty()) {
+        target = person->target;
+        targetLastX = person->targetLastX;
+        targetLastY = person->targetLastY;
+    }
     if (!person->by_ai())
         police = false;
     else if (person->police)
@@ -70,8 +74,8 @@ void objVehiclePar::seat_taken(GameObject& by) {
 
 // It changes hands. A player wants it for himself.
 void objVehiclePar::throw_out_driver(objHuman& thief) {
-    const bool own = thief.carKey == Ref<GameObject>(*this);
-    if (!own && !human.empty()) alarm_people(position(), 300, this);
+    const bool own = thief.carKey == Ref<GameObject>(*this), returns = get(thief.returnVeh) == this;
+    if (!own && !returns && !human.empty()) alarm_people(position(), 300, this);
     if (own) carOwner = thief;
     if (!active && human.empty()) {
         sfx_play(x, y, snd::engine_start, 1, 0.9 + random(0.2), {250, 1500});

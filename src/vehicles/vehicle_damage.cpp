@@ -44,17 +44,18 @@ void objVehiclePar::contact(GameObject& by) {
         if (le(hp, maxHp - glassHp) || irandom(3) == 0) glass_break();
         alarm_people(position(), 250, nullptr);
     }
-    count_crash(by);
+    const bool dents_it = gt(by.spd, 2) || gt(spd, 2);
+    if (dents_it) count_crash(by);
     if (le(crashHurtTmr, 0)) take_blow(by, blow);
-    if (gt(by.spd, 2) || gt(spd, 2))
+    if (dents_it)
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
 }
 
-// After some of them civilians lose their temper, and the police reports who did it.
+// After some of them civilians lose their temper, and the police reports who drove into it.
 void objVehiclePar::count_crash(GameObject& by) {
     if (gt(aiCrazy, 0) || ++aiCrashCount <= (police ? 5 : 10)) return;
-    if (police) wanted_add(&by, 0.1, 0.1);
+    if (police && gt(std::fabs(by.spd), 2)) wanted_add(&by, 0.1, 0.1);
     aiCrazy = police ? 50 : 300;
     aiCrashCount = 0;
 }
@@ -97,9 +98,9 @@ void objVehiclePar::hurt(GameObject& by) {
     } else {
         sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6), {250, 1500});
     }
-    if (police && attacker && attacker->player >= 0 && choose(false, true)) target = attacker;
+    if (police && attacker && attacker->player >= 0 && choose(false, true)) hunt(*this, *attacker);
     if (police && kind->turret.shoot && by.explosion && attacker && choose(false, false, true))
-        target = attacker;
+        hunt(*this, *attacker);
     if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
         for (int place = humans() - 1; place >= kind->aiEjectStay; --place) get_out_frightened(place, true);
     if (le(hp, maxHp - glassHp)) glass_break();
@@ -182,6 +183,7 @@ void objVehiclePar::smooth_dents() {
 // fire
 
 void objVehiclePar::smoke_and_burn() {
+    if (gt(hp, burnHp())) audio_stop_sound(burnSnd);  // somebody repaired it
     if (gt(hp, smokeHp())) return;
     const Vec2 engine = rim_point({sprite_width() * kind->engineAlong, 0});
     ParticleSystems& air = particle_systems();
@@ -210,7 +212,7 @@ void objVehiclePar::jump_out() {
 // Officers come back later, all others run. Players keep their seats, also while they are driven.
 void objVehiclePar::get_out_frightened(int place, bool thrown) {
     if (human[static_cast<std::size_t>(place)].record.player >= 0) return;
-    objHuman& person = vehicle_human_exit(*this, place, police ? type_of<objGov>() : type_of<objCivilian>());
+    objHuman& person = vehicle_human_exit(*this, place);
     if (police) {
         person.returnVeh = *this;
         return;
@@ -225,8 +227,9 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     person.aiDangerTmr = 400;
     if (!thrown || choose(false, true)) return;
     const double force = 0.7 + random(0.5);
+    person.exitVeh = false;
     person.reStand = true;
-    person.knock_down(point_direction(position(), person.position()), 5 * force, 10 * force);
+    person.knock_down(point_direction(x, y, person.exitVehX, person.exitVehY), 5 * force, 10 * force);
 }
 
 // ---------------------------------------------------------------------------------------------------------

@@ -78,7 +78,7 @@ void send_hunter(Vec2 at, GameObject& prey) {
     hunter.aiState = AiState::soldier;
     hunter.wepEquip = true;
     hunter.equip();
-    hunter.target = prey;
+    fight(hunter, prey);
 
     auto& note = instance_create<objHudNote>(at.x, at.y);
     note.sprite_index = spr::quest_hunter;

@@ -35,8 +35,8 @@ void ai_randomly_talk(objHuman& person);             // with who stands next to 
 bool ai_search_target(objHuman& person);             // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
-void call_out(objHuman& person, SoundId words, double pitch);
+void shout(objHuman& person);                          // there is somebody to fight
 void be_puzzled(objHuman& person);
 
-void get_in(objHuman& person, GameObject& vehicle);     // by its nearest door
-void return_to(objHuman& person, GameObject& vehicle);  // walks there and gets in
+void get_in(objHuman& person, GameObject& vehicle);                         // by its nearest door
+void return_to(objHuman& person, GameObject& vehicle, bool boards = true);  // or waits beside it

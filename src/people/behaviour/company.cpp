@@ -68,7 +68,8 @@ void ai_state_protect(objHuman& person) {
     const objHuman* client = get(person.protect);
     if (client) {
         person.idleAim = client->idleAim;
-        if (person.target.empty()) person.target = client->target;
+        GameObject* enemy = get(client->target);
+        if (enemy && person.target.empty()) fight(person, *enemy);
     }
     if (!person.target.empty())
         ai_state_soldier(person);

@@ -66,8 +66,6 @@ void ai_state_ambu(objHuman& medic) {
     if (!patient) medic.ambuTarget = patient = find_patient(medic, *ambulance);
     if (patient)
         get(medic.dragging) == patient ? bring_in(medic, *patient, *ambulance) : fetch(medic, *patient);
-    else if (crew_is_busy(*ambulance))
-        stand_still(medic);
     else
-        return_to(medic, *ambulance);
+        return_to(medic, *ambulance, !crew_is_busy(*ambulance));
 }

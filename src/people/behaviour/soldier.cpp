@@ -75,7 +75,7 @@ void look_for(objHuman& person, GameObject& target) {
     person.aiSeeTargetTmr = 5 + random(10);
     const bool saw = person.aiSeeTarget;
     person.aiSeeTarget = sees(person, target);
-    if (person.aiSeeTarget && !saw) call_out(person, person.targetSnd, person.targetPitch);
+    if (person.aiSeeTarget && !saw) shout(person);
 }
 
 // The other weapon, if only that one reaches so far, and sometimes for a change.
@@ -161,6 +161,12 @@ void lose_target(objHuman& person) {
 }
 
 }  // namespace
+
+void fight(objHuman& person, GameObject& target) {
+    person.target = target;
+    person.targetLastX = target.x;
+    person.targetLastY = target.y;
+}
 
 void search_around(objHuman& person, Vec2 place) {
     person.aiSearch = 800;

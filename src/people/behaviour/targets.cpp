@@ -1,4 +1,6 @@
 // Finding somebody to fight, and searching for who got away.
+#include <span>
+
 #include "enemies/syndi.h"
 #include "enemies/visitors.h"
 #include "environment/sfx.h"
@@ -7,11 +9,14 @@
 #include "people/wanted.h"
 #include "render/look.h"
 #include "sounds/people.h"
-#include "vehicles/crew.h"
-#include "vehicles/driver.h"
+#include "vehicles/car.h"
 
-void call_out(objHuman& person, SoundId words, double pitch) {
+static void call_out(const objHuman& person, SoundId words, double pitch) {
     sfx_play(person.x, person.y, words, 1, pitch + random_range(-0.1, 0.1), {250, 1000});
+}
+
+void shout(objHuman& person) {
+    call_out(person, choose(person.targetSnd, person.targetSnd2), person.targetPitch);
 }
 
 void be_puzzled(objHuman& person) {
@@ -46,8 +51,9 @@ bool has_view_to(const objHuman& person, const GameObject& target) {
 
 // One possible enemy in each step, from the nearest on.
 GameObject* next_enemy(objHuman& person) {
-    const TypeId families[] = {type_of<objVisPar>(), person.syndi ? type_of<objGov>() : type_of<objSyndi>()};
-    for (const TypeId family : families) {
+    const TypeId of_police[] = {type_of<objVisPar>(), type_of<objGov>(), type_of<objPopoPar>()};
+    const TypeId of_syndicate[] = {type_of<objVisPar>(), type_of<objSyndi>()};
+    for (const TypeId family : person.syndi ? std::span<const TypeId>(of_police) : of_syndicate) {
         const int count = instance_number(family);
         if (count == 0) continue;
         if (person.aiCheckNo > count) person.aiCheckNo = 1;
@@ -57,8 +63,7 @@ GameObject* next_enemy(objHuman& person) {
 }
 
 bool is_enemy(const objHuman& person, const GameObject& one) {
-    return one.typeAiTarget && (one.active || one.police) && one.team != person.team &&
-           one.team != Team::civil &&
+    return one.typeAiTarget && one.active && one.team != person.team && one.team != Team::civil &&
            lt(point_distance(person.position(), one.position()), HumanMind::seeDis) &&
            has_view_to(person, one);
 }
@@ -120,13 +125,11 @@ GameObject* ai_police_find_target(objHuman& officer) {
 void ai_find_target(objHuman& person) {
     GameObject* target = choose_target(person);
     if (!target) return;
-    person.target = target;
+    fight(person, *target);
     person.aiSearch = 0;
     person.reTargetTmr = 50 + random(100);
     person.aiCantSeeTmr = HumanMind::aiCantSeeTmrDef;
-    person.targetLastX = target->x;
-    person.targetLastY = target->y;
-    call_out(person, person.targetSnd, person.targetPitch);
+    shout(person);
 }
 
 // ---- Searching: to where the target was last, then from spot to spot around there.

@@ -5,9 +5,10 @@ void get_in(objHuman& person, GameObject& vehicle) {
     if (vehicle.crew()) hum_enterveh(person, vehicle, get(person.returnVeh) == &vehicle);
 }
 
-void return_to(objHuman& person, GameObject& vehicle) {
-    ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);
-    if (lt(point_distance(person.position(), vehicle.position()), 150) &&
-        lt(vehicle.distance_to_point(person.x, person.y), 32))
-        get_in(person, vehicle);
+void return_to(objHuman& person, GameObject& vehicle, bool boards) {
+    if (ge(point_distance(person.position(), vehicle.position()), 150) ||
+        ge(vehicle.distance_to_point(person.x, person.y), 32))
+        return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);
+    stand_still(person);
+    if (boards) get_in(person, vehicle);
 }
