@@ -80,9 +80,16 @@ bool waits_for_help(const objCrippled& marker) {
     return patient && patient->crippled && patient->enterVeh.empty();
 }
 
+bool has_crew(const objVehiclePar& car) {
+    for (const objHuman& one : instances<objHuman>())
+        if (get(one.returnVeh) == &car) return true;
+    return !car.human.empty();
+}
+
 bool is_served(const objHuman& patient, const objVehiclePar& by) {
     for (const objCarAmbu& other : instances<objCarAmbu>())
-        if (&other != &by && other.aiDriveState == Drive::ambu && get(other.ambuTarget) == &patient)
+        if (&other != &by && other.aiDriveState == Drive::ambu && get(other.ambuTarget) == &patient &&
+            has_crew(other))
             return true;
     return false;
 }

@@ -117,8 +117,8 @@ void objVehiclePar::step() {
     shine();
     rustle();
     smoke_and_burn();
-    if (borderDest && (ai || police || syndi) && is_out_of_sight() && !carries_players())
-        return instance_destroy(*this);
+    const bool on_duty = ai || police || syndi || aiDriveState == Drive::ambu;
+    if (borderDest && on_duty && is_out_of_sight() && !carries_players()) return instance_destroy(*this);
     aim_gun();
 }
 

@@ -62,10 +62,12 @@ void objVehiclePar::seat_taken(GameObject& by) {
         targetLastX = person->targetLastX;
         targetLastY = person->targetLastY;
     }
-    if (!person->by_ai())
+    if (!person->by_ai()) {
         police = false;
-    else if (person->police)
+        aiDriveState = Drive::civil;
+    } else if (person->police) {
         police = true;
+    }
     if (!person->crippled) active = true;
     if (person->by_ai()) aiBlockedAhead = waits_for_more(*this, *person) ? 300 : 0;
     ai = player < 0;

@@ -16,6 +16,7 @@ void ai_human_step(objHuman& person) {
         person.jumpOverReady = true;
         states[static_cast<std::size_t>(person.aiState)](person);
     }
-    if (person.destOutsideView && !world_view().rect().grown(256).contains(person.position()))
+    const double gone = get(person.returnVeh) ? 512 : 256;  // a crew stays as long as its vehicle does
+    if (person.destOutsideView && !world_view().rect().grown(gone).contains(person.position()))
         instance_destroy(person);
 }
