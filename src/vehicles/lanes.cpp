@@ -17,13 +17,33 @@ CellIndex neighbour(CellIndex cell, int heading) {
 
 Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
 
-// The first turn of the shortest way, -1 if there is none.
-int heading_to(CellIndex cell, Vec2 goal) {
+// The first turn of the shortest way along the roads, -1 if none leads there. Roads side by side need not
+// meet.
+int heading_to(CellIndex from, Vec2 goal) {
     const CellIndex end = get_nearest_road(goal.x, goal.y, 20);
-    if (end.i < 0 || end == cell) return -1;
-    const auto way = mp_grid_path(world_grid().pathGrid, centre(cell), centre(end), false);
-    if (!way || way->size() < 2) return -1;
-    return static_cast<int>(std::lround(point_direction((*way)[0], (*way)[1]))) % 360;
+    if (end.i < 0 || end == from) return -1;
+    struct Reached {
+        CellIndex cell;
+        int first;  // the turn that led there
+    };
+    std::vector<Reached> reached{{from, -1}};
+    const int size = world_grid().gridSz;
+    std::vector<bool> known(static_cast<std::size_t>(size) * size);
+    const auto mark = [&](CellIndex cell) -> std::vector<bool>::reference {
+        return known[static_cast<std::size_t>(cell.j) * size + cell.i];
+    };
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        const Reached here = reached[next];
+        for (const int exit : road_exits(here.cell)) {
+            const CellIndex cell = neighbour(here.cell, exit);
+            const int first = here.first < 0 ? exit : here.first;
+            if (cell == end) return first;
+            if (mark(cell)) continue;
+            mark(cell) = true;
+            reached.push_back({cell, first});
+        }
+    }
+    return -1;
 }
 
 }  // namespace
