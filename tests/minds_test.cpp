@@ -156,6 +156,7 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     hunt(car, *me);
     me->hidden = 1e6;
     ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
+    me->x += 600;  // or they would stumble over him
     steps(60);
     for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.aiSearch, 600);
     ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));

@@ -26,7 +26,8 @@ void objHuman::touch(objAllPar& other) {
     if (!instance_alive(*this)) return;
     if (enterVeh.empty() && !exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
-        if (other.typeCollision && collidesWithSolids) {
+        const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
+        if (other.typeCollision && collidesWithSolids && !pulled) {
             if (jumpOver.empty() && move_outside_ev(*this, other, 96, 8, 2)) {
                 aiWalkCol = 40;
                 if (!by_ai() && place_meeting(x + hs, y, other)) hs = 0;

@@ -1,6 +1,8 @@
 // What people who act by themselves keep in mind. All times are steps.
 #pragma once
 
+#include <vector>
+
 #include "engine/audio.h"
 #include "people/human_record.h"
 #include "sounds/people.h"
@@ -16,6 +18,13 @@ struct HumanMind {
     static constexpr double seeDis = 400, seeAngle = 60;  // to either side of the head
     double aiWanderChillH = 0;                            // until it turns its head again
     double aiWalkCol = 0;  // above 0: it ran into something just now, and walks around everything
+    struct Detour {
+        Vec2 goal;
+        double nearest = 0;       // as close as it has come to it
+        double stuck = 0;         // steps since then
+        std::vector<Vec2> stops;  // round what is in its way; the next one is the last
+        bool hopeless() const { return stuck >= 900; }
+    } detour;
 
     // ---- Strolling from place to place, and to the doors of houses
     const Biome* biomeStart = nullptr;  // where it is at home

@@ -11,7 +11,10 @@
 //     paramedic.cpp    bringing who can't walk to the ambulance
 //     vehicles.cpp     getting into them
 //     walking.cpp      single steps
+//     detour.cpp       the way round what a step can't avoid
 #pragma once
+
+#include <optional>
 
 #include "people/human.h"
 
@@ -28,11 +31,12 @@ void ai_state_ambu(objHuman& person);
 
 // ---- What several of them do
 void stand_still(objHuman& person);
-void look_around(objHuman& person, bool restless);   // restless people also turn on the spot
-void stroll_to(objHuman& person, Vec2 goal);         // and hurries where cars drive
-bool has_way_to(const objHuman& person, Vec2 goal);  // straight there, past no walls
-void ai_randomly_talk(objHuman& person);             // with who stands next to it
-bool ai_search_target(objHuman& person);             // for who got away. False: has given up
+std::optional<Vec2> next_stop(objHuman& person, Vec2 goal);  // on the way round what holds it up
+void look_around(objHuman& person, bool restless);           // restless people also turn on the spot
+void stroll_to(objHuman& person, Vec2 goal);                 // and hurries where cars drive
+bool has_way_to(const objHuman& person, Vec2 goal);          // straight there, past no walls
+void ai_randomly_talk(objHuman& person);                     // with who stands next to it
+bool ai_search_target(objHuman& person);                     // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
 void shout(objHuman& person);                          // there is somebody to fight

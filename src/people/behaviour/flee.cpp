@@ -48,6 +48,7 @@ void ai_state_flee(objHuman& person) {
     const Vec2 danger{person.aiDangerX, person.aiDangerY};
     const bool near = lt(point_distance(person.position(), danger), person.aiDangerDis);
     person.headDirAdd = 0;
+    person.dragging = nullptr;
     person.aiDangerTmr -= person.gs;
     if (near) run_away(person, point_direction(danger, person.position()));
     if (!near || le(person.aiDangerTmr, 0)) {

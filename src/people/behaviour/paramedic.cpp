@@ -47,6 +47,13 @@ void bring_in(objHuman& medic, objHuman& patient, objVehiclePar& ambulance) {
     ambulance.aiDriveState = Drive::civil;
 }
 
+// Out at sea, or behind walls without a gate: nobody else comes for this one.
+void give_up(objHuman& medic, const objHuman& patient) {
+    for (objCrippled& mark : instances<objCrippled>())
+        if (get(mark.target) == &patient) instance_destroy(mark);
+    medic.dragging = medic.ambuTarget = nullptr;
+}
+
 bool crew_is_busy(const objVehiclePar& ambulance) {
     for (const objHuman& one : instances<objHuman>())
         if (get(one.returnVeh) == &ambulance && get(one.ambuTarget)) return true;
@@ -64,6 +71,7 @@ void ai_state_ambu(objHuman& medic) {
     }
     objHuman* patient = get(medic.ambuTarget);
     if (!patient) medic.ambuTarget = patient = find_patient(medic, *ambulance);
+    if (patient && medic.detour.hopeless()) return give_up(medic, *patient);
     if (patient)
         get(medic.dragging) == patient ? bring_in(medic, *patient, *ambulance) : fetch(medic, *patient);
     else

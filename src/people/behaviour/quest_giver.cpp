@@ -39,6 +39,10 @@ void go_to_race(objHuman& racer) {
     racer.aiFlees = false;
     GameObject* car = get(racer.returnVeh);
     if (!car) return stand_still(racer);
+    if (racer.detour.hopeless()) {  // the others won't wait for ever
+        racer.x = car->x;
+        racer.y = car->y;
+    }
     ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
     if (ge(car->distance_to_point(racer.x, racer.y), 32)) return;
     drive_to_race(*car);

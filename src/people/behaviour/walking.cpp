@@ -22,8 +22,12 @@ void take_speed(objHuman& person, Vec2 before, bool run) {
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run) {
     const Vec2 before = person.position();
     const double length = spd * person.moveM * person.gs;
-    if (gt(person.aiWalkCol, 0)) {
-        person.aiWalkCol -= person.gs;
+    person.aiWalkCol -= person.gs;
+    if (const std::optional<Vec2> stop = next_stop(person, {x, y})) {
+        const Vec2 step = polar(length, point_direction(before, *stop));
+        person.x += step.x;
+        person.y += step.y;
+    } else if (gt(person.aiWalkCol, 0)) {
         person.mp_potential_step_object<objAllPar>(x, y, length);
     } else {
         person.mp_potential_step_object<objObstaclePar>(x, y, length);

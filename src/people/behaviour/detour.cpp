@@ -1,0 +1,61 @@
+// Walkers look only a step ahead, so a courtyard or a long wall can hold them. Who gets no closer to its goal
+// for a while plans a way round all that stands there.
+#include <algorithm>
+#include <cmath>
+
+#include "engine/path_grid.h"
+#include "people/behaviour/behaviour.h"
+
+namespace {
+
+constexpr double cell = 32;  // a person fits into one
+
+// Fences are leapt over. Nobody leaps over cars if there is a way round them. Whoever goes to something solid
+// gets up to it.
+bool is_obstacle(const objAllPar& one, Vec2 goal) {
+    return one.typeCollision && one.typePar != TypePar::creature && lt(std::fabs(one.spd), 0.5) &&
+           (!one.typeJumpOver || one.typeObj == TypeObj::vehicle) &&
+           !one.collision_point(goal.x, goal.y, one);
+}
+
+PathGrid ground_between(Vec2 from, Vec2 to) {
+    constexpr double margin = 320;
+    const Rect area =
+        Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x), std::max(from.y, to.y)}
+            .grown(margin);
+    PathGrid ground =
+        mp_grid_create(area.left, area.top, static_cast<int>((area.right - area.left) / cell) + 1,
+                       static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
+    for (const objAllPar& one :
+         collision_rectangle_list<objAllPar>(area.left, area.top, area.right, area.bottom))
+        if (is_obstacle(one, to)) mp_grid_add_instances(ground, one);
+    for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)
+        for (int j = pos_cell(area.top); j <= pos_cell(area.bottom); ++j)
+            if (world_grid().look(i, j).water)
+                mp_grid_add_rectangle(ground, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
+    for (const Vec2 end : {from, to}) mp_grid_clear_rectangle(ground, end.x, end.y, end.x, end.y);
+    return ground;
+}
+
+}  // namespace
+
+std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
+    HumanMind::Detour& way = person.detour;
+    const double left = point_distance(person.position(), goal);
+    if (ge(point_distance(way.goal, goal), 64)) way = {.goal = goal, .nearest = left};
+    if (lt(left, way.nearest - 8)) {
+        way.nearest = left;
+        way.stuck = 0;
+    }
+    constexpr double patience = 60, plans_again = 200, farthest = 1200;
+    const double waited = way.stuck - patience;
+    way.stuck += person.gs;
+    if (ge(waited, 0) && lt(std::fmod(waited, plans_again), person.gs) && lt(left, farthest)) {
+        way.stops = mp_grid_path(ground_between(person.position(), goal), person.position(), goal, true)
+                        .value_or(std::vector<Vec2>{});
+        std::ranges::reverse(way.stops);
+    }
+    while (!way.stops.empty() && lt(point_distance(person.position(), way.stops.back()), 8))
+        way.stops.pop_back();
+    return way.stops.empty() ? std::nullopt : std::optional(way.stops.back());
+}
