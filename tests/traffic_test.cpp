@@ -119,6 +119,9 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
 
 TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
     begin(4);
+    traffic().civCarMax = 0;
+    for (objVehiclePar& car : instances<objVehiclePar>())
+        if (car.ai) instance_destroy(car);
     auto& patient = instance_create<objCivilian>(middle.x - 300, middle.y + 90);
     human_extract(patient, new_human(human_civi_farm));
     patient.destOutsideView = false;

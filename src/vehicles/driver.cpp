@@ -182,6 +182,7 @@ void ai_car(objVehiclePar& car) {
     if (gt(car.aiBlockedAhead, 0)) car.aiBlockedAhead -= car.gs;
     if (car.police) ai_car_popo(car);
     answer_call(car);
+    const bool flees = gt(car.aiCrazy, out_of_patience);  // was shot at, or rammed again and again
     switch (car.aiDriveState) {
         case Drive::none:
         case Drive::charge:  // ai_car_popo does it
@@ -197,8 +198,7 @@ void ai_car(objVehiclePar& car) {
             break;
         case Drive::civil:
             if (!car.police)
-                follow_road(car, eq(car.aiCrazy, 0) ? DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd
-                                                    : car.kind->maxSpd);
+                follow_road(car, flees ? car.kind->maxSpd : DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
             break;
     }
 }

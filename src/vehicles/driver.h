@@ -55,6 +55,8 @@ struct DriverMind {
     int raceCurCheck = 0;      // next checkpoint
 };
 
+inline constexpr double out_of_patience = 100;  // aiCrazy of who drives round what has held it up
+
 void ai_car(objVehiclePar& vehicle);
 
 // One step of steering towards a place: it brakes for bends and stops for what is in the way. Racers only

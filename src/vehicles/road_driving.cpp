@@ -112,7 +112,7 @@ double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
 
 void lose_patience(objVehiclePar& car) {
     if (eq(car.aiCrazy, 0)) car.sound_impatient();
-    car.aiCrazy = 100;
+    car.aiCrazy = std::max(car.aiCrazy, out_of_patience);
 }
 
 void wait_behind(objVehiclePar& car, const Ahead& ahead) {
