@@ -197,7 +197,7 @@ bool Batch::make_room(const Texture& texture, const Rect& box, float pixels) {
     if (covering_)
         covering_->add(static_cast<float>(box.left), static_cast<float>(box.top),
                        static_cast<float>(box.right), static_cast<float>(box.bottom));
-    if (reaches_out) {
+    if (reaches_out && pixels > 0) {
         const double across = std::min<double>(box.right, t.right) - std::max<double>(box.left, t.left);
         const double down = std::min<double>(box.bottom, t.bottom) - std::max<double>(box.top, t.top);
         pixels *= static_cast<float>(across * down / ((box.right - box.left) * (box.bottom - box.top)));

@@ -134,7 +134,8 @@ void light_ground() {
         texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
         shader_set(shNormalLight);
     }
-    for (const DrawRecord& lamp : frame.lamps) shine(lamp, frame.lamplight);
+    const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
+    for (const DrawRecord& lamp : frame.lamps) shine(lamp, strength);
     for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
     shader_reset();
     gpu_set_blendmode(Blend::normal);

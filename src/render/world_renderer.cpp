@@ -130,7 +130,7 @@ void collect_lamps() {
     frame.lamps = lights().light;
     for (DrawRecord& lamp : frame.lamps) {
         const double alpha = clamp(lamp.alpha, 0, 1);
-        lamp.alpha = lerp(alpha, 0.8 * (1 - std::pow(1 - alpha, 3)), night);
+        lamp.alpha = lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
     }
     frame.houseLights.clear();
     if (night <= 0) return;

@@ -35,7 +35,7 @@ struct Marks {
 // On the lanes.
 void Marks::wear() {
     const double side = one_in(2) ? lane : -lane;
-    if (one_in(5)) put(spr::decal_street, 0, spread(100), side, chance.real(360));
+    if (one_in(5)) put(spr::decal_street, 0, spread(70), side, chance.real(360));
     if (one_in(4)) put(spr::decal_street, 2 + chance.whole(2), spread(90), spread(60), chance.real(360));
     if (one_in(9)) put(spr::decal_street, 5, spread(80), -side, 0);
     if (one_in(7)) put(spr::decal_street, 6 + chance.whole(1), spread(90), side, spread(20), c_white, 0.8);
