@@ -54,9 +54,9 @@ void draw_ammunition(const PlayerHud& player, Vec2 at) {
     if (player.hudWep1 == 0) return;
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_set_colour(c_lime);
-    draw_text(at.x - 125, at.y + 75, player.hudAmmo1);
+    draw_text(at.x - 125, at.y + 71, player.hudAmmo1);
     draw_set_colour(c_white);
-    draw_text(at.x - 85, at.y + 75, "| " + std::to_string(player.hudBackup1));
+    draw_text(at.x - 85, at.y + 71, "| " + std::to_string(player.hudBackup1));
 }
 
 // Behind the panel, which has a slot for it.

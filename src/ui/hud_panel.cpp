@@ -159,7 +159,7 @@ void draw_materials(int slot) {
     const Resources& has = resources();
     const auto at = static_cast<std::size_t>(slot);
     const auto number = [](double right, double down, int amount) {
-        draw_text(middle.x + right + 16, middle.y + down + 5, amount);
+        draw_text(middle.x + right + 20, middle.y + down + 1, amount);
     };
     shader_reset();
     draw_set_colour(c_white);
