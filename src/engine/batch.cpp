@@ -89,6 +89,8 @@ void Batch::stop() {
 
 void Batch::state_changed() {
     transform_ = combined(target_.placement, state.world);
+    part_ = {static_cast<float>(target_.left), static_cast<float>(target_.top),
+             static_cast<float>(target_.right), static_cast<float>(target_.bottom)};
     Coverage* const coverage = target_.coverage;
     const bool covers =
         state.opacity && state.blend != Blend::subtract && coverage && !coverage->everything();
@@ -184,34 +186,32 @@ void Batch::begin(const Texture& texture, bool clipped) {
 }
 
 // Whether something that fills `box` shows at all. If so, four vertices may follow.
-bool Batch::make_room(const Texture& texture, const Rect& box, float pixels) {
-    const Target& t = target_;
+bool Batch::make_room(const Texture& texture, Box box, float pixels) {
+    const Box& t = part_;
     if (box.right <= t.left || box.left >= t.right || box.bottom <= t.top || box.top >= t.bottom)
         return false;
     const bool reaches_out =
         box.left < t.left || box.right > t.right || box.top < t.top || box.bottom > t.bottom;
-    const bool clipped = reaches_out && t.is_part();
+    const bool clipped = reaches_out && target_.is_part();
     if (changed_ || count_ == room_ || texture.id != key_.texture || clipped != key_.clipped)
         begin(texture, clipped);
     if (!memory_) return false;
-    if (covering_)
-        covering_->add(static_cast<float>(box.left), static_cast<float>(box.top),
-                       static_cast<float>(box.right), static_cast<float>(box.bottom));
+    if (covering_) covering_->add(box.left, box.top, box.right, box.bottom);
     if (reaches_out && pixels > 0) {
-        const double across = std::min<double>(box.right, t.right) - std::max<double>(box.left, t.left);
-        const double down = std::min<double>(box.bottom, t.bottom) - std::max<double>(box.top, t.top);
-        pixels *= static_cast<float>(across * down / ((box.right - box.left) * (box.bottom - box.top)));
+        const float across = std::min(box.right, t.right) - std::max(box.left, t.left);
+        const float down = std::min(box.bottom, t.bottom) - std::max(box.top, t.top);
+        pixels *= across * down / ((box.right - box.left) * (box.bottom - box.top));
     }
-    count(pixels);
+    painted_ += pixels;
     return true;
 }
 
 void Batch::add(const Texture& texture, const Slab& s, const TexturePart& part,
                 const std::uint32_t (&colours)[4]) {
-    const Rect box{s.x + std::min(s.right_x, 0.f) + std::min(s.down_x, 0.f),
-                   s.y + std::min(s.right_y, 0.f) + std::min(s.down_y, 0.f),
-                   s.x + std::max(s.right_x, 0.f) + std::max(s.down_x, 0.f),
-                   s.y + std::max(s.right_y, 0.f) + std::max(s.down_y, 0.f)};
+    const Box box{s.x + std::min(s.right_x, 0.f) + std::min(s.down_x, 0.f),
+                  s.y + std::min(s.right_y, 0.f) + std::min(s.down_y, 0.f),
+                  s.x + std::max(s.right_x, 0.f) + std::max(s.down_x, 0.f),
+                  s.y + std::max(s.right_y, 0.f) + std::max(s.down_y, 0.f)};
     if (!make_room(texture, box, std::abs(s.right_x * s.down_y - s.right_y * s.down_x))) return;
     const std::uint32_t flash = flash_of(texture);
     const std::uint32_t effect =
@@ -305,14 +305,18 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
-    count(area * std::abs(size));
+    count_painted(area * std::abs(size), state.blend);
 }
 
-void Batch::count(double pixels, bool clearing) {
-    // Of the card's memory: a pixel is written, most often after it was read, and so is a texel.
-    const int bytes = clearing ? 4 : state.blend == Blend::replace ? 8 : 12;
-    (clearing ? counters.cleared : counters.painted) += pixels;
-    counters.megabytes += pixels * bytes / 1e6;
+// A pixel is written, most often after it was read, and so is a texel: 4 bytes each.
+void Batch::count_painted(double pixels, Blend blend) {
+    counters.painted += pixels;
+    counters.megabytes += pixels * (blend == Blend::replace ? 8 : 12) / 1e6;
+}
+
+void Batch::count_cleared(double pixels) {
+    counters.cleared += pixels;
+    counters.megabytes += pixels * 4 / 1e6;
 }
 
 void Batch::bind_framebuffer(unsigned framebuffer) {
@@ -375,6 +379,7 @@ void Batch::flush() {
         glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
         ++counters.draw_calls;
         counters.vertices += count_;
+        count_painted(std::exchange(painted_, 0.f), key_.blend);
     }
     first_ += count_;
     memory_ = nullptr;
@@ -397,7 +402,7 @@ void Batch::clear(Color colour, double alpha) {
     bind_framebuffer(t.framebuffer);
     set_clip(t.is_part(), key_for({}, true));
     fill_framebuffer(colour, std::clamp(alpha, 0.0, 1.0));
-    count((t.right - t.left) * (t.bottom - t.top), true);
+    count_cleared((t.right - t.left) * (t.bottom - t.top));
     if (t.coverage) {
         t.coverage->reset(alpha > 0);
         state_changed();
@@ -409,5 +414,5 @@ void Batch::finish_clear() {
     bind_framebuffer(awaited_framebuffer_);
     set_clip(false, {});
     fill_framebuffer(*std::exchange(awaited_clear_, {}), 1);
-    count(gui_width * gui_height, true);
+    count_cleared(gui_width * gui_height);
 }

@@ -145,14 +145,18 @@ private:
         int left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const Key&, const Key&) = default;
     };
-    bool make_room(const Texture& texture, const Rect& box, float pixels);
+    struct Box {
+        float left, top, right, bottom;
+    };
+    bool make_room(const Texture& texture, Box box, float pixels);
     std::uint32_t flash_of(const Texture& texture) const {
         return look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     }
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
-    void count(double pixels, bool clearing = false);
+    void count_painted(double pixels, Blend blend);
+    void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
     std::uint32_t light_on(Vec2 middle, Vec2 right, Vec2 down) const;
 
@@ -161,6 +165,7 @@ private:
     ShaderLook look_;
     Matrix transform_;
     Target target_;
+    Box part_{};                    // of the target, where drawing shows
     Coverage* covering_ = nullptr;  // the target's, while drawing can make more of it opaque
     std::vector<Target> below_;
 
@@ -170,6 +175,7 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
+    float painted_ = 0;  // pixels
 
     // The picture of the world is cleared when something is first drawn there: most often that is the sea's
     // bed, which clears it once more.

@@ -43,21 +43,15 @@ struct Turn {
 // Good to a millionth, which no picture shows, in a third of the library's time.
 Turn turn_by(double degrees) {
     if (std::abs(degrees) > 1e6) degrees = std::fmod(degrees, 360);  // clocks serve as angles, too
-    const double quarters = degrees / 90;
+    const double quarters = degrees * (1 / 90.0);
     const int nearest = static_cast<int>(quarters + (quarters < 0 ? -0.5 : 0.5));
     const double r = (quarters - nearest) * (std::numbers::pi / 2), r2 = r * r;
-    const double s = r * (1 - r2 / 6 * (1 - r2 / 20 * (1 - r2 / 42)));
-    const double c = 1 - r2 / 2 * (1 - r2 / 12 * (1 - r2 / 30 * (1 - r2 / 56)));
-    switch (nearest & 3) {
-        case 0:
-            return {c, s};
-        case 1:
-            return {-s, c};
-        case 2:
-            return {-c, -s};
-        default:
-            return {s, -c};
-    }
+    const double s = r * (1 + r2 * (-1 / 6.0 + r2 * (1 / 120.0 - r2 * (1 / 5040.0))));
+    const double c = 1 + r2 * (-0.5 + r2 * (1 / 24.0 + r2 * (-1 / 720.0 + r2 * (1 / 40320.0))));
+    // Whole quarters swap the two and change their signs.
+    const bool odd = nearest & 1;
+    const double first = odd ? s : c, second = odd ? c : s;
+    return {(nearest + 1) & 2 ? -first : first, nearest & 2 ? -second : second};
 }
 
 }  // namespace
