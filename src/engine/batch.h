@@ -215,15 +215,13 @@ const std::array<float, 4>& shader_values(Uniform uniform);
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted);
 
 // Steps on the way to small copies.
-inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14}, copyShade{15};
+inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14};
+inline constexpr int standing_unit = 3;  // of the copy that knows where things stand
 
 // ---- surface.cpp
 
 class Surface;
 Target target_of(const Surface& surface);
-// The parts of a picture that `where` names, which knows its full size.
-void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
-                double alpha, int beyond = 0);
 void pictures_stop();
 
 // ---- sprite_pages.cpp

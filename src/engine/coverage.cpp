@@ -1,7 +1,6 @@
 #include "engine/coverage.h"
 
 #include <algorithm>
-#include <functional>
 
 Coverage::Coverage(int width, int height)
     : width_(width),
@@ -27,27 +26,16 @@ void Coverage::add(float left, float top, float right, float bottom) {
     parts_known_ = false;
 }
 
-void Coverage::add(const Coverage& other) {
-    everything_ |= other.everything_;
-    std::ranges::transform(squares_, other.squares_, squares_.begin(), std::bit_or());
-    parts_known_ = false;
-}
-
-const std::vector<Coverage::Part>& Coverage::parts(bool wider) const {
-    if (parts_known_ && parts_wider_ == wider) return parts_;
+const std::vector<Coverage::Part>& Coverage::parts() const {
+    if (parts_known_) return parts_;
     parts_known_ = true;
-    parts_wider_ = wider;
     parts_.clear();
     if (everything_) {
         parts_.push_back({0, 0, width_, height_});
         return parts_;
     }
-    const auto holds = [this, wider](int column, int row) {
-        const char* here = &squares_[static_cast<std::size_t>(row * columns_ + column)];
-        if (*here || !wider) return *here != 0;
-        for (const char* line : {here - columns_, here, here + columns_})
-            if (line[-1] | line[0] | line[1]) return true;
-        return false;
+    const auto holds = [this](int column, int row) {
+        return squares_[static_cast<std::size_t>(row * columns_ + column)] != 0;
     };
     for (int row = 1; row < rows_ - 1; ++row)
         for (int column = 1; column < columns_ - 1; ++column) {

@@ -1,7 +1,6 @@
 // Which parts of a surface hold anything, by squares of 16 pixels. The layers of the world are mostly empty,
 // and each is drawn back several times: so only what is covered is drawn, with a little room for outlines.
 #pragma once
-#include <utility>
 #include <vector>
 
 class Coverage {
@@ -10,17 +9,12 @@ public:
 
     void reset(bool everything);  // after the surface was cleared
     bool everything() const { return everything_; }
-    std::pair<int, int> size() const { return {width_, height_}; }
     void add(float left, float top, float right, float bottom);
-
-    void add(const Coverage& other);  // of the same size
 
     struct Part {
         int left, top, right, bottom;
     };
-    // They touch, but never overlap. With `wider` they reach a square further on all sides. The list holds
-    // until the next question.
-    const std::vector<Part>& parts(bool wider = false) const;
+    const std::vector<Part>& parts() const;  // they touch, but never overlap
 
 private:
     static constexpr int square = 16, outline = 10;
@@ -28,5 +22,5 @@ private:
     bool everything_ = true;
     std::vector<char> squares_;  // with an empty rim of one on all sides
     mutable std::vector<Part> parts_;
-    mutable bool parts_known_ = false, parts_wider_ = false;
+    mutable bool parts_known_ = false;
 };

@@ -36,7 +36,8 @@ constexpr ShaderRow rows[] = {
        {"lamplight", 1},
        {"sun", 3},
        {"sun_way", 2},
-       {"relief", 1}}}},
+       {"relief", 1},
+       {"contact", 1}}}},
     {"shOutlineLight",
      {{{"col_light", 4},
        {"col_dark", 4},
@@ -62,18 +63,18 @@ constexpr ShaderRow rows[] = {
        {"u_radius", 1},
        {"u_amount", 1},
        {"u_amplitude", 2},
-       {"u_vlight", 2}}},
+       {"u_vlight", 2},
+       {"clouded", 1}}},
      "glow"},
     {"shNormalMap", {}},
     {"shLitWindows", {}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
-    {"copyShade", {}},
 };
 constexpr int row_count = std::size(rows);
 static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
-              rows[copyBright.index].file == "copyBright" && rows[copyShade.index].file == "copyShade");
+              rows[copyBright.index].file == "copyBright" && rows[copyInk.index].file == "copyInk");
 
 struct Program {
     std::array<std::array<float, 4>, 11> values{};
@@ -154,7 +155,9 @@ void build(int number) {
     glUseProgram(id);
     glUniform1i(glGetUniformLocation(id, "picture"), 0);
     if (!row.sampler.empty()) glUniform1i(glGetUniformLocation(id, std::string(row.sampler).c_str()), 1);
-    glUniform1i(glGetUniformLocation(id, "lamps"), 2);
+    glUniform1i(glGetUniformLocation(id, "lamps"), static_cast<int>(Overlay::lamps));
+    glUniform1i(glGetUniformLocation(id, "standing"), standing_unit);
+    glUniform1i(glGetUniformLocation(id, "clouds"), static_cast<int>(Overlay::clouds));
 }
 
 std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0, 255.0)); }
@@ -280,10 +283,10 @@ void shader_set_uniform_f(Uniform uniform, double a, double b, double c, double 
     }
 }
 
-void shader_set_lamps(const Texture& texture) {
+void shader_set_overlay(Overlay overlay, const Texture& texture) {
     if (!batch().running()) return;
     batch().flush();
-    glActiveTexture(GL_TEXTURE2);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(overlay));
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
 }
 

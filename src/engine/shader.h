@@ -13,7 +13,9 @@
 // Values, how many numbers each takes, and samplers:
 //
 // shRecolour       color 4: added to each texel (flashes, pulses); 0 changes nothing
-// shColourGrade    blackwhite 1 (1: full colour, 0: grey), colorM 3 multiplies, colorA 3 is added
+// shColourGrade    blackwhite 1 (1: full colour, 0: grey), colorM 3 multiplies, colorA 3 is added; contact 1:
+// soft
+//                  shade round all that stands there (surfaces_expect_outlines)
 // shOutlineLight   those three; steps 2: depth of the lit edge, width of the outline; texel_size 2;
 //                  outlCol 4; col_light 4, col_dark 4: the edges toward light_pos 2 and away from it
 // shWobble         time 1, thres 1: strength, 0.002 to 0.008; sampler0: noise
@@ -63,7 +65,11 @@ struct Sampler {
 Sampler shader_get_sampler_index(ShaderId shader, std::string_view name);
 void texture_set_stage(Sampler sampler, const Texture& texture);
 
-// The lamps that shine on the picture of the world, as a small copy of it: their light, and in alpha the
-// share of the night that they leave. shColourGrade and shOutlineLight see them as far as their value
-// lamplight says.
-void shader_set_lamps(const Texture& texture);
+// Small copies of the picture of the world, which its shaders look into while they paint: so neither needs a
+// pass of its own.
+enum class Overlay {
+    lamps = 2,  // their light, and in alpha the share of the night that they leave. shColourGrade,
+                // shOutlineLight and shWaterDisplace see them as far as their value lamplight says
+    clouds = 4  // in alpha their shadow. shPost sees them as far as its value clouded says
+};
+void shader_set_overlay(Overlay overlay, const Texture& texture);

@@ -1,17 +1,17 @@
 #include "engine/small_copies.h"
 
+#include <epoxy/gl.h>
+
 #include <array>
-#include <optional>
 
 #include "engine/batch.h"
 
 namespace {
 
-Surface bright, glow;            // for shPost, an eighth of the size
-Surface ink_near;                // for shOutlineLight, a sixteenth; a channel for each noted layer
-Surface everywhere;              // one white pixel: ink may lie anywhere
-std::array<unsigned, 3> noted;   // the layers' textures
-std::optional<Coverage> shaded;  // where the first two hold anything
+Surface bright, glow;           // for shPost, an eighth of the size
+Surface ink_near;               // for shOutlineLight, a sixteenth; a channel for each noted layer
+Surface everywhere;             // one white pixel: ink may lie anywhere
+std::array<unsigned, 3> noted;  // the layers' textures
 
 void fit(Surface& copy, const Surface& surface, int part) {
     const int width = surface.width() / part, height = surface.height() / part;
@@ -88,20 +88,12 @@ void surfaces_expect_outlines(const Surface& first, const Surface& second, const
         draw_surface_stretched(*layer, 0, 0, ink_near.width(), ink_near.height());
         noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
     }
-    shaded = *target_of(first).coverage;
-    shaded->add(*target_of(second).coverage);
     surface_reset_target();
     batch().state = kept;
     batch().state_changed();
-}
-
-void draw_contact_shade(double x, double y, double width, double height, double alpha) {
-    if (!shaded) return;
-    const auto [all_width, all_height] = shaded->size();
-    shader_set(copyShade);
-    draw_parts(ink_near.texture(), matrix_build(x, y, 0, width / all_width, height / all_height), *shaded,
-               true, c_white, alpha);
-    shader_reset();
+    batch().flush();
+    glActiveTexture(GL_TEXTURE0 + standing_unit);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, ink_near.texture().id);
 }
 
 void look_for_ink(const Surface& surface) {

@@ -117,21 +117,6 @@ void draw_surface(const Surface& surface, double x, double y) {
     draw_surface_ext(surface, x, y, 1, 1, 0, c_white, 1);
 }
 
-void draw_parts(const Texture& texture, const Matrix& own, const Coverage& where, bool wider, Color colour,
-                double alpha, int beyond) {
-    const auto [width, height] = where.size();
-    const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (Coverage::Part part : where.parts(wider)) {  // outside of a surface its outermost pixels repeat
-        if (part.left == 0) part.left -= beyond;
-        if (part.top == 0) part.top -= beyond;
-        if (part.right == width) part.right += beyond;
-        if (part.bottom == height) part.bottom += beyond;
-        draw_part(texture, own, part.left, part.top, part.right, part.bottom, share(part.left, width),
-                  share(part.top, height), share(part.right, width), share(part.bottom, height), colour,
-                  alpha);
-    }
-}
-
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha, int beyond) {
     if (!surface.coverage_ || alpha <= 0 || surface.coverage_->parts().empty()) return;
@@ -139,8 +124,18 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
     const ShaderId shader = batch().state.shader;
     if (shader == shPost) prepare_glow(surface);
     if (shader == shOutlineLight) look_for_ink(surface);
-    draw_parts(surface.texture(), matrix_build(x, y, angle, xscale, yscale), *surface.coverage_, false,
-               colour, alpha, beyond);
+    const Matrix own = matrix_build(x, y, angle, xscale, yscale);
+    const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
+    for (Coverage::Part part :
+         surface.coverage_->parts()) {  // outside of a surface its outermost pixels repeat
+        if (part.left == 0) part.left -= beyond;
+        if (part.top == 0) part.top -= beyond;
+        if (part.right == surface.width_) part.right += beyond;
+        if (part.bottom == surface.height_) part.bottom += beyond;
+        draw_part(surface.texture(), own, part.left, part.top, part.right, part.bottom,
+                  share(part.left, surface.width_), share(part.top, surface.height_),
+                  share(part.right, surface.width_), share(part.bottom, surface.height_), colour, alpha);
+    }
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 

@@ -50,8 +50,6 @@ void draw_surface_stretched(const Surface& surface, double x, double y, double w
 // Outlines need not be searched for where a layer is empty. Call this when three large layers of one size are
 // painted and soon drawn under shOutlineLight: it notes where each of them holds anything.
 void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third);
-// Soft black shade below and round what the first two hold, over the rectangle that their pictures fill.
-void draw_contact_shade(double x, double y, double width, double height, double alpha);
 
 // The picture of the world, 1920 x 1080 for the whole run. Draw events land in it, through the camera.
 const Surface& application_surface();

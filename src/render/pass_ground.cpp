@@ -77,6 +77,7 @@ void draw_ground() {
     shader_set(shColourGrade);
     set_sun(0.6);
     set(shColourGrade, "relief", settings().normalMap);
+    set(shColourGrade, "contact", 0.28);
     gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     gpu_set_blendmode(Blend::normal);
@@ -178,6 +179,7 @@ void draw_ground_marks() {
     }
     each("objSpinFloor", plain);
     each("objVisSlimeBombFloor", slime_puddle);
+    set(shColourGrade, "contact", 0);
     shader_reset();
 
     if (game_flow().gameMode == GameMode::base) draw_rock_edges();

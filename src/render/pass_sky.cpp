@@ -32,7 +32,8 @@
 #include "world/generation/generation.h"
 #include "world/players.h"
 
-// Both layers of clouds as a small picture: they are soft, and large.
+// Both layers of clouds as a small picture: they are soft, and large. Their shadow falls on the finished
+// picture.
 void paint_clouds() {
     const Weather& sky = weather();
     if (!gt(sky.cloudA, 0)) return;
@@ -42,15 +43,10 @@ void paint_clouds() {
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
                           sky.cloudys * 1.4, c_black, sky.cloudA * 0.9);
     close_layer();
+    shader_set_overlay(Overlay::clouds, look().skysurf.texture());
 }
 
 namespace {
-
-void draw_clouds() {
-    if (!gt(weather().cloudA, 0)) return;
-    const double scale = frame.zoom / look().skysurfm;
-    draw_surface_ext(look().skysurf, frame.view.left, frame.view.top, scale, scale, 0, c_white, 1);
-}
 
 // What the weather drops comes in showers: each stands for several that fall around it. They fall toward the
 // middle of the picture, since they come from above, and splash on the ground.
@@ -181,7 +177,6 @@ void rising_words(const objFadeEfText& self) {
 }  // namespace
 
 void draw_sky() {
-    draw_clouds();
     draw_locks();
     each(weather_effect, 640);
     draw_placements();

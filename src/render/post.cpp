@@ -12,7 +12,8 @@ void draw_to_window() {
                          radius = shader_get_uniform(shPost, "u_radius"),
                          amount = shader_get_uniform(shPost, "u_amount"),
                          amplitude = shader_get_uniform(shPost, "u_amplitude"),
-                         vlight = shader_get_uniform(shPost, "u_vlight");
+                         vlight = shader_get_uniform(shPost, "u_vlight"),
+                         clouded = shader_get_uniform(shPost, "clouded");
     const Look& by = look();
     const Surface& picture = application_surface();
     gpu_set_blendmode(Blend::replace);
@@ -23,6 +24,7 @@ void draw_to_window() {
     shader_set_uniform_f(amount, by.amount);
     shader_set_uniform_f(amplitude, by.amplitude, by.glitterStr);
     shader_set_uniform_f(vlight, by.vlightLength, by.vlightIntensity);
+    shader_set_uniform_f(clouded, gt(weather().cloudA, 0));
     const Color tint = merge_colour(c_white, generation().rainCol, weather().rainA * 0.5);
     draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
     shader_reset();

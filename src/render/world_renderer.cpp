@@ -173,7 +173,7 @@ void gather_lamps() {
     gpu_set_colourwriteenable(true, true, true, true);
     gpu_set_blendmode(Blend::normal);
     close_layer();
-    shader_set_lamps(lamps.texture());
+    shader_set_overlay(Overlay::lamps, lamps.texture());
 }
 
 void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha,
@@ -250,8 +250,6 @@ void light_windows() {
 
 void lay_layers_into_picture() {
     const Look& by = look();
-    draw_contact_shade(frame.view.left, frame.view.top, frame.view.right - frame.view.left,
-                       frame.view.bottom - frame.view.top, 0.28);
     draw_layer_shadow(by.msurf, by.msurfm, 12);
     draw_marks();
     draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);

@@ -1,5 +1,6 @@
 // The ground and what is painted on it: graded, then lit by the sky. The relief of a tile lies in the layer after it.
-uniform float blackwhite, relief;
+uniform float blackwhite, relief, contact;
+uniform sampler2DArray standing;  // where low things and those as high as a person stand: red and green
 uniform vec3 colorM, colorA, sun;
 uniform vec2 sun_way;
 
@@ -11,5 +12,10 @@ vec4 shade() {
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
     own += lamp.rgb * lamplight * own;
     vec3 light = sun * clamp(sky * (0.25 + 1.25 * bump.b), 0.0, 1.5);
-    return vec4(own + light * (1.0 - 0.75 * clamp(own, 0.0, 1.0)), c.a);
+    own += light * (1.0 - 0.75 * clamp(own, 0.0, 1.0));
+    if (contact > 0.0) {
+        vec2 near = textureLod(standing, vec3(gl_FragCoord.xy / vec2(1920, 1080), 0), 0.0).rg;
+        own *= 1.0 - contact * max(near.r, near.g);
+    }
+    return vec4(own, c.a);
 }

@@ -1,7 +1,8 @@
 // The finished picture. Its glow was blurred before, at a fraction of the size.
 uniform sampler2DArray glow;
 uniform vec3 size;
-uniform float u_amount;
+uniform sampler2DArray clouds;
+uniform float u_amount, clouded;
 uniform vec2 u_amplitude, u_vlight;
 
 float grain(vec2 at) {
@@ -12,6 +13,7 @@ float grain(vec2 at) {
 
 vec4 shade() {
     vec3 c = painted(texel(uv)).rgb;
+    if (clouded > 0.0) c *= 1.0 - clouded * texture(clouds, vec3(uv, 0)).a;
     vec3 light = texture(glow, vec3(uv, 0)).rgb * u_amount * 0.25;
     c += light * (1.0 - 0.6 * clamp(c, 0.0, 1.0));
 
