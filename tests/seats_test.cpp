@@ -61,6 +61,7 @@ TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
         EXPECT_EQ(bike.player, 1);
         steps(60);
         EXPECT_FALSE(game_flow().allDead);
+        EXPECT_FALSE(other->canAim) << "his hands are on the handlebars now";
         input_key(vk::numpad0 + 8, true);
         steps(1);
         input_key(vk::numpad0 + 8, false);

@@ -123,8 +123,8 @@ public:
     // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
     bool seated() const { return !inSeat.empty(); }
     GameObject* seated_on() const { return get_alive(inSeat); }
-    void sit_down(GameObject& vehicle, const Seat& seat);
-    void ride(const GameObject& vehicle, const Seat& seat, double turnspd);  // keeps its seat in a step
+    void sit_down(GameObject& vehicle);
+    void ride(const GameObject& vehicle, const Seat& seat, double turnspd, bool steers);  // in a step
     void stand_up();
 
     // ---- A visit to a house of the home base

@@ -82,8 +82,7 @@ void objHuman::walk_to_vehicle() {
         enterVeh = nullptr;  // full
 }
 
-void objHuman::sit_down(GameObject& vehicle, const Seat& seat) {
-    if (seat.handsNeeded) put_weapon_away();
+void objHuman::sit_down(GameObject& vehicle) {
     inSeat = vehicle;
     enterVeh = nullptr;
     canMove = collide = canSwim = false;
@@ -91,13 +90,14 @@ void objHuman::sit_down(GameObject& vehicle, const Seat& seat) {
     set_speed(0);
 }
 
-// Who needs both hands for the vehicle, or has nothing in them, looks ahead.
-void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd) {
+// Who steers needs both hands for it. Who has nothing in them looks ahead, too.
+void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd, bool steers) {
     const Vec2 at = vehicle.position() + rot_cord(seat.along, seat.across, vehicle.image_angle);
     x = at.x;
     y = at.y;
     allSz = 0.8;
-    canAim = !seat.handsNeeded;
+    canAim = !steers;
+    if (steers && wepEquip && wepSwap == Swap::none) put_weapon_away();
     if (canAim && wepEquip) return;
     headDirAdd = -10 * turnspd;  // into the bend
     aimDir = chassiDir = vehicle.image_angle;

@@ -103,7 +103,7 @@ void stow(objHuman& person, GameObject& vehicle) {
     if (seat < 0)
         instance_destroy(person);
     else
-        person.sit_down(vehicle, crew.seat[static_cast<std::size_t>(seat)]);
+        person.sit_down(vehicle);
 }
 
 }  // namespace
@@ -174,7 +174,8 @@ void seat_update(GameObject& vehicle, double turnspd) {
     const Crew& crew = *vehicle.crew();
     for (const Occupant& one : crew.human)
         if (objHuman* rider = one.seat < 0 ? nullptr : get(one.rider))
-            rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd);
+            rider->ride(vehicle, crew.seat[static_cast<std::size_t>(one.seat)], turnspd,
+                        &one == &crew.human.front());
 }
 
 // ---------------------------------------------------------------------------------------------- getting out

@@ -15,7 +15,6 @@ struct Occupant {
 
 struct Seat {
     double along = 0, across = 0;  // from the middle of the vehicle, in pixels
-    bool handsNeeded = false;      // its rider puts the weapon away
 };
 
 struct Door {

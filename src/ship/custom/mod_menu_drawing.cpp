@@ -82,7 +82,7 @@ void objMModShip::draw_gui() {
     const Vec2 corner{edge + allXAdd + menuSideSpace * side, gui_height - menuBottomSpace - menuHeight};
     draw_surface_ext(surf, corner.x, corner.y, 1, 1, 0, c_white, allA);
     draw_frame(corner);
-    draw_way_out({corner.x + menuWidth / 2, gui_height - menuBottomSpace / 2 + 4});
+    draw_way_out({corner.x + menuWidth / 2, corner.y - 16});
     draw_set_colour(c_white);
     draw_set_alpha(1);
 }
