@@ -190,6 +190,8 @@ TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
     start_game("world");
     game_step();
     until([] { return game_flow().spawned && instance_number<objHumanPlayer>() > 0; });
+    emptyStreets = true;  // cars come and go
+    for (objCarParent& car : instances<objCarParent>()) instance_destroy(car);
 
     int failures = 0;
     for (auto things = all_things(); with_accident(
@@ -202,6 +204,7 @@ TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
         EXPECT_EQ(text_boxes().stext.back().text, "SAVE FAILED");
         ASSERT_TRUE(file_load(saved_level) == before);
     }
+    emptyStreets = false;
     EXPECT_GT(failures, 60);
     until([] { return game_flow().ready; });
     EXPECT_FALSE(file_load(saved_level) == before);
