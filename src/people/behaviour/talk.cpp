@@ -18,6 +18,13 @@ void start_talk(objHuman& person, objHuman& partner, double time) {
     person.talkTime = time;
 }
 
+// They would stand half inside each other.
+void make_room(objHuman& person, const objHuman& partner) {
+    const Vec2 back = person.position() + polar(16, point_direction(partner.position(), person.position()));
+    const bool close = lt(point_distance(person.position(), partner.position()), 52);
+    if (close && !on_carriageway(back.x, back.y)) ai_human_move(person, back.x, back.y, 0.8, false);
+}
+
 void say_next_line(objHuman& person) {
     person.talkSnd = sfx_play(person.x, person.y, choose(person.talk[0], person.talk[1], person.talk[2]), 0.7,
                               person.talkPitch + random_range(-0.1, 0.1), {250, 1000});
@@ -61,6 +68,7 @@ void ai_state_talk(objHuman& person) {
         person.talkTime = person.talkTimeDef;  // for whoever speaks to it next
         return;
     }
+    make_room(person, *partner);
     person.aimDir = point_direction(person.position(), partner->position());
     person.torsoIndAdd = 0;
     if (audio_is_playing(person.talkSnd))
