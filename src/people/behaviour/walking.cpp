@@ -1,4 +1,7 @@
+#include <cmath>
+
 #include "people/behaviour/behaviour.h"
+#include "vehicles/vehicle.h"
 #include "world/road_tiles.h"
 #include "world/shore.h"
 
@@ -58,7 +61,17 @@ void look_around(objHuman& person, bool restless) {
     if (restless) person.aimDir += choose(0, 0, 0, 22, -22);
 }
 
+// Would the next steps lead into the side of a car that drives past?
+static bool lets_car_pass(const objHuman& person, Vec2 goal) {
+    const Vec2 ahead = person.position() + polar(40, point_direction(person.position(), goal));
+    if (!on_carriageway(ahead.x, ahead.y)) return false;
+    for (const objVehiclePar& car : collision_circle_list<objVehiclePar>(ahead.x, ahead.y, 24))
+        if (gt(std::fabs(car.spd), 1)) return true;
+    return false;
+}
+
 void stroll_to(objHuman& person, Vec2 goal) {
+    if (lets_car_pass(person, goal)) return stand_still(person);
     const bool hurries = on_carriageway(person.x, person.y);
     ai_human_move(person, goal.x, goal.y, hurries ? HumanMind::aiCiviRunSpd : HumanMind::aiCiviSpd, hurries);
 }
