@@ -10,6 +10,10 @@
 #include "engine/room.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
+#include "render/blast_look.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/particle_emitter.h"
 #include "sprites/people.h"
 #include "ui/action_probe.h"
 #include "whole_game.h"
@@ -191,4 +195,31 @@ TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
     use_item(person, 6, ItemUse::pressed);
     EXPECT_EQ(person.armor, objHuman::armorMax);
     EXPECT_EQ(person.item[1].id, 0);
+}
+
+TEST_F(CombatTest, BlastsMarkTheGroundButNotTheSea) {
+    const auto marks = [] { return decals().at(0, 0).size(); };
+    const std::size_t before = marks();
+    burn_ground({700, 700});
+    ef_scrap({700, 700}, 3);
+    EXPECT_EQ(marks(), before + 1);
+    EXPECT_EQ(instance_number(type_of<objFadeEfPhys>()), 3);
+
+    world_grid().at(4, 4).water = true;
+    burn_ground({1150, 1150});
+    ef_scrap({1150, 1150}, 3);
+    EXPECT_EQ(marks(), before + 1);
+    EXPECT_EQ(instance_number(type_of<objFadeEfPhys>()), 3);
+}
+
+TEST_F(CombatTest, SlowMotionSmokesLongerButNoThicker) {
+    for (const double gs : {1.0, 0.25}) {
+        SCOPED_TRACE(gs);
+        game_speed().gs = gs;
+        ParticleSystem air;
+        part_emit(air, particle_types().ptSmoke, {.x = 500, .y = 500, .amount = 3, .timer = 20});
+        steps(static_cast<int>(20 / gs) + 5);
+        EXPECT_EQ(part_system_count(air), 60);
+        EXPECT_EQ(instance_number(type_of<objPartEmit>()), 0);
+    }
 }

@@ -26,7 +26,7 @@ void objStreetLight::on_alarm(int) {
     light->image_alpha = lightA;
     light->image_xscale = 0.9 * lightXs;
     light->image_yscale = 0.9 * lightYs;
-    light->image_blend = merge_colour(lightCol, make_colour_rgb(255, 120, 40), 0.35);  // its glass is warm
+    light->image_blend = lightCol;
     mylight = light;
 }
 

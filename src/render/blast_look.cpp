@@ -110,7 +110,7 @@ DrawRecord objBlastFire::light() const {
             scale,
             0,
             make_colour_rgb(255, 140, 50),
-            0.5 * glow * glow * std::min(1.0, age / 2)};
+            0.42 * glow * glow * std::min(1.0, age / 2)};
 }
 
 void objEfExplosion::create() {

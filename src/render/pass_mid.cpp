@@ -159,7 +159,7 @@ void crystal(const objVisCrystal& self) {
     };
     copy(0, merge_colour(self.image_blend, c_black, 0.3), 1);
     copy(180, self.image_blend, 0.5);
-    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, self.image_blend, 0.3);
+    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, self.image_blend, 0.6);
 }
 }  // namespace
 

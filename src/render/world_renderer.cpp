@@ -129,6 +129,7 @@ void collect_lamps() {
     const double night = night_share();
     frame.lamps = lights().light;
     for (DrawRecord& lamp : frame.lamps) {
+        if (lamp.colour == c_yellow) lamp.colour = make_colour_rgb(255, 200, 112);  // no fire is without blue
         const double alpha = clamp(lamp.alpha, 0, 1);
         lamp.alpha = lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
     }

@@ -10,7 +10,7 @@ vec4 shade() {
     float sky = 0.55 + 1.6 * dot(turned_slope(bump.rg), sun_way);
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
-    own += lamp.rgb * lamplight * own;
+    own += lamp.rgb * lamplight * 0.7 * own;
     vec3 light = sun * clamp(sky * (0.25 + 1.25 * bump.b), 0.0, 1.5);
     own += light * (1.0 - 0.75 * clamp(own, 0.0, 1.0));
     if (contact > 0.0) {

@@ -38,5 +38,5 @@ vec4 shade() {
     }
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
-    return vec4(own + lamp.rgb * lamplight * (own + 0.1), c.a);
+    return vec4(own + lamp.rgb * lamplight * 0.7 * (own + 0.1), c.a);
 }
