@@ -3,6 +3,7 @@
 
 #include "combat/bullets.h"
 #include "engine/room.h"
+#include "environment/rock.h"
 #include "people/danger.h"
 #include "people/doorway.h"
 #include "people/kinds.h"
@@ -162,6 +163,20 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));
     steps(3);
     EXPECT_EQ(passer_by.aiState, AiState::idle);
+}
+
+// A courtyard that is open on the far side only.
+TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
+    objHuman& person = civilian({-200, 0});
+    for (int i = -5; i <= 5; ++i) {
+        const double along = i * 40;
+        for (const Vec2 at : {Vec2{-100, along}, Vec2{-300 + along, -200}, Vec2{-300 + along, 200}})
+            instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
+    }
+    steps(2);
+    person.idleX = middle.x;
+    person.idleY = middle.y;
+    EXPECT_TRUE(until([&] { return point_distance(person.position(), middle) < 20; }, 1500));
 }
 
 TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {

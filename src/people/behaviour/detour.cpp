@@ -19,7 +19,7 @@ bool is_obstacle(const objAllPar& one, Vec2 goal) {
 }
 
 PathGrid ground_between(Vec2 from, Vec2 to) {
-    constexpr double margin = 320;
+    constexpr double margin = 640;
     const Rect area =
         Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x), std::max(from.y, to.y)}
             .grown(margin);
