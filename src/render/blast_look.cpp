@@ -22,10 +22,17 @@ void burst(Vec2 at, double size, double life, double delay, bool leads) {
     fire.leads = leads;
 }
 
+// Blasts that come together share one light: all of theirs would drown the picture in white.
+bool lit_by_another(Vec2 at) {
+    for (const objBlastFire& fire : instances<objBlastFire>())
+        if (fire.leads && fire.share() < 0.4 && point_distance(fire.position(), at) < 250) return true;
+    return false;
+}
+
 // One large ball, and smaller ones that break out of it.
-void fire_balls(Vec2 at, BlastLook looks) {
+void fire_balls(Vec2 at, BlastLook looks, bool leads) {
     const double life = 80 * looks.time, size = 1.35 * looks.size;
-    burst(at, size, life, 0, true);
+    burst(at, size, life, 0, leads);
     double way = look_random().real(360);
     for (int i = 0; i < 3; ++i, way += 90 + look_random().real(60))
         burst(at + polar(46 * size, way), size * (0.36 + look_random().real(0.2)), life * (0.6 + 0.1 * i),
@@ -57,9 +64,12 @@ void ef_explode(Vec2 at, BlastLook looks) {
                .growth = 3 * size,
                .amount = 6,
                .timer = time});
-    fire_balls(at, looks);
-    light_flash(at, c_red, {.size = 0.1, .growth = 0.2, .alpha = 0.3, .start = 5, .disSpd = 0.2});
-    light_flash(at, c_yellow, {.size = 0.1, .growth = 0.3, .alpha = 0.3, .start = 4, .disSpd = 0.3});
+    const bool first = !lit_by_another(at);
+    fire_balls(at, looks, first);
+    if (first) {
+        light_flash(at, c_red, {.size = 0.1, .growth = 0.2, .alpha = 0.3, .start = 5, .disSpd = 0.2});
+        light_flash(at, c_yellow, {.size = 0.1, .growth = 0.3, .alpha = 0.3, .start = 4, .disSpd = 0.3});
+    }
     burn_ground(at, size);
 }
 
@@ -94,8 +104,10 @@ void ef_dust(const Rect& ground) {
     }
 }
 
+// It bursts at full speed, also in slow motion, which then holds what there is to see: not the white flash.
 void objBlastFire::step() {
-    age += game_speed().gs;
+    constexpr double flash = 15;
+    age += age >= 0 && age < flash ? game_speed().gsDef : game_speed().gs;
     if (ge(age, life)) instance_destroy(*this);
 }
 
@@ -122,7 +134,7 @@ void objEfExplosion::create() {
 void objEfExplosion::step() {
     const double gs = game_speed().gs;
     if (lt(image_xscale, xsgoal)) {
-        image_xscale += 0.2 * gs;
+        image_xscale += 0.2 * game_speed().gsDef;
     } else {
         image_xscale += 0.06 * gs;
         image_alpha -= 0.14 * gs;

@@ -96,7 +96,7 @@ void draw_waves(Color water, double alpha) {
     texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
                       sprite_get_texture(spr::tex_water_bend, 0));
     shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
-    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "lamplight"), 0.5);
+    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "lamplight"), 0.5 * frame.lamplight);
     const double drift = frame.time * 0.2;
     for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
         fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,

@@ -79,7 +79,8 @@ void lay_street_marks() {
     constexpr int street = 1;
     const WorldGrid& grid = world_grid();
     Marks marks;
-    for (const CellIndex at : grid.road) {
+    for (int n = 0; n < grid.gridSz * grid.gridSz; ++n) {
+        const CellIndex at{n / grid.gridSz, n % grid.gridSz};
         const Cell& cell = grid.at(at.i, at.j);
         if (cell.roadSpr != street || cell.water) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
