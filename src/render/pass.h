@@ -2,15 +2,13 @@
 // drawn. Only the sources of the renderer include this. world_renderer.cpp has the passes in their order.
 //
 // To have a type drawn, add a line to the pass that it belongs to:
-//     each("objRock", shaken);   a type that looks like many others, by its name
-//     each(draw_crate);          a type with a function of its own: void draw_crate(const objCrate&)
+//     each(draw_crate);                    a type with a function of its own: void draw_crate(const
+//     objCrate&) each<objRock, objHydrant>(shaken);   types that look like many others, one after the other
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "engine/draw.h"
-#include "engine/names.h"
 #include "engine/surface.h"
 #include "world/layered.h"
 
@@ -34,23 +32,20 @@ inline constexpr double shadow_alpha = 0.6;
 // Things are drawn when they stand in the view or this close to it. Long ones need more.
 inline constexpr double usual_reach = 256;
 
-template <class T>
-void each(void (*draw)(const T&), double reach = usual_reach) {
+template <class T, class Draw>
+void each_of(Draw draw, double reach) {
     const Rect near = frame.view.grown(reach);
     RosterWalk walk(awake_of_kind(type_of<T>()), next_birth());
     while (const Instance* one = walk.next())
         if (near.contains(one->position())) draw(static_cast<const T&>(*one));
 }
-// By name, so that a type can be written down here before it is built: until then nothing happens.
 template <class T>
-void each(std::string_view type, void (*draw)(const T&), double reach = usual_reach) {
-    const TypeId kind = asset_get_index<TypeId>(type);
-    if (!kind) return;
-    const Rect near = frame.view.grown(reach);
-    RosterWalk walk(awake_of_kind(kind), next_birth());
-    while (const Instance* one = walk.next())
-        if (near.contains(one->position()))
-            if (const T* drawn = dynamic_cast<const T*>(one)) draw(*drawn);
+void each(void (*draw)(const T&), double reach = usual_reach) {
+    each_of<T>(draw, reach);
+}
+template <class... Types, class Draw>
+requires(sizeof...(Types) > 0) void each(Draw draw, double reach = usual_reach) {
+    (each_of<Types>(draw, reach), ...);
 }
 
 inline void plain(const Instance& self) { draw_self(self); }

@@ -1,12 +1,16 @@
 // The ground, the light on its relief, and all that lies flat on it.
 #include <algorithm>
 
+#include "economy/base/hangar.h"
+#include "enemies/slime_bomb.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
 #include "render/decals.h"
+#include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/pass.h"
+#include "render/spin_floor.h"
 #include "render/world_view.h"
 #include "sprites/render.h"
 #include "sprites/world.h"
@@ -15,6 +19,7 @@
 #include "world/generation/generation.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/portal.h"
 #include "world/shore.h"
 
 namespace {
@@ -73,7 +78,7 @@ void beach(const objShoreEdge& self) {
 void draw_ground() {
     if (!game_flow().ready) return;
     const Look& by = look();
-    each("objShoreEdge", shallows);
+    each<objShoreEdge>(shallows);
     shader_set(shColourGrade);
     set_sun(0.6);
     set(shColourGrade, "relief", settings().normalMap);
@@ -84,10 +89,10 @@ void draw_ground() {
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
     set(shColourGrade, "relief", 0);
-    for (const char* piece : {"objBaseHatchHole", "objBaseHatchPlat"}) each(piece, plain);
+    each<objBaseHatchHole, objBaseHatchPlat>(plain);
     draw_floors(plain);
     each(beach);
-    each("objShoreBridge", plain);
+    each<objShoreBridge>(plain);
     set_sun(0);
     shader_reset();
 }
@@ -116,7 +121,7 @@ void draw_relief() {
     draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
     draw_floors(relief);
-    each("objShoreEdge", relief);
+    each<objShoreEdge>(relief);
     close_layer();
 }
 
@@ -175,15 +180,15 @@ void draw_ground_marks() {
     shader_set(shColourGrade);
     if (gt(look().decalA, 0)) {
         draw_decals(look().decalA);
-        each("objFadeEfDecal", remains);
+        each<objFadeEfDecal>(remains);
     }
-    each("objSpinFloor", plain);
-    each("objVisSlimeBombFloor", slime_puddle);
+    each<objSpinFloor>(plain);
+    each<objVisSlimeBombFloor>(slime_puddle);
     set(shColourGrade, "contact", 0);
     shader_reset();
 
     if (game_flow().gameMode == GameMode::base) draw_rock_edges();
-    each("objPortalTo", turning);
+    each<objPortalTo>(turning);
 }
 
 void draw_flyers_shadows() {

@@ -1,10 +1,25 @@
 // What lies or stands low: it gets a short shadow.
+#include "combat/item_weapon.h"
+#include "combat/supply_box.h"
+#include "economy/base/hangar.h"
 #include "economy/base/home_base.h"
+#include "economy/base/pieces.h"
+#include "economy/construction/delivery.h"
+#include "economy/construction/repair_station.h"
+#include "economy/construction/structures.h"
+#include "economy/item_box.h"
+#include "environment/explode_decor.h"
+#include "environment/fence.h"
+#include "environment/floor_decor.h"
+#include "environment/hydrant.h"
 #include "people/corpse.h"
+#include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/pass.h"
 #include "sprites/combat.h"
 #include "vehicles/mech_hook.h"
+#include "world/buildings/companions.h"
+#include "world/floor_decal.h"
 
 namespace {
 
@@ -49,29 +64,27 @@ void droid(const objDroid& self) {
 }  // namespace
 
 void draw_low_props() {
-    for (const char* flat : {"objBuildTempMask", "objFloorDecalShaded", "objPorterFloor", "objRepairBot"})
-        each(flat, plain);
+    each<objBuildTempMask, objFloorDecalShaded, objPorterFloor, objRepairBot>(plain);
     each(corpse);
 
-    if (gt(look().decorA, 0))
-        for (const char* small : {"objFloorDecor", "objHydrant"}) each(small, decor);
-    each("objExplodeDecor", barrel);
+    if (gt(look().decorA, 0)) each<objFloorDecor, objHydrant>(decor);
+    each<objExplodeDecor>(barrel);
     flash(0);
     draw_low_ships();
-    each("objBaseHatchLid", plain);
+    each<objBaseHatchLid>(plain);
 
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
-    each("objAmmoBox", plain);
-    for (const char* box : {"objItemBox", "objWepBox"}) each(box, lidded_box);
+    each<objAmmoBox>(plain);
+    each<objItemBox, objWepBox>(lidded_box);
     flash(0);
-    each("objItemWep", plain);
+    each<objItemWep>(plain);
     each(droid);
     if (gt(look().fenceA, 0)) {
-        each("objFence", fence_ends);
-        each("objFence", fence);
+        each<objFence>(fence_ends);
+        each<objFence>(fence);
     }
-    each("objBaseDecor", plain);
+    each<objBaseDecor>(plain);
 }
 
 void draw_low_vehicles() {
@@ -79,5 +92,5 @@ void draw_low_vehicles() {
     draw_wrecks();
     each(hook);
     draw_ship_wrecks();
-    for (const char* debris : {"objFadeEfGround", "objBuildInterior", "objFadeEfPhys"}) each(debris, plain);
+    each<objFadeEfGround, objBuildInterior, objFadeEfPhys>(plain);
 }

@@ -3,19 +3,24 @@
 #include <cmath>
 
 #include "combat/bullets.h"
+#include "combat/charge_glow.h"
 #include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "economy/quests.h"
 #include "economy/quests/marks.h"
+#include "enemies/electric.h"
 #include "render/blast_look.h"
 #include "render/fade_effects.h"
+#include "render/fog_circle.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/pass.h"
 #include "render/plx_over.h"
+#include "ship/turrets.h"
 #include "sprites/economy.h"
 #include "sprites/render.h"
+#include "ui/hud_effects.h"
 #include "world/players.h"
 
 namespace {
@@ -76,7 +81,7 @@ void doorstep(const objEventTrigger& self) {
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
     each(doorstep);
-    each("objSyndiElec", plain, 1024);
+    each<objSyndiElec>(plain, 1024);
     gpu_set_blendmode(Blend::normal);
     each(shadow_below);
 }
@@ -161,11 +166,10 @@ void draw_effects() {
     part_system_drawit(particle_systems().psMidA);
     each(shipment_shadow);
     each(bomb_shadow);
-    for (const char* effect : {"objChargeGlow", "objTurrShield", "objTurrShieldBullet", "objFadeEfHigh"})
-        each(effect, plain);
+    each<objChargeGlow, objTurrShield, objTurrShieldBullet, objFadeEfHigh>(plain);
     each(fire_ball);
     gpu_set_blendmode(Blend::add);
-    for (const char* glow : {"objHurtEf", "objEfFogCirc"}) each(glow, plain);
+    each<objHurtEf, objEfFogCirc>(plain);
     each(sparks);
     each(blast_wave);
     draw_ship_shields();

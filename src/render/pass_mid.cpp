@@ -1,18 +1,32 @@
 // What is as high as a person: people themselves, vehicles, things to find, props.
+#include "combat/bullets.h"
 #include "combat/grenade.h"
+#include "combat/supply_box.h"
+#include "economy/base/pieces.h"
+#include "economy/car_key.h"
+#include "economy/cash_reward.h"
+#include "economy/drops.h"
+#include "economy/hidden_pack.h"
+#include "economy/item_pickup.h"
+#include "economy/quests/marks.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
 #include "enemies/line.h"
+#include "enemies/pearl.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
+#include "enemies/syndi.h"
 #include "enemies/triangle.h"
 #include "enemies/turret.h"
 #include "environment/crate.h"
 #include "environment/rock.h"
 #include "environment/shroom.h"
+#include "people/doorway.h"
 #include "people/human.h"
+#include "people/persons.h"
 #include "render/draw_lists.h"
+#include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/pass.h"
 #include "sprites/enemies.h"
@@ -34,16 +48,15 @@ void pickup(const Instance& self) {
 void draw_mid_pickups() {
     const double pulse = 0.2 + 0.2 * look().sinn[10];
     flash(0, pulse, 0);
-    each("objItemCash", pickup<1>);
+    each<objItemCash>(pickup<1>);
     flash(pulse, 0, pulse);
-    each("objItemCell", pickup<2>);
+    each<objItemCell>(pickup<2>);
     flash(2 * pulse, 2 * pulse, 0);
-    for (const char* item : {"objItemTools", "objItemItem", "objItemCarKey", "objItemLost", "objHiddenPack"})
-        each(item, pickup<0, 16, 7>);
+    each<objItemTools, objItemItem, objItemCarKey, objItemLost, objHiddenPack>(pickup<0, 16, 7>);
     flash(0.6 * pulse, 0.2 * pulse, 0);
-    each("objItemWood", pickup<0, 8, 5>);
+    each<objItemWood>(pickup<0, 8, 5>);
     flash(pulse);
-    each("objItemStone", pickup<0, -8, 5>);
+    each<objItemStone>(pickup<0, -8, 5>);
     flash(0);
 }
 
@@ -118,11 +131,10 @@ void draw_mid_actors() {
     each(shroom);
     draw_motorbikes();
     each(rock);
-    for (const char* people : {"objCriminal", "objEscortHunters", "objCivilian", "objHumanEnter"})
-        each(people, civilian);
-    each("objGov", officer);
-    each("objSyndi", syndicate);
-    each("objHumanPlayer", civilian);
+    each<objCriminal, objEscortHunters, objCivilian, objHumanEnter>(civilian);
+    each<objGov>(officer);
+    each<objSyndi>(syndicate);
+    each<objHumanPlayer>(civilian);
     flash(0);
     each(mech);
     flash(0);
@@ -168,12 +180,12 @@ void room_wall(const Layered& self) { draw_solid(self); }
 }  // namespace
 
 void draw_mid_props() {
-    each("objFadeEfMid", plain);
-    each<SyndiTurret>("objSyndiTurrStation", turret);
-    each<SyndiTurret>("objSyndiTurr", turret);
+    each<objFadeEfMid>(plain);
+    each<objSyndiTurrStation>(turret);
+    each<objSyndiTurr>(turret);
     flash(0);
-    for (const char* wall : {"objBaseDoor", "objBaseWall"}) each(wall, room_wall);
-    each("objRpgMissile", plain);
+    each<objBaseDoor, objBaseWall>(room_wall);
+    each<objRpgMissile>(plain);
     each(crystal);
     flash(0);
 }
@@ -217,14 +229,14 @@ void draw_mid_visitors() {
     each(nest_part<objVisPearl>);
     each(nest_part<objVisPearlShield>);
     flash(0);
-    each("objGrenade", thrown);
-    each("objSonicGren", thrown);
+    each<objGrenade>(thrown);
+    each<objSonicGren>(thrown);
 }
 
 void draw_mid_drops() {
     flash(0);
-    for (const char* drop : {"objEjectCash", "objEjectItem", "objEjectWep"}) each(drop, plain);
+    each<objEjectCash, objEjectItem, objEjectWep>(plain);
     draw_low_helicopters();
-    each("objVisPearlDestEf", shaken);
+    each<objVisPearlDestEf>(shaken);
     each(leaping_person);
 }

@@ -93,7 +93,7 @@ void draw_bushes() {
     each(fallen_trunk);
     flash(0);
     each(fallen_crowns);
-    each("objBush", bush);
+    each<objBush>(bush);
     each(fruit_bush);
     flash(0);
 }

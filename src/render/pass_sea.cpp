@@ -5,6 +5,7 @@
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/drown.h"
+#include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/pass.h"
 #include "render/water.h"
@@ -67,11 +68,11 @@ void draw_below_surface(Color water) {
     under_water(water, 0.8);
     draw_swimmers();
     under_water(water, 0);
-    each("objFadeEfWater", plain);
+    each<objFadeEfWater>(plain);
     shader_reset();
 
     gpu_set_fog(true, water);
-    each("objFadeEfWaterTint", plain);
+    each<objFadeEfWaterTint>(plain);
     gpu_set_fog(false);
 }
 
@@ -136,9 +137,9 @@ void draw_sea() {
     draw_below_surface(water);
 
     gpu_set_blendmode(Blend::add);
-    each("objFadeEfRainFloor", plain);
+    each<objFadeEfRainFloor>(plain);
     draw_waves(water, generation().waterA);
     gpu_set_blendmode(Blend::normal);
     each(swimming_egg);
-    each("objWaterOverlay", plain);
+    each<objWaterOverlay>(plain);
 }

@@ -4,8 +4,10 @@
 #include "economy/construction/builder.h"
 #include "economy/construction/cost.h"
 #include "economy/construction/delivery.h"
+#include "economy/construction/placement.h"
 #include "economy/quests.h"
 #include "economy/quests/marks.h"
+#include "enemies/pearl.h"
 #include "engine/input.h"
 #include "engine/view.h"
 #include "environment/day_clock.h"
@@ -116,10 +118,10 @@ void draw_placements() {
     shader_set(shWave);
     shader_set_uniform_f(amplitude, 0.0005);
     shader_set_uniform_f(angle, std::numbers::pi * (1 + look().sinn[5]));
-    each("objConBuild", placement);
+    each<objConBuild>(placement);
     shader_reset();
     gpu_set_blendmode(Blend::add);
-    each("objConAim", placement);
+    each<objConAim>(placement);
     each(builder);
     each(price_tag);
 }
@@ -180,16 +182,16 @@ void draw_sky() {
     draw_locks();
     each(weather_effect, 640);
     draw_placements();
-    each("objItemLost", lost_thing);
-    each("objVisPearl", pearl_mist);
+    each<objItemLost>(lost_thing);
+    each<objVisPearl>(pearl_mist);
     gpu_set_blendmode(Blend::normal);
     draw_fallers();
     each(shipment);
     each(bomb);
     each(arc, 1024);
     part_system_drawit(particle_systems().psAbove);
-    each("objFadeEfSky", plain);
-    each("objFadeEfDebug", plain);
+    each<objFadeEfSky>(plain);
+    each<objFadeEfDebug>(plain);
     each(debug_line, 1e9);
     draw_set_alpha(1);
     draw_set_font(fnt::font_main);

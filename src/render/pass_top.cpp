@@ -1,6 +1,8 @@
 // What stands or flies above people: crowns of trees, big rocks, ships.
+#include "economy/construction/repair_station.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swimming_egg.h"
+#include "enemies/triangle.h"
 #include "enemies/worm.h"
 #include "environment/rock.h"
 #include "people/human_eject.h"
@@ -59,12 +61,12 @@ void draw_fallers() {
 void draw_top() {
     flash(0);
     each(big_rock);
-    each("objVisTriBullet", plain);
-    each("objRepairTop", plain);
+    each<objVisTriBullet>(plain);
+    each<objRepairTop>(plain);
 }
 
 void draw_giants() {
-    each("objGigaWormAtk", plain);
+    each<objGigaWormAtk>(plain);
     each(worm);
     draw_top_ships();
 }

@@ -10,6 +10,7 @@
 #include "vehicles/car_door.h"
 #include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
+#include "vehicles/wreck.h"
 #include "world/placement.h"
 
 void begin_sheen() {
@@ -181,7 +182,7 @@ void wreck(const Instance& self) {
 
 }  // namespace
 
-void draw_wrecks() { each("objCarWreck", wreck); }
+void draw_wrecks() { each<objCarWreck>(wreck); }
 
 void draw_motorbikes() { each(motorbike); }
 
