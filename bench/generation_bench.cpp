@@ -13,7 +13,7 @@ void new_world(benchmark::State& state) {
     load_whole_game();
     int seed = 0;
     for (auto _ : state) {
-        lvSeedWanted = ++seed;
+        session().lvSeedWanted = ++seed;
         start_game("world");
         do game_step();
         while (!game_flow().ready);

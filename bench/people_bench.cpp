@@ -21,7 +21,7 @@ enum class Mood { bodies_only, peace, panic, hunt };
 void enter_street() {
     load_whole_game();
     random_fix(11);
-    fastStart = true;
+    session().fastStart = true;
     start_game("world");
     while (!game_flow().ready) game_step();
     const WorldGrid& grid = world_grid();

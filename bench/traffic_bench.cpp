@@ -15,7 +15,7 @@ namespace {
 void traffic_step(benchmark::State& state) {
     load_whole_game();
     random_fix(3);
-    fastStart = true;
+    session().fastStart = true;
     start_game("world");
     do game_step();
     while (!game_flow().ready);

@@ -18,7 +18,7 @@ class Buildings : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
-        lvSeedWanted = 3;
+        session().lvSeedWanted = 3;
         start_game("world");
         do game_step();
         while (!game_flow().ready);

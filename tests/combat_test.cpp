@@ -83,7 +83,7 @@ protected:
 
 TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
     for (const double hz : {30, 60, 144})
-        for (int weapon = 1; weapon < weapon_count; ++weapon)
+        for (int weapon = 1; weapon < static_cast<int>(Weapon::count); ++weapon)
             for (const double distance : {34, 140}) {
                 begin(hz);
                 objHumanPlayer& person = armed_with(static_cast<Weapon>(weapon));

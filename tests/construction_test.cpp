@@ -35,8 +35,8 @@ class Construction : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
-        emptyStreets = true;
-        lvSeedWanted = 3;
+        session().emptyStreets = true;
+        session().lvSeedWanted = 3;
         start_game("world");
         game_step();
         steps_until([] { return game_flow().spawned && as<objHuman>(get(players()[0].obj)); });
@@ -58,7 +58,7 @@ protected:
         resources() = {};
     }
 
-    void TearDown() override { emptyStreets = false; }
+    void TearDown() override { session().emptyStreets = false; }
 
     static void steps(int count) {
         while (count-- > 0) game_step();
@@ -174,7 +174,7 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_FALSE(older.spawnHere);
     EXPECT_EQ(start_point(), house.position());
     instance_destroy(house);
-    EXPECT_EQ(respawn_point, Vec2{});
+    EXPECT_EQ(session().respawn_point, Vec2{});
     EXPECT_EQ(instance_number<objEventTrigger>(), 0) << "its door is gone, too";
 }
 

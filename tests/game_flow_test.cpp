@@ -96,7 +96,7 @@ TEST_F(GameFlowTest, TourIsAsLongAtEveryFrameRateAndInSlowMotion) {
 
 TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     begin("world", 2);
-    const int world = lvSeed;
+    const int world = session().lvSeed;
     instance_destroy(players()[0].obj);
     player_fell();
     steps(5);
@@ -116,7 +116,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     press(vk::enter);
     steps(60);
     EXPECT_FALSE(game_flow().allDead) << "Retry";
-    EXPECT_EQ(lvSeed, world);
+    EXPECT_EQ(session().lvSeed, world);
     EXPECT_TRUE(game_flow().ready);
 
     for (const Player& player : players()) instance_destroy(player.obj);
@@ -125,7 +125,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     press('S');
     press(vk::enter);
     steps_until([] { return game_flow().ready && !game_flow().spawned; });
-    EXPECT_NE(lvSeed, world) << "Restart (New Map)";
+    EXPECT_NE(session().lvSeed, world) << "Restart (New Map)";
 }
 
 TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
@@ -147,12 +147,12 @@ TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
 TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
     begin("world");
     Body& body = body_near_camera();
-    const int world = lvSeed;
+    const int world = session().lvSeed;
     const auto pause_and_return = [](PauseReturn choice) {
         keep_room_for_pause();
         room_goto(rooms.pause);
         game_step();
-        pauseRet = choice;
+        session().pauseRet = choice;
         room_goto(rooms.game);
         steps(5);
     };
@@ -161,8 +161,8 @@ TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
     EXPECT_FALSE(room_persistent);
     pause_and_return(PauseReturn::restart);
     steps_until([] { return game_flow().ready; });
-    EXPECT_NE(lvSeed, world);
-    EXPECT_EQ(pauseRet, PauseReturn::none);
+    EXPECT_NE(session().lvSeed, world);
+    EXPECT_EQ(session().pauseRet, PauseReturn::none);
 }
 
 TEST_F(GameFlowTest, SeveralPlayersStayInView) {

@@ -23,7 +23,7 @@ constexpr CellIndex neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 void make_world(int seed) {
     load_whole_game();
-    lvSeedWanted = seed;
+    session().lvSeedWanted = seed;
     start_game("world");
     do game_step();
     while (!game_flow().ready);

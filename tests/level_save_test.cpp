@@ -40,7 +40,7 @@ protected:
         input_reset();
         game_speed() = {};
         random_fix(4);
-        lvSeedWanted = 20;
+        session().lvSeedWanted = 20;
         choose_players({keyboard_and_mouse});
         start_game("world");
         game_step();
@@ -100,12 +100,12 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     objectives().totDig[0].done = true;
     const auto things = all_things();
     const auto cells = world_grid().road;
-    const int seed = lvSeed;
+    const int seed = session().lvSeed;
 
     save_and_go_on();
     EXPECT_EQ(all_things(), things);
     EXPECT_EQ(world_grid().road, cells);
-    EXPECT_EQ(lvSeed, seed);
+    EXPECT_EQ(session().lvSeed, seed);
     EXPECT_EQ(resources().itmCash[0], 345);
     EXPECT_TRUE(objectives().totDig[0].done);
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0) << "players come back afresh";
@@ -135,7 +135,7 @@ TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     instance_activate_all();
     ASSERT_TRUE(save_all());
     room_throw_away_packed();
-    loadLv = saved_level;
+    session().loadLv = saved_level;
     room_restart();
     game_step();
     until([] { return game_flow().ready; });
@@ -169,7 +169,7 @@ TEST_F(LevelSaveTest, WhatCantBeReadBringsANewWorld) {
     ASSERT_TRUE(file_save(saved_level, sound.substr(0, 1000)));
     const auto cells = world_grid().road;
     const auto go_on = [] {
-        loadLv = saved_level;
+        session().loadLv = saved_level;
         room_restart();
         game_step();
         until([] { return game_flow().ready; });
@@ -190,7 +190,7 @@ TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
     start_game("world");
     game_step();
     until([] { return game_flow().spawned && instance_number<objHumanPlayer>() > 0; });
-    emptyStreets = true;  // cars come and go
+    session().emptyStreets = true;  // cars come and go
     for (objCarParent& car : instances<objCarParent>()) instance_destroy(car);
 
     int failures = 0;
@@ -204,7 +204,7 @@ TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
         EXPECT_EQ(text_boxes().stext.back().text, "SAVE FAILED");
         ASSERT_TRUE(file_load(saved_level) == before);
     }
-    emptyStreets = false;
+    session().emptyStreets = false;
     EXPECT_GT(failures, 60);
     until([] { return game_flow().ready; });
     EXPECT_FALSE(file_load(saved_level) == before);

@@ -46,7 +46,7 @@ protected:
     void SetUp() override { begin(60); }
     void TearDown() override {
         game_speed() = {};
-        fastStart = emptyStreets = false;
+        session().fastStart = session().emptyStreets = false;
     }
 
     // The player has just landed.
@@ -54,7 +54,7 @@ protected:
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        fastStart = emptyStreets = true;
+        session().fastStart = session().emptyStreets = true;
         choose_players({keyboard_and_mouse});
         players()[0].obj = nullptr;
         start_game("world");

@@ -40,11 +40,10 @@ protected:
 
 TEST_F(ProfilesTest, DeedsCountForTheProfileThatAPlayerUses) {
     players()[2].prof = 5;
-    stat_add("Trees Fallen", 1, 2);
-    stat_add("Trees Fallen", 2, 2);
-    stat_add("Trees fallen", 1, 2);
-    EXPECT_EQ(profile(5).profStat[12], 3);
-    EXPECT_EQ(profile(2).profStat[12], 0);
+    stat_add(Stat::treesFallen, 1, 2);
+    stat_add(Stat::treesFallen, 2, 2);
+    EXPECT_EQ(profile(5).profStat[Stat::treesFallen], 3);
+    EXPECT_EQ(profile(2).profStat[Stat::treesFallen], 0);
 }
 
 TEST_F(ProfilesTest, ExperienceBringsOneLevelAtATimeAndEverySecondOneAPoint) {
@@ -71,7 +70,7 @@ TEST_F(ProfilesTest, ExperienceBringsOneLevelAtATimeAndEverySecondOneAPoint) {
 TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
     Profile& one = profile(3);
     one.profName = "Åsa";
-    one.profStat[0] = 12345678;
+    one.profStat[Stat::carsDestroyed] = 12345678;
     one.profLv = 9;
     one.profShip.modules[1].module = 20;
     one.profShip.engineCol[1] = 0xFFFF00;
@@ -80,7 +79,7 @@ TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
     prof_init();
     prof_load(3);
     EXPECT_EQ(one.profName, "Åsa");
-    EXPECT_EQ(one.profStat[0], 12345678);
+    EXPECT_EQ(one.profStat[Stat::carsDestroyed], 12345678);
     EXPECT_EQ(one.profLv, 1);
     EXPECT_EQ(one.profShip.modules[1].module, 20);
     EXPECT_EQ(one.profShip.chassiCol, ship.chassiCol);
@@ -91,7 +90,7 @@ TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
 TEST_F(ProfilesTest, WhatCantBeWrittenKeepsTheOldFile) {
     ASSERT_TRUE(prof_save(2));
     const std::string before = *file_load("profile2.prf");
-    profile(2).profStat[0] = 1;
+    profile(2).profStat[Stat::carsDestroyed] = 1;
     bool saved = false;
     int failures = 0;
     for (; with_accident(
@@ -106,7 +105,7 @@ TEST_F(ProfilesTest, WhatCantBeWrittenKeepsTheOldFile) {
 }
 
 TEST_F(ProfilesTest, DamagedFilesDoNoHarm) {
-    profile(0).profStat[0] = 7;
+    profile(0).profStat[Stat::carsDestroyed] = 7;
     profile(0).profShip.turret = 22;  // there is none
     profile(0).profShip.chassiCol[0] = -3;
     profile(0).profShip.repeater = 20;
@@ -115,7 +114,7 @@ TEST_F(ProfilesTest, DamagedFilesDoNoHarm) {
 
     prof_init();
     prof_load(0);
-    EXPECT_EQ(profile(0).profStat[0], 7);
+    EXPECT_EQ(profile(0).profStat[Stat::carsDestroyed], 7);
     EXPECT_EQ(profile(0).profShip.turret, 1);
     EXPECT_GE(profile(0).profShip.chassiCol[0], 0);
     EXPECT_EQ(profile(0).profShip.repeater, 20);
@@ -128,6 +127,6 @@ TEST_F(ProfilesTest, DamagedFilesDoNoHarm) {
         ASSERT_TRUE(file_save("profile0.prf", bytes));
         prof_load(0);
         EXPECT_EQ(profile(0).profName, "profile0") << bytes.size();
-        EXPECT_EQ(profile(0).profStat[0], 0) << bytes.size();
+        EXPECT_EQ(profile(0).profStat[Stat::carsDestroyed], 0) << bytes.size();
     }
 }

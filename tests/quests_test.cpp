@@ -25,7 +25,7 @@ protected:
         game_step();
     }
     void SetUp() override {
-        emptyStreets = true;
+        session().emptyStreets = true;
         start_on_empty_field();
         WorldGrid& grid = world_grid();
         grid.pathGrid = mp_grid_create(0, 0, grid.gridSz, grid.gridSz, 256, 256);
@@ -42,7 +42,7 @@ protected:
         players()[0].obj = *me;
         steps(2);
     }
-    void TearDown() override { fastStart = emptyStreets = false; }
+    void TearDown() override { session().fastStart = session().emptyStreets = false; }
 
     static constexpr Vec2 road{75 * 256 + 128, 75 * 256 + 128};
 
@@ -82,7 +82,7 @@ protected:
         while (most-- > 0 && !condition()) game_step();
         return condition();
     }
-    static double level(QuestKind kind) { return quests().level_of(kind); }
+    static double level(QuestKind kind) { return quests().level[kind]; }
 
     objHuman* me = nullptr;
 };
@@ -216,7 +216,7 @@ TEST_F(QuestsTest, AHornSaysYesToEverybodyWhoWaits) {
 TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     objHuman& buyer = giver(QuestKind::vehicleDelivery);
     ask_twice(buyer);
-    const bool taxi = quests().vehBring == "Taxi";
+    const bool taxi = quests().vehBring == &car_taxi;
     objVehiclePar& wrong = put_vehicle(taxi ? car_vann : car_taxi, buyer.position() + Vec2{0, 150}, 0);
     quests_apply(buyer, *me);
     EXPECT_TRUE(quests().inQuest);

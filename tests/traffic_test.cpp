@@ -27,7 +27,7 @@ class TrafficTest : public testing::Test {
 protected:
     void TearDown() override {
         game_speed() = {};
-        fastStart = false;
+        session().fastStart = false;
     }
 
     // The player stands beside a crossing with traffic lights, and nothing hurts him.
@@ -36,7 +36,7 @@ protected:
         random_fix(seed);
         input_reset();
         game_speed().set_hz(hz);
-        fastStart = true;
+        session().fastStart = true;
         choose_players({keyboard_and_mouse});
         players()[0].obj = nullptr;
         start_game("world");
@@ -106,7 +106,7 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
                 beside += !car.police && !on_carriageway(car.x, car.y);  // hunts lead anywhere
                 int& still = stands[&car];
                 still = car.spd < 0.3 ? still + 1 : 0;
-                EXPECT_LT(still, 1500) << car.carName << " at " << car.x << ", " << car.y;
+                EXPECT_LT(still, 1500) << car.kind->carName << " at " << car.x << ", " << car.y;
             }
         }
         for (const objCarWreck& wreck : instances<objCarWreck>())

@@ -44,7 +44,7 @@ protected:
     void SetUp() override { begin(60); }
     void TearDown() override {
         game_speed() = {};
-        fastStart = false;
+        session().fastStart = false;
     }
 
     // Nothing is left of the world but its ground, and the player stands on it.
@@ -52,7 +52,7 @@ protected:
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        fastStart = true;
+        session().fastStart = true;
         choose_players(count == 1 ? std::vector{keyboard_and_mouse} : std::vector{keyboard_and_mouse, 0});
         for (Player& player : players()) player.obj = nullptr;
         start_game("world");

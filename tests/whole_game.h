@@ -18,7 +18,7 @@ inline void load_whole_game() {
 // A new world of dry ground, with nothing on it and nobody there yet.
 inline void start_on_empty_field() {
     random_fix(5);
-    fastStart = true;
+    session().fastStart = true;
     choose_players({keyboard_and_mouse});
     players()[0].obj = nullptr;
     start_game("world");

@@ -75,7 +75,8 @@ Samples save_some() {
     samples.small_level = few_of_each(std::move(level));
     if (!prof_save(0)) throw std::runtime_error("could not save a profile");
     samples.profile = *file_load("profile0.prf");
-    loadLv = saved_level;  // takes what the game still knows of it: from now on the file counts alone
+    session().loadLv =
+        saved_level;  // takes what the game still knows of it: from now on the file counts alone
     start_game("world");
     play_until([] { return game_flow().spawned; });
     return samples;
@@ -144,7 +145,7 @@ void meet(const HumanRecord& record, Chance& chance) {
 // Returns what is wrong, as all that follow.
 std::string play_level(const std::string& bytes) {
     if (!file_save(saved_level, bytes)) return "could not save a level";
-    loadLv = saved_level;
+    session().loadLv = saved_level;
     start_game("world");
     play_until([] { return game_flow().spawned; });
     for (int steps = 0; steps < 600; ++steps) step();

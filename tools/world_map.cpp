@@ -78,7 +78,7 @@ int main(int argc, char** argv) {
     game_load(false);
     add_types_and_rooms();
     for (int n = 0; n < count; ++n) {
-        lvSeedWanted = seed + n;
+        session().lvSeedWanted = seed + n;
         start_game("world");
         do game_step();
         while (!game_flow().ready);

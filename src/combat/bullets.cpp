@@ -4,7 +4,9 @@
 
 #include "combat/explosion.h"
 #include "combat/strike.h"
-#include "engine/names.h"
+#include "enemies/syndi.h"
+#include "enemies/visitors.h"
+#include "environment/fence.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/blast_look.h"
@@ -34,15 +36,11 @@ void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     sparks.spin = struck.recoilSpin * choose(0.5, -0.5) + random(0.5);
 }
 
-bool about(std::string_view type) {
-    const TypeId kind = asset_get_index<TypeId>(type);
-    return kind && instance_number(kind) > 0;
-}
-
 }  // namespace
 
 void alarm_syndicate(const GameObject& shot, double dangerDis) {
-    if (about("objSyndi") && !about("objVisPar")) alarm_people(shot.position(), dangerDis, get(shot.shooter));
+    if (instance_number<objSyndi>() > 0 && instance_number<objVisPar>() == 0)
+        alarm_people(shot.position(), dangerDis, get(shot.shooter));
 }
 
 // ------------------------------------------------------------------------------------------ what all share
@@ -215,8 +213,8 @@ void objAboveBullet::set_up() {
 
 void objAboveBullet::hit(objAllPar& other) {
     const bool low = other.typeJumpOver && other.typePar != TypePar::creature;
-    const std::string_view type = other.object_name();
-    if (meets(other) && !low && type != "objFence" && type != "objFenceTop") strike(*this, other);
+    const bool fence = is<objFence>(other) || is<objFenceTop>(other);
+    if (meets(other) && !low && !fence) strike(*this, other);
 }
 
 namespace {

@@ -1,4 +1,5 @@
-// The weapons that people carry, as constant rows: how each looks, where it hangs, what it holds and costs.
+// The weapons that people carry: how each looks, where it hangs, what it holds and costs. firing.h has how
+// they fire, hand_weapons.cpp all rows of both.
 #pragma once
 
 #include "engine/ids.h"
@@ -19,9 +20,9 @@ enum class Weapon : unsigned char {
     silencedPistol,
     grenadeLauncher,
     ak47,
-    multiRpg
+    multiRpg,
+    count
 };
-inline constexpr int weapon_count = 15;
 
 struct HandWeapon {
     const char* name = "";

@@ -16,7 +16,7 @@
 #include "world/buildings/building.h"
 #include "world/game_speed.h"
 
-void open_to_players(objBuild& house, std::string_view kind, Color colour) {
+void open_to_players(objBuild& house, Opens kind, Color colour) {
     const Vec2 front = house.position() + polar(96, house.image_angle);
     auto& spot = instance_create<objEventTrigger>(front.x, front.y);
     spot.trigger = kind;
@@ -60,28 +60,33 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || touchTmr <= 0) return;
     if (probe.actionUsed) return;
-    if (trigger == "map" || trigger == "modship") {
-        probe.actionUsed = true;
-        if (trigger == "map")
-            open_side_panel<objMEmbark>(person->player);
-        else
-            open_side_panel<objMModShip>(person->player);
-        return;
-    }
     PlayerHud& panel = hud()[person->player];
-    if (trigger == "home") {
-        enter(*person, Service::home, snd::enter_chime);
-        panel.hudMenuG = HudMenu::home;
-    } else if (trigger == "wepstore1") {
-        enter(*person, Service::weapons, snd::enter_chime);
-        open_store(panel, weapon_store);
-    } else if (trigger == "toolstore1") {
-        enter(*person, Service::weapons, snd::enter_toolstore);
-        open_store(panel, tool_store);
-    } else if (trigger == "restau" || trigger == "hospital") {
-        serve(*person);
-    } else {
-        return;
+    switch (trigger) {
+        case Opens::map:
+            open_side_panel<objMEmbark>(person->player);
+            break;
+        case Opens::modShip:
+            open_side_panel<objMModShip>(person->player);
+            break;
+        case Opens::home:
+            enter(*person, Service::home, snd::enter_chime);
+            panel.hudMenuG = HudMenu::home;
+            break;
+        case Opens::weaponStore:
+            enter(*person, Service::weapons, snd::enter_chime);
+            open_store(panel, weapon_store);
+            break;
+        case Opens::toolStore:
+            enter(*person, Service::weapons, snd::enter_toolstore);
+            open_store(panel, tool_store);
+            break;
+        case Opens::restaurant:
+        case Opens::hospital:
+            serve(*person);
+            break;
+        case Opens::modMech:
+        case Opens::none:
+            return;
     }
     probe.actionUsed = true;
 }
@@ -91,7 +96,7 @@ void objEventTrigger::serve(objHuman& person) {
     const int cash = resources().itmCash[static_cast<std::size_t>(person.player)];
     if (!lt(person.hp, person.maxHp) || cash <= 0)
         chime(snd::refuse);
-    else if (trigger == "restau")
+    else if (trigger == Opens::restaurant)
         enter(person, Service::restaurant, snd::serve_restaurant);
     else
         enter(person, Service::hospital, SoundId());

@@ -1,11 +1,22 @@
 // Spots on the floor where players act on a place: shops, houses, panels of the home base.
 #pragma once
 
-#include <string_view>
-
 #include "people/human.h"
 
 class objBuild;
+
+// What a spot opens. The one for mechs in the hangar shows, but has nothing to offer.
+enum class Opens : unsigned char {
+    none,
+    restaurant,
+    hospital,
+    weaponStore,
+    toolStore,
+    home,
+    map,
+    modShip,
+    modMech
+};
 
 // It glows, and sends out rings while a player stands on it.
 class objEventTrigger final : public GameObject {
@@ -15,8 +26,7 @@ public:
     void contact(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
 
-    std::string_view
-        trigger;  // what it opens: "restau", "hospital", "wepstore1", "toolstore1", "home", "map", "modship"
+    Opens trigger = Opens::none;
     Vec2 inside;  // where in the building its visitors go
     Ref<GameObject> building;
     double circM = 1;  // size of its rings
@@ -32,4 +42,4 @@ private:
 };
 
 // Puts one before the front of a building, which takes it along when it falls.
-void open_to_players(objBuild& house, std::string_view kind, Color colour);
+void open_to_players(objBuild& house, Opens kind, Color colour);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/enum_table.h"
 #include "engine/files.h"
 #include "engine/names.h"
 #include "engine/sprite_data.h"
@@ -15,10 +16,10 @@ namespace {
 constexpr std::array biomes = {
     &bio_city,         &bio_rich,  &bio_suburb, &bio_industry, &bio_ruined_city, &bio_syndi, &bio_forest,
     &bio_forestflower, &bio_swamp, &bio_farm,   &bio_ocean,    &bio_foresttall,  &bio_none};
-constexpr std::array spawn_rules = {&spawn_forest, &spawn_swamp,  &spawn_farm, &spawn_industry,
-                                    &spawn_rich,   &spawn_suburb, &spawn_city};
-constexpr std::array<std::string_view, 6> floor_names = {"",         "grass", "asphalt",
-                                                         "concrete", "ocean", "shore"};
+constexpr std::array spawn_rules = {&spawn_forest, &spawn_swamp, &spawn_farm,  &spawn_industry,
+                                    &spawn_rich,   &spawn_city,  &spawn_suburb};
+constexpr EnumTable<FloorEf, std::string_view> floor_names({"", "grass", "asphalt", "concrete", "ocean",
+                                                            "shore"});
 
 template <class Row>
 std::string_view row_name(const Row* row) {
@@ -36,7 +37,7 @@ std::string_view name_of(const SpawnRule* rule) { return row_name(rule); }
 std::string_view name_of(const VehicleKind* kind) { return row_name(kind); }
 std::string_view name_of(TypeId type) { return object_get_name(type); }
 std::string_view name_of(SpriteId sprite) { return sprite ? sprite_info(sprite).name : std::string_view(); }
-std::string_view name_of(FloorEf floor) { return floor_names[static_cast<std::size_t>(floor)]; }
+std::string_view name_of(FloorEf floor) { return floor_names[floor]; }
 
 bool find_name(std::string_view name, const Biome*& found) { return find_row(biomes, name, found); }
 bool find_name(std::string_view name, const SpawnRule*& found) { return find_row(spawn_rules, name, found); }
@@ -53,9 +54,7 @@ bool find_name(std::string_view name, SpriteId& found) {
     return found || name.empty();
 }
 bool find_name(std::string_view name, FloorEf& found) {
-    const auto floor = std::ranges::find(floor_names, name);
-    found = static_cast<FloorEf>(floor == floor_names.end() ? 0 : floor - floor_names.begin());
-    return floor != floor_names.end();
+    return found = floor_names.find(name), name_of(found) == name;
 }
 bool find_name(std::string_view name, TypeObj& found) {
     return found = type_obj(name), name_of(found) == name;

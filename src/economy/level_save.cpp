@@ -9,6 +9,7 @@
 #include "economy/quests.h"
 #include "economy/quests/marks.h"
 #include "economy/resources.h"
+#include "enemies/pearl_fort.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/room.h"
@@ -18,6 +19,7 @@
 #include "render/camera.h"
 #include "render/fade_effects.h"
 #include "ship/ship.h"
+#include "ui/debug_keys.h"
 #include "vehicles/heli.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles/vehicle.h"
@@ -36,7 +38,7 @@ bool stays_behind(const HumanRecord& person) { return person.player >= 0 || has_
 
 bool stays_behind(const Instance& one) {
     const bool runs_game = type_info(one.core.type).handles(Event::draw_gui) || is<objCamera>(one) ||
-                           is<objFadeEf>(one) || one.object_name() == "objDebug";
+                           is<objFadeEf>(one) || is<objDebug>(one);
     const bool of_quest = is<objQuestIcon>(one) || is<objItemLost>(one) || is<objEscortHunters>(one);
     if (runs_game || of_quest || is<objMechEject>(one)) return true;
     const auto* thing = dynamic_cast<const GameObject*>(&one);
@@ -77,7 +79,7 @@ void pack_level(SavedLevel level) {
     for (Player& player : players()) player.obj = nullptr;  // a car comes along, but without its driver
     for (Instance& one : instances<Instance>())
         if (!stays_behind(one)) room_pack(one);
-    lvSeedWanted = lvSeed;  // the world keeps its number
+    session().lvSeedWanted = session().lvSeed;  // the world keeps its number
     memory = {std::move(level), generation(),   day_clock().dayL,   resources(),
               quests().level,   crowd().charId, decals().worlds_own};
 }
@@ -163,8 +165,8 @@ void place(Instance& thing, const SavedThing& saved) {
 // As its type makes it, then with what the file says.
 void make_anew(const SavedEntity& saved) {
     if (saved.typeObj == TypeObj::human && stays_behind(saved.human)) return;
-    for (const std::string_view grown : {"objEgg", "objVisPearlVine", "objVisPearlShield"})
-        if (object_get_name(saved.type) == grown) return;  // pearls raise them anew
+    for (const TypeId grown : {type_of<objEgg>(), type_of<objVisPearlVine>(), type_of<objVisPearlShield>()})
+        if (saved.type == grown) return;  // pearls raise them anew
     Instance& made = instance_create(saved.type, saved.x, saved.y);
     if (auto* vehicle = dynamic_cast<objVehiclePar*>(&made); vehicle && saved.kind) {
         vehicle->dress(*saved.kind);
@@ -273,10 +275,10 @@ bool load_all() {
     std::optional<SavedLevel> level;
     if (memory)
         level = std::move(memory->level);
-    else if (std::optional<std::string> bytes = file_load(loadLv))
+    else if (std::optional<std::string> bytes = file_load(session().loadLv))
         level = level_from_bytes(std::move(*bytes));
     if (!level || level->gridSz != world_grid().gridSz) {
-        show_debug_message("no sound level in " + loadLv + ": here is a new one");
+        show_debug_message("no sound level in " + session().loadLv + ": here is a new one");
         room_throw_away_packed();
         memory.reset();
         return false;

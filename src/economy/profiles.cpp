@@ -1,7 +1,5 @@
 #include "economy/profiles.h"
 
-#include <algorithm>
-
 #include "engine/files.h"
 #include "engine/log.h"
 #include "sprites/ui.h"
@@ -77,24 +75,20 @@ bool prof_save(int number) {
 
 // ---------------------------------------------------------------------------------------------------- deeds
 
-void stat_add(std::string_view name, double amount, int player) {
-    const auto found = std::ranges::find(stat_names, name);
-    if (found == stat_names.end()) return;
-    profile_of(player).profStat[static_cast<std::size_t>(found - stat_names.begin())] += amount;
-}
+void stat_add(Stat stat, double amount, int player) { profile_of(player).profStat[stat] += amount; }
 
 // --------------------------------------------------------------------------------------------------- skills
 
 const SkillText& skill_text(int row, int column) {
-    static constexpr std::array<SkillText, skill_columns> skills = {{
+    static constexpr EnumTable<Skill, SkillText> skills({
         {"Tough skin", "Increase max hp", spr::icon_skill_tough},
         {"Extra Mag", "Always have backup magazine", spr::icon_skill_mag},
         {"Mechanic", "Repair vehicle when stopped", spr::icon_skill_mechanic},
         {"Builder", "Construct structures faster", spr::icon_skill_builder},
         {"Swim Pro", "Swim faster in water", spr::icon_skill_swim},
-    }};
+    });
     static constexpr SkillText unknown{"???", "", spr::icon_locked};
-    return row == 0 ? skills[static_cast<std::size_t>(column)] : unknown;
+    return row == 0 ? skills[static_cast<Skill>(column)] : unknown;
 }
 
 bool skill_learned(int player, Skill skill) {

@@ -6,22 +6,36 @@
 #include <string>
 #include <string_view>
 
+#include "engine/enum_table.h"
 #include "engine/maths.h"
 #include "world/entity.h"
 
 inline constexpr int profile_count = 16;
 
-// Deeds that are counted. The texts are their names in the code: they stay as they are.
-inline constexpr std::array<std::string_view, 14> stat_names = {
-    "Cars Destroyed",   "Cars Stolen",        "Civilians Wasted", "Goverments Wasted", "Syndicates Wasted",
-    "Visitos Wasted",   "People Ran Over",    "Max Wanted",       "Max Wanted Time",   "Structures Razed",
-    "Pearls Shattered", "Crystals Shattered", "Trees Fallen",     "Rocks Smashed"};
-void stat_add(std::string_view name, double amount, int player);
+// Deeds that are counted, in the order of the file.
+enum class Stat : unsigned char {
+    carsDestroyed,
+    carsStolen,
+    civiliansWasted,
+    governmentsWasted,
+    syndicatesWasted,
+    visitorsWasted,
+    peopleRanOver,
+    maxWanted,
+    maxWantedTime,
+    structuresRazed,
+    pearlsShattered,
+    crystalsShattered,
+    treesFallen,
+    rocksSmashed,
+    count
+};
+void stat_add(Stat stat, double amount, int player);
 
 // ---- Skills stand in rows of five. Only the first row can be learned so far.
-enum class Skill : unsigned char { toughSkin, extraMag, mechanic, builder, swimPro };
+enum class Skill : unsigned char { toughSkin, extraMag, mechanic, builder, swimPro, count };
 enum class SkillState : unsigned char { locked, available, learned };
-inline constexpr int skill_rows = 3, skill_columns = 5;
+inline constexpr int skill_rows = 3, skill_columns = static_cast<int>(Skill::count);
 
 struct SkillText {
     std::string_view name, effect;
@@ -51,7 +65,7 @@ struct Profile {
     int profLv = 1;
     double profXp = 0;  // since the last level
     int profAb = 0;     // ability points to spend
-    std::array<double, stat_names.size()> profStat{};
+    EnumTable<Stat, double> profStat;
     ShipSetup profShip;
     std::array<std::array<SkillState, skill_columns>, skill_rows> skills{};
 };

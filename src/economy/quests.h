@@ -10,11 +10,15 @@
 #pragma once
 
 #include <array>
-#include <string_view>
 #include <vector>
 
+#include "engine/enum_table.h"
 #include "people/human_record.h"
 #include "world/players.h"
+
+struct VehicleKind;
+
+enum class TaxiType : unsigned char { calm, fast };  // how a customer likes to be driven
 
 struct Quests {
     QuestKind curQuest = QuestKind::none;
@@ -35,9 +39,8 @@ struct Quests {
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
     static constexpr double qProgAm = 0.5;  // that each success brings
-    std::array<double, 6> level{};
-    double& level_of(QuestKind kind) { return level[static_cast<std::size_t>(kind)]; }
-    int tier(QuestKind kind) { return static_cast<int>(level_of(kind)); }
+    EnumTable<QuestKind, double> level;
+    int tier(QuestKind kind) const { return static_cast<int>(level[kind]); }
 
     // ---- Lost things
     double lostItemDis = 0;  // how far away it is
@@ -48,12 +51,12 @@ struct Quests {
     std::vector<Ref<GameObject>> escort;
     double escortEneSpawnTmr = 100;
 
-    std::string_view vehBring;  // the kind of vehicle to deliver
+    const VehicleKind* vehBring = nullptr;  // what to deliver
 
     // ---- Taxi
     int taxiCustomers = 0;  // who wait at the roadside
     Ref<GameObject> taxiCar;
-    std::string_view taxiType = "Calm";
+    TaxiType taxiType = TaxiType::calm;
     double taxiPatience = 0;   // it ends at 100
     int taxiComplain = 0;      // steps for which a complaint of the customer still counts
     double taxiScreamTmr = 0;  // until a calm customer screams again

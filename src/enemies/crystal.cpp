@@ -71,7 +71,7 @@ void objVisCrystal::death(GameObject& by) {
     sfx_play(x, y, snd::crystal_shatter, 1, 0.8 + random(0.5), {250, 1500});
     sfx_play(x, y, snd::crystal_shatter, 1, 0.2 + random(0.1), {250, 1000});
     for (int slot = 0; slot < players().count; ++slot)
-        if (instance_exists(players()[slot].obj)) stat_add("Crystals Shattered", 1, slot);
+        if (instance_exists(players()[slot].obj)) stat_add(Stat::crystalsShattered, 1, slot);
     objectives().find(Objectives::crystals, objectives().totCrystal, clearId);
     drop_cell(position());
 

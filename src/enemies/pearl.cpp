@@ -103,7 +103,7 @@ void objVisPearl::death(GameObject& by) {
     throw_gore(position(), image_blend, shard, 8);
     gore_ring(position(), image_blend, 0.3);
     for (int slot = 0; slot < players().count; ++slot)
-        if (hasHurtMe[static_cast<std::size_t>(slot)]) stat_add("Pearls Shattered", 1, slot);
+        if (hasHurtMe[static_cast<std::size_t>(slot)]) stat_add(Stat::pearlsShattered, 1, slot);
     swarm().vis_swarm_add(5);
     instance_destroy(*this);
 }

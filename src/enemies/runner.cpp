@@ -6,16 +6,18 @@
 #include "combat/flash_dmg.h"
 #include "economy/profiles.h"
 #include "enemies/gore.h"
-#include "engine/names.h"
 #include "environment/breaking.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/lights.h"
 #include "render/shake.h"
+#include "ship/ship.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "sprites/render.h"
+#include "vehicles/car.h"
 #include "vehicles/crew.h"
+#include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 
@@ -70,9 +72,9 @@ void objVisRunner::step() {
 // ---- Prey: people; only where there are none, ships, mechs and cars
 
 void objVisRunner::look_for_prey() {
-    for (const char* name : {"objHuman", "objShip", "objMech", "objCarParent"}) {
-        const TypeId kind = asset_get_index<TypeId>(name);
-        if (!kind || instance_number(kind) == 0) continue;
+    for (const TypeId kind :
+         {type_of<objHuman>(), type_of<objShip>(), type_of<objMech>(), type_of<objCarParent>()}) {
+        if (instance_number(kind) == 0) continue;
         GameObject& one = static_cast<GameObject&>(*find_nearest(x, y, aiCheckNo, kind));
         if (sees(one)) target = one;
         if (++aiCheckNo > instance_number(kind)) aiCheckNo = 1;

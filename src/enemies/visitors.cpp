@@ -176,7 +176,7 @@ void objVisPar::death(GameObject& by) {
 
 void objVisPar::count_kill() {
     const GameObject* killer = get(shooter);
-    if (killer && killer->player >= 0) stat_add("Visitos Wasted", 1, killer->player);
+    if (killer && killer->player >= 0) stat_add(Stat::visitorsWasted, 1, killer->player);
 }
 
 void objVisPar::burst(double speed) {

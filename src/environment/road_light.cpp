@@ -66,7 +66,6 @@ void objRoadBlock::create() {
     objAllPar::create();
     typeObj = TypeObj::roadblock;
     typeCollision = typeBCollision = false;
-    patienceTester = false;
     image_speed = 0;
     set_open(false);
 }

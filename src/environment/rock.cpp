@@ -27,7 +27,7 @@ void dust(const GameObject& rock, Vec2 at, double size, double start) {
 }
 
 void credit(const GameObject& by) {
-    if (by.player >= 0) stat_add("Rocks Smashed", 1, by.player);
+    if (by.player >= 0) stat_add(Stat::rocksSmashed, 1, by.player);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "sounds/environment.h"
 #include "sounds/ui.h"
 #include "world/biome.h"
+#include "world/biomes/biomes.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/players.h"
@@ -18,8 +19,7 @@ namespace {
 SoundId ambience_here() {
     const WorldView& view = world_view();
     const Cell cell = world_grid().look(view.camw, view.camh);
-    if (gt(wanted().syndiAlert, 0) && cell.biome && cell.biome->name == "bio_syndi")
-        return snd::amb_syndi_alarm;
+    if (gt(wanted().syndiAlert, 0) && cell.biome == &bio_syndi) return snd::amb_syndi_alarm;
     return day_clock().night ? cell.ambN : cell.amb;
 }
 
@@ -43,6 +43,7 @@ Music music_of_quest() {
             return {snd::music_escort};
         case QuestKind::vehicleDelivery:
         case QuestKind::none:
+        case QuestKind::count:
             break;
     }
     return {};

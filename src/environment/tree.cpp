@@ -62,7 +62,7 @@ void objTreeTop::hurt(GameObject& by) {
 void objTreeTop::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     sfx_play(x, y, choose(snd::tree_fall_1, snd::tree_fall_2), 1, 0.9 + random(0.2), {500, 1500});
-    if (by.player >= 0) stat_add("Trees Fallen", 1, by.player);
+    if (by.player >= 0) stat_add(Stat::treesFallen, 1, by.player);
 
     auto& trunk = instance_create<objTreeFloor>(x, y);
     trunk.treeSpr = sprite_index;

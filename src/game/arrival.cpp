@@ -75,7 +75,7 @@ void drive_in() {
 }  // namespace
 
 Vec2 start_point() {
-    if (respawn_point.x != 0) return respawn_point;
+    if (session().respawn_point.x != 0) return session().respawn_point;
     const WorldGrid& grid = world_grid();
     return grid.mainPath.empty() ? centre({grid.midGrid, grid.midGrid}) : centre(grid.mainPath[0]);
 }

@@ -5,10 +5,11 @@
 #include "economy/level_save.h"
 #include "engine/activation.h"
 #include "engine/room.h"
-#include "game/debug_objects.h"
+#include "game/path_marks.h"
 #include "render/camera.h"
 #include "render/wipes.h"
 #include "sounds/ui.h"
+#include "ui/debug_keys.h"
 #include "ui/life_over.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
@@ -116,7 +117,7 @@ void objMain::refresh_activation() {
 void objMain::on_alarm(int number) {
     switch (number) {
         case generate:
-            if (loadLv.empty()) respawn_point = {};  // it lay in another world
+            if (session().loadLv.empty()) session().respawn_point = {};  // it lay in another world
             if (parts.flow.gameMode == GameMode::world)
                 gen_world();
             else
@@ -139,9 +140,9 @@ void objMain::on_alarm(int number) {
             break;
         case return_from_pause:
             room_persistent = false;
-            if (pauseRet == PauseReturn::restart) room_restart();
-            if (pauseRet == PauseReturn::abandonQuest) quest_fail();
-            pauseRet = PauseReturn::none;
+            if (session().pauseRet == PauseReturn::restart) room_restart();
+            if (session().pauseRet == PauseReturn::abandonQuest) quest_fail();
+            session().pauseRet = PauseReturn::none;
             break;
         case save_level:
             save_and_reload();
@@ -153,7 +154,7 @@ void objMain::on_alarm(int number) {
 void objMain::save_and_reload() {
     parts.flow.save = false;
     if (save_all()) {
-        loadLv = saved_level;
+        session().loadLv = saved_level;
         room_restart();
     } else if (const objCamera* eye = camera()) {
         show_text({.text = "SAVE FAILED", .x = eye->x, .y = eye->y, .top = c_red, .scale = 1});

@@ -107,7 +107,7 @@ void objMain::step() {
         explore(eye.x, eye.y);
         parts.soundtrack.step(gs);
     }
-    if (parts.flow.ready && !emptyStreets) {
+    if (parts.flow.ready && !session().emptyStreets) {
         spawn_civilian_cars();
         spawn_civilian_humans();
         spawn_popo_cars();

@@ -9,9 +9,9 @@ void game_init() {
     game_speed() = {};
     players() = {};
     settings() = {};
-    respawn_point = {};
-    loadLv.clear();
-    pauseRet = PauseReturn::none;
+    session().respawn_point = {};
+    session().loadLv.clear();
+    session().pauseRet = PauseReturn::none;
 
     // Tables that players change. What each needs stands above it.
     prof_init();

@@ -403,7 +403,7 @@ void run(const std::string& command, Words& words) {
     } else if (command == "players") {
         players(words);
     } else if (command == "quiet") {
-        emptyStreets = true;
+        session().emptyStreets = true;
     } else if (command == "hertz") {
         game_speed().set_hz(words.number("30, 60 or 144"));
     } else if (command == "start") {

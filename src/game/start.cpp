@@ -128,7 +128,7 @@ void game_state(Json& state) {
     state["ready"] = flow.ready;
     state["spawned"] = flow.spawned;
     state["allDead"] = flow.allDead;
-    state["seed"] = lvSeed;
+    state["seed"] = session().lvSeed;
     state["area"] = generation().areaInfo[flow.curArea].name;
     const DayClock& clock = day_clock();
     state["clock"] = clock._hour * 100 + clock._min;

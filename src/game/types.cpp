@@ -2,7 +2,7 @@
 #include "game/types.h"
 
 #include "game/controller.h"
-#include "game/debug_objects.h"
+#include "game/path_marks.h"
 #include "game/splash.h"
 
 void register_world_types();
@@ -30,6 +30,5 @@ void register_types() {
     add_type<objInit, Instance>("objInit");
     add_type<objMadeBy, Instance>("objMadeBy");
     add_type<objMain, Instance>("objMain");
-    add_type<objDebug, Instance>("objDebug");
     add_type<objTestObj, Instance>("objTestObj", {.visible = true});
 }

@@ -114,10 +114,10 @@ void objHuman::death(GameObject& by) {
     shake_obj(*this, 8, 0.5);
 
     if (killer && killer->player >= 0) {
-        if (killer->typeObj == TypeObj::vehicle) stat_add("People Ran Over", 1, killer->player);
-        stat_add(police  ? "Goverments Wasted"
-                 : syndi ? "Syndicates Wasted"
-                         : "Civilians Wasted",
+        if (killer->typeObj == TypeObj::vehicle) stat_add(Stat::peopleRanOver, 1, killer->player);
+        stat_add(police  ? Stat::governmentsWasted
+                 : syndi ? Stat::syndicatesWasted
+                         : Stat::civiliansWasted,
                  1, killer->player);
     }
     if (syndi)

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/draw.h"
+#include "engine/enum_table.h"
 #include "engine/json.h"
 #include "engine/names.h"
 #include "engine/sprite_data.h"
@@ -11,21 +12,16 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 10> state_names = {
-    "wander", "idle", "flee", "quest", "follow", "soldier", "protect", "Escort", "talk", "ambulance"};
-constexpr std::array<std::string_view, 6> quest_names = {"",          "Race",   "Taxi",
-                                                         "Lost Item", "Escort", "Vehicle Delivery"};
-
-template <class Value, class Names>
-Value by_name(const Names& names, std::string_view name) {
-    const auto found = std::ranges::find(names, name);
-    return found == names.end() ? Value{} : static_cast<Value>(found - names.begin());
-}
+constexpr EnumTable<AiState, std::string_view> state_names({"wander", "idle", "flee", "quest", "follow",
+                                                            "soldier", "protect", "Escort", "talk",
+                                                            "ambulance"});
+constexpr EnumTable<QuestKind, std::string_view> quest_names({"", "Race", "Taxi", "Lost Item", "Escort",
+                                                              "Vehicle Delivery"});
 
 }  // namespace
 
-std::string_view name_of(AiState state) { return state_names[static_cast<std::size_t>(state)]; }
-std::string_view name_of(QuestKind kind) { return quest_names[static_cast<std::size_t>(kind)]; }
+std::string_view name_of(AiState state) { return state_names[state]; }
+std::string_view name_of(QuestKind kind) { return quest_names[kind]; }
 
 HumanRecord human_compress(const objHuman& person) {
     HumanRecord record;
@@ -145,7 +141,7 @@ struct Reader {
         return found.is_string() ? found.get<std::string>() : "";
     }
     SpriteId sprite() { return {whole(0, static_cast<double>(sprite_data().sprites.size()) - 1)}; }
-    Weapon weapon() { return static_cast<Weapon>(whole(0, weapon_count - 1)); }
+    Weapon weapon() { return static_cast<Weapon>(whole(0, static_cast<int>(Weapon::count) - 1)); }
 };
 
 }  // namespace
@@ -180,8 +176,8 @@ std::optional<HumanRecord> human_from_text(std::string_view text) {
     r.backup2 = from.whole(full_ammo, many);
     from.number();  // the key
     r.keyCard = from.flag();
-    r.aiState = by_name<AiState>(state_names, from.text());
-    r.quest = by_name<QuestKind>(quest_names, from.text());
+    r.aiState = state_names.find(from.text());
+    r.quest = quest_names.find(from.text());
     r.escortNo = from.whole(-1, many);
     r.questStart = from.flag();
     r.criminal = from.flag();

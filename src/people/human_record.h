@@ -14,7 +14,7 @@
 #include "world/entity.h"
 
 // What somebody on the street may ask players for.
-enum class QuestKind : unsigned char { none, race, taxi, lostItem, escort, vehicleDelivery };
+enum class QuestKind : unsigned char { none, race, taxi, lostItem, escort, vehicleDelivery, count };
 
 // What a person is about. Players decide themselves.
 enum class AiState : unsigned char {
@@ -27,7 +27,8 @@ enum class AiState : unsigned char {
     protect,
     escort,
     talk,
-    ambulance
+    ambulance,
+    count
 };
 std::string_view name_of(QuestKind kind);
 std::string_view name_of(AiState state);  // as saved people have it

@@ -1,8 +1,9 @@
 #include "people/kinds.h"
 
+#include "enemies/syndi.h"
 #include "engine/draw.h"
-#include "engine/names.h"
 #include "people/crowd.h"
+#include "people/persons.h"
 #include "sprites/people.h"
 
 namespace {
@@ -23,7 +24,7 @@ const HumanKind human_popo{.name = "human_popo",
                            .wep = [] { return Weapon::pistol; },
                            .team = Team::police,
                            .police = true,
-                           .type = "objGov",
+                           .type = type_of<objGov>,
                            .aiState = AiState::soldier,
                            .head = spr::head_police,
                            .torso = spr::torso_police};
@@ -34,7 +35,7 @@ const HumanKind human_mili{
     .wep2 = [](Weapon) { return choose(Weapon::rpg, Weapon::tacShotgun, Weapon::assault); },
     .team = Team::police,
     .police = true,
-    .type = "objGov",
+    .type = type_of<objGov>,
     .aiState = AiState::soldier,
     .head = spr::head_soldier,
     .torso = spr::torso_soldier};
@@ -49,7 +50,7 @@ const HumanKind human_enfo{.name = "human_enfo",
                                },
                            .team = Team::police,
                            .police = true,
-                           .type = "objGov",
+                           .type = type_of<objGov>,
                            .aiState = AiState::soldier,
                            .head = spr::head_enforcer,
                            .torso = spr::torso_enforcer};
@@ -58,7 +59,7 @@ const HumanKind human_syndi{.name = "human_syndi",
                             .wep = [] { return Weapon::repeater; },
                             .team = Team::syndicate,
                             .syndi = true,
-                            .type = "objSyndi",
+                            .type = type_of<objSyndi>,
                             .aiState = AiState::soldier,
                             .head = spr::head_syndicate,
                             .torso = spr::torso_syndicate,
@@ -67,13 +68,13 @@ const HumanKind human_crim{.name = "human_crim",
                            .wep = criminals_gun,
                            .wep2 = [](Weapon) { return criminals_gun(); },
                            .criminal = true,
-                           .type = "objCriminal",
+                           .type = type_of<objCriminal>,
                            .head = spr::head_criminal};
 const HumanKind human_hunters{.name = "human_hunters",
                               .wep = hunters_gun,
                               .wep2 = [](Weapon) { return hunters_gun(); },
                               .criminal = true,
-                              .type = "objCriminal",
+                              .type = type_of<objCriminal>,
                               .head = spr::head_criminal,
                               .headInd = 4,
                               .torsoInd = 9,
@@ -89,6 +90,8 @@ const HumanKind human_civi_farm{.name = "human_civi_farm", .wep = [] {
                                     const Weapon gun = choose(Weapon::sawedOff, Weapon::pistol);
                                     return choose(Weapon::none, Weapon::none, gun);
                                 }};
+
+TypeId civilian() { return type_of<objCivilian>(); }
 
 HumanRecord new_human(const HumanKind& kind) {
     // The first frame of one of the looks, which are `frames` long.
@@ -109,7 +112,7 @@ HumanRecord new_human(const HumanKind& kind) {
     record.police = kind.police;
     record.syndi = kind.syndi;
     record.criminal = kind.criminal;
-    record.type = asset_get_index<TypeId>(kind.type);
+    record.type = kind.type();
     if (kind.wep2) record.wep2 = kind.wep2(record.wep);
     record.aiState = kind.aiState;
     record.charId = crowd().charId++;

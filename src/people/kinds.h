@@ -4,6 +4,8 @@
 #include "people/human_record.h"
 #include "sprites/people.h"
 
+TypeId civilian();
+
 struct HumanKind {
     std::string_view name;
     double hp = 4;
@@ -11,7 +13,7 @@ struct HumanKind {
     Weapon (*wep2)(Weapon first) = nullptr;  // the other one
     Team team = Team::civil;
     bool police = false, syndi = false, criminal = false;
-    std::string_view type = "objCivilian";  // object type
+    TypeId (*type)() = civilian;
     AiState aiState = AiState::wander;
     SpriteId head = spr::head_civilian, torso = spr::torso_civilian, legs = spr::leg_human;
     int headInd = -1, torsoInd = -1;  // always this face and outfit; -1: any of them

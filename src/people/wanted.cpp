@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/names.h"
 #include "engine/view.h"
 #include "environment/sfx.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "ui/hud.h"
 #include "ui/hud_effects.h"
+#include "vehicles/kinds.h"
 #include "vehicles/traffic.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -127,18 +127,16 @@ void number_players(Wanted& police) {
 void choose_vehicles(Wanted& police) {
     double highest = 0;
     for (const WantedEntry& entry : police.wanted) highest = std::max(highest, entry.level);
-    const auto send = [&](std::string_view type, int count) {
-        police.wantedObj.push_back({asset_get_index<TypeId>(type), count});
-    };
+    const auto send = [&](const VehicleKind& kind, int count) { police.wantedObj.push_back({&kind, count}); };
     traffic().popoCarMax = highest < 5 ? highest : highest + 2;
     police.wantedObj.clear();
     if (highest > 4) {
-        send("objCarMili", 3);
-        send("objCarPanzer", 1);
+        send(car_mili, 3);
+        send(car_panzer, 1);
     } else {
-        send("objCarPopo", 1);
+        send(car_popo, 1);
     }
-    if (highest > 2) send("objCarEnforcer", 2);
+    if (highest > 2) send(car_enforcer, 2);
 }
 
 }  // namespace

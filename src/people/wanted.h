@@ -6,6 +6,8 @@
 
 #include "world/players.h"
 
+struct VehicleKind;  // vehicles/kinds.h
+
 struct WantedEntry {
     Ref<GameObject> offender;
     double level = 0;     // 0 to 5 stars
@@ -16,7 +18,7 @@ struct WantedEntry {
 
 // The police sends the first of these that has not yet as many of its type out as `count`.
 struct PoliceVehicle {
-    TypeId type;
+    const VehicleKind* kind;
     int count = 1;
 };
 

@@ -3,6 +3,7 @@
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
 #include "economy/profiles.h"
+#include "engine/enum_table.h"
 #include "engine/input.h"
 #include "people/human.h"
 #include "ui/hud.h"
@@ -12,14 +13,14 @@
 namespace {
 
 struct Binding {
-    Control control;
+    Control id;
     int key;        // of the first player
     int other_key;  // of all others: they share one set
     int button;     // of every gamepad
 };
 
 constexpr int keypad = vk::numpad0;
-constexpr Binding bindings[] = {
+constexpr EnumTable<Control, Binding> bindings({
     {Control::right, 'D', vk::right, gp::padr},
     {Control::left, 'A', vk::left, gp::padl},
     {Control::up, 'W', vk::up, gp::padu},
@@ -38,13 +39,13 @@ constexpr Binding bindings[] = {
     {Control::pause, vk::escape, vk::escape, gp::start},
     {Control::shoot1, 0, 0, gp::shoulderr},
     {Control::shoot2, 0, 0, gp::shoulderl},
-};
+});
 
 using Check = bool (*)(int);
 using PadCheck = bool (*)(int, int);
 
 int key_of(int slot, Control control) {
-    const Binding& binding = bindings[static_cast<int>(control)];
+    const Binding& binding = bindings[control];
     return slot == 0 ? binding.key : binding.other_key;
 }
 
@@ -58,8 +59,7 @@ bool check(int slot, Control control, Check key, Check mouse, PadCheck pad) {
     if (slot < 0) return false;
     const bool clicked = has_mouse(slot) && ((control == Control::shoot1 && mouse(mb_left)) ||
                                              (control == Control::shoot2 && mouse(mb_right)));
-    return clicked || key(key_of(slot, control)) ||
-           pad(players()[slot].pad, bindings[static_cast<int>(control)].button);
+    return clicked || key(key_of(slot, control)) || pad(players()[slot].pad, bindings[control].button);
 }
 
 }  // namespace
@@ -81,7 +81,7 @@ void take_control(int slot, Control control) {
     keyboard_take(key_of(slot, control));
     if (has_mouse(slot) && control == Control::shoot1) mouse_take_button(mb_left);
     if (has_mouse(slot) && control == Control::shoot2) mouse_take_button(mb_right);
-    gamepad_take_button(players()[slot].pad, bindings[static_cast<int>(control)].button);
+    gamepad_take_button(players()[slot].pad, bindings[control].button);
 }
 bool take_press(int slot, Control control) {
     const bool pressed = control_pressed(slot, control);
@@ -97,7 +97,7 @@ bool take_release(int slot, Control control) {
 std::string control_name(int slot, Control control) {
     constexpr std::string_view buttons[] = {"A",    "B",     "X",  "Y",  "LB", "RB",   "LT",   "RT",
                                             "BACK", "START", "LS", "RS", "UP", "DOWN", "LEFT", "RIGHT"};
-    if (!has_mouse(slot)) return std::string(buttons[bindings[static_cast<int>(control)].button - gp::face1]);
+    if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
     const int key = key_of(slot, control);
     const bool on_keypad = key >= keypad && key < keypad + 10;
     return on_keypad ? "NUM " + std::to_string(key - keypad) : std::string(1, static_cast<char>(key));

@@ -26,7 +26,8 @@ enum class Control : unsigned char {
     itemLeft,
     pause,
     shoot1,
-    shoot2
+    shoot2,
+    count
 };
 
 bool control_held(int slot, Control control);

@@ -79,7 +79,7 @@ std::vector<Line> things_to_place() {
                 lines.push_back({std::string(vehicle.name), [=] { vehicle.place(here); }});
             break;
         case 2:
-            for (int weapon = 1; weapon < weapon_count; ++weapon)
+            for (int weapon = 1; weapon < static_cast<int>(Weapon::count); ++weapon)
                 lines.push_back({hwep(static_cast<Weapon>(weapon)).name,
                                  [=] { place_weapon(static_cast<Weapon>(weapon), here); }});
             break;

@@ -75,7 +75,8 @@ void change_setting(int item) {
 }  // namespace
 
 void open_main_menu() {
-    lvSeedWanted = choose(343231419, 432116138, 77737091, 889585204, 17933005);  // worlds with large cities
+    session().lvSeedWanted =
+        choose(343231419, 432116138, 77737091, 889585204, 17933005);  // worlds with large cities
     begin_game(GameMode::world);
     game_flow().watched = true;
     instance_create<objMainMenu>(0, 0);

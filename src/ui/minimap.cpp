@@ -1,8 +1,14 @@
 #include "ui/minimap.h"
 
+#include "combat/supply_box.h"
+#include "economy/dig_spot.h"
+#include "economy/item_box.h"
 #include "economy/quests/marks.h"
+#include "enemies/crystal.h"
+#include "enemies/pearl.h"
+#include "enemies/syndi.h"
 #include "engine/draw.h"
-#include "engine/names.h"
+#include "people/persons.h"
 #include "render/camera.h"
 #include "render/ink.h"
 #include "render/world_map.h"
@@ -10,6 +16,8 @@
 #include "sprites/ui.h"
 #include "sprites/world.h"
 #include "ui/hud.h"
+#include "vehicles/car.h"
+#include "world/buildings/building.h"
 #include "world/generation/generation.h"
 
 namespace {
@@ -38,7 +46,7 @@ void draw_players() {
 
 // Places, and who is about, later ones over earlier ones.
 struct Mark {
-    std::string_view type;
+    TypeId (*type)();
     Color colour;
     SpriteId sprite;
     int frame = 0;
@@ -51,19 +59,17 @@ void draw_marks() {
     constexpr double place = 0.38, small = scale * 0.7;
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     static constexpr Mark marks[] = {
-        {"objBuildModule", orange, spr::map_place, 0, place},
-        {"objWepStore", orange, spr::map_place, 1, place},
-        {"objRestau", c_white, spr::map_place, 2, place},
-        {"objEscortHunters", orange, spr::map_person, 0, small, 270},
-        {"objSyndi", c_red, spr::map_person, 0, small, 270},
-        {"objGov", c_yellow, spr::map_person, 0, small},
-        {"objCarParent", make_colour_rgb(192, 192, 192), spr::map_car, 0, small, 0, true},
-        {"objPopoPar", c_yellow, spr::map_car, 0, small, 0, true},
+        {type_of<objBuildModule>, orange, spr::map_place, 0, place},
+        {type_of<objWepStore>, orange, spr::map_place, 1, place},
+        {type_of<objRestau>, c_white, spr::map_place, 2, place},
+        {type_of<objEscortHunters>, orange, spr::map_person, 0, small, 270},
+        {type_of<objSyndi>, c_red, spr::map_person, 0, small, 270},
+        {type_of<objGov>, c_yellow, spr::map_person, 0, small},
+        {type_of<objCarParent>, make_colour_rgb(192, 192, 192), spr::map_car, 0, small, 0, true},
+        {type_of<objPopoPar>, c_yellow, spr::map_car, 0, small, 0, true},
     };
     for (const Mark& mark : marks) {
-        const TypeId type = asset_get_index<TypeId>(mark.type);
-        if (!type) continue;
-        RosterWalk walk(awake_of_kind(type), next_birth());
+        RosterWalk walk(awake_of_kind(mark.type()), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
             draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size,
@@ -84,12 +90,13 @@ void draw_quests() {
 // Things to find, as they are, with a black rim. Crystals are small, and have a box beside them: they lie
 // above it.
 void draw_finds() {
-    constexpr std::pair<std::string_view, double> finds[] = {
-        {"objDigSpot", 2}, {"objItemBox", 2}, {"objAmmoBox", 2}, {"objVisPearl", 2}, {"objVisCrystal", 4}};
-    for (const auto& [name, larger] : finds) {
-        const TypeId type = asset_get_index<TypeId>(name);
-        if (!type) continue;
-        RosterWalk walk(awake_of_kind(type), next_birth());
+    constexpr std::pair<TypeId (*)(), double> finds[] = {{type_of<objDigSpot>, 2},
+                                                         {type_of<objItemBox>, 2},
+                                                         {type_of<objAmmoBox>, 2},
+                                                         {type_of<objVisPearl>, 2},
+                                                         {type_of<objVisCrystal>, 4}};
+    for (const auto& [type, larger] : finds) {
+        RosterWalk walk(awake_of_kind(type()), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
             const auto draw = [&](double size, Color colour) {

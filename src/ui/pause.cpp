@@ -96,8 +96,8 @@ void objPause::go_on(Choice choice) {
         room_drop(frozen.room);
         return room_goto(rooms.menu);
     }
-    if (choice == Choice::restart) pauseRet = PauseReturn::restart;
-    if (choice == Choice::abandonQuest) pauseRet = PauseReturn::abandonQuest;
+    if (choice == Choice::restart) session().pauseRet = PauseReturn::restart;
+    if (choice == Choice::abandonQuest) session().pauseRet = PauseReturn::abandonQuest;
     room_goto(frozen.room);
 }
 

@@ -1,6 +1,7 @@
 #include "sprites/people.h"
 #include "sprites/ui.h"
 #include "ui/action_probe.h"
+#include "ui/debug_keys.h"
 #include "ui/hud_effects.h"
 #include "ui/hud_note.h"
 #include "ui/life_over.h"
@@ -11,6 +12,7 @@
 void register_ui_types() {
     add_type<objMainMenu, Instance>("objMainMenu");
     add_type<objPause, Instance>("objPause");
+    add_type<objDebug, Instance>("objDebug");
     add_type<objExpdFail, Instance>("objExpdFail");
     add_type<objFadeEfHud, objFadeEf>("objFadeEfHud");
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");

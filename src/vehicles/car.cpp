@@ -77,7 +77,7 @@ void objCarParent::touch(objAllPar& other) {
                 crashHurtTmr = 5;
             }
             Quests& ride = quests();
-            if (ride.inQuest && !creature && get(ride.taxiCar) == this && ride.taxiType == "Calm")
+            if (ride.inQuest && !creature && get(ride.taxiCar) == this && ride.taxiType == TaxiType::calm)
                 ride.taxiPatience += 10;
         }
     }

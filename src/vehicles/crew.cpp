@@ -7,6 +7,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "vehicles/car_door.h"
+#include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/placement.h"
 
@@ -149,7 +150,7 @@ objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
         if (car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
         take_up_chase(*person, *car);
     }
-    if (!person->by_ai() && vehicle.acting().carName == "Taxi") --quests().inTaxi;
+    if (!person->by_ai() && vehicle_kind(vehicle) == &car_taxi) --quests().inTaxi;
     give_to_player(person->player, *person);
     forget_occupant(vehicle, place);
     // The dead take nobody along from those who drive on.

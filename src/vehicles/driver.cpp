@@ -8,6 +8,7 @@
 #include "people/markers.h"
 #include "ui/text_boxes.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
 #include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -99,7 +100,7 @@ bool carries_patient(const objVehiclePar& car) {
 }
 
 void answer_call(objVehiclePar& car) {
-    if (car.carName != car_ambu.carName) return;
+    if (car.kind != &car_ambu) return;
     if (carries_patient(car)) car.sirens = true;
     if (car.aiDriveState == Drive::ambu || car.is_full()) return;
     const objCrippled* nearest = instance_nearest<objCrippled>(car.x, car.y);

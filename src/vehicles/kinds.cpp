@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/names.h"
 #include "people/kinds.h"
 #include "render/camera.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
+#include "vehicles/boat.h"
 #include "vehicles/guns.h"
+#include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
 
 namespace {
@@ -197,7 +198,7 @@ const VehicleKind car_eraser{.name = "car_eraser",
 
 const VehicleKind car_popo{.name = "car_popo",
                            .carName = "Popo",
-                           .type = "objCarPopo",
+                           .type = type_of<objCarPopo>,
                            .crew = &human_popo,
                            .crewSize = {2, 2, 1},
                            .body = spr::car_body_popo,
@@ -219,7 +220,7 @@ const VehicleKind car_popo{.name = "car_popo",
                            .doorsLocked = true};
 const VehicleKind car_enforcer{.name = "car_enforcer",
                                .carName = "Enforcer",
-                               .type = "objCarEnforcer",
+                               .type = type_of<objCarEnforcer>,
                                .crew = &human_enfo,
                                .crewSize = {3, 4, 5},
                                .body = spr::car_body_enforcer,
@@ -244,7 +245,7 @@ const VehicleKind car_enforcer{.name = "car_enforcer",
 const VehicleKind car_mili{
     .name = "car_mili",
     .carName = "Milli",
-    .type = "objCarMili",
+    .type = type_of<objCarMili>,
     .crew = &human_mili,
     .crewSize = {3, 4},
     .vehType = VehType::armedcar,
@@ -271,7 +272,7 @@ const VehicleKind car_mili{
     .turret = {.dir = 180, .dis = 16, .reach = 32, .turnRate = 0.2, .shoot = milicar_shoot}};
 const VehicleKind car_panzer{.name = "car_panzer",
                              .carName = "Panzer",
-                             .type = "objCarPanzer",
+                             .type = type_of<objCarPanzer>,
                              .crew = &human_mili,
                              .crewSize = {5},
                              .vehType = VehType::tank,
@@ -302,7 +303,7 @@ const VehicleKind car_panzer{.name = "car_panzer",
                                         .shoot = tank_shoot}};
 const VehicleKind car_ambu{.name = "car_ambu",
                            .carName = "Ambulance",
-                           .type = "objCarAmbu",
+                           .type = type_of<objCarAmbu>,
                            .crew = &human_ambu,
                            .crewSize = {2},
                            .body = spr::car_body_ambu,
@@ -335,7 +336,7 @@ const VehicleKind car_ambu{.name = "car_ambu",
 const VehicleKind mc_moto{
     .name = "mc_moto",
     .carName = "Moto",
-    .type = "objMoto",
+    .type = type_of<objMoto>,
     .vehType = VehType::moto,
     .body = spr::moto_body,
     .tires = {{.47, 1.2, 1, true, spr::tyre_moto}, {-.3, 1.2, 1, false, spr::tyre_moto}},
@@ -359,7 +360,7 @@ const VehicleKind mc_moto{
 // Its driver needs both hands, who sits behind may shoot.
 const VehicleKind boat_jet{.name = "boat_jet",
                            .carName = "Jet",
-                           .type = "objBoat",
+                           .type = type_of<objBoat>,
                            .vehType = VehType::boat,
                            .body = spr::boat_jet,
                            .doors = {{.along = .12, .across = .43, .side = 1, .sprite = {}},
@@ -380,7 +381,7 @@ const VehicleKind boat_jet{.name = "boat_jet",
                            .hull = {.bow = 0.4, .splash = 0.8, .rush = 0.05}};
 const VehicleKind boat_shoss{.name = "boat_shoss",
                              .carName = "Shoss",
-                             .type = "objBoat",
+                             .type = type_of<objBoat>,
                              .vehType = VehType::boat,
                              .body = spr::boat_shoss,
                              .doors = {{.along = -.1, .across = .3, .side = 1, .sprite = {}},
@@ -399,7 +400,7 @@ const VehicleKind boat_shoss{.name = "boat_shoss",
 
 const VehicleKind heli_normo{.name = "heli_normo",
                              .carName = "Normo",
-                             .type = "objHeli",
+                             .type = type_of<objHeli>,
                              .vehType = VehType::heli,
                              .body = spr::heli_normo,
                              .doors = two_doors(0.12, 0.43),
@@ -414,7 +415,7 @@ const VehicleKind heli_normo{.name = "heli_normo",
                              .rotors = {{}}};
 const VehicleKind heli_caryer{.name = "heli_caryer",
                               .carName = "Caryer",
-                              .type = "objHeli",
+                              .type = type_of<objHeli>,
                               .vehType = VehType::heli,
                               .body = spr::heli_caryer,
                               .doors = four_doors(),
@@ -447,6 +448,12 @@ const VehicleKind* vehicle_kind(std::string_view name) {
     return found == car_kinds().end() ? nullptr : *found;
 }
 
+const VehicleKind* vehicle_kind(const GameObject& body) {
+    return body.typeObj == TypeObj::vehicle ? static_cast<const objVehiclePar&>(body).kind : nullptr;
+}
+
+TypeId plain_car() { return type_of<objCarPlain>(); }
+
 double VehicleKind::turn_rate(double spd) const { return (1 - spd / (maxSpd + 4)) * 150 * turnAcc; }
 
 static objVehiclePar& put(TypeId type, const VehicleKind& kind, Vec2 at, double angle) {
@@ -459,11 +466,11 @@ static objVehiclePar& put(TypeId type, const VehicleKind& kind, Vec2 at, double 
 objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle) {
     const bool is_car =
         kind.vehType == VehType::car || kind.vehType == VehType::armedcar || kind.vehType == VehType::tank;
-    return put(is_car ? type_of<objCarPlain>() : asset_get_index<TypeId>(kind.type), kind, at, angle);
+    return put(is_car ? plain_car() : kind.type(), kind, at, angle);
 }
 
 objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle, const HumanKind* who) {
-    objVehiclePar& vehicle = put(asset_get_index<TypeId>(kind.type), kind, at, angle);
+    objVehiclePar& vehicle = put(kind.type(), kind, at, angle);
     int people = irandom(kind.maxHumans - 1) + 1;
     if (kind.crew) {
         who = kind.crew;

@@ -53,11 +53,13 @@ struct Rotor {
     int ind = 1;
 };
 
+TypeId plain_car();
+
 struct VehicleKind {
     std::string_view name;     // in saved levels
     std::string_view carName;  // as players read it
-    std::string_view type =
-        "objCarPlain";  // on duty, with its own crew; parked and in private hands all cars are plain
+    // On duty, with its own crew. Parked and in private hands all cars are plain.
+    TypeId (*type)() = plain_car;
     const HumanKind* crew = nullptr;  // null: whoever lives where it drives
     std::vector<int> crewSize;        // one of these
     VehType vehType = VehType::car;
@@ -106,8 +108,9 @@ extern const VehicleKind mc_moto;
 extern const VehicleKind boat_jet, boat_shoss;
 extern const VehicleKind heli_normo, heli_caryer;
 
-const std::vector<const VehicleKind*>& car_kinds();      // all of the above in their order, but for the bike
-const VehicleKind* vehicle_kind(std::string_view name);  // null: there is none
+const std::vector<const VehicleKind*>& car_kinds();       // all of the above in their order, but for the bike
+const VehicleKind* vehicle_kind(std::string_view name);   // null: there is none
+const VehicleKind* vehicle_kind(const GameObject& body);  // null: it is none of these
 
 // A new one of this kind, empty and switched off.
 objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle);

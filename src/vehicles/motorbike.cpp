@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "environment/fence.h"
 #include "sprites/vehicles.h"
 #include "world/placement.h"
 
@@ -25,7 +26,7 @@ void objMoto::seat_taken(GameObject& by) {
 
 // A fence gives way; whoever acts by himself holds on.
 void objMoto::throw_riders(GameObject& obstacle) {
-    if (le(spd, kind->maxSpd - (player < 0 ? 4 : 2)) || obstacle.object_name() == "objFence") return;
+    if (le(spd, kind->maxSpd - (player < 0 ? 4 : 2)) || is<objFence>(obstacle)) return;
     const auto is_player = [](const Occupant& one) { return one.record.player >= 0; };
     if (std::ranges::none_of(human, is_player)) return;
     const Vec2 way = polar(spd, dir);

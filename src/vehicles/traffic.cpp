@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/names.h"
 #include "environment/day_clock.h"
 #include "people/markers.h"
 #include "people/wanted.h"
@@ -78,17 +77,12 @@ double cars_about() {
     return count;
 }
 
-const VehicleKind& kind_on_duty(TypeId type) {
-    return **std::ranges::find_if(
-        car_kinds(), [type](const VehicleKind* kind) { return asset_get_index<TypeId>(kind->type) == type; });
-}
-
 // The first that is not yet out in full number; if all are, the last.
-TypeId next_police_vehicle() {
+const VehicleKind& next_police_vehicle() {
     const std::vector<PoliceVehicle>& mix = wanted().wantedObj;
     const auto next = std::ranges::find_if(
-        mix, [](const PoliceVehicle& one) { return instance_number(one.type) < one.count; });
-    return next == mix.end() ? mix.back().type : next->type;
+        mix, [](const PoliceVehicle& one) { return instance_number(one.kind->type()) < one.count; });
+    return next == mix.end() ? *mix.back().kind : *next->kind;
 }
 
 }  // namespace
@@ -119,7 +113,7 @@ void spawn_popo_cars() {
         if (ge(instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>(), now.popoCarMax)) return;
         const WantedEntry& offender =
             police.wanted[static_cast<std::size_t>(irandom(static_cast<double>(police.wanted.size()) - 1))];
-        objVehiclePar* car = send(kind_on_duty(next_police_vehicle()), entry.cell, entry.inward, 1, nullptr);
+        objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
         car->aiSearch = 1;
         car->aiSearchX = offender.x;

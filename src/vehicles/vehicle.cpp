@@ -41,7 +41,6 @@ void objVehiclePar::create() {
 
 void objVehiclePar::dress(const VehicleKind& as) {
     kind = &as;
-    carName = as.carName;
     sprite_index = mask_index = chassiSpr = as.body;
     bottomSpr = as.bottom ? as.bottom : as.body;
     bottomInd = as.bottomInd;

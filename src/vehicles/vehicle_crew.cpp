@@ -13,6 +13,7 @@
 #include "ui/controls.h"
 #include "ui/hud.h"
 #include "ui/text_boxes.h"
+#include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 
@@ -42,11 +43,11 @@ void objVehiclePar::seat_taken(GameObject& by) {
     parked = false;
     syndiEnemy = std::max(syndiEnemy, person->syndiEnemy);
     if (!person->by_ai()) {
-        if (carName == "Taxi") {
+        if (kind == &car_taxi) {
             follow = nullptr;
             ++quests().inTaxi;
         }
-        show_text({.text = std::string(carName),
+        show_text({.text = std::string(kind->carName),
                    .x = x,
                    .y = y - 32,
                    .top = kind->carNameCol1,
@@ -84,7 +85,7 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
         shake_obj(*this, 3, 0.1);
     }
     if (thief.by_ai()) return;
-    stat_add("Cars Stolen", 1, thief.player);
+    stat_add(Stat::carsStolen, 1, thief.player);
     if (police && !human.empty()) wanted_add(&thief, 0, 0.1);
     for (int place = humans() - 1; place >= 0; --place) {
         const HumanRecord& one = human[static_cast<std::size_t>(place)].record;

@@ -248,7 +248,7 @@ void objVehiclePar::explode_vehicle() {
     GameObject* culprit = get(igniter);
     alarm_people(position(), 1500, culprit);
     if (police) wanted_add(culprit, 0.2, 1);
-    if (culprit && culprit->player >= 0) stat_add("Cars Destroyed", 1, culprit->player);
+    if (culprit && culprit->player >= 0) stat_add(Stat::carsDestroyed, 1, culprit->player);
 
     dmg = 20;
     shooter = nullptr;

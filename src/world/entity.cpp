@@ -1,34 +1,25 @@
 #include "world/entity.h"
 
-#include <algorithm>
-#include <array>
-
+#include "engine/enum_table.h"
 #include "engine/maths.h"
 #include "sprites/render.h"
 
 namespace {
 
-// In the order of the enums.
-constexpr std::array<std::string_view, 27> kind_names = {
-    "object", "human", "vehicle", "ship",   "mech",      "build",  "break",   "wall",        "rock",
-    "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "Vehicle", "fixed",       "lasermaze",
-    "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",   "pearlshield", ""};
-constexpr std::array<std::string_view, 14> class_names = {
-    "fixed",  "solid", "solids",     "creature",   "bush",  "pickup", "vine",
-    "physef", "shore", "roadblock0", "roadblock1", "laser", "vis",    ""};
-
-template <class Value, class Names>
-Value find_name(const Names& names, std::string_view name) {
-    const auto found = std::find(names.begin(), names.end(), name);
-    return found == names.end() ? Value{} : static_cast<Value>(found - names.begin());
-}
+constexpr EnumTable<TypeObj, std::string_view> kind_names(
+    {"object", "human", "vehicle", "ship",   "mech",      "build",  "break",   "wall",        "rock",
+     "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "Vehicle", "fixed",       "lasermaze",
+     "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",   "pearlshield", ""});
+constexpr EnumTable<TypePar, std::string_view> class_names({"fixed", "solid", "solids", "creature", "bush",
+                                                            "pickup", "vine", "physef", "shore", "roadblock0",
+                                                            "roadblock1", "laser", "vis", ""});
 
 }  // namespace
 
-std::string_view name_of(TypeObj kind) { return kind_names[static_cast<std::size_t>(kind)]; }
-std::string_view name_of(TypePar par) { return class_names[static_cast<std::size_t>(par)]; }
-TypeObj type_obj(std::string_view name) { return find_name<TypeObj>(kind_names, name); }
-TypePar type_par(std::string_view name) { return find_name<TypePar>(class_names, name); }
+std::string_view name_of(TypeObj kind) { return kind_names[kind]; }
+std::string_view name_of(TypePar par) { return class_names[par]; }
+TypeObj type_obj(std::string_view name) { return kind_names.find(name); }
+TypePar type_par(std::string_view name) { return class_names.find(name); }
 
 GameObject::GameObject() : recoilSpr1(spr::fx_debris_hit_1), recoilSpr2(spr::fx_debris_hit_2) {}
 

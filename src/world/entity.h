@@ -33,7 +33,8 @@ enum class TypeObj : unsigned char {
     vine,
     pearl,
     pearlshield,
-    none
+    none,
+    count
 };
 
 // How it stands in the way of others.
@@ -51,7 +52,8 @@ enum class TypePar : unsigned char {
     roadblock1,
     laser,
     vis,
-    none
+    none,
+    count
 };
 
 // The texts by which saved levels name kinds and classes; an unknown text gives the first value.
@@ -100,7 +102,6 @@ struct Acting {
     double shoot1x1 = 0, shoot1y1 = 0;  // muzzles: both barrels of the first gun, then the second gun
     double shoot1x2 = 0, shoot1y2 = 0;
     double shoot2x1 = 0, shoot2y1 = 0;
-    std::string_view carName;  // the kind of vehicle, as players read it
 };
 
 // Whatever touches, hurts or uses something else, or answers to it. Messages are plain calls; who has no
@@ -116,7 +117,6 @@ public:
     bool typeJumpOver = false;   // a running person leaps over it
     bool typeAiTarget = false;   // AI may choose it as a target
     bool creationClear = true;   // may be removed to keep roads clear
-    bool patienceTester = true;  // an AI driver waits behind it
     bool active = true;
     bool frozen = false;                              // a panel holds its player's attention
     bool explosion = false;                           // the last hit was a blast
@@ -132,7 +132,6 @@ public:
     double dir = 0, chassiDir = 0;         // where it moves, where it faces
     double weightM = 0, exploWeightM = 1;  // mass in pushes, and how strongly blasts push it
     double hp = 0, maxHp = 0, dmg = 0;
-    double hurtTmr = 0;     // flash after a hit
     double xpHitMulti = 1;  // experience that hitting it brings
     double gs = 1;          // its share of game speed in this step
     double xshake = 0, yshake = 0;

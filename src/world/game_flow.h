@@ -2,14 +2,27 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 
 #include "engine/maths.h"
 
 enum class GameMode : unsigned char { world, base };
 
-inline bool fastStart = false;     // games begin without the tour
-inline bool emptyStreets = false;  // nobody comes along, on foot or by car
+// What was chosen in the pause: the room waits meanwhile, and goes on with it two steps after the return.
+enum class PauseReturn : unsigned char { none, restart, abandonQuest };
+
+// What outlives a game, and how the next one is to be.
+struct Session {
+    bool fastStart = false;           // games begin without the tour
+    bool emptyStreets = false;        // nobody comes along, on foot or by car
+    std::string loadLv;               // the saved level to go on in; empty for a new world
+    std::optional<int> lvSeedWanted;  // brings the same world again
+    int lvSeed = 0;                   // of the running one
+    Vec2 respawn_point;  // where players come back after all of them died; x 0: at the start of the main path
+    PauseReturn pauseRet = PauseReturn::none;
+};
+Session& session();
 
 struct GameFlow {
     GameMode gameMode = GameMode::world;
@@ -30,7 +43,7 @@ struct GameFlow {
     int startShow = 0;      // the running shot
     double startShowTime = 0, startWaitFlick = 0;
     double startShowBlackA = 1;  // how black the screen is
-    bool startShowDone = fastStart;
+    bool startShowDone = session().fastStart;
 
     // The drive in, which ends with everybody getting out: 0 on the way, 1 arrived, 2 the black bars slide
     // away, 3 they are gone.
@@ -47,11 +60,6 @@ struct GameFlow {
 
 GameFlow& game_flow();
 
-// These outlive a game.
-inline Vec2
-    respawn_point;  // where players come back after all of them died; x 0: at the start of the main path
-inline std::string loadLv;  // the saved level to go on in; empty for a new world
-
 Vec2 start_point();  // where players arrive: the respawn point, or the start of the main path
 
 // Begins a game in the running room.
@@ -63,8 +71,4 @@ void player_fell();      // a player's last person, mech or ship is gone: if nob
 void players_arrived();  // the start car has let everybody out
 void players_fall_in();  // brings everybody from the sky, at the start point
 
-// The room waits while the pause room runs. Two steps after the return it goes on, with what was chosen
-// there.
-enum class PauseReturn : unsigned char { none, restart, abandonQuest };
-inline PauseReturn pauseRet = PauseReturn::none;
 void keep_room_for_pause();

@@ -23,7 +23,7 @@ objShip& put_ship_on_show(Vec2 at, int facing, int player) {
     return ship;
 }
 
-void put_trigger(Vec2 at, std::string_view kind) {
+void put_trigger(Vec2 at, Opens kind) {
     auto& trigger = instance_create<objEventTrigger>(at.x, at.y);
     trigger.trigger = kind;
     trigger.image_xscale = trigger.image_yscale = 1.5;
@@ -64,12 +64,12 @@ void set_up_bay(Vec2 middle, int facing, int player) {
     auto& lift = instance_create<objBaseHatchPlat>(middle.x, middle.y);
     lift.player = static_cast<signed char>(player);
     lift.ship = put_ship_on_show(middle, facing, player);
-    put_trigger(middle + right * 128, "modship");
+    put_trigger(middle + right * 128, Opens::modShip);
 
     const Vec2 stand = middle + right * 256;
     objMech& mech = park_mech(mech_load(player), stand, facing);
     mech.maxHumans = 0;  // only to be looked at, like the ship
-    put_trigger(stand - polar(60, facing), "modmech");
+    put_trigger(stand - polar(60, facing), Opens::modMech);
 }
 
 void objBaseHatchHole::create() {

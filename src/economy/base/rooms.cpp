@@ -105,7 +105,7 @@ void set_base_embark(CellIndex middle, int facing) {
     set_base_generic(left, {.walls = dead_end, .angle = facing + 270.0, .decor = spr::base_embark_end});
     set_base_generic(right, {.walls = dead_end, .angle = facing + 90.0, .decor = spr::base_embark_end});
     auto& map = instance_create<objEventTrigger>(cell_pos(right.i), cell_pos(right.j));
-    map.trigger = "map";
+    map.trigger = Opens::map;
     map.image_xscale = map.image_yscale = 1.8;
 }
 

@@ -18,12 +18,12 @@ void objConHouse::create() {
 
 void objConHouse::finish_construction() {
     objBuild::finish_construction();
-    open_to_players(*this, "home", c_aqua);
+    open_to_players(*this, Opens::home, c_aqua);
 }
 
 void objConHouse::destroy() {
     objBuild::destroy();
-    if (spawnHere) respawn_point = {};
+    if (spawnHere) session().respawn_point = {};
 }
 
 // ------------------------------------------------------------------------------------------- wall and garage

@@ -38,7 +38,7 @@ void slow_motion() {
 
 void pay() {
     Quests& now = quests();
-    double& level = now.level_of(now.curQuest);
+    double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
     cash_reward(5, level);
     level = std::min(level + Quests::qProgAm, 2.0);
@@ -112,8 +112,9 @@ void release_customers(bool happy) {
         person.aiDangerY = taxi->y;
         person.aiDangerDis = 400;
         person.aiDangerTmr = 500;
-        TextBox text = quest_words(person, ride.taxiType == "Calm" ? choose("Too fast!", "You crazy!")
-                                                                   : choose("Too slow!", "Booooring"));
+        TextBox text =
+            quest_words(person, ride.taxiType == TaxiType::calm ? choose("Too fast!", "You crazy!")
+                                                                : choose("Too slow!", "Booooring"));
         text.shake = 2;
         text.scaleShake = 0.008;
         person.show_text_talk(text);
@@ -138,6 +139,7 @@ void clear_up(bool success) {
             break;
         case QuestKind::vehicleDelivery:
         case QuestKind::none:
+        case QuestKind::count:
             break;
     }
     // Whoever still needs help may be asked again.
@@ -187,7 +189,7 @@ void quest_loses(objHuman& dead) {
     }
     if (!now.inQuest) return;
     const GameObject* taxi = get(now.taxiCar);
-    if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxiType == "Calm")
+    if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxiType == TaxiType::calm)
         now.taxiPatience += 50;
     const bool needed = now.curQuest != QuestKind::race && now.curQuest != QuestKind::escort;
     if (dead.escortNo >= 0) std::ranges::replace(now.escort, Ref<GameObject>(dead), Ref<GameObject>());

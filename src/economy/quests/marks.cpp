@@ -30,13 +30,13 @@ void put_quest_icon(objHuman& giver) {
         double size = 0;
         Color colour;
     };
-    static constexpr std::array<Looks, 6> looks = {{{},
-                                                    {spr::quest_icon_race, 0.3, c_yellow},
-                                                    {spr::quest_icon_taxi, 0.3, quest_orange},
-                                                    {spr::quest_icon_lost, 0.6, quest_purple},
-                                                    {spr::quest_icon_escort, 0.5, c_aqua},
-                                                    {spr::quest_icon_delivery, 0.5, c_blue}}};
-    const Looks& by = looks[static_cast<std::size_t>(giver.quest)];
+    static constexpr EnumTable<QuestKind, Looks> looks({{},
+                                                        {spr::quest_icon_race, 0.3, c_yellow},
+                                                        {spr::quest_icon_taxi, 0.3, quest_orange},
+                                                        {spr::quest_icon_lost, 0.6, quest_purple},
+                                                        {spr::quest_icon_escort, 0.5, c_aqua},
+                                                        {spr::quest_icon_delivery, 0.5, c_blue}});
+    const Looks& by = looks[giver.quest];
     auto& icon = instance_create<objQuestIcon>(giver.x, giver.y);
     icon.target = giver;
     icon.sprite_index = by.sprite;
@@ -188,7 +188,7 @@ void draw_ride(Vec2 goal) {
 void draw_wanted_vehicles() {
     const double pulse = 0.2 * wave(15);
     for (const objCarParent& car : instances<objCarParent>())
-        if (car.carName == quests().vehBring)
+        if (car.kind == quests().vehBring)
             draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                             car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
     mark_giver(false, c_blue);
@@ -228,6 +228,7 @@ void quests_draw() {
             draw_wanted_vehicles();
             break;
         case QuestKind::none:
+        case QuestKind::count:
             break;
     }
     draw_arrow(goal);
@@ -269,7 +270,7 @@ void quests_draw_gui() {
     draw_set_valign(VAlign::middle);
     if (ride) draw_patience();
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
-    draw_time_left(ride && now.taxiType == "Fast" ? c_blue : c_aqua);
+    draw_time_left(ride && now.taxiType == TaxiType::fast ? c_blue : c_aqua);
     shader_reset();
     draw_set_colour(c_white);
     draw_set_halign(HAlign::left);

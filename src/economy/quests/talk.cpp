@@ -7,6 +7,7 @@
 #include "people/markers.h"
 #include "sounds/economy.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
 
 TextBox quest_words(const objHuman& speaker, const char* text) {
     return {.text = text,
@@ -73,6 +74,7 @@ void make_offer(objHuman& giver) {
         case QuestKind::vehicleDelivery:
             return offer(giver, choose("I need a special vehicle", "Cash for a car?", "Can you deliver?"));
         case QuestKind::none:
+        case QuestKind::count:
             break;
     }
 }
@@ -122,13 +124,12 @@ void begin_escort(objHuman& giver, GameObject& leader) {
 }
 
 void begin_delivery(objHuman& giver) {
-    using Name = std::string_view;
     Quests& now = quests();
     const int tier = now.tier(QuestKind::vehicleDelivery);
-    now.vehBring = tier == 0   ? choose(Name("Taxi"), Name("Vann"))
-                   : tier == 1 ? choose(Name("Trav"), Name("Adel"), Name("V-Engine"))
-                               : choose(Name("Lux"), Name("Eraser"));
-    begin(giver, "I need a " + std::string(now.vehBring) + " in perfect condition");
+    now.vehBring = tier == 0   ? choose(&car_taxi, &car_vann)
+                   : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
+                               : choose(&car_lux, &car_eraser);
+    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
 // ---- Handing over
@@ -141,9 +142,9 @@ void take_lost_item(objHuman& giver) {
 }
 
 void take_vehicle(objHuman& giver) {
-    const std::string wanted(quests().vehBring);
+    const std::string wanted(quests().vehBring->carName);
     for (objCarParent& car : instances<objCarParent>()) {
-        if (car.carName != wanted || car.active || lt(car.hp, car.maxHp)) continue;
+        if (car.kind != quests().vehBring || car.active || lt(car.hp, car.maxHp)) continue;
         if (ge(point_distance(car.position(), giver.position()), 256)) continue;
         agree(giver, choose("Amazing", "Great Job!"));
         forget_quest(giver, AiState::soldier);

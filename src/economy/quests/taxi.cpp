@@ -85,7 +85,7 @@ void begin_ride(objHuman& customer) {
     Quests& ride = quests();
     const std::vector<Destination> all = within_reach(customer.position());
     if (all.size() < 2) return;  // taxi_step ends a ride to nowhere
-    const bool calm = ride.taxiType == "Calm";
+    const bool calm = ride.taxiType == TaxiType::calm;
     const int tier = ride.tier(QuestKind::taxi);
     const double distance = tier == 0   ? choose(2000, 2500, 3000)
                             : tier == 1 ? choose(3500, 4000, 4500)
@@ -131,7 +131,7 @@ void scream(objVehiclePar& taxi) {
 
 void judge_driving(objVehiclePar& taxi) {
     Quests& ride = quests();
-    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxiType == "Calm";
+    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxiType == TaxiType::calm;
     if (calm ? !fast : fast || gt(taxi.slide, 0)) return;
     ride.taxiPatience += (calm ? 0.5 : 0.3) * game_speed().gs;
     ride.taxiComplain = 2;

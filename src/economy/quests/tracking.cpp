@@ -9,6 +9,7 @@
 #include "render/world_view.h"
 #include "sprites/economy.h"
 #include "ui/hud_note.h"
+#include "vehicles/kinds.h"
 #include "world/game_speed.h"
 
 void Quests::fade_overlays() {
@@ -51,7 +52,7 @@ void delivery_step() {
     Quests& now = quests();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
-        if (!body || body->typeObj != TypeObj::vehicle || body->acting().carName != now.vehBring) continue;
+        if (!body || vehicle_kind(*body) != now.vehBring) continue;
         lead_to_giver();
         if (ge(body->hp, body->maxHp)) now.targetArrAG = 1;  // nobody takes it damaged
     }
@@ -152,6 +153,7 @@ void quests_step() {
         case QuestKind::vehicleDelivery:
             return delivery_step();
         case QuestKind::none:
+        case QuestKind::count:
             break;
     }
 }

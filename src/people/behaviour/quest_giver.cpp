@@ -6,6 +6,7 @@
 #include "people/behaviour/behaviour.h"
 #include "sounds/economy.h"
 #include "vehicles/crew.h"
+#include "vehicles/kinds.h"
 
 namespace {
 
@@ -52,9 +53,7 @@ void go_to_race(objHuman& racer) {
 
 // ---- Customers
 
-bool is_taxi(GameObject& vehicle) {
-    return vehicle.typeObj == TypeObj::vehicle && vehicle.acting().carName == "Taxi";
-}
+bool is_taxi(const GameObject& vehicle) { return vehicle_kind(vehicle) == &car_taxi; }
 
 bool has_free_seat(GameObject& vehicle) {
     const Crew* crew = vehicle.crew();
@@ -95,7 +94,7 @@ void hail(objHuman& customer, GameObject& taxi) {
     quest.questGiver = customer;
     quest.questBlackCol = c_black;
     quest.questGoalX = -1;
-    quest.taxiType = choose(std::string_view("Calm"), std::string_view("Fast"));
+    quest.taxiType = choose(TaxiType::calm, TaxiType::fast);
     instance_destroy(customer.myQuest);
     customer.questStart = true;
     customer.follow = taxi;

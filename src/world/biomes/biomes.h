@@ -10,4 +10,4 @@ extern const Biome bio_foresttall,
 
 // A cell without a rule brings nobody: the sea, syndicate ground, the ruined city.
 extern const SpawnRule spawn_forest, spawn_swamp, spawn_farm, spawn_industry, spawn_rich;
-extern const SpawnRule spawn_suburb, spawn_city;  // of the city and of the suburb, in this order
+extern const SpawnRule spawn_city, spawn_suburb;

@@ -2,7 +2,7 @@
 // stands on it. Cells are painted row by row from the top left: those to the right and below are still bare.
 //
 //     void paint(const CellFrame& at) {
-//         lay_ground(at, {.floor = 9, .colour = ..., .effect = FloorEf::asphalt, .spawn = &spawn_suburb});
+//         lay_ground(at, {.floor = 9, .colour = ..., .effect = FloorEf::asphalt, .spawn = &spawn_city});
 //         name_area(at, "Arkane City", 5);
 //         edge_wall(at, {.sprite = spr::wall_built, .colour = ..., .layers = 4});
 //         if (at.on_road()) { hydrants, lamps } else place_module(at, {0, 1, 2}, take);

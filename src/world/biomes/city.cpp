@@ -213,7 +213,7 @@ void paint(const CellFrame& at) {
                     .colour = make_colour_rgb(20, 20, 100),
                     .effect = FloorEf::asphalt,
                     .day = snd::amb_town,
-                    .spawn = &spawn_suburb,
+                    .spawn = &spawn_city,
                     .civilians = 5});
     name_area(at,
               std::string(choose("Arkane", "Kimal", "Hocus", "Kaj", "Kolania", "Hamin", "Werk", "Brudal",

@@ -24,8 +24,7 @@ void light_roof(objBuild& house, Vec2 at) {
 }
 
 template <class Store>
-bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof,
-               std::string_view goods) {
+bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
     if (!take_place(at, kind, 5)) return false;
     const int front = at.front();
     auto& store = put_building<Store>(
@@ -140,11 +139,12 @@ bool put_restaurant(const CellFrame& at) {
 
 bool put_weapon_store(const CellFrame& at) {
     return put_store<objWepStore>(at, Landmark::weaponStore, spr::build_weapon_store,
-                                  make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100), "wepstore1");
+                                  make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100),
+                                  Opens::weaponStore);
 }
 
 bool put_tool_store(const CellFrame& at) {
     return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store,
                                    make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255),
-                                   "toolstore1");
+                                   Opens::toolStore);
 }

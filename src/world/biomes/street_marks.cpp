@@ -5,6 +5,7 @@
 
 #include "render/decals.h"
 #include "sprites/render.h"
+#include "world/game_flow.h"
 #include "world/generation/generation.h"
 #include "world/grid.h"
 #include "world/placement.h"
@@ -14,8 +15,8 @@ namespace {
 constexpr double lane = 32, kerb = 82;  // from the middle of a street
 
 struct Marks {
-    Random chance{
-        static_cast<std::uint64_t>(lvSeed)};  // of its own: a world is the same with or without them
+    // Of its own: a world is the same with or without them.
+    Random chance{static_cast<std::uint64_t>(session().lvSeed)};
     Vec2 middle;
     double along = 0;  // the street's way
 

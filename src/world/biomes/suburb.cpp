@@ -76,7 +76,7 @@ void paint(const CellFrame& at) {
                     .colour = make_colour_rgb(100, 70, 30),
                     .effect = FloorEf::asphalt,
                     .day = snd::amb_town,
-                    .spawn = &spawn_city,
+                    .spawn = &spawn_suburb,
                     .civilians = 15});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});

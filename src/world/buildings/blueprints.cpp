@@ -56,7 +56,7 @@ void furnish_restaurant(objBuild& house) {
         if (choose(0, 1, 1) && !collision_circle<objWall>(edge.x, edge.y, 4))
             put_table(house.position() + polar(96, side), house.image_angle);
     }
-    open_to_players(house, "restau", c_lime);
+    open_to_players(house, Opens::restaurant, c_lime);
 }
 
 // ---- Apartment house: a door to the front, something useful on each other side
@@ -259,4 +259,4 @@ const Blueprint bp_ruin{"bp_ruin", furnish_ruin};
 const Blueprint bp_restau{"bp_restau", furnish_restaurant};
 const Blueprint bp_appartment{"bp_appartment", furnish_apartments};
 const Blueprint bp_hospital{"bp_hospital",
-                            [](objBuild& house) { open_to_players(house, "hospital", c_lime); }};
+                            [](objBuild& house) { open_to_players(house, Opens::hospital, c_lime); }};

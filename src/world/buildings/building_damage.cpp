@@ -120,6 +120,6 @@ void objBuild::raze() {
         throw_debris(*this, somewhere_in(ground), 1 + random(3), random(360), 24);
     }
     sfx_play(x, y, snd::building_razed, 1, 0.8 + random(0.5), {500, 2500});
-    if (hitter >= 0) stat_add("Structures Razed", 1, hitter);
+    if (hitter >= 0) stat_add(Stat::structuresRazed, 1, hitter);
     instance_destroy(*this);
 }

@@ -88,10 +88,6 @@ struct Generation {
 
 Generation& generation();
 
-// Which world it is. Given before it is made, it brings the same one again.
-inline std::optional<int> lvSeedWanted;
-inline int lvSeed = 0;
-
 // Makes a world, all but what has to wait until its things have met: gen_final2 does the rest two frames
 // later.
 void gen_world();

@@ -85,10 +85,10 @@ Color draw_water_colour() {
 void gen_world() {
     Stopwatch watch;
     randomize();
-    lvSeed = lvSeedWanted ? *lvSeedWanted : irandom(999999999);
-    lvSeedWanted.reset();
-    random_set_seed(lvSeed);
-    show_debug_message(std::to_string(lvSeed));
+    session().lvSeed = session().lvSeedWanted ? *session().lvSeedWanted : irandom(999999999);
+    session().lvSeedWanted.reset();
+    random_set_seed(session().lvSeed);
+    show_debug_message(std::to_string(session().lvSeed));
     generation() = {};
     clear_grid(
         150,
@@ -96,8 +96,8 @@ void gen_world() {
     watch.lap("gen_world gridloop");
 
     draw_world_colours();
-    if (loadLv.empty() || !load_all()) {
-        loadLv.clear();
+    if (session().loadLv.empty() || !load_all()) {
+        session().loadLv.clear();
         objectives() = {};
         carve_forest_map();
         watch.lap("gen main path");
@@ -105,7 +105,7 @@ void gen_world() {
     }
     watch.lap("gen paint");
 
-    if (loadLv.empty()) {
+    if (session().loadLv.empty()) {
         clear_path(world_grid().sidePath);
         clear_path(world_grid().mainPath);
         join_dead_ends();
@@ -140,8 +140,8 @@ void gen_base() {
 
 void gen_final2() {
     Stopwatch watch;
-    const bool is_world = game_flow().gameMode == GameMode::world, is_new = loadLv.empty();
-    if (is_world) random_set_seed(lvSeed);  // what happened since the first half does not count
+    const bool is_world = game_flow().gameMode == GameMode::world, is_new = session().loadLv.empty();
+    if (is_world) random_set_seed(session().lvSeed);  // what happened since the first half does not count
     if (is_new && is_world) place_collectibles();
     if (is_new && !is_world) lay_out_base();
     gen_shores();
@@ -158,6 +158,6 @@ void gen_final2() {
     watch.lap("CREATE MINIMAP");
 
     if (is_new) objectives().count();
-    loadLv.clear();
+    session().loadLv.clear();
     game_flow().ready = true;
 }

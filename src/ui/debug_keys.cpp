@@ -1,4 +1,4 @@
-#include "game/debug_objects.h"
+#include "ui/debug_keys.h"
 
 #include "economy/profiles.h"
 #include "engine/input.h"
@@ -6,10 +6,8 @@
 #include "environment/day_clock.h"
 #include "render/camera.h"
 #include "render/look.h"
-#include "sprites/render.h"
 #include "ui/debug_switches.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
 #include "world/players.h"
 
 void objDebug::step() {
@@ -28,21 +26,4 @@ void objDebug::step() {
     if (keyboard_check_pressed(vk::f11)) day_clock()._secspd = 10;
     GameSpeed& speed = game_speed();
     if (keyboard_check(vk::multiply)) speed.gs += (speed.gsDef * 0.001 - speed.gs) * 0.3;
-}
-
-void mark_paths() {
-    WorldGrid& grid = world_grid();
-    const auto mark = [](CellIndex at) -> objTestObj& {
-        auto& marker = instance_create<objTestObj>(cell_pos(at.i), cell_pos(at.j));
-        marker.sprite_index = spr::debug_marker;
-        return marker;
-    };
-    for (const CellIndex at : grid.sidePath) {
-        objTestObj& marker = mark(at);
-        marker.image_blend = c_aqua;
-        marker.image_xscale = marker.image_yscale = 1.5;
-        marker.image_alpha = 0.5;
-    }
-    for (const CellIndex at : grid.mainPath) mark(at).image_blend = c_blue;
-    for (const CellIndex at : generation().gridEnd) grid.at(at.i, at.j).col = make_colour_rgb(255, 160, 64);
 }
