@@ -163,6 +163,23 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     EXPECT_EQ(charger.hp, 4) << "it has no shield now";
 }
 
+TEST_F(VisitorsTest, AClawHurtsAlikeAtEveryFrameRateAndDrivesItsVictimAway) {
+    for (const double hz : {30, 60, 144}) {
+        game_speed().set_hz(hz);
+        room_goto(meadow);
+        steps(2);
+        auto& person = instance_create<objHumanPlayer>(960, 540);
+        human_extract(person, human_load(0));
+        person.frozen = true;
+        const double health = person.hp;
+        instance_create<objVisRunner>(1000, 540);
+        for (int i = 0; i < 1000 && person.hp == health; ++i) steps(1);
+        steps(static_cast<int>(hz / 10));
+        EXPECT_EQ(person.hp, health - 2) << hz;
+        EXPECT_LT(person.x, 960) << hz;
+    }
+}
+
 TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     auto& fast = instance_create<Prey>(960, 540);
     fast.hs = 20;

@@ -122,7 +122,7 @@ void lvl_up(const GameObject& body, int level, bool point) {
     const auto show = [&body](std::string text, double drift) {
         show_text({.text = std::move(text),
                    .x = body.x,
-                   .y = body.y,
+                   .y = body.y + 40 * drift,  // apart from the start, so that both can be read
                    .top = c_yellow,
                    .bottom = make_colour_rgb(255, 160, 64),
                    .alpha = 0.8,

@@ -60,13 +60,14 @@ void objVisCharge::gather() {
     }
     charge = 0;
     chargeAttack = true;
+    whirlPitch = 0.9 + random(0.3);
     typeCollision = false;  // it goes right through people, who would be carried along else
     chargeAttackTime = 50;
     sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3), {250, 1500});
 }
 
 void objVisCharge::rush() {
-    whirl.play(snd::vis_charge, position(), settings().sfx);
+    whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
     chargeEfTmr -= gs;
     if (le(chargeEfTmr, 0)) {
         auto& mark = instance_create<objFadeEfGround>(x, y);
@@ -106,7 +107,8 @@ void objVisCharge::touch(objAllPar& other) {
             other.hsadd += push.x;
             other.vsadd += push.y;
             stop_rush(chargeCoolDef);
-            sfx_play(x, y, snd::vis_ram, 1, 0.9 + random(0.3), {250, 1500});
+            if (!other.vis)  // its own nest stops it softly
+                sfx_play(x, y, snd::vis_ram, 1, 0.9 + random(0.3), {250, 1500});
         }
     }
     objVisPar::touch(other);

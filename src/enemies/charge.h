@@ -33,4 +33,5 @@ private:
     double chargeSz = 0;       // of the shield, as it is drawn
     double size = 2;
     TravellingLoop whirl;
+    double whirlPitch = 1;
 };

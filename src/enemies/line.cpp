@@ -89,6 +89,7 @@ void objVisLine::wind_up(const GameObject& hunted) {
 void objVisLine::launch(const GameObject& hunted) {
     let_go();
     charge = true;
+    whirlPitch = 0.9 + random(0.3);
     chargeTmr = chargeTmrDef;
     bodyAng = point_direction(position(), hunted.position()) + chargeAimDis * sign(superCharge);
     const double length = 128 + random(128);
@@ -103,10 +104,11 @@ void objVisLine::launch(const GameObject& hunted) {
     const Vec2 end = position() + polar(length, superCharge < 0 ? bodyAng + 180 : bodyAng);
     chargeX = end.x;
     chargeY = end.y;
+    set_direction(point_direction(position(), end));  // or it would begin in a curve
 }
 
 void objVisLine::dash() {
-    whirl.play(snd::vis_charge, position(), settings().sfx, 1);
+    whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
     mp_potential_step_object<objObstaclePar>(chargeX, chargeY, chargeSpd * gs);
     bodyAng = direction();
     spin = 32;

@@ -48,4 +48,5 @@ private:
     double atkTmr = 0;
     double spikeAng = random(360);
     TravellingLoop whirl;
+    double whirlPitch = 1;
 };

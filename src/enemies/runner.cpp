@@ -170,8 +170,8 @@ void objVisRunner::strike() {
     reach.shooter = *this;
     reach.team = team;
     reach.vis = true;
-    reach.start = 1;
-    reach.disSpd = 1;
+    reach.start = gs;  // two steps at every frame rate
+    reach.disSpd = 1 / gs;
 
     auto& slash = instance_create<objFadeEfHigh>(claw.x, claw.y);
     slash.sprite_index = spr::claw_slash;

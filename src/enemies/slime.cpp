@@ -69,6 +69,7 @@ void objVisSlime::stick_to(GameObject& host) {
         return;
     }
     stick = host;
+    hs = vs = 0;
     stickStartDir = host.chassiDir;
     stickDir = point_direction(host.position(), position());
     stickDis = point_distance(host.position(), position()) * (host.typePar == TypePar::creature ? 0.9 : 1);
@@ -95,8 +96,9 @@ void objVisSlime::ride(GameObject& host) {
     attack(*this, host);
 }
 
+// Whoever rides is carried through everything.
 void objVisSlime::touch(objAllPar& other) {
-    if (get(stick) != &other) objVisPar::touch(other);
+    if (stick.empty()) objVisPar::touch(other);
 }
 
 void objVisSlime::contact(GameObject& by) {

@@ -1,13 +1,13 @@
-// A blob that wobbles after its prey. Whoever is slow it sticks to, rides along and bites. When it dies on
-// the ground, small ones crawl out of it.
 #pragma once
 
 #include "enemies/visitors.h"
+#include "engine/maths.h"
 
 // One or two small ones, of the swarm whatever their parent was.
 void crawl_out_of(objVisPar& parent);
-#include "engine/maths.h"
 
+// A blob that wobbles after its prey. Whoever is slow it sticks to, rides along and bites. When it dies on
+// the ground, small ones crawl out of it.
 class objVisSlime final : public objVisPar {
 public:
     void create() override;

@@ -64,6 +64,8 @@ void SyndiTurret::step() {
         aim(*enemy);
         charge(*enemy);
     } else {
+        instance_destroy(myShot);  // it charges for nobody
+        shootCharge = 0;
         constexpr double seeDis = 800;
         target = syndi_targeting(*this, targetTmr, seeDis, false);
     }
@@ -113,7 +115,7 @@ void SyndiTurret::fire(GameObject& enemy) {
     enemy.acting().syndiEnemy = syndiEnemyTmrDef;
     justShoot = 20;
     sfx_play(x, y, snd::cannon_fire, 1, 0.8 + random(0.5), far_heard);
-    const Vec2 at = muzzle(), way = polar(kind.shellSpd, turrDir);
+    const Vec2 at = muzzle() + Vec2{hs + hsadd, vs + vsadd}, way = polar(kind.shellSpd, turrDir);
     auto& shell = instance_create<objSyndiCannon>(at.x, at.y);
     shell.hs = way.x;
     shell.vs = way.y;

@@ -64,7 +64,7 @@ private:
     void steer(const GameObject& enemy);
     void choose_place(const GameObject& enemy);
     objAllPar* run_along(Vec2 way);
-    void crash(objAllPar& into);
+    void crash(objAllPar& into, Vec2 blow);
 
     Ref<GameObject> circled;             // whom its place belongs to
     double tgtX = 0, tgtY = 0;           // where it wants to be

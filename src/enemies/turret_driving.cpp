@@ -7,6 +7,7 @@
 #include "render/particle_systems.h"
 #include "sounds/vehicles.h"
 #include "vehicles/outline.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 
@@ -19,13 +20,13 @@ void objSyndiTurr::create() {
 }
 
 double objSyndiTurr::drive() {
-    const Vec2 blow{hs, vs};
+    const Vec2 blow{hs, vs};  // before it is slowed down
     objAllPar* across = run_along({hs + hsadd, 0});
     objAllPar* down = run_along({0, vs + vsadd});
     if (across) hs *= 0.8;
     if (down) vs *= 0.8;
-    if (across && gt(std::fabs(blow.x), 1)) crash(*across);
-    if (down && down != across && gt(std::fabs(blow.y), 1)) crash(*down);
+    if (across && gt(std::fabs(blow.x), 1)) crash(*across, blow);
+    if (down && down != across && gt(std::fabs(blow.y), 1)) crash(*down, blow);
     if (gt(crashHurtTmr, 0)) crashHurtTmr -= gs;
 
     hs -= hs * eased(0.1, gs);
@@ -55,11 +56,12 @@ objAllPar* objSyndiTurr::run_along(Vec2 way) {
 }
 
 // It hurts nothing but what it hits. Sparks fly where its rim touches.
-void objSyndiTurr::crash(objAllPar& into) {
+void objSyndiTurr::crash(objAllPar& into, Vec2 blow) {
     into.contact(*this);
     if (gt(crashHurtTmr, 0)) return;
     crashHurtTmr = 5 + random(10);
-    sfx_play(x, y, snd::crash_light, std::min(1.0, point_distance(0, 0, hs, vs) * 0.5), 0.8 + random(0.4),
+    const double speed = point_distance({}, blow);
+    sfx_play(x, y, snd::crash_light, std::min(1.0, speed * 0.5), 0.8 + random(0.4) - speed * 0.02,
              {300, 1000});
     for (const Vec2 own : outline_of(sprite_index, image_xscale)) {
         const Vec2 at = position() + own + Vec2{hs, vs};
@@ -76,8 +78,10 @@ void objSyndiTurr::contact(GameObject& by) {
     if (gt(point_distance(0, 0, by.hs, by.vs), 4)) alarm_people(position(), 250, nullptr);
     if (gt(crashHurtTmr, 0)) return;
     crashHurtTmr = 5;
-    hsadd += by.hs * 0.8 * weightM;
-    vsadd += by.vs * 0.8 * weightM;
+    const objVehiclePar* vehicle = as<objVehiclePar>(&by);
+    const double taken = 0.8 * weightM * (vehicle ? vehicle->kind->crashWeightM : 1);
+    hsadd += by.hs * taken;
+    vsadd += by.vs * taken;
 }
 
 // ------------------------------------------------------------------------------------------------ its place

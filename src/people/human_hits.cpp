@@ -27,6 +27,12 @@ bool same_side(const GameObject& a, const GameObject& b) {
     return (a.police && b.police) || (a.syndi && b.syndi);
 }
 
+// On with a shot, and away from all else.
+double thrown_by(const GameObject& hit, const objHuman& victim) {
+    const bool flies = !hit.explosion && (hit.hs != 0 || hit.vs != 0);
+    return flies ? point_direction(0, 0, hit.hs, hit.vs) : point_direction(hit.position(), victim.position());
+}
+
 }  // namespace
 
 // Armed people who had other things in mind fight now.
@@ -58,8 +64,7 @@ void objHuman::hurt(GameObject& by) {
     if (!by_ai()) set_alarm(close_menu, 1);
 
     aiShootTmr = 0;
-    const double push =
-        by.explosion ? point_direction(by.position(), position()) : point_direction(0, 0, by.hs, by.vs);
+    const double push = thrown_by(by, *this);
     const double strength = clamp(by.dmg * 5, 0, 5);
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
@@ -140,11 +145,9 @@ void objHuman::death(GameObject& by) {
             drop_cash(position());
     }
 
-    const double away =
-        by.explosion ? point_direction(by.position(), position()) : point_direction(0, 0, by.hs, by.vs);
     const double strength = clamp(by.dmg * 1.5, 5, 10);
     reStand = false;
-    throw_body(away, strength, clamp(by.dmg * 2, 5, 10) * (0.6 + random(0.4)));
+    throw_body(thrown_by(by, *this), strength, clamp(by.dmg * 2, 5, 10) * (0.6 + random(0.4)));
 }
 
 // ------------------------------------------------------------------------------------------------------

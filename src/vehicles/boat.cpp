@@ -89,7 +89,7 @@ void objBoat::obey_controls() {
         vmove = 0;
     }
     gas_and_brake();
-    dmg = spd * 5 * weightM;
+    dmg = std::fabs(spd) * 5 * weightM;
     steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
 }
 

@@ -28,7 +28,7 @@ void objCarParent::accelerate() {
 }
 
 void objCarParent::steer() {
-    dmg = spd * 5 * weightM;
+    dmg = std::fabs(spd) * 5 * weightM;
     const bool forward = gt(spd, 0);
     if (forward && gt(vmove, 0)) breakLightA = 5;
     // Backwards the wheel works the other way round.
