@@ -58,7 +58,7 @@ void droid(const objDroid& self) {
     draw_set_alpha(1);
     Vec2 from = self.position();
     for (auto corner = self.way.rbegin(); corner != self.way.rend(); from = *corner++)
-        draw_line_width(from.x, from.y, corner->x, corner->y, 1);
+        draw_line_width(from.x, from.y, corner->x, corner->y, 2 * frame.zoom);
 }
 
 }  // namespace
