@@ -6,7 +6,9 @@
 #include <fstream>
 
 #include "engine/sound_data.h"
+#include "environment/sfx.h"
 #include "test_folder.h"
+#include "world/players.h"
 
 namespace {
 
@@ -125,6 +127,16 @@ TEST_F(Audio, WhatHasAPlaceWaitsThroughAPause) {
     audio_hold_places(false);
     listen(30);
     EXPECT_FALSE(audio_is_playing(blow));
+}
+
+TEST_F(Audio, MusicHasAVolumeOfItsOwn) {
+    settings() = {.music = 0.2, .sfx = 0};
+    EXPECT_FALSE(audio_is_playing(sfx_play_general(shot)));
+    EXPECT_TRUE(audio_is_playing(music_play(loop)));
+    EXPECT_GT(listen(90).both(), 0) << "over and over";
+    settings().music = 0;
+    EXPECT_FALSE(audio_is_playing(music_play(loop)));
+    settings() = {};
 }
 
 TEST_F(Audio, MusicGoesOnThroughACrowdOfShots) {

@@ -11,6 +11,7 @@
 #include "engine/particles.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
+#include "render/particle_types.h"
 #include "test_folder.h"
 
 namespace {
@@ -363,6 +364,15 @@ TEST(Colour, Arithmetic) {
     EXPECT_EQ(make_colour_hsv(0, 255, 255), c_red);
     EXPECT_EQ(make_colour_hsv(85, 255, 255), c_lime);
     EXPECT_EQ(make_colour_hsv(77, 0, 200), make_colour_rgb(200, 200, 200));
+}
+
+TEST(Particles, EveryKindCanBeThrown) {
+    const ParticleTypes types;
+    ParticleSystem system;
+    for (const ParticleType* type : {&types.ptPoint, &types.ptBlast, &types.ptEneBlast})
+        part_particles_create(system, 0, 0, *type, 5);
+    part_system_update(system);
+    EXPECT_EQ(part_system_count(system), 15);
 }
 
 TEST(Particles, LiveTheirTimeAndMakeRoom) {

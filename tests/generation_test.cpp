@@ -252,3 +252,28 @@ TEST(Generation, AMazeIsClosedOnBothSidesOfItsCorridor) {
         }
     EXPECT_GT(cells, 8);
 }
+
+// A plus of land around (10, 10), with a road to the right.
+TEST(Generation, CellsKnowWhatLiesBesideThem) {
+    WorldGrid& grid = world_grid();
+    grid.resize(20);
+    for (const auto& [i, j] : {std::pair{10, 10}, {9, 10}, {11, 10}, {10, 9}, {10, 11}}) {
+        grid.at(i, j).block = grid.at(i, j).water = false;
+        grid.at(i, j).biome = &bio_forest;
+    }
+    grid.at(11, 10).roadSpr = 0;
+    grid.at(11, 10).biome = &bio_city;
+
+    EXPECT_EQ(gen_wall_check_inv(10, 10), (Sides{180, 0, 90, 270}));
+    EXPECT_EQ(gen_wall_check_inv(12, 10), (Sides{180, -1, -1, -1}));
+    EXPECT_EQ(gen_wall_check_inv(0, 0), (Sides{-1, -1, -1, -1}));
+    EXPECT_EQ(gen_bio_check(10, 10, bio_forest), (Sides{-1, 0, -1, -1}));
+    EXPECT_EQ(gen_bio_check_inv(10, 10, bio_forest), (Sides{180, -1, 90, 270}));
+
+    EXPECT_TRUE(gcheck_line_for_road(10, 10, 0, 1));
+    EXPECT_FALSE(gcheck_line_for_road(10, 10, 90, 5));
+    EXPECT_TRUE(gcheck_line_for_road(2, 10, 180, 3)) << "the edge of the world";
+    EXPECT_TRUE(gcheck_thickline_for_floor(5, 12, 0, 5, 1)) << "land beside the line";
+    EXPECT_FALSE(gcheck_thickline_for_floor(5, 10, 0, 3, 1)) << "not before it";
+    grid.resize(150);
+}

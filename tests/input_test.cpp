@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/view.h"
+#include "ui/menu_input.h"
 
 namespace {
 class Input : public testing::Test {
@@ -88,6 +89,16 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
         EXPECT_FALSE(gamepad_is_connected(none) || gamepad_button_check(none, gp::face1));
         EXPECT_EQ(gamepad_axis_value(none, gp::axislh), 0);
     }
+}
+
+TEST(MenuOfAHalfCircle, AStickPointsAtItsEntries) {
+    struct {
+        double x, y;
+        int entries, chosen;
+    } const cases[] = {{-1, 0, 4, 0}, {0, -1, 4, 2}, {1, 0, 4, 3},   {0, -1, 5, 3},
+                       {0, -1, 3, 1}, {0, 1, 4, -1}, {-1, 1, 4, -1}, {0, 0, 4, 7}};
+    for (const auto& one : cases)
+        EXPECT_EQ(hud_menu_on(one.x, one.y, one.entries, 7), one.chosen) << one.x << ", " << one.y;
 }
 
 TEST_F(Input, TheMouseFollowsThePictureInTheWindow) {

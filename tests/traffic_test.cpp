@@ -90,6 +90,15 @@ TEST(Lanes, EachGoesOnWhereTheLastOneEnds) {
             }
 }
 
+TEST_F(TrafficTest, NobodyTakesABlockedRoad) {
+    begin(1);
+    const CellIndex crossing{pos_cell(middle.x), pos_cell(middle.y)};
+    ASSERT_EQ(road_exits(crossing).size(), 4);
+    instance_create<objRouteBlocker>(middle.x + 100, middle.y);  // a bar that leads away to the right
+    const std::vector<int> exits = road_exits(crossing);
+    EXPECT_EQ(exits, (std::vector{90, 180, 270}));
+}
+
 TEST_F(TrafficTest, FlowsInItsLanes) {
     int driving = 0, beside = 0, all = 0;  // of all seeds: one corner may be slow
     for (const int seed : {2, 3, 4, 5}) {

@@ -131,6 +131,48 @@ TEST_F(VehiclesTest, WhoLeavesACarUnderFireRunsAwayFromIt) {
     for (const auto& [one, distance] : way) EXPECT_GT(distance, 150);
 }
 
+TEST_F(VehiclesTest, FrightEmptiesACarAndOfficersComeBack) {
+    for (const bool police : {false, true}) {
+        SCOPED_TRACE(police);
+        begin(60);
+        objVehiclePar& car = car_for_me();
+        for (int i = 0; i < 2; ++i) put_aboard(car, new_human(human_civi_farm));
+        car.police = police;
+        car.occupants_flee(false);
+        EXPECT_EQ(car.humans(), 1) << "the player";
+        int afraid = 0, come_back = 0;
+        for (const objHuman& one : instances<objHuman>()) {
+            afraid += one.aiState == AiState::flee;
+            come_back += get(one.returnVeh) == &car;
+        }
+        EXPECT_EQ(afraid, police ? 0 : 2);
+        EXPECT_EQ(come_back, police ? 2 : 0);
+        car.occupants_flee(true);
+        EXPECT_EQ(car.humans(), 0);
+        EXPECT_TRUE(as<objHumanPlayer>(get(players()[0].obj)));
+    }
+}
+
+TEST_F(VehiclesTest, AParkedCarBecomesARealOneWhenSomebodyTouchesIt) {
+    auto& parked = instance_create<objCarParked>(me->x + 300, me->y);
+    parked.dress(car_taxi);
+    parked.image_blend = c_fuchsia;
+    parked.doorsLocked = true;
+    steps(20);
+    EXPECT_EQ(instance_number<objCarPlain>(), 0);
+    auto& shot = instance_create<Shot>(parked.x, parked.y);
+    parked.hurt(shot);
+    parked.contact(shot);
+    steps(2);
+    EXPECT_EQ(instance_number<objCarParked>(), 0);
+    ASSERT_EQ(instance_number<objCarPlain>(), 1);
+    const objCarPlain& car = *instances<objCarPlain>().begin();
+    EXPECT_EQ(car.kind, &car_taxi);
+    EXPECT_EQ(car.image_blend, c_fuchsia);
+    EXPECT_TRUE(car.doorsLocked);
+    EXPECT_EQ(car.hp, car.maxHp);
+}
+
 TEST_F(VehiclesTest, ACrashThrowsPlayersOffTheMotorbike) {
     auto& bike = static_cast<objMoto&>(car_for_me(mc_moto));
     ASSERT_EQ(get(bike.human[0].rider), me);

@@ -11,6 +11,7 @@
 #include "people/persons.h"
 #include "sprites/render.h"
 #include "vehicles/boat.h"
+#include "vehicles/car_parked.h"
 #include "vehicles/heli.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/parking.h"

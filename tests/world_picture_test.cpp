@@ -4,12 +4,16 @@
 
 #include <array>
 
+#include "economy/base/showcase.h"
 #include "engine/batch.h"
 #include "engine/files.h"
+#include "engine/room.h"
 #include "engine/surface.h"
+#include "engine/view.h"
 #include "environment/day_clock.h"
 #include "render/camera.h"
 #include "render/lights.h"
+#include "render/renderer.h"
 #include "render/world_map.h"
 #include "sprites/render.h"
 #include "whole_game.h"
@@ -39,6 +43,13 @@ protected:
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, p.data());
         return p[0] + p[1] + p[2];
     }
+    static int opacity(const Surface& surface, double x, double y) {
+        batch().flush();
+        batch().bind_framebuffer(target_of(surface).framebuffer);
+        std::array<unsigned char, 4> p{};
+        glReadPixels(static_cast<int>(x), static_cast<int>(y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, p.data());
+        return p[3];
+    }
 };
 
 TEST_F(WorldPicture, LampsCutTheNight) {
@@ -55,6 +66,24 @@ TEST_F(WorldPicture, LampsCutTheNight) {
     clock.darkAm = 0;
     game_draw();
     EXPECT_GT(brightness(20, 20), dark_corner);
+}
+
+TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
+    DayClock& clock = day_clock();
+    clock.darkAm = 0.75;
+    const objCamera& eye = *camera();
+    const int first = add_static_light({spr::light_soft, 0, eye.x, eye.y, 1, 1, 0, c_white, 0.8});
+    const int second = add_static_light({spr::light_soft, 0, 0, 0, 1, 1, 0, c_white, 0.8});
+    game_step();
+    game_draw();
+    const int lit = brightness(960, 540);
+    remove_static_light(first);
+    remove_static_light(second);  // it has moved up: nothing lies there any more
+    EXPECT_EQ(lights().staticLight.size(), 1);
+    game_draw();
+    EXPECT_GT(lit, brightness(960, 540) + 10);
+    lights().staticLight.clear();
+    clock.darkAm = 0;
 }
 
 // What a graphics card is asked to do, whatever the machine.
@@ -87,6 +116,43 @@ TEST_F(WorldPicture, ExploredIsWhatLiesOnTheSamePath) {
     EXPECT_EQ(world_map().exploredSpots, seen) << "a cell counts once";
     explore(cell_pos(0), cell_pos(0));
     EXPECT_FALSE(grid.at(0, 0).map) << "the border never counts";
+
+    minimap_update();
+    const auto covered = [](int i, int j) {
+        constexpr double cell = 256 * WorldMap::mapPercent;
+        return opacity(world_map().mmapOSurf, (i + 0.5) * cell, (j + 0.5) * cell) > 0;
+    };
+    EXPECT_FALSE(covered(9, 8));
+    EXPECT_TRUE(covered(9, 11));
+}
+
+TEST_F(WorldPicture, HotAirShiftsThePictureWithoutLosingIt) {
+    game_draw();
+    Surface seen(gui_width, gui_height);
+    surface_set_target(seen);
+    draw_clear_alpha(c_black, 0);
+    draw_SHADER_heatDistortion(false);
+    surface_reset_target();
+    EXPECT_EQ(opacity(seen, 960, 540), 0);
+    surface_set_target(seen);
+    draw_SHADER_heatDistortion(true);
+    surface_reset_target();
+    EXPECT_EQ(opacity(seen, 960, 540), 255);
+}
+
+// The last one: it leaves the world.
+TEST_F(WorldPicture, ShowRoomsHoldARow) {
+    const RoomId room = add_room("show room", {});
+    for (const TypeId row : {type_of<objShowcaseVeh>(), type_of<objShowcaseWep>()}) {
+        room_goto(room);
+        game_step();
+        instance_create(row, 0, 0);
+        game_step();
+        game_draw();
+        int shown = 0;
+        for (int x = 640; x < 1280; x += 4) shown += brightness(x, 540) > 0;
+        EXPECT_GT(shown, 40) << object_get_name(row);
+    }
 }
 
 }  // namespace

@@ -34,6 +34,7 @@ static void register_home_base() {
     add_type<objBaseHatchPlat, objAllPar>("objBaseHatchPlat", {.sprite = spr::base_hatch_platform});
     add_type<objBaseHatchLid, objAllPar>("objBaseHatchLid", {.sprite = spr::base_hatch_lid});
     add_type<objShowcaseVeh, Instance>("objShowcaseVeh");
+    add_type<objShowcaseWep, Instance>("objShowcaseWep");
 }
 
 void register_economy_types() {

@@ -24,3 +24,7 @@ Voice sfx_play_general(SoundId sound, double gain, double pitch, bool loop) {
     if (off()) return {};
     return audio_play_sound(sound, loop, gain * volume(), pitch);
 }
+Voice music_play(SoundId track, double gain, double pitch) {
+    const double music = settings().music;
+    return gt(music, 0) ? audio_play_sound(track, true, gain * music, pitch) : Voice{};
+}

@@ -12,6 +12,13 @@ public:
     void on_alarm(int number) override;  // owns a free parked car near by
 };
 
+// A cage and how many it holds.
+class objPrisonC final : public Instance {
+public:
+    Ref<Instance> cage;
+    int prisoners = 0;
+};
+
 class objCriminal final : public objHuman {
 public:
     void create() override;

@@ -16,6 +16,7 @@ void register_people_types() {
     add_type<objEscortHunters, objHuman>("objEscortHunters");
     add_type<objHumanEnter, objHuman>("objHumanEnter");
     add_type<objHumanEject, objAllPar>("objHumanEject");
+    add_type<objPrisonC, Instance>("objPrisonC");
     add_type<objHCorpse, Instance>("objHCorpse");
     add_type<objCrippled, Instance>("objCrippled");
     add_type<objHumQuestion, Instance>("objHumQuestion");

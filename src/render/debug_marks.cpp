@@ -1,5 +1,6 @@
 #include "render/debug_marks.h"
 
+#include "render/ink.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
 
@@ -16,6 +17,20 @@ void objFadeEfDebugLine::step() {
     stay_with_camera();
 }
 
+void objBuildTest::create() {
+    image_speed = 0;
+    depth = -999999;
+}
+
+void objBuildTest::draw() {
+    draw_inked({}, sprite_get_texture(sprite_index, image_index));
+    draw_self(*this);
+    shader_reset();
+    const Rect box = bbox();
+    draw_set_colour(c_red);
+    draw_rectangle(box.left, box.top, box.right, box.bottom, true);
+}
+
 void ef_debug(double x, double y, Color colour, double start, double size) {
     auto& mark = instance_create<objFadeEfDebug>(x, y);
     mark.sprite_index = spr::decal_scorch;
@@ -23,6 +38,19 @@ void ef_debug(double x, double y, Color colour, double start, double size) {
     mark.image_alpha = 0.8;
     mark.start = start;
     mark.image_xscale = mark.image_yscale = size;
+}
+
+objFadeEf& ef_debug_spr(const DrawRecord& picture, double start) {
+    auto& mark = instance_create<objFadeEfSky>(picture.x, picture.y);
+    mark.sprite_index = picture.sprite;
+    mark.ind = mark.image_index = picture.frame;
+    mark.image_xscale = picture.xscale;
+    mark.image_yscale = picture.yscale;
+    mark.image_angle = picture.angle;
+    mark.image_blend = picture.colour;
+    mark.image_alpha = 0.8;
+    mark.start = start;
+    return mark;
 }
 
 void ef_debug_line(double x1, double y1, double x2, double y2, Color colour, double start, double width) {

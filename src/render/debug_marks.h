@@ -1,6 +1,7 @@
 // Marks that a developer drops into the world, to see a point or a line for a moment.
 #pragma once
 
+#include "engine/draw.h"
 #include "render/fade_effects.h"
 
 class objFadeEfDebug : public objFadeEf {
@@ -15,6 +16,14 @@ public:
     double sx = 0, sy = 0, tx = 0, ty = 0;
 };
 
+// Shows how a sprite looks with its outline, and the box around it.
+class objBuildTest final : public Instance {
+public:
+    void create() override;
+    void draw() override;
+};
+
 // They hold for `start` steps, then fade.
 void ef_debug(double x, double y, Color colour, double start, double size);
+objFadeEf& ef_debug_spr(const DrawRecord& picture, double start);
 void ef_debug_line(double x1, double y1, double x2, double y2, Color colour, double start, double width);

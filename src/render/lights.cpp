@@ -47,6 +47,18 @@ objLightAdv& light_flash(Vec2 at, Color colour, const LightFlash& looks) {
     return light;
 }
 
+int add_static_light(const DrawRecord& lamp) {
+    lights().staticLight.push_back(lamp);
+    return static_cast<int>(lights().staticLight.size()) - 1;
+}
+
+void remove_static_light(int place) {
+    std::vector<DrawRecord>& all = lights().staticLight;
+    if (place >= 0 && place < static_cast<int>(all.size())) all.erase(all.begin() + place);
+}
+
+void objLightElec::step() { image_index += indspd * game_speed().gs; }
+
 // It changes at odd moments. Sometimes it shines on over several of them, but it is never dark for long.
 void objLightFlick::step() {
     const double gs = game_speed().gs;

@@ -52,6 +52,14 @@ struct LightFlash {
 };
 objLightAdv& light_flash(Vec2 at, Color colour, const LightFlash& looks);
 
+// It flickers through the frames of its picture.
+class objLightElec final : public objLightPar {
+public:
+    void step() override;
+
+    double indspd = 1;  // frames in a step
+};
+
 // A lamp on a building: it leans away from the middle of the picture as the roof below it does.
 class objLightPlx : public objLightPar {
 public:
@@ -69,3 +77,8 @@ struct Lights {
 };
 
 Lights& lights();
+
+// A lamp without an instance, which stays as it is. The result is its place in the list; those after it move
+// up when it is removed.
+int add_static_light(const DrawRecord& lamp);
+void remove_static_light(int place);

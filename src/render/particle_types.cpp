@@ -30,6 +30,37 @@ constexpr ParticleType shatter{.shape = spr::pt_disk,
                                .life_max = 16.9,
                                .orientation = any_way};
 
+constexpr ParticleType point{.shape = spr::pt_disk,
+                             .size = crash.size,
+                             .xscale = 0.09,
+                             .yscale = 0.07,
+                             .add = true,
+                             .colours = {rgb(246, 234, 40), rgb(255, 52, 0), c_white},
+                             .alphas = {1, 0.54, 0},
+                             .life_min = 29.58,
+                             .life_max = 43.66,
+                             .orientation = {0, 359, 5, 5},
+                             .speed = {0.02, 0.21, -0.02, 0.26},
+                             .direction = {0, 359, -0.02, 5}};
+
+constexpr ParticleType blast{.shape = spr::pt_ring,
+                             .size = {0.02, 0.02, 0.35},
+                             .add = true,
+                             .colours = {rgb(255, 0, 0), rgb(255, 165, 0), rgb(255, 255, 0)},
+                             .alphas = {1, 0.73, 0},
+                             .life_min = 15.49,
+                             .life_max = 16.9,
+                             .orientation = any_way,
+                             .speed = {0.02, 0.02}};
+
+constexpr ParticleType energy_blast = [] {
+    ParticleType ring = blast;
+    ring.colours[0] = c_white;
+    ring.colours[1] = merge_colour(c_white, c_aqua, 0.5);
+    ring.colours[2] = c_aqua;
+    return ring;
+}();
+
 constexpr ParticleType fire{.shape = spr::pt_explosion,
                             .size = {0.02, 0.02, 0.07},
                             .add = true,
@@ -111,7 +142,10 @@ constexpr ParticleType grass_scatter{.shape = spr::pt_line,
 ParticleTypes::ParticleTypes()
     : ptCrash(crash),
       ptBreak(shatter),
+      ptPoint(point),
       ptFire(fire),
+      ptEneBlast(energy_blast),
+      ptBlast(blast),
       ptExplode(explode),
       ptSmoke(smoke),
       ptSmokeB(trail),

@@ -7,7 +7,8 @@
 
 struct ParticleTypes {
     ParticleTypes();
-    ParticleType ptCrash, ptBreak, ptFire, ptExplode, ptSmoke, ptSmokeB, ptRepair;
+    ParticleType ptCrash, ptBreak, ptPoint, ptFire, ptEneBlast, ptBlast, ptExplode, ptSmoke, ptSmokeB,
+        ptRepair;
     std::array<ParticleType, 4> ptEngineBurst, ptGrassScatter;  // one for each player
 };
 

@@ -3,8 +3,17 @@
 #include "engine/view.h"
 #include "environment/weather.h"
 #include "render/look.h"
+#include "render/pass.h"
 #include "render/renderer.h"
 #include "world/generation/generation.h"
+
+void draw_SHADER_heatDistortion(bool enabled) {
+    if (!enabled) return;
+    constexpr double strength = 0.004;
+    sway(look().time * 0.02, strength);
+    draw_surface(application_surface(), 0, 0);
+    shader_reset();
+}
 
 void draw_to_window() {
     static const Uniform size = shader_get_uniform(shPost, "size"),

@@ -4,12 +4,14 @@
 #include "render/debug_marks.h"
 #include "render/drown.h"
 #include "render/fade_effects.h"
+#include "render/fly_texture.h"
 #include "render/fog_circle.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
 #include "render/plx_over.h"
 #include "render/shake.h"
 #include "render/spin_floor.h"
+#include "render/tweens.h"
 #include "render/water.h"
 #include "render/wipes.h"
 #include "sprites/enemies.h"
@@ -40,16 +42,21 @@ void register_render_types() {
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
     add_type<objFadeEfDebug, objFadeEf>("objFadeEfDebug");
     add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");
+    add_type<objBuildTest, Instance>("objBuildTest", {.sprite = spr::light_soft});
     add_type<objLightPar, Instance>("objLightPar");
     add_type<objLightAdv, objLightPar>("objLightAdv", {.sprite = spr::light_soft});
     add_type<objLight, objLightPar>("objLight", {.sprite = spr::light_soft});
+    add_type<objLightElec, objLightPar>("objLightElec", {.sprite = spr::light_soft});
     add_type<objLightFlick, objLightPar>("objLightFlick", {.sprite = spr::light_soft});
     add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
     add_type<objPlxOver, Instance>("objPlxOver");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
+    add_type<objResizeObj, Instance>("objResizeObj");
+    add_type<objAlphaObj, Instance>("objAlphaObj");
     add_type<objDrown, Instance>("objDrown");
+    add_type<objFlyParTex, Instance>("objFlyParTex", {.sprite = spr::cloud_tile, .depth = -999});
     add_type<objSpinFloor, Instance>("objSpinFloor",
                                      {.sprite = spr::spin_floor,
                                       .collide = {on<objAllPar, &objSpinFloor::carry_thing>,

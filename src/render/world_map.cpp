@@ -59,6 +59,10 @@ void paint_world_map() {
     for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, shore.image_alpha);
     surface_reset_target();
 
+    const WorldGrid& grid = world_grid();
+    map.exploreSpots = 0;
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) map.exploreSpots += !grid.at(i, j).block;
     map.pearls.clear();
     for (const objVisPearl& pearl : instances_all<objVisPearl>()) map.pearls.push_back(pearl.position());
 }
@@ -102,4 +106,22 @@ void explore(double x, double y) {
             cell.map = 1;
             if (!cell.block) ++world_map().exploredSpots;
         }
+}
+
+// Cells of one path run into each other, so their holes overlap.
+void minimap_update() {
+    constexpr double cell = 256 * WorldMap::mapPercent;
+    Surface& cover = world_map().mmapOSurf;
+    if (!surface_exists(cover)) cover = Surface(WorldMap::mapSz, WorldMap::mapSz);
+    surface_set_target(cover);
+    draw_clear_alpha(c_black, 1);
+    gpu_set_blendmode(Blend::subtract);
+    draw_set_colour(c_white);
+    const WorldGrid& grid = world_grid();
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j)
+            if (grid.at(i, j).map)
+                draw_rectangle(i * cell - 2, j * cell - 2, (i + 1) * cell + 4, (j + 1) * cell + 4, false);
+    gpu_set_blendmode(Blend::normal);
+    surface_reset_target();
 }

@@ -15,6 +15,8 @@ struct WorldMap {
     Surface picture;
     std::vector<Vec2> pearls;  // places in the world
     int exploredSpots = 0;     // cells of land that the players have seen
+    int exploreSpots = 0;      // and all there are
+    Surface mmapOSurf;         // a cover for the picture, with holes where the players have been
 };
 
 WorldMap& world_map();
@@ -22,3 +24,4 @@ WorldMap& world_map();
 void paint_world_map();
 void draw_main_map();              // over the whole screen, around the place that the camera sees
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
+void minimap_update();             // paints the cover. No map of today lies under it

@@ -159,5 +159,6 @@ void draw_hud() {
     gpu_set_fog(true, c_red);
     draw_effects<objFadeEfHudBarA>();
     gpu_set_fog(false);
+    draw_effects<objFadeEfHudA>();
     draw_set_alpha(1);
 }

@@ -1,5 +1,6 @@
 #include "ui/hud_note.h"
 
+#include "engine/draw.h"
 #include "render/camera.h"
 #include "render/look.h"
 #include "render/world_view.h"
@@ -30,4 +31,22 @@ void objHudNote::step() {
     const Rect inner = world_view().rect().grown(-64);
     x = clamp(xstart + away.x, inner.left, inner.right);
     y = clamp(ystart + away.y, inner.top, inner.bottom);
+}
+
+void objLine::create() {
+    x1 = x2 = x;
+    y1 = y2 = y;
+    image_blend = c_lime;
+    depth = -999999;
+    set_alarm(0, 1);
+}
+
+void objLine::on_alarm(int) {
+    x = x1;
+    y = y1;
+}
+
+void objLine::draw() {
+    draw_set_colour(image_blend);
+    draw_line_width(x1, y1, x2, y2, 32);
 }

@@ -16,3 +16,13 @@ public:
     Color borderCol = c_white;  // of the rim
     double pulse = 0;           // added to its opacity
 };
+
+// A thick line between two places, in front of everything.
+class objLine final : public Instance {
+public:
+    void create() override;
+    void on_alarm(int) override;
+    void draw() override;
+
+    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+};

@@ -1,5 +1,6 @@
 #include "ui/menu_input.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/maths.h"
@@ -26,4 +27,11 @@ void MenuInput::read_pad(int number) {
     gamepad_take_button(number, gp::face1);
     confirm = true;
     pad = number;
+}
+
+int hud_menu_on(double vx, double vy, int entries, int selected) {
+    if (vx == 0 && vy == 0) return selected;
+    const double direction = point_direction(0, 0, vx, vy);
+    if (gt(direction, 180)) return -1;
+    return std::min(entries - static_cast<int>(round_even(direction / 180 * entries)), entries - 1);
 }

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/collision.h"
+
 namespace {
 
 constexpr double half = 128;  // of a cell
@@ -16,6 +18,11 @@ CellIndex neighbour(CellIndex cell, int heading) {
 }
 
 Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
+
+bool is_blocked(Vec2 from, Vec2 to) {
+    return instance_number<objRouteBlocker>() > 0 &&
+           collision_line<objRouteBlocker>(from.x, from.y, to.x, to.y, {.exact = true});
+}
 
 // The first turn of the shortest way along the roads, -1 if none leads there. Roads side by side need not
 // meet.
@@ -106,7 +113,8 @@ std::vector<int> road_exits(CellIndex cell) {
     if (here.roadSpr < 0) return exits;
     const auto add = [&](int heading, int leads, int side) {
         const CellIndex next = neighbour(cell, heading);
-        if ((leads == 2 || leads == side) && grid.look(next.i, next.j).roadSpr >= 0) exits.push_back(heading);
+        const bool leads_there = (leads == 2 || leads == side) && grid.look(next.i, next.j).roadSpr >= 0;
+        if (leads_there && !is_blocked(centre(cell), centre(next))) exits.push_back(heading);
     };
     add(0, here.roadH, 1);
     add(90, here.roadV, -1);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/instance.h"
 #include "world/grid.h"
 
 // The way over one road cell. It is straight, or bends round a corner of the cell, or turns back in the
@@ -21,6 +22,9 @@ struct Lane {
     double passed(Vec2 at, double aside = right) const;  // how much of it lies behind who is here
     Vec2 at(double way, double aside = right) const;     // the place after so many pixels
 };
+
+// Drivers take no road whose middle runs through one of these.
+class objRouteBlocker : public Instance {};
 
 // Where roads lead from this cell: headings, none for a cell without a road.
 std::vector<int> road_exits(CellIndex cell);

@@ -1,10 +1,13 @@
 #include "sprites/combat.h"
 #include "sprites/vehicles.h"
+#include "sprites/world.h"
 #include "vehicles/boat.h"
 #include "vehicles/car.h"
 #include "vehicles/car_door.h"
+#include "vehicles/car_parked.h"
 #include "vehicles/guns.h"
 #include "vehicles/heli.h"
+#include "vehicles/lanes.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles/mech_hook.h"
@@ -15,6 +18,7 @@ void register_vehicles_types() {
     add_type<objVehiclePar, objAllPar, objVisPreyPar>("objVehiclePar");
     add_type<objCarParent, objVehiclePar>("objCarParent", {.collide = {on<objAllPar, &objCarParent::touch>}});
     add_type<objCarPlain, objCarParent>("objCarPlain");
+    add_type<objCarParked, objCarParent>("objCarParked");
     add_type<objPopoPar, objCarParent>("objPopoPar");
     add_type<objCarPopo, objPopoPar>("objCarPopo");
     add_type<objCarEnforcer, objPopoPar>("objCarEnforcer");
@@ -28,6 +32,7 @@ void register_vehicles_types() {
     add_type<objHeli, objCraftPar>("objHeli", {.collide = {on<objAllPar, &objHeli::touch>}});
     add_type<objWreckPar, objAllPar>("objWreckPar");
     add_type<objCarWreck, objWreckPar>("objCarWreck", {.collide = {on<objAllPar, &objCarWreck::touch>}});
+    add_type<objRouteBlocker, Instance>("objRouteBlocker", {.sprite = spr::mask_road_block});
     add_type<objCarDoor, Instance>("objCarDoor");
     add_type<objMech, objAllPar, objVisPreyPar>(
         "objMech",

@@ -78,6 +78,8 @@ public:
     void add_dent(Vec2 at, double size);  // at a place in the world
     void smooth_dents();
 
+    void occupants_flee(bool players_too);
+
     // ---- Noise
     double honk = 0;         // steps left of it
     void sound_impatient();  // the driver has waited long enough

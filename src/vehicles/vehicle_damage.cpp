@@ -232,6 +232,19 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     person.knock_down(point_direction(x, y, person.exitVehX, person.exitVehY), 5 * force, 10 * force);
 }
 
+// Everybody at once. Players get out, but don't run.
+void objVehiclePar::occupants_flee(bool players_too) {
+    for (int place = 0, left = humans(); left > 0; --left) {
+        const bool played = human[static_cast<std::size_t>(place)].record.player >= 0;
+        if (!played)
+            get_out_frightened(place, false);
+        else if (players_too)
+            vehicle_human_exit(*this, place);
+        else
+            ++place;
+    }
+}
+
 // ---------------------------------------------------------------------------------------------------------
 // end
 

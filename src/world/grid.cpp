@@ -87,19 +87,42 @@ Sides gen_bio_check(int i, int j, const Biome& biome) {
     return check_sides(i, j, true, [&](const Cell& next) { return next.biome != &biome; });
 }
 
+Sides gen_bio_check_inv(int i, int j, const Biome& biome) {
+    return check_sides(i, j, false, [&](const Cell& next) { return next.biome == &biome; });
+}
+
+Sides gen_wall_check_inv(int i, int j) {
+    return check_sides(i, j, false, [](const Cell& next) { return !next.block; });
+}
+
 Sides gen_wall_check(int i, int j) {
     const bool beach = static_cast<bool>(world_grid().at(i, j).shoreSpr);
     return check_sides(i, j, false, [&](const Cell& next) { return next.water && !beach; });
 }
 
-bool gcheck_line_for_floor(double x, double y, double dir, double steps) {
+template <class Hit>
+static bool check_line(double x, double y, double dir, double steps, Hit hit) {
     const WorldGrid& grid = world_grid();
     Walk line{x, y};
     for (int step = 0; step < static_cast<int>(steps); ++step) {
         line.go(1, dir);
-        if (outside(grid, line.x, line.y) || is_land(grid, line.x, line.y)) return true;
+        if (outside(grid, line.x, line.y)) return true;
+        if (hit(grid.at(static_cast<int>(line.x), static_cast<int>(line.y)))) return true;
     }
     return false;
+}
+
+bool gcheck_line_for_floor(double x, double y, double dir, double steps) {
+    return check_line(x, y, dir, steps, [](const Cell& cell) { return !cell.block; });
+}
+
+bool gcheck_line_for_road(double x, double y, double dir, double steps) {
+    return check_line(x, y, dir, steps, [](const Cell& cell) { return cell.roadSpr >= 0; });
+}
+
+bool gcheck_thickline_for_floor(double x, double y, double dir, double steps, double thick) {
+    constexpr double nobody = -1e6;  // land of every path counts
+    return gcheck_thickline_for_floor_pid(x, y, dir, steps, thick, nobody, 0);
 }
 
 // Only the cells beside the line count, and land of the asking path itself, `pid` give or take `tol`, does

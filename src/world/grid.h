@@ -94,11 +94,15 @@ bool gget_floor(double i, double j);  // dry
 // The sides of a cell that border on something: their directions in degrees (west 180, east 0, north 90,
 // south 270), -1 for the others. At the edge of the world every side differs, and none is water.
 using Sides = std::array<int, 4>;
-Sides gen_bio_check(int i, int j, const Biome& biome);  // sides with another biome
-Sides gen_wall_check(int i, int j);                     // sides with water, unless the cell has a beach
+Sides gen_bio_check(int i, int j, const Biome& biome);      // sides with another biome
+Sides gen_bio_check_inv(int i, int j, const Biome& biome);  // sides with this biome
+Sides gen_wall_check(int i, int j);                         // sides with water, unless the cell has a beach
+Sides gen_wall_check_inv(int i, int j);                     // sides with land
 
 // Do the cells ahead touch land or the edge of the world? A path looks before it is carved.
 bool gcheck_line_for_floor(double x, double y, double dir, double steps);
+bool gcheck_line_for_road(double x, double y, double dir, double steps);  // the same for roads
+bool gcheck_thickline_for_floor(double x, double y, double dir, double steps, double thick);
 bool gcheck_thickline_for_floor_pid(double x, double y, double dir, double steps, double thick, double pid,
                                     double tol);
 bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2);

@@ -19,7 +19,8 @@ void register_world_types() {
     add_type<objShoreBridge, objShorePar>("objShoreBridge", {.sprite = spr::shore_bridge});
     add_type<objBridgeBlock, Instance>("objBridgeBlock", {.sprite = spr::mask_interior});
     add_type<objNormalFloor, Instance>("objNormalFloor", {.sprite = spr::floor_ground});
-    add_type<objFloorDecalShaded, Instance>("objFloorDecalShaded");
+    add_type<objFlDecal, Instance>("objFlDecal");
+    add_type<objFloorDecalShaded, objFlDecal>("objFloorDecalShaded");
     add_type<objPortalTo, GameObject, objInterPar>("objPortalTo", {.sprite = spr::portal_swirl});
     add_type<objTransport, objAllPar, objObstaclePar>("objTransport", {.sprite = spr::build_portal_pillar});
 
