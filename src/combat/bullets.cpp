@@ -24,15 +24,26 @@ namespace {
 
 constexpr double shot_is_heard = 700;
 
+// Where it went in: it has flown on since.
+Vec2 entry(const objBulletPar& bullet, const GameObject& struck) {
+    constexpr double near = 4;
+    const double length = bullet.sprite_width();
+    Vec2 at = bullet.position() - polar(length / 2, bullet.image_angle);
+    for (double way = 0; way < length && !bullet.collision_point(at.x, at.y, struck); way += near)
+        at = at + polar(near, bullet.image_angle);
+    return at;
+}
+
 // Sparks and dust fly back from where it struck.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     if (!struck.recoilSpr1 || !struck.recoilSpr2) return;
     auto& sparks = instance_create<objFadeEfHigh>(bullet.x, bullet.y);
     sparks.sprite_index = choose(0, 1) ? struck.recoilSpr1 : struck.recoilSpr2;
-    sparks.indspd = struck.recoilIndSpd * (1 + random(0.2));
+    sparks.indspd = struck.recoilIndSpd * (0.5 + random(0.1));
     sparks.image_angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180;
     sparks.image_blend = bullet.image_blend;
     sparks.start = sprite_get_number(sparks.sprite_index) / sparks.indspd - 3;
+    sparks.indEndDest = true;
     sparks.spin = struck.recoilSpin * choose(0.5, -0.5) + random(0.5);
 }
 
@@ -91,8 +102,13 @@ bool objBulletPar::meets(const objAllPar& other) const {
 
 void objBulletPar::hit(objAllPar& other) {
     if (!meets(other)) return;
+    const Vec2 flown = position(), struck = entry(*this, other);
+    x = struck.x;
+    y = struck.y;
     strike(*this, other);
     throw_sparks(*this, other);
+    x = flown.x;
+    y = flown.y;
     // No rider stops it for his vehicle, nor the other way round.
     for (objAllPar& one : instance_place_list<objAllPar>(x, y))
         if (&one != &other && one_target(one, other) && meets(one)) strike(*this, one);
