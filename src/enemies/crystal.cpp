@@ -14,7 +14,7 @@
 #include "world/generation/objectives.h"
 #include "world/players.h"
 
-// What stands in its place is gone.
+// What stands or grows in its place is gone.
 void objVisCrystal::create() {
     objAllPar::create();
     gs_init(*this);
@@ -27,7 +27,7 @@ void objVisCrystal::create() {
     image_xscale = image_yscale = 2;
     lightSpin = random(360);
     for (objAllPar& other : instance_place_list<objAllPar>(x, y))
-        if (other.typeCollision) instance_destroy(other);
+        if (other.typeCollision || other.typePar == TypePar::bush) instance_destroy(other);
 }
 
 void objVisCrystal::step() {
