@@ -7,6 +7,13 @@
 #include "render/look.h"
 #include "vehicles/paint.h"
 
+namespace {
+constexpr EnumTable<Stat, const char*> deeds{
+    {"Cars Destroyed", "Cars Stolen", "Civilians Wasted", "Goverments Wasted", "Syndicates Wasted",
+     "Visitos Wasted", "People Ran Over", "Max Wanted", "Max Wanted Time", "Structures Razed",
+     "Pearls Shattered", "Crystals Shattered", "Trees Fallen", "Rocks Smashed"}};
+}
+
 void objResultsCards::create() {
     depth = -9999;
     set_alarm(0, 1);
@@ -40,13 +47,14 @@ void objResultsCards::paint() {
 
     constexpr double size = 0.75;
     double row = 0.15 * h;
-    for (std::size_t i = 0; i < stat_names.size(); ++i) {
+    for (std::size_t i = 0; i < deeds.count; ++i) {
+        const auto deed = static_cast<Stat>(i);
         draw_set_halign(HAlign::left);
         draw_set_colour(c_black);
-        draw_text_transformed(0.05 * w, row, std::string(stat_names[i]) + ": ", size, size, 0);
+        draw_text_transformed(0.05 * w, row, std::string(deeds[deed]) + ": ", size, size, 0);
         draw_set_halign(HAlign::right);
         draw_set_colour(c_white);
-        draw_text_transformed(0.95 * w, row, string(profile_of(player).profStat[i]), size, size, 0);
+        draw_text_transformed(0.95 * w, row, string(profile_of(player).profStat[deed]), size, size, 0);
         row += string_height("A") * size;
     }
     draw_set_halign(HAlign::left);

@@ -37,8 +37,9 @@ void objShowcaseVeh::draw() {
 void objShowcaseWep::create() { look_at_row(); }
 void objShowcaseWep::draw() {
     constexpr double apart = 48;
-    double at = -apart / 2 * (weapon_count - 1);
-    for (int weapon = 1; weapon < weapon_count; ++weapon) {
+    constexpr int kinds = static_cast<int>(Weapon::count);
+    double at = -apart / 2 * (kinds - 1);
+    for (int weapon = 1; weapon < kinds; ++weapon) {
         show(hwep(static_cast<Weapon>(weapon)).pickup, 0, at);
         at += apart;
     }
