@@ -186,7 +186,7 @@ void Batch::begin(const Texture& texture, bool clipped) {
 }
 
 // Whether something that fills `box` shows at all. If so, four vertices may follow.
-bool Batch::make_room(const Texture& texture, Box box, float pixels) {
+bool Batch::make_room(const Texture& texture, Box box, float pixels, bool texels) {
     const Box& t = part_;
     if (box.right <= t.left || box.left >= t.right || box.bottom <= t.top || box.top >= t.bottom)
         return false;
@@ -203,6 +203,7 @@ bool Batch::make_room(const Texture& texture, Box box, float pixels) {
         pixels *= across * down / ((box.right - box.left) * (box.bottom - box.top));
     }
     painted_ += pixels;
+    if (texels) texels_ += pixels;
     return true;
 }
 
@@ -212,7 +213,8 @@ void Batch::add(const Texture& texture, const Slab& s, const TexturePart& part,
                   s.y + std::min(s.right_y, 0.f) + std::min(s.down_y, 0.f),
                   s.x + std::max(s.right_x, 0.f) + std::max(s.down_x, 0.f),
                   s.y + std::max(s.right_y, 0.f) + std::max(s.down_y, 0.f)};
-    if (!make_room(texture, box, std::abs(s.right_x * s.down_y - s.right_y * s.down_x))) return;
+    if (!make_room(texture, box, std::abs(s.right_x * s.down_y - s.right_y * s.down_x), part.u0 != part.u1))
+        return;
     const std::uint32_t flash = flash_of(texture);
     const std::uint32_t effect =
         look_.lit ? light_on({s.x + (s.right_x + s.down_x) / 2, s.y + (s.right_y + s.down_y) / 2},
@@ -233,7 +235,7 @@ void Batch::add(const Texture& texture, const Quad& q) {
     const auto [top, bottom] = std::minmax({q.y[0], q.y[1], q.y[2], q.y[3]});
     const float pixels =
         std::abs((q.x[2] - q.x[0]) * (q.y[3] - q.y[1]) - (q.y[2] - q.y[0]) * (q.x[3] - q.x[1])) / 2;
-    if (!make_room(texture, {left, top, right, bottom}, pixels)) return;
+    if (!make_room(texture, {left, top, right, bottom}, pixels, q.u[0] != q.u[2])) return;
     const std::uint32_t flash = flash_of(texture);
     const std::uint32_t effect =
         look_.lit ? light_on({(q.x[0] + q.x[2]) / 2, (q.y[0] + q.y[2]) / 2},
@@ -305,13 +307,13 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
-    count_painted(area * std::abs(size), state.blend);
+    count_painted(area * std::abs(size), state.blend, area * std::abs(size));
 }
 
 // A pixel is written, most often after it was read, and so is a texel: 4 bytes each.
-void Batch::count_painted(double pixels, Blend blend) {
+void Batch::count_painted(double pixels, Blend blend, double texels) {
     counters.painted += pixels;
-    counters.megabytes += pixels * (blend == Blend::replace ? 8 : 12) / 1e6;
+    counters.megabytes += (pixels * (blend == Blend::replace ? 4 : 8) + texels * 4) / 1e6;
 }
 
 void Batch::count_cleared(double pixels) {
@@ -379,7 +381,7 @@ void Batch::flush() {
         glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
         ++counters.draw_calls;
         counters.vertices += count_;
-        count_painted(std::exchange(painted_, 0.f), key_.blend);
+        count_painted(std::exchange(painted_, 0.f), key_.blend, std::exchange(texels_, 0.f));
     }
     first_ += count_;
     memory_ = nullptr;

@@ -148,14 +148,14 @@ private:
     struct Box {
         float left, top, right, bottom;
     };
-    bool make_room(const Texture& texture, Box box, float pixels);
+    bool make_room(const Texture& texture, Box box, float pixels, bool texels);
     std::uint32_t flash_of(const Texture& texture) const {
         return look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     }
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
-    void count_painted(double pixels, Blend blend);
+    void count_painted(double pixels, Blend blend, double texels);
     void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
     std::uint32_t light_on(Vec2 middle, Vec2 right, Vec2 down) const;
@@ -175,7 +175,7 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
-    float painted_ = 0;  // pixels
+    float painted_ = 0, texels_ = 0;
 
     // The picture of the world is cleared when something is first drawn there: most often that is the sea's
     // bed, which clears it once more.
