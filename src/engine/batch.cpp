@@ -197,6 +197,9 @@ bool Batch::make_room(const Texture& texture, Box box, float pixels, bool texels
         begin(texture, clipped);
     if (!memory_) return false;
     if (covering_) covering_->add(box.left, box.top, box.right, box.bottom);
+    if (target_.extent)
+        target_.extent->add(std::max(box.left, t.left), std::max(box.top, t.top),
+                            std::min(box.right, t.right), std::min(box.bottom, t.bottom));
     if (reaches_out && pixels > 0) {
         const float across = std::min(box.right, t.right) - std::max(box.left, t.left);
         const float down = std::min(box.bottom, t.bottom) - std::max(box.top, t.top);
@@ -401,10 +404,19 @@ void Batch::clear(Color colour, double alpha) {
     // Waiting quads that touch other parts of the same sheet may wait on.
     if (count_ > 0 && (key_.framebuffer != t.framebuffer || !t.last_batch || *t.last_batch == number_))
         flush();
+    Key part = key_for({}, true);
+    if (t.extent && alpha <= 0) {  // the rest is clear
+        const Extent held = std::exchange(*t.extent, {});
+        if (held.empty()) return;
+        part.left = static_cast<int>(held.left);
+        part.top = static_cast<int>(held.top);
+        part.right = static_cast<int>(std::ceil(held.right));
+        part.bottom = static_cast<int>(std::ceil(held.bottom));
+    }
     bind_framebuffer(t.framebuffer);
-    set_clip(t.is_part(), key_for({}, true));
+    set_clip(t.is_part(), part);
     fill_framebuffer(colour, std::clamp(alpha, 0.0, 1.0));
-    count_cleared((t.right - t.left) * (t.bottom - t.top));
+    count_cleared((part.right - part.left) * (part.bottom - part.top));
     if (t.coverage) {
         t.coverage->reset(alpha > 0);
         state_changed();

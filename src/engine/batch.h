@@ -4,6 +4,7 @@
 // with all that sets one sprite apart from the next. A quad that needs another target, blend mode, shader or
 // texture than those before it sends them off first.
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <optional>
@@ -32,6 +33,18 @@ struct DrawState {
     VAlign valign = VAlign::top;
 };
 
+// The box round all that was painted, in pixels of the target.
+struct Extent {
+    float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+    bool empty() const { return left >= right; }
+    void add(float l, float t, float r, float b) {
+        left = std::min(left, l);
+        top = std::min(top, t);
+        right = std::max(right, r);
+        bottom = std::max(bottom, b);
+    }
+};
+
 // Where drawing goes, and how the coordinates of the verbs become pixels there.
 struct Target {
     unsigned framebuffer = 0;  // 0: the window, whose first row is the lowest
@@ -39,6 +52,7 @@ struct Target {
     Matrix placement;
     int left = 0, top = 0, right = 0, bottom = 0;  // nothing is drawn outside of this part
     std::uint64_t* last_batch = nullptr;  // for a part of a shared sheet: which batch drew there last
+    Extent* extent = nullptr;             // the same: learns what is painted there
     bool opaque = false;                  // its alpha is never written
     Coverage* coverage = nullptr;         // for a surface: learns what is drawn where
 
@@ -124,6 +138,7 @@ public:
              const std::uint32_t (&colours)[4]);
     void add_mesh(const Texture& texture, unsigned vertex_array, const std::vector<Mesh::Run>& runs);
     void clear(Color colour, double alpha);
+    void forget_clear() { awaited_clear_.reset(); }
     void finish_clear();  // before a picture is shown that may still wait for it
     void flush();
     void bind_framebuffer(unsigned framebuffer);

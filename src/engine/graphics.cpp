@@ -69,6 +69,8 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     sprite_pages_start(sprite_folder);
     world_picture = Surface(gui_width, gui_height);
     batch().replace_targets(world_target());
+    draw_clear_alpha(c_black, 1);  // its alpha is never written again
+    batch().finish_clear();
     small_copies_start();
 }
 

@@ -90,6 +90,8 @@ Target target_of(const Surface& surface) {
     return target;
 }
 
+void draw_covers_all() { batch().forget_clear(); }
+
 // Of a layer only what it holds is wiped out, as most of it is empty.
 void draw_clear_alpha(Color colour, double alpha) {
     Batch& b = batch();
@@ -158,6 +160,7 @@ struct Cell {
     int sheet = 0, size = 0, x = 0, y = 0;
     std::uint32_t lease = 0;  // 0: free
     std::uint64_t last_frame = 0, last_batch = 0;
+    Extent painted;
 };
 
 struct Sheet {
@@ -247,6 +250,8 @@ void surface_set_target(Picture& picture) {
         picture.lease_ = ++last_lease;
         cell = &cells[static_cast<std::size_t>(picture.cell_)];
         cell->lease = picture.lease_;
+        cell->painted = {float(cell->x), float(cell->y), float(cell->x + cell->size),
+                         float(cell->y + cell->size)};
     }
     cell->last_frame = b.frame;
     const Sheet& sheet = sheets[static_cast<std::size_t>(cell->sheet)];
@@ -258,7 +263,8 @@ void surface_set_target(Picture& picture) {
                    cell->y,
                    cell->x + 2 * border + picture.width_ * density,
                    cell->y + 2 * border + picture.height_ * density,
-                   &cell->last_batch});
+                   &cell->last_batch,
+                   &cell->painted});
 }
 
 void draw_picture(const Picture& picture, double x, double y) {
@@ -275,11 +281,17 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
     texture.painted = true;
     texture.texel_width = static_cast<float>(density) / sheet_width;
     texture.texel_height = static_cast<float>(density) / sheet_height;
-    const auto across = [](double texels) { return static_cast<float>(texels / sheet_width); };
-    const auto down = [](double texels) { return static_cast<float>(texels / sheet_height); };
-    const double half_width = picture.width_ / 2.0, half_height = picture.height_ / 2.0;
+    // Most of it is empty: only what was painted is drawn, with a texel round it for soft edges.
     const int left = cell->x + border, top = cell->y + border;
-    draw_part(texture, matrix_build(x, y, angle, xscale, yscale), -half_width, -half_height, half_width,
-              half_height, across(left), down(top), across(left + picture.width_ * density),
-              down(top + picture.height_ * density), colour, alpha);
+    const double from_x = std::max<double>(cell->painted.left - 1, left),
+                 from_y = std::max<double>(cell->painted.top - 1, top),
+                 to_x = std::min<double>(cell->painted.right + 1, left + picture.width_ * density),
+                 to_y = std::min<double>(cell->painted.bottom + 1, top + picture.height_ * density);
+    if (from_x >= to_x || from_y >= to_y) return;
+    const auto x_of = [&](double texel) { return (texel - left) / density - picture.width_ / 2.0; };
+    const auto y_of = [&](double texel) { return (texel - top) / density - picture.height_ / 2.0; };
+    const auto share = [](double texel, int all) { return static_cast<float>(texel / all); };
+    draw_part(texture, matrix_build(x, y, angle, xscale, yscale), x_of(from_x), y_of(from_y), x_of(to_x),
+              y_of(to_y), share(from_x, sheet_width), share(from_y, sheet_height), share(to_x, sheet_width),
+              share(to_y, sheet_height), colour, alpha);
 }

@@ -38,6 +38,7 @@ inline Texture surface_get_texture(const Surface& surface) { return surface.text
 void surface_set_target(const Surface& surface);
 void surface_reset_target();
 void draw_clear_alpha(Color colour, double alpha);  // fills the present target
+void draw_covers_all();  // what follows fills it: the world's picture needs no clearing
 
 // Placed by the upper left corner. Where something reaches its edge, it may go on beyond it for so many
 // pixels.

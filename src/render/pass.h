@@ -68,7 +68,7 @@ inline Vec2 lean(const Instance& self, double height) {
 
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
 
-void open_layer(Surface& layer, double factor);  // cleared
+void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
 void close_layer();
 
 // ---- Looks of what is drawn next

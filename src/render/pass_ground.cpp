@@ -114,8 +114,7 @@ bool lamps_shine() { return game_flow().ready && lights().light.size() + lights(
 void draw_relief() {
     if (!lamps_shine() || !settings().normalMap) return;
     Look& by = look();
-    open_layer(by.nsurf, by.nsurfm);
-    draw_clear_alpha(make_colour_rgb(127, 127, 255), 1);
+    open_layer(by.nsurf, by.nsurfm, make_colour_rgb(127, 127, 255), 1);
     shader_set(shNormalMap);
     draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));

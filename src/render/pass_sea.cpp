@@ -129,7 +129,7 @@ static void swimming_egg(const objEggSwim& self) {
 
 void draw_sea() {
     find_open_water();
-    if (open_water.empty()) return;
+    if (open_water.empty()) return draw_covers_all();
     if (game_flow().gameMode == GameMode::base) return draw_rock();
     const Color water = generation().waterCol;
     draw_bed(water);

@@ -54,13 +54,13 @@ void outline_of(double edge, double width, double strength) {
     shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA * strength);
 }
 
-void open_layer(Surface& layer, double factor) {
+void open_layer(Surface& layer, double factor, Color colour, double alpha) {
     if (!surface_exists(layer))
         layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
     const double s = factor / frame.zoom;
     matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
     surface_set_target(layer);
-    draw_clear_alpha(c_black, 0);
+    draw_clear_alpha(colour, alpha);
 }
 
 void close_layer() {
@@ -144,8 +144,7 @@ void gather_lamps() {
     collect_lamps();
     Surface& lamps = look().dsurf;
     const double factor = look().dsurfm;
-    open_layer(lamps, factor);
-    draw_clear_alpha(c_black, 1);
+    open_layer(lamps, factor, c_black, 1);
     const auto draw_lamp = [](DrawRecord lamp, double size, double alpha) {
         lamp.xscale *= size;
         lamp.yscale *= size;
