@@ -282,8 +282,7 @@ void steel_wall(Canvas& canvas, int) {
         const float x = -112 + float(i) * 32;
         canvas.put(box(x, 0, 14.6f, 16, 1.4f), {grey(i % 2 ? .60f : .74f), 13, 2, 2.4f, .9f, .4f});
         for (const float u : {-11.f, 11.f})
-            for (const float v : {-12.f, 12.f})
-                canvas.put(circle(x + u, v, 1.5f), {grey(1), 15, 1, 1, .4f});
+            for (const float v : {-12.f, 12.f}) canvas.put(circle(x + u, v, 1.5f), {grey(1), 15, 1, 1, .4f});
         for (const float side : {-1.f, 1.f})  // spikes
             canvas.put(polygon({{x + 11, side * 15}, {x + 21, side * 15}, {x + 16, side * 19.6f}}, .3f),
                        {grey(.92f), 15, 1.6f, 2, .7f, .5f});

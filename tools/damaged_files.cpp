@@ -35,7 +35,7 @@ void play_until(bool (*condition)()) {
     for (int left = 5000; left > 0 && !condition(); --left) step();
 }
 
-// ------------------------------------------------------------------------------------------- sound files
+// ---- Sound files
 
 struct Samples {
     std::string level;        // as players save it: four megabytes
@@ -82,7 +82,7 @@ Samples save_some() {
     return samples;
 }
 
-// ------------------------------------------------------------------------------------------------ damage
+// ---- Damage
 
 // Pieces are lost, doubled or exchanged: nearly always the game must notice.
 void tear(std::string& bytes, Chance& chance) {
@@ -128,7 +128,7 @@ std::string damaged(std::string bytes, Chance& chance) {
     return bytes;
 }
 
-// --------------------------------------------------------------------------------------------- what follows
+// ---- What follows
 
 // Comes into the running world and lives there for a while.
 void meet(const HumanRecord& record, Chance& chance) {

@@ -33,6 +33,11 @@ install_packages() {
   exit 1
 }
 
+# What helps, but isn't to be had on every system: nothing fails without it.
+install_if_possible() {
+  command -v "$1" >/dev/null || ! apt-cache show "$1" >/dev/null 2>&1 || (packages=("$1") && install_packages) || true
+}
+
 # On other systems people install by themselves; we say what they need.
 name_missing() {
   local missing=() tool library

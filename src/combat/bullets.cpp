@@ -54,7 +54,7 @@ void alarm_syndicate(const GameObject& shot, double dangerDis) {
         alarm_people(shot.position(), dangerDis, get(shot.shooter));
 }
 
-// ------------------------------------------------------------------------------------------ what all share
+// ---- What all share
 
 void objBulletPar::create() {
     gs_init(*this);
@@ -125,7 +125,7 @@ void objBulletPar::impact() {
 
 void objBulletPar::play_hit_sound() { sfx_play(x, y, hitSnd, 1, 0.8 + random(0.4), {250, 1000}); }
 
-// ---------------------------------------------------------------------------------------- bullets with lines
+// ---- Bullets with lines
 
 void objBulletFade::create() {
     image_speed = 0;
@@ -220,7 +220,7 @@ void objRepeaterBullet::death(GameObject& by) {
     instance_destroy(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ from above
+// ---- From above
 
 void objAboveBullet::set_up() {
     objBulletPar::set_up();
@@ -253,7 +253,7 @@ void objAboveBullet::death(GameObject& by) {
     instance_destroy(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ stun ring
+// ---- Stun ring
 
 void objBlasterBullet::create() {
     objBulletPar::create();
@@ -307,7 +307,7 @@ void objBlasterBullet::death(GameObject& by) {
     play_hit_sound();
 }
 
-// --------------------------------------------------------------------------------------------------- rocket
+// ---- Rocket
 
 void objRpgMissile::create() {
     objBulletPar::create();

@@ -55,7 +55,7 @@ void ThrownCharge::land() {
     instance_destroy(*this);
 }
 
-// -------------------------------------------------------------------------------------------------- grenade
+// ---- Grenade
 
 void objGrenade::create() {
     ThrownCharge::create();
@@ -91,7 +91,7 @@ void objGrenade::blow_up() {
     instance_destroy(*this);
 }
 
-// --------------------------------------------------------------------------------------------- sonic charge
+// ---- Sonic charge
 
 namespace {
 

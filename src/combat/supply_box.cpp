@@ -83,8 +83,7 @@ void SupplyBox::animation_end() {
     image_speed = 0;
 }
 
-// ------------------------------------------------------------------------------------------- what springs
-// out
+// ---- What springs out
 
 void SpringBox::create() {
     SupplyBox::create();
@@ -138,7 +137,7 @@ void Ejected::step() {
 SpriteId objEjectWep::picture() const { return hwep(wep).pickup; }
 void objEjectWep::land() { place_weapon(wep, position()); }
 
-// ------------------------------------------------------------------------------------------------ ammunition
+// ---- Ammunition
 
 void objAmmoBox::create() {
     SupplyBox::create();

@@ -50,8 +50,7 @@ void ResourcePickup::contact(GameObject& by) {
               .sound = choose(resource.sounds[0], resource.sounds[1])});
 }
 
-// ------------------------------------------------------------------------------------------------------
-// cells
+// ---- Cells
 
 void objItemCell::create() {
     objItemPar::create();
@@ -83,7 +82,7 @@ void objItemCell::contact(GameObject& by) {
 
 void objItemCell::clean_up() { instance_destroy(mylight); }
 
-// -------------------------------------------------------------------------------------------------- to drop
+// ---- To drop
 
 void drop_cash(Vec2 at) { instance_create<objItemCash>(at.x, at.y); }
 void drop_wood(Vec2 at, double angle) { instance_create<objItemWood>(at.x, at.y).image_angle = angle; }

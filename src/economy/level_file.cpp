@@ -11,7 +11,7 @@
 
 namespace {
 
-// ------------------------------------------------------------------------------------------------- names
+// ---- Names
 
 constexpr std::array biomes = {
     &bio_city,         &bio_rich,  &bio_suburb, &bio_industry, &bio_ruined_city, &bio_syndi, &bio_forest,
@@ -63,7 +63,7 @@ bool find_name(std::string_view name, TypePar& found) {
     return found = type_par(name), name_of(found) == name;
 }
 
-// --------------------------------------------------------------------------------- both ways, value by value
+// ---- Both ways, value by value
 
 constexpr double far = 1e6;
 
@@ -138,7 +138,7 @@ private:
     bool damaged = false;
 };
 
-// ------------------------------------------------------------------------------------------------ the layout
+// ---- The layout
 
 template <class File>
 void pass(File& file, SavedThing& thing) {

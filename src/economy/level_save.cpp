@@ -29,8 +29,7 @@
 
 namespace {
 
-// ------------------------------------------------------------------------------------------- what comes
-// along
+// ---- What comes along
 
 // Players come back afresh. A quest ends with the game that it runs in.
 bool has_quest(const HumanTraits& person) { return person.quest != QuestKind::none || person.escortNo >= 0; }
@@ -84,7 +83,7 @@ void pack_level(SavedLevel level) {
               quests().level,   crowd().charId, decals().worlds_own};
 }
 
-// -------------------------------------------------------------------------------------------- into the file
+// ---- Into the file
 
 void describe(SavedThing& saved, const Instance& thing) {
     saved.x = thing.x;
@@ -148,7 +147,7 @@ SavedLevel describe_level() {
     return level;
 }
 
-// ------------------------------------------------------------------------------------------- out of the file
+// ---- Out of the file
 
 void place(Instance& thing, const SavedThing& saved) {
     thing.x = saved.x;

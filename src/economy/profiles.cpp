@@ -22,7 +22,7 @@ void prof_init() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------- its file
+// ---- Its file
 
 namespace {
 
@@ -73,11 +73,11 @@ bool prof_save(int number) {
     return file.save(file_of(number));
 }
 
-// ---------------------------------------------------------------------------------------------------- deeds
+// ---- Deeds
 
 void stat_add(Stat stat, double amount, int player) { profile_of(player).profStat[stat] += amount; }
 
-// --------------------------------------------------------------------------------------------------- skills
+// ---- Skills
 
 const SkillText& skill_text(int row, int column) {
     static constexpr EnumTable<Skill, SkillText> skills({
@@ -96,7 +96,7 @@ bool skill_learned(int player, Skill skill) {
            profile_of(player).skills[0][static_cast<std::size_t>(skill)] == SkillState::learned;
 }
 
-// --------------------------------------------------------------------------------------------------- levels
+// ---- Levels
 
 namespace {
 

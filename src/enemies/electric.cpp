@@ -13,7 +13,7 @@
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
 
-// ------------------------------------------------------------------------------------------------------ beam
+// ---- Beam
 
 void objSyndiElec::create() {
     objAllPar::create();
@@ -64,8 +64,7 @@ void objSyndiElec::contact(GameObject& by) {
     by.hurt(*this);
 }
 
-// -------------------------------------------------------------------------------------------------
-// generators
+// ---- Generators
 
 void ElecGenerator::create() {
     SyndiMachine::create();

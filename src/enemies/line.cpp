@@ -10,7 +10,7 @@
 #include "world/placement.h"
 #include "world/players.h"
 
-// --------------------------------------------------------------------------------------------------- vine
+// ---- Vine
 
 void objVisLineVine::create() {
     Vine::create();
@@ -48,7 +48,7 @@ void objVisLineVine::leave_trace() const {
     trace.disSpd = 0.005;
 }
 
-// -------------------------------------------------------------------------------------------------- creature
+// ---- Creature
 
 void objVisLine::create() {
     objVisPar::create();

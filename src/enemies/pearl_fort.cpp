@@ -8,7 +8,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 
-// ------------------------------------------------------------------------------------------------- layout
+// ---- Layout
 
 namespace {
 
@@ -74,7 +74,7 @@ void raise_fort(objVisPearl& pearl) {
     }
 }
 
-// --------------------------------------------------------------------------------------------------- vine
+// ---- Vine
 
 void objVisPearlVine::create() {
     Vine::create();
@@ -88,7 +88,7 @@ void objVisPearlVine::cut() {
     if (objEgg* end = get_alive(egg)) end->owner = nullptr;  // does not count again
 }
 
-// --------------------------------------------------------------------------------------------------- armour
+// ---- Armour
 
 void objVisPearlShield::create() {
     objAllPar::create();

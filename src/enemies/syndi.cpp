@@ -35,7 +35,7 @@ void place_syndi_guard(double x, double y, double dir) {
     guard.destOutsideView = false;
 }
 
-// ---------------------------------------------------------------------------------------------------- squads
+// ---- Squads
 
 void objSyndiGroup::create() {
     unit = {{type_of<objSyndi>(), 12}};

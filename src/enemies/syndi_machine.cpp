@@ -71,8 +71,7 @@ void SyndiMachine::blow_up(double damage, double size, int blasts) {
     for (int i = 0; i < blasts; ++i) ef_explode(position() + polar(32, first + i * 360.0 / blasts));
 }
 
-// ----------------------------------------------------------------------------------------------------
-// targets
+// ---- Targets
 
 GameObject* syndi_targeting(const GameObject& gun, double& targetTmr, double seeDis, bool over_walls) {
     targetTmr -= gun.gs;

@@ -95,7 +95,7 @@ void objVisTri::draw_body() const {
     eye.draw(*this);
 }
 
-// --------------------------------------------------------------------------------------------------- bolt
+// ---- Bolt
 
 void objVisTriBullet::create() {
     objAllPar::create();

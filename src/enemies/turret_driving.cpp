@@ -84,7 +84,7 @@ void objSyndiTurr::contact(GameObject& by) {
     vsadd += by.vs * taken;
 }
 
-// ------------------------------------------------------------------------------------------------ its place
+// ---- Its place
 
 void objSyndiTurr::steer(const GameObject& enemy) {
     if (circled != Ref<GameObject>(enemy)) {  // a new one: stays for a moment where it is

@@ -66,7 +66,7 @@ void place_visitor_nest(double x, double y, int runners) {
     while (runners-- > 0) instance_create<objVisRunner>(x, y);
 }
 
-// ------------------------------------------------------------------------------------------------------
+// ---- What they share
 
 void objVisPar::create() {
     objAllPar::create();

@@ -196,7 +196,7 @@ void objGigaWorm::destroy() {
     instance_destroy(wormAtk);
 }
 
-// ------------------------------------------------------------------------------------------------- blades
+// ---- Blades
 
 void objGigaWormAtk::create() {
     objAllPar::create();

@@ -10,8 +10,7 @@
 #include "engine/spatial.h"
 #include "engine/sprite_data.h"
 
-// ----------------------------------------------------------------------------------------- what a search
-// tests
+// ---- What a search tests
 
 namespace {
 // One class for each CollisionSearch::Shape: the area that a hit must reach into, and the test of one
@@ -127,7 +126,7 @@ Instance* find_next(const CollisionSearch& search, TypeId kind, Birth after, Bir
 }
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------- queries
+// ---- Queries
 
 Instance* CollisionSearch::find_first(TypeId kind) const {
     Instance* first = find_next(*this, kind, 0, next_birth(), [](Instance&) { return true; });
@@ -213,7 +212,7 @@ Instance* find_nearest(double x, double y, int rank, TypeId kind) {
     return nth->instance;
 }
 
-// ------------------------------------------------------------------------------------------------ instances
+// ---- Instances
 
 const Instance* Collider::me() const { return static_cast<const Instance*>(this); }
 
@@ -271,7 +270,8 @@ void Collider::potential_step(Vec2 goal, double length, TypeId obstacles) {
 
     constexpr double most_turn = 30;  // in one step
     const double to_goal = point_direction(here, goal);
-    for (int turn = 0; turn<180; turn = turn> 0 ? -turn : 10 - turn) {
+    for (int attempt = 0; attempt < 35; ++attempt) {
+        const int turn = (attempt % 2 ? 10 : -10) * ((attempt + 1) / 2);  // 0, 10, -10, 20, -20 ...
         const double direction = to_goal + turn;
         if (gt(std::abs(angle_difference(direction, self.direction())), most_turn)) continue;
         const Vec2 step = polar(length, direction);
@@ -284,7 +284,7 @@ void Collider::potential_step(Vec2 goal, double length, TypeId obstacles) {
     self.set_direction(self.direction() + most_turn);  // always to the same side, or corners would trap it
 }
 
-// -------------------------------------------------------------------------------------------------- events
+// ---- Events
 
 namespace {
 

@@ -104,7 +104,7 @@ private:
     void potential_step(Vec2 goal, double length, TypeId obstacles);
 };
 
-// ------------------------------------------------------------------------------------------ asked by nobody
+// ---- Asked by nobody
 
 template <class T>
 Member<T>* collision_point(double x, double y, CollisionOptions options = {}) {

@@ -56,7 +56,7 @@ std::string player_folder(const char* program) {
 const std::string& program_data_folder() {
     static const std::string path = [] {
         char* base = SDL_GetBasePath();
-        const std::string result = std::string(base ? base : "./") + "data/";
+        std::string result = std::string(base ? base : "./") + "data/";
         SDL_free(base);
         return result;
     }();

@@ -56,7 +56,7 @@ Instance* running_self = nullptr;
 Event running_event{};
 }  // namespace
 
-// ------------------------------------------------------------------------------------------ events and notes
+// ---- Events and notes
 
 RunningEvent::RunningEvent(Instance& self, Event event)
     : outer_self(running_self), outer_event(running_event) {
@@ -94,7 +94,7 @@ void misuse(std::string_view what) {
     throw std::logic_error(message + std::string(what));
 }
 
-// ------------------------------------------------------------------------------------- creation and ending
+// ---- Creation and ending
 
 Instance& instance_create(TypeId type, double x, double y, Layer layer) {
     TypeInfo& info = type_info(type);
@@ -138,7 +138,7 @@ void instance_destroy(Instance& instance) {
     if (instance.core.life != Life::gone) end_instance(instance, true);
 }
 
-// -------------------------------------------------------------------------------------------------- finding
+// ---- Finding
 
 Instance* find_alive(InstanceId id) {
     if (id.generation == 0 || slots[id.slot].generation != id.generation) return nullptr;
@@ -166,7 +166,7 @@ void Instance::draw() {
     if (visible) draw_self(*this);
 }
 
-// --------------------------------------------------------------------------------------------------- alarms
+// ---- Alarms
 
 void Instance::set_alarm(int number, double frames) {
     if (number < 0 || number >= alarm_count) misuse("there is no such alarm");

@@ -93,7 +93,7 @@ public:
     std::string_view object_name() const { return object_get_name(core.type); }
 };
 
-// ------------------------------------------------------------------------------------------------- handles
+// ---- Handles
 
 template <class T>
 class Ref {
@@ -135,7 +135,7 @@ bool instance_alive(Ref<T> ref) {  // not destroyed: ask this before giving some
 inline bool instance_exists(const Instance& instance) { return instance.core.life == Life::awake; }
 inline bool instance_alive(const Instance& instance) { return instance.core.life != Life::gone; }
 
-// ---------------------------------------------------------------------------------------------------- kinds
+// ---- Kinds
 
 template <class T>
 bool is(const Instance& instance) {  // of the type, a child of it, or of the family
@@ -146,7 +146,7 @@ Member<T>* as(Instance* instance) {  // the same instance as a T, null if it is 
     return instance && is<T>(*instance) ? static_cast<Member<T>*>(instance) : nullptr;
 }
 
-// ------------------------------------------------------------------------------------- creation and ending
+// ---- Creation and ending
 
 // Layers give new instances their depth, which Create may replace.
 enum class Layer { instances, instances_water, ocean };
@@ -172,7 +172,7 @@ void instance_destroy(Ref<T> ref) {
     instance_destroy(find_alive(ref.id()));
 }
 
-// ---------------------------------------------------------------------------------------------------- loops
+// ---- Loops
 
 Birth next_birth();
 const Roster& awake_of_kind(TypeId kind);
@@ -252,7 +252,7 @@ Member<T>* instance_nearest(double x, double y) {  // by position; null if there
     return static_cast<Member<T>*>(nearest);
 }
 
-// -------------------------------------------------------------------------------------------------- mistakes
+// ---- Mistakes
 
 // Stops on wrong use by a programmer, with a message that names the instance and the event that run.
 [[noreturn]] void misuse(std::string_view what);

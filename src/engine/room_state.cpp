@@ -8,7 +8,7 @@ namespace {
 constexpr double cell_size = 256;
 }
 
-// ------------------------------------------------------------------------------------------------- sleepers
+// ---- Sleepers
 
 void Sleepers::set_size(double width, double height) {
     columns = std::max(1, static_cast<int>(width / cell_size) + 1);
@@ -56,7 +56,7 @@ void Sleepers::wake(const Rect& region, std::vector<Instance*>& woken) {
     }
 }
 
-// ----------------------------------------------------------------------------------------------- room state
+// ---- Room state
 
 void RoomState::add(Instance& instance) {
     if (ending) return destroyed.push_back(&instance);

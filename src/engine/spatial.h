@@ -113,7 +113,7 @@ private:
 
 extern Space space;
 
-// ------------------------------------------------------------------------------------------------- searches
+// ---- Searches
 
 template <class Visit>
 bool Space::search_everybody(const Kinds& types, Visit visit) {

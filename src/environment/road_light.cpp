@@ -11,7 +11,7 @@
 #include "ui/debug_switches.h"
 #include "world/game_speed.h"
 
-// ---------------------------------------------------------------------------------------------------- heads
+// ---- Heads
 
 void objRoadLight::create() {
     Breakable::create();
@@ -60,7 +60,7 @@ void objRoadLight::death(GameObject& by) {
 
 void objRoadLight::destroy() { instance_destroy(mylight); }
 
-// ----------------------------------------------------------------------------------------------- stop lines
+// ---- Stop lines
 
 void objRoadBlock::create() {
     objAllPar::create();
@@ -75,7 +75,7 @@ bool objRoadBlock::stops(Vec2 at) const {
     return typePar == TypePar::roadblock0 && !on_crossing;
 }
 
-// ----------------------------------------------------------------------------------------------- controller
+// ---- Controller
 
 void objRoadLightC::create() {
     depth = -9999;

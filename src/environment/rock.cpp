@@ -32,7 +32,7 @@ void credit(const GameObject& by) {
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------------- small ones
+// ---- Small ones
 
 // The first half of its frames are whole, the second half the same ones cracked.
 void objRock::create() {
@@ -84,7 +84,7 @@ void objRock::death(GameObject& by) {
     instance_destroy(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ big ones
+// ---- Big ones
 
 void objRockBig::create() {
     objAllPar::create();

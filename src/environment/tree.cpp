@@ -85,7 +85,7 @@ double objTreeTop::fall_direction(const GameObject& by) const {
     return barred ? away + (away < 180 ? 180 : -180) : away;
 }
 
-// -------------------------------------------------------------------------------------------- the trunk
+// ---- The trunk
 
 void objTreeFloor::create() {
     objAllPar::create();

@@ -14,7 +14,7 @@
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 
-// ---------------------------------------------------------------------------------------------------- parts
+// ---- Parts
 
 namespace {
 objMain* running = nullptr;
@@ -48,7 +48,7 @@ Hud& hud() { return parts().hud; }
 TextBoxes& text_boxes() { return parts().texts; }
 DebugSwitches& debug_switches() { return parts().debug; }
 
-// ----------------------------------------------------------------------------------------- beginning and end
+// ---- Beginning and end
 
 void objMain::create() {
     running = this;
@@ -74,7 +74,7 @@ objMain::~objMain() {
     if (running == this) running = nullptr;
 }
 
-// ------------------------------------------------------------------------------------------ start of a frame
+// ---- Start of a frame
 
 void objMain::begin_step() {
     parts.quests.targetArrAG = 0;
@@ -176,7 +176,7 @@ void objMain::end_life() {
     if (parts.flow.gameMode == GameMode::world) instance_create<objExpdFail>(eye->x, eye->y);
 }
 
-// ------------------------------------------------------------------------- what others tell the running game
+// ---- What others tell the running game
 
 void begin_game(GameMode mode) {
     GameParts& game = instance_create<objMain>(0, 0).parts;

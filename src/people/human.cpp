@@ -19,7 +19,7 @@
 #include "world/grid.h"
 #include "world/shore.h"
 
-// ---------------------------------------------------------------------------------------------------- set-up
+// ---- Set-up
 
 void objHuman::create() {
     objAllPar::create();
@@ -144,7 +144,7 @@ void objHuman::feed_hud(PlayerHud& panel) {
     panel.hudItms = maxItems;
 }
 
-// ------------------------------------------------------------------------------------------------------ step
+// ---- Step
 
 void objHuman::step() {
     gs_step_driven(*this);

@@ -150,8 +150,7 @@ void objHuman::death(GameObject& by) {
     throw_body(thrown_by(by, *this), strength, clamp(by.dmg * 2, 5, 10) * (0.6 + random(0.4)));
 }
 
-// ------------------------------------------------------------------------------------------------------
-// words
+// ---- Words
 
 namespace {
 constexpr struct {

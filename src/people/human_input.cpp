@@ -113,7 +113,7 @@ void objHuman::lock_on() {
         x, y, 64, aimDir, 16, 128, [](const objAllPar& one) { return one.typeAiTarget && one.player < 0; });
 }
 
-// -------------------------------------------------------------------------------------------- single actions
+// ---- Single actions
 
 void objHuman::hum_run() {
     if (gt(reload, 0) || gt(grenade, 0) || wepSwap != Swap::none || seated()) return;

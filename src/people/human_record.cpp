@@ -75,7 +75,7 @@ HumanRecord human_load(int player) {
     return record;
 }
 
-// ------------------------------------------------------------------------------------------- in saved levels
+// ---- In saved levels
 
 std::string human_to_text(const HumanRecord& r) {
     Json items = Json::array();

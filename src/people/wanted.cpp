@@ -103,7 +103,7 @@ void wanted_add(GameObject* offender, double amount, double start) {
     if (shows && offender->player >= 0) show_stars(offender->player);
 }
 
-// -------------------------------------------------------------------------------------------- in each step
+// ---- In each step
 
 namespace {
 

@@ -83,7 +83,7 @@ void objShip::key_press(int key) {
 
 void objShip::clean_up() { drop_charge(); }
 
-// ------------------------------------------------------------------------------------------------- fittings
+// ---- Fittings
 
 int objShip::owner_slot() const { return player < 0 ? 0 : player; }
 
@@ -119,7 +119,7 @@ void objShip::feed_hud(PlayerHud& panel) {
     show_energy(panel);
 }
 
-// --------------------------------------------------------------------------------------------------- aboard
+// ---- Aboard
 
 // Ships on show have no places.
 void objShip::use(GameObject& by, objPlayerAction& probe) {
@@ -143,7 +143,7 @@ void objShip::seat_taken(GameObject& by) {
     active = true;
 }
 
-// ---------------------------------------------------------------------------------------------------- looks
+// ---- Looks
 
 void objShip::face(double direction) {
     chassiDir = chassiDirG = image_angle = turrDir = repDir = aimDir = direction;
@@ -190,7 +190,7 @@ void objShip::body_picture() {
     surface_reset_target();
 }
 
-// ------------------------------------------------------------------------------------- what others ask of it
+// ---- What others ask of it
 
 void fly_ship_to(GameObject& ship, Vec2 goal) {
     if (objShip* one = as<objShip>(&ship)) one->fly_to(goal);

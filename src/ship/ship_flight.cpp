@@ -65,7 +65,7 @@ void objShip::change_height(double size_goal, double height_goal) {
     height += (height_goal - height) * eased(0.05, gs);
 }
 
-// ------------------------------------------------------------------------------------------------- controls
+// ---- Controls
 
 void objShip::use_controls() {
     if (debug_switches().showdebug)
@@ -153,8 +153,7 @@ void objShip::burn_engine(double speed, ParticleSystem& system) {
 
 double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
 
-// --------------------------------------------------------------------------------------------------- on its
-// way
+// ---- On its way
 
 namespace {
 // Creatures are run over, and mechs walk below it.
@@ -204,7 +203,7 @@ void objShip::touch(objAllPar& other) {
     other.contact(*this);
 }
 
-// -------------------------------------------------------------------------------------------------- landing
+// ---- Landing
 
 void objShip::sink_and_land() {
     hmove = vmove = 0;
@@ -247,7 +246,7 @@ void objShip::board(MechRecord& one) {
     forget_occupant(*this, 0);
 }
 
-// ------------------------------------------------------------------------------------------ between portals
+// ---- Between portals
 
 void objShip::fly_to(Vec2 goal) {
     if (flyTo) return;
@@ -307,7 +306,7 @@ void objShip::report_ready(bool ready) {
         if (get(players()[slot].obj) == this) hud()[slot].flyReady = ready;
 }
 
-// ------------------------------------------------------------------------------------------ lights and smoke
+// ---- Lights and smoke
 
 void objShip::shine() {
     if (!active) return;

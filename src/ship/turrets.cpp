@@ -18,8 +18,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 
-// ----------------------------------------------------------------------------------------------- what they
-// share
+// ---- What they share
 
 void objShip::work_turret(bool released) {
     if (gt(turrCool, 0)) return;
@@ -76,7 +75,7 @@ Shot& send(const GameObject& from, const GameObject& shooter, Vec2 muzzle, doubl
     return shot;
 }
 
-// --------------------------------------------------------------------------------------------------- cannon
+// ---- Cannon
 
 void charge_cannon(objShip& ship) {
     Instance* glow = get(ship.myTurrEf);
@@ -103,7 +102,7 @@ void fire_cannon(objShip& ship) {
     shell.image_xscale = shell.image_yscale = 1 + strength;
 }
 
-// --------------------------------------------------------------------------------------------------- shield
+// ---- Shield
 
 void raise_shield(objShip& ship) {
     objTurrShield* wall = as<objTurrShield>(get(ship.myTurrEf));
@@ -144,7 +143,7 @@ const ShipTurret tur_cannon{
 const ShipTurret tur_shield{
     .chargeSound = SoundId(), .hold = raise_shield, .let_go = throw_shield, .cool = 100};
 
-// ---------------------------------------------------------------------------------------- the cannon's shell
+// ---- The cannon's shell
 
 void objECannon::create() {
     objBulletPar::create();
@@ -199,7 +198,7 @@ void objECannon::burst() {
     instance_destroy(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ the shield
+// ---- The shield
 
 void objTurrShield::create() {
     gs_init(*this);
@@ -289,7 +288,7 @@ void objTurrShield::destroy() {
     copy.image_angle = image_angle;
 }
 
-// -------------------------------------------------------------------------------------------- thrown shields
+// ---- Thrown shields
 
 void objTurrShieldBullet::create() {
     gs_init(*this);

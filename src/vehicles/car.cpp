@@ -25,8 +25,7 @@ void objCarParent::obey_controls() {
     squeal();
 }
 
-// -------------------------------------------------------------------------------------------------------
-// water
+// ---- Water
 
 void objCarParent::meet_ground() {
     camZoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
@@ -62,8 +61,7 @@ void objCarParent::go_under() {
     instance_destroy(*this);
 }
 
-// ------------------------------------------------------------------------------------------------------
-// touches
+// ---- Touches
 
 // While it overlaps something: it is pushed out of it, and both hear of it.
 void objCarParent::touch(objAllPar& other) {

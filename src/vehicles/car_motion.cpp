@@ -12,8 +12,7 @@
 #include "world/grid.h"
 #include "world/placement.h"
 
-// -----------------------------------------------------------------------------------------------------
-// driving
+// ---- Driving
 
 void objCarParent::accelerate() {
     if (gt(slide, 0)) {  // the engine can't help; the gas keeps the slide going
@@ -45,8 +44,7 @@ void objCarParent::steer() {
     chassiDir = image_angle;
 }
 
-// ------------------------------------------------------------------------------------------------------
-// tracks
+// ---- Tracks
 
 void objCarParent::leave_tracks() {
     if (onWater || (!handbrake && le(slide, 0))) return;
@@ -97,8 +95,7 @@ void objCarParent::squeal() {
         brakeSnd = sfx_play_on(carEm, choose(snd::handbrake_1, snd::handbrake_2), 1, 0.9 + random(0.2), true);
 }
 
-// ------------------------------------------------------------------------------------------------------
-// moving
+// ---- Moving
 
 void objCarParent::move() {
     move_ahead();

@@ -87,7 +87,7 @@ void take_up_chase(objHuman& officer, const objVehiclePar& car) {
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------- who sits on what
+// ---- Who sits on what
 
 namespace {
 
@@ -179,7 +179,7 @@ void seat_update(GameObject& vehicle, double turnspd) {
                         &one == &crew.human.front());
 }
 
-// ---------------------------------------------------------------------------------------------- getting out
+// ---- Getting out
 
 objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
     Vec2 out = vehicle.position();

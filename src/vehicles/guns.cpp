@@ -55,7 +55,7 @@ void tank_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
         sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2), {250, 1500});
 }
 
-// ------------------------------------------------------------------------------------------------- the shell
+// ---- The shell
 
 void objTankCannon::create() {
     objBulletPar::create();

@@ -30,7 +30,7 @@ void objHeli::touch(objAllPar& other) {
     if (above() < 2) objCraftPar::touch(other);
 }
 
-// ---------------------------------------------------------------------------------------------------- rotors
+// ---- Rotors
 
 void objHeli::meet_ground() {
     camZoom = 0.6 + spd * 0.02 + z * 0.02;
@@ -94,7 +94,7 @@ void objHeli::blow_about() {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------- flight
+// ---- Flight
 
 // Up and down by keys of their own. On the ground the one for down lets everybody out.
 void objHeli::follow_controls() {

@@ -53,8 +53,7 @@ Color Paint::mix() const {
     return merge_colour(merge_colour(colour, c_white, random(white)), c_black, random(black));
 }
 
-// ------------------------------------------------------------------------------------------ cars for
-// everybody
+// ---- Cars for everybody
 
 const VehicleKind car_oso{.name = "car_oso",
                           .carName = "Oso",
@@ -193,8 +192,7 @@ const VehicleKind car_eraser{.name = "car_eraser",
                              .maxHumans = 2,
                              .gasSound = snd::throttle_eraser};
 
-// ---------------------------------------------------------------------------------------- cars of the
-// services
+// ---- Cars of the services
 
 const VehicleKind car_popo{.name = "car_popo",
                            .carName = "Popo",
@@ -355,7 +353,7 @@ const VehicleKind mc_moto{
     .maxHumans = 2,
     .gasSound = snd::throttle_moto};
 
-// ---------------------------------------------------------------------------------------- boats, helicopters
+// ---- Boats, helicopters
 
 // Its driver needs both hands, who sits behind may shoot.
 const VehicleKind boat_jet{.name = "boat_jet",
@@ -431,8 +429,7 @@ const VehicleKind heli_caryer{.name = "heli_caryer",
                               .turret = {.reach = 32, .turnRate = 0.2, .shoot = tank_shoot},
                               .rotors = {{.along = 54, .ind = 0}, {.along = -52}}};
 
-// -------------------------------------------------------------------------------------------------------
-// lists
+// ---- Lists
 
 const std::vector<const VehicleKind*>& car_kinds() {
     static const std::vector<const VehicleKind*> all = {

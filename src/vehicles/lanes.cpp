@@ -55,7 +55,7 @@ int heading_to(CellIndex from, Vec2 goal) {
 
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------ one cell
+// ---- One cell
 //
 // Counted from its middle, `along` the heading on entering and `aside` to the right of it. A bend to the
 // right has its centre in the corner (-128, 128), one to the left in (-128, -128).
@@ -103,7 +103,7 @@ double Lane::passed(Vec2 place, double aside) const {
     return (turned > 180 ? turned - 360 : turned) * std::numbers::pi / 180 * r;
 }
 
-// --------------------------------------------------------------------------------------------- the network
+// ---- The network
 
 std::vector<int> road_exits(CellIndex cell) {
     const WorldGrid& grid = world_grid();

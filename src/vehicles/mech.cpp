@@ -23,7 +23,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 
-// ---------------------------------------------------------------------------------------------------- record
+// ---- Record
 
 // In the colour of the player's ship.
 MechRecord mech_load(int player) {
@@ -73,7 +73,7 @@ objMech& release_mech(GameObject& carrier, const MechRecord& record, Vec2 at) {
     return mech;
 }
 
-// ---------------------------------------------------------------------------------------------------- set-up
+// ---- Set-up
 
 void objMech::create() {
     objAllPar::create();
@@ -123,7 +123,7 @@ void objMech::feed_hud(PlayerHud& panel) {
     show_energy(panel);
 }
 
-// -------------------------------------------------------------------------------------------------- one step
+// ---- One step
 
 void objMech::step() {
     gs = game_speed().gsPlayer();
@@ -169,7 +169,7 @@ void objMech::smoke() {
                           at.y + random_range(-4, 4), air.types.ptSmoke, 1);
 }
 
-// ----------------------------------------------------------------------------------------------------- pilot
+// ---- Pilot
 
 void objMech::use(GameObject& by, objPlayerAction& probe) {
     io = by;
@@ -210,7 +210,7 @@ void objMech::get_out() {
     hs = vs = hmove = vmove = 0;
 }
 
-// ------------------------------------------------------------------------------------------------------ ship
+// ---- Ship
 
 void objMech::touch_interactive(GameObject& other) {
     if (!active) return;

@@ -51,7 +51,7 @@ void objMech::be_pulled() {
     vsadd -= vsadd * fades;
 }
 
-// ------------------------------------------------------------------------------------------------------ dash
+// ---- Dash
 
 void objMech::begin_dash() {
     if (gt(overCharge, 0) || gt(dashTmr, 0) || gt(dashCool, 0)) return;
@@ -87,7 +87,7 @@ void objMech::dash() {
     if (le(dashTmr, 0)) dashCool = dash_pause;
 }
 
-// ------------------------------------------------------------------------------------------------------ step
+// ---- Step
 
 // It strides over people, and under its ship.
 objAllPar* objMech::obstacle_at(Vec2 at) const {

@@ -20,7 +20,7 @@
 #include "world/grid.h"
 #include "world/placement.h"
 
-// ---------------------------------------------------------------------------------------------------- set-up
+// ---- Set-up
 
 void objVehiclePar::create() {
     objAllPar::create();
@@ -98,7 +98,7 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
     }
 }
 
-// -------------------------------------------------------------------------------------------------- one step
+// ---- One step
 
 void objVehiclePar::step() {
     gs_step_driven(*this);
@@ -148,7 +148,7 @@ void objVehiclePar::count_down() {
 
 bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(512).contains(position()); }
 
-// ---------------------------------------------------------------------------------------------------- sounds
+// ---- Sounds
 
 // The engine hums while somebody is inside. Under load a second sound rises with the speed.
 void objVehiclePar::sound_engine() {
@@ -215,7 +215,7 @@ void objVehiclePar::complain() {
     complainSndTmr = 20;
 }
 
-// ---------------------------------------------------------------------------------------------------- lights
+// ---- Lights
 
 void objVehiclePar::shine() {
     if (!active) return;
@@ -242,7 +242,7 @@ void objVehiclePar::rustle() {
     inBushObj = nullptr;
 }
 
-// ------------------------------------------------------------------------------------------------------- gun
+// ---- Gun
 
 Vec2 objVehiclePar::gun_pivot() const {
     return position() + polar(kind->turret.dis, kind->turret.dir + image_angle) + Vec2{xshake, yshake};
@@ -265,8 +265,7 @@ void objVehiclePar::aim_gun() {
         gun.shoot(*this, muzzle, aimDir);
 }
 
-// ------------------------------------------------------------------------------------------------------
-// looks
+// ---- Looks
 
 // Only who has dents has a picture of its own, and it is painted when one more comes in or the colour
 // changes.

@@ -93,7 +93,7 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
     }
 }
 
-// ---------------------------------------------------------------------------------------------- at the wheel
+// ---- At the wheel
 
 void objVehiclePar::follow_controls() {
     work_instruments();

@@ -31,8 +31,7 @@ void objVehiclePar::lose_health(double damage) {
     if (player >= 0) hud().refresh();
 }
 
-// ------------------------------------------------------------------------------------------------------
-// rammed
+// ---- Rammed
 
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
@@ -77,8 +76,7 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     spd *= 1 - blowSlows;
 }
 
-// -------------------------------------------------------------------------------------------------- shots,
-// blasts
+// ---- Shots, blasts
 
 void objVehiclePar::hurt(GameObject& by) {
     io = by;
@@ -119,8 +117,7 @@ void objVehiclePar::hurt(GameObject& by) {
     by.death(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ glass,
-// dents
+// ---- Glass, dents
 
 // Once, until it is repaired.
 void objVehiclePar::glass_break() {
@@ -179,8 +176,7 @@ void objVehiclePar::smooth_dents() {
     repaint = true;
 }
 
-// --------------------------------------------------------------------------------------------------------
-// fire
+// ---- Fire
 
 void objVehiclePar::smoke_and_burn() {
     if (gt(hp, burnHp())) audio_stop_sound(burnSnd);  // somebody repaired it
@@ -245,8 +241,7 @@ void objVehiclePar::occupants_flee(bool players_too) {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------
-// end
+// ---- End
 
 // Whoever is out of health blows up a moment later, and only once.
 void objVehiclePar::death(GameObject& by) {

@@ -109,8 +109,7 @@ void objCarWreck::hurt(GameObject& by) {
     by.death(*this);
 }
 
-// ------------------------------------------------------------------------------------------------ under
-// water
+// ---- Under water
 
 void splash_about(const GameObject& body, int splashes, double size) {
     const Rect box = body.bbox();

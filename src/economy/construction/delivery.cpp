@@ -52,8 +52,7 @@ void FlownIn::set_off() {
                   Vec2{view.right + beyond, down}, Vec2{across, view.bottom + beyond});
 }
 
-// --------------------------------------------------------------------------------------------------
-// shipments
+// ---- Shipments
 
 void objOrderShipment::step() {
     if (in_flight()) image_angle += zscale * game_speed().gs;
@@ -110,8 +109,7 @@ void objOrderShipment::raise_dust() const {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ air
-// strikes
+// ---- Air strikes
 
 void objOrderAirStrike::create() {
     FlownIn::create();
@@ -132,8 +130,7 @@ void objOrderAirStrike::arrive() {
     sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});
 }
 
-// ------------------------------------------------------------------------------------------------------
-// sites
+// ---- Sites
 
 void objBuildTempMask::create() {
     objAllPar::create();

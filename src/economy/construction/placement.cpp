@@ -26,8 +26,7 @@ void construction_changes_owner(GameObject& old, GameObject& now) {
     old.acting().constructing = nullptr;
 }
 
-// ------------------------------------------------------------------------------------------------ all of
-// them
+// ---- All of them
 
 void objConPar::step() {
     GameObject* body = get(owner);
@@ -67,8 +66,7 @@ bool objConPar::pay() {
     return true;
 }
 
-// -------------------------------------------------------------------------------------- buildings and
-// packages
+// ---- Buildings and packages
 
 void objConBuild::create() {
     xprev = x;
@@ -135,8 +133,7 @@ void objConBuild::confirm() {
     order.myFloorMask = site;
 }
 
-// ------------------------------------------------------------------------------------------------ air
-// strikes
+// ---- Air strikes
 
 void objConAim::follow(const GameObject& body) {
     const Vec2 ahead = body.position() + polar(256, body.chassiDir);

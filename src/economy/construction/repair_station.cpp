@@ -13,8 +13,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 
-// --------------------------------------------------------------------------------------------------------
-// pad
+// ---- Pad
 
 void objRepairBot::create() {
     objAllPar::create();
@@ -44,8 +43,7 @@ bool objRepairBot::take_in(GameObject& by) {
     return true;
 }
 
-// ------------------------------------------------------------------------------------------------------
-// droid
+// ---- Droid
 
 void objRepairTop::create() {
     image_speed = 0;

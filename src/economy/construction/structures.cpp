@@ -5,8 +5,7 @@
 #include "economy/garage_door.h"
 #include "world/game_flow.h"
 
-// ------------------------------------------------------------------------------------------------------
-// house
+// ---- House
 
 void objConHouse::create() {
     objBuild::create();
@@ -26,7 +25,7 @@ void objConHouse::destroy() {
     if (spawnHere) session().respawn_point = {};
 }
 
-// ------------------------------------------------------------------------------------------- wall and garage
+// ---- Wall and garage
 
 void objConRockWall::create() {
     objBuild::create();
@@ -44,7 +43,7 @@ void objConGarage::finish_construction() {
     hang_garage_door(*this);
 }
 
-// ------------------------------------------------------------------------------------------ pylon and porter
+// ---- Pylon and porter
 
 namespace {
 constexpr BuildingLooks machine{

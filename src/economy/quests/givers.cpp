@@ -33,8 +33,7 @@ void offer_quest(objHuman& person) {
     person.destOutsideView = false;
 }
 
-// -------------------------------------------------------------------------------------------------
-// preparation
+// ---- Preparation
 
 namespace {
 

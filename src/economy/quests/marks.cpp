@@ -21,8 +21,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 
-// --------------------------------------------------------------------------------------------------------
-// icon
+// ---- Icon
 
 void put_quest_icon(objHuman& giver) {
     struct Looks {
@@ -95,8 +94,7 @@ void objQuestIcon::destroy() {
     streak.spin = 11;
 }
 
-// --------------------------------------------------------------------------------------------------- lost
-// thing
+// ---- Lost thing
 
 void objItemLost::create() {
     objItemPar::create();
@@ -117,8 +115,7 @@ void objItemLost::contact(GameObject& by) {
         {.colour = c_yellow, .text = image_index == 0 ? "Necklace" : "Ring", .sound = snd::lost_item_pickup});
 }
 
-// ---------------------------------------------------------------------------------------------------- the
-// world
+// ---- The world
 
 namespace {
 
@@ -234,8 +231,7 @@ void quests_draw() {
     draw_arrow(goal);
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// screen
+// ---- The screen
 
 namespace {
 

@@ -11,8 +11,7 @@
 #include "vehicles/car.h"
 #include "world/game_speed.h"
 
-// ------------------------------------------------------------------------------------------------------
-// routes
+// ---- Routes
 
 namespace {
 
@@ -57,8 +56,7 @@ void q_load_races(int i, int j) {
     }
 }
 
-// ------------------------------------------------------------------------------------------------------
-// racers
+// ---- Racers
 
 void drive_to_race(GameObject& car) {
     objVehiclePar* racer = as<objVehiclePar>(&car);

@@ -87,8 +87,7 @@ void objMModShip::draw_gui() {
     draw_set_alpha(1);
 }
 
-// --------------------------------------------------------------------------------------------------- the
-// lists
+// ---- The lists
 
 void objMModShip::draw_lists() const {
     if (list() == PartList::chassis) draw_ratings();
@@ -159,8 +158,7 @@ void objMModShip::draw_module_slots() const {
     }
 }
 
-// -------------------------------------------------------------------------------------------------- the
-// palette
+// ---- The palette
 
 void objMModShip::draw_palette() const {
     const double middle = menuWidth * 0.5;
@@ -193,8 +191,7 @@ void objMModShip::draw_palette() const {
     draw_set_alpha(1);
 }
 
-// ---------------------------------------------------------------------------------------------------- around
-// it
+// ---- Around it
 
 void objMModShip::draw_frame(Vec2 corner) const {
     const double right = corner.x + menuWidth, bottom = corner.y + menuHeight;
