@@ -234,6 +234,10 @@ void audio_step(double seconds) {
     }
 }
 
+void audio_load_ahead() {
+    if (audio.speaker) audio.speaker->load_ahead();
+}
+
 AudioCounters audio_counters() {
     return {int(audio.voices.size() - audio.free_slots.size()), audio.speaker ? audio.heard : 0};
 }

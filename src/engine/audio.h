@@ -63,6 +63,7 @@ enum class Speakers {
 void audio_start(const std::string& sound_file, Speakers speakers);
 void audio_stop();
 void audio_step(double seconds);  // once a step: time passes, and what is heard follows the game
+void audio_load_ahead();          // once a picture, until all short sounds wait in memory
 
 struct AudioCounters {
     int voices = 0, heard = 0;

@@ -63,6 +63,7 @@ void game_run() {
             if (!game_step()) return;
         if (updates > 0) {
             if (!room_began) game_draw();
+            audio_load_ahead();
         } else {
             const double wait = pacer.wait(seconds_now(), room_speed);
             if (wait > 0.0015) SDL_Delay(Uint32(wait * 1000 - 0.5));

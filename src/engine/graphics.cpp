@@ -11,6 +11,7 @@
 
 #include "engine/batch.h"
 #include "engine/small_copies.h"
+#include "engine/sprite_data.h"
 #include "engine/surface.h"
 #include "engine/view.h"
 
@@ -154,10 +155,26 @@ void graphics_begin_gui() {
     if (batch().running()) batch().replace_targets(window_target());
 }
 
+// Many drivers compile a shader when it is first drawn with. One in each picture: the credits hide that.
+static void warm_up_next_shader() {
+    static int next = 0;
+    if (next == shader_count) return;
+    Batch& b = batch();
+    b.state = DrawState();
+    b.state.shader = ShaderId{next++};
+    Surface spot(8, 8);
+    surface_set_target(spot);
+    draw_clear_alpha(c_black, 1);
+    draw_sprite_ext(sprite_by_name("px_white"), 0, 4, 4, 4, 4, 0, c_white, 1);
+    surface_reset_target();
+    b.flush();
+}
+
 void graphics_end_frame() {
     Batch& b = batch();
     if (!b.running()) return;
     b.flush();
+    if (own_window != window) warm_up_next_shader();
     const std::chrono::duration<double, std::milli> taken = Clock::now() - frame_start;
     last_frame = b.counters;
     last_frame.milliseconds = taken.count();

@@ -73,6 +73,7 @@ constexpr ShaderRow rows[] = {
     {"copyInk", {{{"texel_size", 2}}}},
 };
 constexpr int row_count = std::size(rows);
+static_assert(row_count == shader_count);
 static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
               rows[copyBright.index].file == "copyBright" && rows[copyInk.index].file == "copyInk");
 

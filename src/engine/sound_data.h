@@ -30,6 +30,7 @@ public:
     bool open(const std::filesystem::path& path);
     const std::string& error() const { return reason; }
 
+    int count() const { return int(entries.size()); }  // places for sounds
     SoundInfo info(SoundId sound) const;
     // All samples of one take, channels interleaved. Empty if there is no such sound.
     std::vector<int16_t> load(SoundId sound, int take = 0) const;

@@ -52,6 +52,8 @@ struct Speaker::Device {
     std::map<std::pair<int, int>, ALuint> buffers;  // of short sounds, by sound and take
     std::minstd_rand takes{1};
     int last_take = -1;
+    SoundId next_sound{0};  // to be loaded ahead, with its next take
+    int next_take = 0;
 
     explicit Device(const SoundData& data) : sounds(data) {}
 
@@ -60,6 +62,10 @@ struct Speaker::Device {
         int take = int(takes() % unsigned(info.takes));
         if (take == last_take) take = (take + 1) % info.takes;
         last_take = take;
+        return buffer(sound, info, take);
+    }
+
+    ALuint buffer(SoundId sound, const SoundInfo& info, int take) {
         const auto [entry, is_new] = buffers.try_emplace({sound.index, take}, 0);
         if (is_new) {
             const std::vector<int16_t> samples = sounds.load(sound, take);
@@ -189,6 +195,16 @@ int Speaker::start(SoundId sound, bool loop, double seconds) {
     alSourcef(source.name, AL_GAIN, 0);
     alSourcePlay(source.name);
     return int(found - device->sources.begin());
+}
+
+void Speaker::load_ahead() {
+    SoundId& sound = device->next_sound;
+    if (!device->context || sound.index >= device->sounds.count()) return;
+    const SoundInfo info = device->sounds.info(sound);
+    if (info.frames > 0 && !info.stream) device->buffer(sound, info, device->next_take);
+    if (++device->next_take < info.takes) return;
+    device->next_take = 0;
+    ++sound.index;
 }
 
 void Speaker::let_go(int source) { device->sources[source].state = Source::State::playing_out; }

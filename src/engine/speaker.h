@@ -14,6 +14,7 @@ public:
 
     // Starts `seconds` into the sound, unheard until it is set. Returns a source, -1 if none is free.
     int start(SoundId sound, bool loop, double seconds);
+    void load_ahead();  // one of the short sounds, so that no first shot or step has to wait for the disk
     void let_go(int source);  // plays to its end by itself
     void stop(int source);    // falls silent without a click
 
