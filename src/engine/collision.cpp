@@ -187,9 +187,11 @@ Instance* find_nearest(double x, double y, int rank, TypeId kind) {
     rank = std::clamp(rank, 1, count);
     space.catch_up();
     ReusedList<Candidate> near;
-    // Growing squares around the point, until enough are no farther than the square's edge.
-    for (double reach = 64;; reach *= 2) {
-        constexpr double everywhere = 8192;
+    // Growing squares around the point, until enough are no farther than the square's edge. Where there are
+    // but few of a kind, it is quicker to look at each.
+    constexpr int few = 48;
+    constexpr double everywhere = 8192;
+    for (double reach = count <= few ? everywhere : 64;; reach *= 2) {
         near.clear();
         if (reach < everywhere) {
             space.search(Rect{x, y, x, y}.grown(reach), kind, [&](SpaceEntry& entry, Birth birth) {
