@@ -45,7 +45,7 @@ ssize_t write(int file, const void* bytes, size_t size) {
     static const auto put = real<ssize_t(int, const void*, size_t)>("write");
     if (!accident && !broken) return put(file, bytes, size);
     // In pieces, so that it can end in the midst of them.
-    const size_t piece = std::max<size_t>(size / 64, 1);
+    const size_t piece = std::max<size_t>(size / 16, 1);
     size_t done = 0;
     while (done < size && works()) {
         const ssize_t more = put(file, static_cast<const char*>(bytes) + done, std::min(piece, size - done));

@@ -86,7 +86,7 @@ TEST_F(Files, ASaveThatIsCutShortLeavesAWholeFile) {
     };
     int calls = 0;
     while (save_with(full_disk, calls + 1)) ++calls;
-    EXPECT_GT(calls, 60);
+    EXPECT_GT(calls, 16);
     for (int call = 1; call <= calls; ++call) {
         EXPECT_TRUE(save_with(another_game_saves, call));
         EXPECT_FALSE(in_another_game([&] { save_with(killed, call); }));

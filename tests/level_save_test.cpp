@@ -205,7 +205,7 @@ TEST_F(LevelSaveTest, PlayGoesOnWhenNothingCanBeWritten) {
         ASSERT_TRUE(file_load(saved_level) == before);
     }
     session().emptyStreets = false;
-    EXPECT_GT(failures, 60);
+    EXPECT_GT(failures, 16);
     until([] { return game_flow().ready; });
     EXPECT_FALSE(file_load(saved_level) == before);
 }

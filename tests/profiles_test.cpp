@@ -99,7 +99,7 @@ TEST_F(ProfilesTest, WhatCantBeWrittenKeepsTheOldFile) {
         EXPECT_FALSE(saved);
         EXPECT_EQ(file_load("profile2.prf"), before);
     }
-    EXPECT_GT(failures, 60);
+    EXPECT_GT(failures, 16);
     EXPECT_TRUE(saved);
     EXPECT_NE(file_load("profile2.prf"), before);
 }

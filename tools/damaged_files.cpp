@@ -13,6 +13,7 @@
 #include <iostream>
 #include <set>
 
+#include "chance.h"
 #include "economy/level_file.h"
 #include "economy/level_save.h"
 #include "economy/profiles.h"
@@ -23,7 +24,6 @@
 #include "game/start.h"
 #include "game/stuck.h"
 #include "people/human.h"
-#include "tools/chance.h"
 #include "world/game_flow.h"
 #include "world/players.h"
 

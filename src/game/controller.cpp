@@ -173,7 +173,10 @@ void objMain::end_life() {
     eye->zoomG -= 0.2;
     eye->zoomSpd = 0.05;
     eye->targets = 0;
-    if (parts.flow.gameMode == GameMode::world) instance_create<objExpdFail>(eye->x, eye->y);
+    if (parts.flow.gameMode == GameMode::world)
+        instance_create<objExpdFail>(eye->x, eye->y);
+    else
+        fade_to_respawn();  // at home everybody gets up again
 }
 
 // ---- What others tell the running game

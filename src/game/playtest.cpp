@@ -300,6 +300,7 @@ void look(Words& words) {
     if (!at) throw Mistake("there is no such " + name);
     objCamera* eye = camera();
     if (!eye) throw Mistake("there is no camera yet");
+    if (game_flow().allDead) return;  // LIFE OVER stays where the last one fell
     if (GameObject* player = get(::players()[0].obj)) {
         player->x = at->x;
         player->y = at->y;

@@ -46,6 +46,13 @@ void steer(const Player& player, Vec2 way) {
     }
 }
 
+void press_key(int key, const Step& step) {
+    input_key(key, true);
+    step();
+    input_key(key, false);
+    step();
+}
+
 bool lives(const Player& player) {
     const GameObject* body = get(player.obj);
     return body && body->keeps_player_alive();
@@ -82,6 +89,20 @@ bool moves(const Player& player, const Step& step) {
     return !lives(player);
 }
 
+// The first row leads into a game, from some pages by way of the last one, which leads back.
+bool main_menu_answers(const Step& step) {
+    const auto stays = [] { return room_current() == rooms.menu; };
+    const auto choose = [&](int towards) {
+        constexpr int rows = 5;
+        for (int row = 0; row < rows && stays(); ++row) press_key(towards, step);
+        if (stays()) press_key(vk::enter, step);
+        wait(60, step);  // the words slide
+    };
+    for (const int towards : {vk::up, vk::up, vk::up, vk::down, vk::up, vk::up, vk::up})
+        if (stays()) choose(towards);
+    return !stays();
+}
+
 std::string place_of(const GameObject& body) {
     return std::string(body.object_name()) + " at " + std::to_string(static_cast<int>(body.x)) + ", " +
            std::to_string(static_cast<int>(body.y));
@@ -91,23 +112,32 @@ std::string place_of(const GameObject& body) {
 
 std::string find_stuck_player(const Step& step) {
     input_release_all();
+    for (const Player& player : players())
+        while (player.device == Device::gamepad && !gamepad_is_connected(player.pad) &&
+               input_gamepad_connect() >= 0)
+            continue;
     step();
     if (room_current() == rooms.pause) {
         wait(5, step);
-        input_key(vk::escape, true);
-        step();
-        input_key(vk::escape, false);
+        press_key(vk::escape, step);
         if (!wait_for(10, step, [] { return room_current() != rooms.pause; }))
             return "the pause does not end";
     }
+    if (room_current() == rooms.menu && !main_menu_answers(step)) return "the main menu does not answer";
     const auto in_a_game = [] { return room_current() == rooms.game || room_current() == rooms.base; };
     const auto anybody_lives = [] { return std::ranges::any_of(players(), lives); };
     const auto life_is_over = [] { return instance_number<objExpdFail>() > 0; };
     constexpr double arrival = 3000;  // the tour, the drive in, and the way out of the car
-    if (!in_a_game()) return "";
-    if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives() || life_is_over(); }) &&
-        game_flow().gameMode == GameMode::world)
+    if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives() || life_is_over(); }))
         return "nobody lives, and LIFE OVER does not come";
+    if (life_is_over()) {
+        for (int tries = 0; tries < 20 && life_is_over(); ++tries) {
+            press_key(vk::enter, step);
+            wait(30, step);
+        }
+        if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives(); }))
+            return "nobody comes back after LIFE OVER";
+    }
     for (const Player& player : players()) {
         if (!in_a_game() || !lives(player) || moves(player, step)) continue;
         return "player " + std::to_string(&player - players().slot.data() + 1) + " is stuck, " +
