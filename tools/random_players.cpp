@@ -40,9 +40,9 @@ constexpr const char* things[] = {"objCivilian",  "objGov",     "objSyndi",     
                                   "objVisCharge", "objVisLine", "objVisTri",    "objItemWep",   "objWepBox",
                                   "objAmmoBox",   "objItemBox", "objItemTools", "objItemCash",  "objItemWood",
                                   "objItemStone", "objItemCell"};
-constexpr const char* sights[] = {"objEventTrigger", "objEventTrigger", "objEventTrigger",  "objVisPearl",
-                                  "objSyndiTower",   "objHospital",     "objPoliceStation", "objDigSpot",
-                                  "objVisCrystal",   "objGarageDoor"};
+constexpr const char* sights[] = {"objEventTrigger", "objEventTrigger", "objEventTrigger", "objDigSpot",
+                                  "bio_city",        "bio_rich",        "bio_suburb",      "bio_industry",
+                                  "bio_ruined_city", "bio_syndi",       "bio_forest",      "bio_farm"};
 constexpr const char* quests[] = {"Race", "Taxi", "Lost", "Escort", "Vehicle"};
 
 std::string whole(int number) { return std::to_string(number); }
@@ -58,9 +58,8 @@ public:
         while (left > 0) {
             do_something();
             if (since_check < 1000) continue;
-            add("goes_on");
+            look_up();
             add("picture seen");
-            since_check = 0;
         }
         add("goes_on");
         add("state");
@@ -133,8 +132,14 @@ private:
         add(chance.one_in(2) ? "press e" : pad() + "press a");
         wait(60);
     }
-    // A shop, a house with people, a place where others live.
+    // Out of the pause, with somebody alive.
+    void look_up() {
+        add("goes_on");
+        since_check = 0;
+    }
+    // A shop, something buried, or a street of another district.
     void visit() {
+        look_up();
         add(std::string("look ") + chance.of(sights) + " " + whole(chance.below(5)));
         wait(30);
         for (int presses = chance.below(6); presses > 0; --presses) {
@@ -155,6 +160,7 @@ private:
                 add("press p");
                 return wait(60);
             default:
+                look_up();
                 add(std::string("quest ") + chance.of(quests));
                 return wait(60);
         }
