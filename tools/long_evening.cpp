@@ -126,7 +126,12 @@ Left look_around() {
     unplugged = false;
     start_game("example");
     step(600);
-    return {static_cast<double>(mallinfo2().uordblks) / 1e6, all_instances().count(), audio_counters().voices,
+    int sounds = audio_counters().voices;  // only those that never end
+    for (int steps = 0; steps < 600; ++steps) {
+        step();
+        sounds = std::min(sounds, audio_counters().voices);
+    }
+    return {static_cast<double>(mallinfo2().uordblks) / 1e6, all_instances().count(), sounds,
             frame_times().step};
 }
 

@@ -301,9 +301,13 @@ void look(Words& words) {
     objCamera* eye = camera();
     if (!eye) throw Mistake("there is no camera yet");
     if (game_flow().allDead) return;  // LIFE OVER stays where the last one fell
-    if (GameObject* player = get(::players()[0].obj)) {
-        player->x = at->x;
+    double aside = 0;
+    for (const Player& one : ::players()) {
+        GameObject* player = get(one.obj);
+        if (!player) continue;
+        player->x = at->x + aside;
         player->y = at->y;
+        aside += 40;
         if (objHuman* person = as<objHuman>(player)) person->exitVeh = false;  // he would walk back
     }
     eye->x = at->x;

@@ -118,7 +118,7 @@ std::string find_stuck_player(const Step& step) {
             continue;
     step();
     if (room_current() == rooms.pause) {
-        wait(5, step);
+        wait(20, step);
         press_key(vk::escape, step);
         if (!wait_for(10, step, [] { return room_current() != rooms.pause; }))
             return "the pause does not end";
