@@ -40,9 +40,10 @@ void smoke(Canvas& canvas, int) {
 
 void fire_ball(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
-        const float radius = std::hypot(x, y) / 31 / ragged(x, y, 8, 2.6f);
-        const float billow = fractal_noise(x * .10f + 9, y * .10f + 9, 6, 3);
-        return smoothstep(1, .15f, radius) * (.45f + .5f * smoothstep(.3f, .65f, billow));
+        const float radius = std::hypot(x, y) / 36 / ragged(x, y, 8, 2.2f);
+        const float billow = fractal_noise(x * .08f + 9, y * .08f + 9, 6, 3);
+        return smoothstep(1, .3f, radius) * smoothstep(32, 26, std::hypot(x, y)) *
+               (.34f + .42f * smoothstep(.3f, .65f, billow));
     });
 }
 

@@ -13,13 +13,14 @@
 
 namespace {
 
-void burst(Vec2 at, double size, double life, double delay, bool leads) {
+objBlastFire& burst(Vec2 at, double size, double life, double delay, bool leads) {
     auto& fire = instance_create<objBlastFire>(at.x, at.y);
     fire.image_angle = look_random().real(360);
     fire.size = size;
     fire.life = life;
     fire.age = -delay;
     fire.leads = leads;
+    return fire;
 }
 
 // Blasts that come together share one light: all of theirs would drown the picture in white.
@@ -32,11 +33,12 @@ bool lit_by_another(Vec2 at) {
 // One large ball, and smaller ones that break out of it.
 void fire_balls(Vec2 at, BlastLook looks, bool leads) {
     const double life = 80 * looks.time, size = 1.35 * looks.size;
-    burst(at, size, life, 0, leads);
+    burst(at, size, life, 0, leads).high = looks.high;
     double way = look_random().real(360);
     for (int i = 0; i < 3; ++i, way += 90 + look_random().real(60))
         burst(at + polar(46 * size, way), size * (0.36 + look_random().real(0.2)), life * (0.6 + 0.1 * i),
-              3 + 4 * i, false);
+              3 + 4 * i, false)
+            .high = looks.high;
 }
 
 }  // namespace

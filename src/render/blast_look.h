@@ -7,8 +7,9 @@
 // How large a blast looks beside that of a car, and how long its fire burns.
 struct BlastLook {
     double size = 1, time = 1;
+    bool high = false;  // over the roofs, and the dust above them
 };
-inline constexpr BlastLook grenade_blast{0.7, 0.65}, shell_blast{0.85, 0.8}, house_blast{1.5, 1.5};
+inline constexpr BlastLook grenade_blast{0.7, 0.65}, shell_blast{0.85, 0.8}, house_blast{1.5, 1.5, true};
 
 // A fire ball with sparks, flames, smoke, light and a burn on the ground.
 void ef_explode(Vec2 at, BlastLook looks = {});
@@ -27,6 +28,7 @@ public:
 
     double age = 0, life = 60;  // steps; below 0 it is still to come
     double size = 1;
+    bool high = false;
     bool leads = true;  // the first of several that belong together: sparks and light come from it
 };
 

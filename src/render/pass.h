@@ -138,6 +138,7 @@ void draw_marks();        // on the ground, below all things
 void draw_beams();        // over low things
 void draw_quest_rings();  // under people
 void draw_effects();
+void draw_high_fire();  // of what is as high as a house
 void draw_low_roofs();
 void draw_high_roofs();
 void paint_clouds();

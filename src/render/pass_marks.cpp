@@ -137,6 +137,13 @@ void fire_ball(const objBlastFire& self) {
                     size, size, self.image_angle, c_white, 1);
 }
 
+void low_fire_ball(const objBlastFire& self) {
+    if (!self.high) fire_ball(self);
+}
+void high_fire_ball(const objBlastFire& self) {
+    if (self.high) fire_ball(self);
+}
+
 // They shoot out, and air soon stops them.
 void sparks(const objBlastFire& self) {
     const double share = self.sparks_share();
@@ -167,7 +174,7 @@ void draw_effects() {
     each(shipment_shadow);
     each(bomb_shadow);
     each<objChargeGlow, objTurrShield, objTurrShieldBullet, objFadeEfHigh>(plain);
-    each(fire_ball);
+    each(low_fire_ball);
     gpu_set_blendmode(Blend::add);
     each<objHurtEf, objEfFogCirc>(plain);
     each(sparks);
@@ -177,3 +184,5 @@ void draw_effects() {
     each(trail);
     each(bullet);
 }
+
+void draw_high_fire() { each(high_fire_ball); }

@@ -190,6 +190,7 @@ void draw_sky() {
     each(bomb);
     each(arc, 1024);
     part_system_drawit(particle_systems().psAbove);
+    draw_high_fire();
     each<objFadeEfSky>(plain);
     each<objFadeEfDebug>(plain);
     each(debug_line, 1e9);
