@@ -75,6 +75,21 @@ TEST(SpriteData, MasksFollowTheArt) {
         for (const FrameInfo& frame : sprite.frames) EXPECT_LE(frame.mask.polygons.size(), 4u) << sprite.name;
 }
 
+TEST(SpriteData, PagesComeBackAsTheyWerePainted) {
+    const std::filesystem::path folder = test_folder() / "pages";
+    std::filesystem::create_directories(folder);
+    const PageInfo page{700, 300, true};
+    std::vector<std::uint8_t> pixels(std::size_t(page.width) * page.height * 4), back;
+    for (std::size_t i = 0; i < pixels.size(); ++i)  // long and short runs, and pixels that all differ
+        pixels[i] = i < 400000 ? 0 : i < 600000 ? std::uint8_t(i / 4 % 7 / 3) : std::uint8_t(i * i >> 7);
+    write_sprite_page(folder, page, 3, pixels);
+    read_sprite_page(folder, page, 3, back);
+    EXPECT_EQ(back, pixels);
+    const auto file = folder / "page_3.dat";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 4);
+    EXPECT_THROW(read_sprite_page(folder, page, 3, back), std::runtime_error);
+}
+
 TEST(SpriteData, DamagedOrMissingFilesAreNamed) {
     const std::filesystem::path folder = test_folder() / "damaged";
     std::filesystem::create_directories(folder);

@@ -1,6 +1,9 @@
 #include "engine/sprite_data.h"
 
+#include <algorithm>
+#include <bit>
 #include <cmath>
+#include <cstring>
 #include <fstream>
 #include <unordered_map>
 
@@ -41,7 +44,7 @@ void pass(Stream& stream, SpriteTable& table) {
 
 namespace {
 
-constexpr std::uint32_t file_mark = 0x31525053;  // "SPR1"; a changed layout gets a new number
+constexpr std::uint32_t file_mark = 0x32525053;  // "SPR2"; a changed layout gets a new number
 
 std::filesystem::path table_file(const std::filesystem::path& folder) { return folder / "sprites.dat"; }
 
@@ -81,18 +84,73 @@ void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& 
     write_file(table_file(folder), writer.bytes.data(), writer.bytes.size());
 }
 
+// Most of a page is empty or of one colour. So its file is a row of pieces: a pixel that repeats, then pixels
+// that differ. `repeats` and `others` are how many.
+namespace {
+
+struct PagePiece {
+    std::uint16_t repeats = 0, others = 0;
+};
+constexpr std::size_t longest_piece = 0xFFFF;
+
+std::vector<std::uint32_t> packed_page(const std::vector<std::uint32_t>& pixels) {
+    std::vector<std::uint32_t> packed;
+    const auto repeats = [&](std::size_t at) {
+        std::size_t end = at + 1;
+        while (end < pixels.size() && end - at < longest_piece && pixels[end] == pixels[at]) ++end;
+        return end - at;
+    };
+    constexpr std::size_t worth_it = 3;
+    for (std::size_t at = 0; at < pixels.size();) {
+        const std::size_t same = repeats(at), from = at + same;
+        std::size_t end = from;
+        while (end < pixels.size() && end - from < longest_piece && repeats(end) < worth_it) ++end;
+        const PagePiece piece{static_cast<std::uint16_t>(same), static_cast<std::uint16_t>(end - from)};
+        packed.push_back(std::bit_cast<std::uint32_t>(piece));
+        packed.push_back(pixels[at]);
+        packed.insert(packed.end(), pixels.begin() + static_cast<std::ptrdiff_t>(from),
+                      pixels.begin() + static_cast<std::ptrdiff_t>(end));
+        at = end;
+    }
+    return packed;
+}
+
+// False if it is not exactly one page.
+bool unpack_page(const std::vector<std::uint32_t>& packed, std::uint32_t* pixels, std::size_t count) {
+    std::size_t done = 0, at = 0;
+    while (at + 2 <= packed.size()) {
+        const auto piece = std::bit_cast<PagePiece>(packed[at]);
+        if (done + piece.repeats + piece.others > count || at + 2 + piece.others > packed.size())
+            return false;
+        std::fill_n(pixels + done, piece.repeats, packed[at + 1]);
+        std::copy_n(packed.data() + at + 2, piece.others, pixels + done + piece.repeats);
+        done += piece.repeats + piece.others;
+        at += 2 + piece.others;
+    }
+    return done == count && at == packed.size();
+}
+
+}  // namespace
+
 void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
                       std::vector<std::uint8_t>& pixels) {
     const std::filesystem::path file = page_file(folder, number);
-    pixels.resize(static_cast<std::size_t>(page.width) * page.height * 4);
-    std::ifstream in(file, std::ios::binary);
-    in.read(reinterpret_cast<char*>(pixels.data()), static_cast<std::streamsize>(pixels.size()));
-    if (!in) file_error(file, "cannot be read; the game's data folder is missing or incomplete");
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    std::vector<std::uint32_t> packed(in ? static_cast<std::size_t>(in.tellg()) / 4 : 0);
+    in.seekg(0);
+    in.read(reinterpret_cast<char*>(packed.data()), static_cast<std::streamsize>(packed.size() * 4));
+    const std::size_t count = static_cast<std::size_t>(page.width) * page.height;
+    pixels.resize(count * 4);
+    if (!in || !unpack_page(packed, reinterpret_cast<std::uint32_t*>(pixels.data()), count))
+        file_error(file, "cannot be read; the game's data folder is missing or incomplete");
 }
 
 void write_sprite_page(const std::filesystem::path& folder, const PageInfo&, int number,
                        const std::vector<std::uint8_t>& pixels) {
-    write_file(page_file(folder, number), pixels.data(), pixels.size());
+    std::vector<std::uint32_t> whole(pixels.size() / 4);
+    std::memcpy(whole.data(), pixels.data(), whole.size() * 4);
+    const std::vector<std::uint32_t> packed = packed_page(whole);
+    write_file(page_file(folder, number), packed.data(), packed.size() * 4);
 }
 
 void load_sprite_data(const std::filesystem::path& folder) {
