@@ -11,7 +11,6 @@
 #include "render/look.h"
 #include "sounds/people.h"
 #include "sprites/people.h"
-#include "sprites/ui.h"
 #include "ui/action_probe.h"
 #include "ui/debug_switches.h"
 #include "world/game_flow.h"
@@ -48,6 +47,7 @@ void objHuman::create() {
     const objHuman* leader = instance_nearest_nth<objHuman>(x, y, 1 + irandom(5));
     if (leader && leader != this && leader->by_ai()) follow = leader;
     myEm = audio_emitter_create();
+    stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
     constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
                                                  {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},
                                                  {snd::talk_c_1, snd::talk_c_2, snd::talk_c_3}};

@@ -17,7 +17,6 @@
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
-#include "sounds/people.h"
 #include "ui/text_boxes.h"
 #include "world/grid.h"
 
@@ -219,7 +218,7 @@ private:
 
     double stepTmr = 0;
     FloorEf floorEfPrev = FloorEf::none;
-    SoundId stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
+    SoundId stepSnd1, stepSnd2;
     Emitter myEm;
     Voice bushSnd;
 

@@ -4,11 +4,10 @@
 
 #include "engine/surface.h"
 #include "people/human_record.h"
-#include "sprites/people.h"
 
 struct HumanFigure : HumanTraits {
     // Legs
-    SpriteId leg = spr::leg_human;
+    SpriteId leg = HumanLook::human_legs;
     double legInd = 0, legDir = 0;
     double legXs = 1, legA = 1;  // stretched along their direction; opacity
 

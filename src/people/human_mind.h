@@ -5,12 +5,16 @@
 
 #include "engine/audio.h"
 #include "people/human_record.h"
-#include "sounds/people.h"
 #include "world/biome.h"
 #include "world/entity.h"
 
 class objEntrance;
 class objHuman;
+
+// Drawn anew for each person.
+SoundId any_scream();
+SoundId any_call();  // on seeing an enemy
+SoundId any_shout();
 
 struct HumanMind {
     bool destOutsideView = true;  // gone once nobody sees it
@@ -61,7 +65,7 @@ struct HumanMind {
     double aiDangerTmr = 0;                                // or for so many steps
     double fleeDirAdd = 0, fleeDirTmr = 1;                 // it runs in zigzags
     double fleeLook = 0, fleeLookChill = irandom(200);     // looks back, and will again
-    SoundId screamSnd = choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4);
+    SoundId screamSnd = any_scream();
     double screamPitch = 0.8 + random(0.7);
 
     // ---- Fighting
@@ -81,8 +85,7 @@ struct HumanMind {
     double aiRunTmr = 0;
     double strafe = 0, aiStrafeCool = 0;  // backs off straight, or to one side
     double aiSwapTmr = 100 + random(200);
-    SoundId targetSnd = choose(snd::spot_1, snd::spot_2, snd::spot_3, snd::spot_4, snd::spot_5);
-    SoundId targetSnd2 = choose(snd::shout_1, snd::shout_2, snd::shout_3);
+    SoundId targetSnd = any_call(), targetSnd2 = any_shout();
     double targetPitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
 
     // ---- Searching for a target that got away

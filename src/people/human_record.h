@@ -9,7 +9,6 @@
 #include <string_view>
 
 #include "combat/hand_weapons.h"
-#include "sprites/people.h"
 #include "ui/hud.h"
 #include "world/entity.h"
 
@@ -34,14 +33,17 @@ std::string_view name_of(QuestKind kind);
 std::string_view name_of(AiState state);  // as saved people have it
 
 struct HumanLook {
+    // Most of the game reads this header: it names no picture, or each new one would compile it all again.
+    static const SpriteId civilian_head, civilian_torso, human_legs;
+
     double scaleDef = 1;
-    SpriteId head = spr::head_civilian;  // faces in pairs of frames: eyes open, eyes closed
+    SpriteId head = civilian_head;  // faces in pairs of frames: eyes open, eyes closed
     double headInd = 0;
     Color headCol = c_white;
-    SpriteId torso = spr::torso_civilian;  // outfits in threes: arms at rest, strained, holding something
+    SpriteId torso = civilian_torso;  // outfits in threes: arms at rest, strained, holding something
     double torsoInd = 0;
     Color torsoCol = c_white;
-    SpriteId legDefSpr = spr::leg_human;
+    SpriteId legDefSpr = human_legs;
     Color legCol = c_white;
 };
 

@@ -19,6 +19,10 @@ Weapon hunters_gun() { return choose(Weapon::silencedPistol, Weapon::uzi); }
 
 }  // namespace
 
+constinit const SpriteId HumanLook::civilian_head = spr::head_civilian;
+constinit const SpriteId HumanLook::civilian_torso = spr::torso_civilian;
+constinit const SpriteId HumanLook::human_legs = spr::leg_human;
+
 const HumanKind human_popo{.name = "human_popo",
                            .hp = 6,
                            .wep = [] { return Weapon::pistol; },

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "people/human_record.h"
-#include "sprites/people.h"
 
 TypeId civilian();
 
@@ -15,7 +14,7 @@ struct HumanKind {
     bool police = false, syndi = false, criminal = false;
     TypeId (*type)() = civilian;
     AiState aiState = AiState::wander;
-    SpriteId head = spr::head_civilian, torso = spr::torso_civilian, legs = spr::leg_human;
+    SpriteId head = HumanLook::civilian_head, torso = HumanLook::civilian_torso, legs = HumanLook::human_legs;
     int headInd = -1, torsoInd = -1;  // always this face and outfit; -1: any of them
     Color legCol = c_white;
 };

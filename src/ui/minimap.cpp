@@ -14,7 +14,6 @@
 #include "render/world_map.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
-#include "sprites/world.h"
 #include "ui/hud.h"
 #include "vehicles/car.h"
 #include "world/buildings/building.h"

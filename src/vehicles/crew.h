@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "people/human.h"
-#include "sprites/vehicles.h"
 
 struct Occupant {
     HumanRecord record;
@@ -18,10 +17,12 @@ struct Seat {
 };
 
 struct Door {
+    static const SpriteId car_leaf;
+
     double along = 0, across = 0;   // its hinge: ahead of the middle, and out to its side
     int side = 1;                   // 1 left, -1 right
     double xscale = 1, angAdd = 0;  // of its leaf
-    SpriteId sprite = spr::car_door;
+    SpriteId sprite = car_leaf;
 };
 
 struct Crew {

@@ -48,6 +48,13 @@ std::vector<Door> van_doors(double width) {
 
 }  // namespace
 
+constinit const SpriteId Door::car_leaf = spr::car_door;
+constinit const SpriteId Axle::car_tyre = spr::tyre_car;
+constinit const SoundId VehicleKind::car_engine = snd::engine_car;
+constinit const SoundId VehicleKind::car_throttle = snd::throttle_car;
+constinit const SoundId VehicleKind::siren_a = snd::siren_a;
+constinit const SoundId VehicleKind::siren_b = snd::siren_b;
+
 Color Paint::mix() const {
     const Color colour = colours[static_cast<std::size_t>(irandom(static_cast<double>(colours.size()) - 1))];
     return merge_colour(merge_colour(colour, c_white, random(white)), c_black, random(black));

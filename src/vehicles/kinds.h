@@ -6,8 +6,6 @@
 #include <vector>
 
 #include "engine/color.h"
-#include "sounds/vehicles.h"
-#include "sprites/vehicles.h"
 #include "vehicles/crew.h"
 
 class objVehiclePar;
@@ -17,10 +15,12 @@ enum class VehType : unsigned char { car, moto, armedcar, tank, boat, heli };
 
 // Both wheels of an axle. Places along the body are shares of its length, measured from its middle.
 struct Axle {
+    static const SpriteId car_tyre;
+
     double along = 0;
     double xs = 1, ys = 1;  // size
     bool steers = false;
-    SpriteId sprite = spr::tyre_car;
+    SpriteId sprite = car_tyre;
 };
 
 // A colour of the list, mixed with white and black by chance, up to these shares.
@@ -56,6 +56,8 @@ struct Rotor {
 TypeId plain_car();
 
 struct VehicleKind {
+    static const SoundId car_engine, car_throttle, siren_a, siren_b;
+
     std::string_view name;     // in saved levels
     std::string_view carName;  // as players read it
     // On duty, with its own crew. Parked and in private hands all cars are plain.
@@ -63,10 +65,10 @@ struct VehicleKind {
     const HumanKind* crew = nullptr;  // null: whoever lives where it drives
     std::vector<int> crewSize;        // one of these
     VehType vehType = VehType::car;
-    SpriteId body = spr::car_body_adel;  // also its mask
-    int chassiInd = 1, bottomInd = 0;    // frames: the painted body, and the floor pan with the glass. The
-                                         // one after the body is the wreck
-    SpriteId bottom;                     // the lower layer, if it is no frame of the body
+    SpriteId body;                     // also its mask
+    int chassiInd = 1, bottomInd = 0;  // frames: the painted body, and the floor pan with the glass. The
+                                       // one after the body is the wreck
+    SpriteId bottom;                   // the lower layer, if it is no frame of the body
     std::vector<Axle> tires;
     std::vector<Door> doors;  // along and across as shares of the body's length and width
     std::vector<Seat> seats;
@@ -89,11 +91,11 @@ struct VehicleKind {
     int maxHumans = 4;
     Team team = Team::civil;
 
-    SoundId engineSound = snd::engine_car, gasSound = snd::throttle_car;
+    SoundId engineSound = car_engine, gasSound = car_throttle;
     double gasSndM = 1;        // its loudness
     bool typeJumpOver = true;  // low enough to leap over
     bool policeCar = false, hasSirens = false, doorsLocked = false;
-    SoundId sirenSnd1 = snd::siren_a, sirenSnd2 = snd::siren_b;
+    SoundId sirenSnd1 = siren_a, sirenSnd2 = siren_b;
     Color sirenCol1 = c_red, sirenCol2 = c_blue;
     int aiEjectStay = 0;  // so many stay aboard when the others get out
     Turret turret;

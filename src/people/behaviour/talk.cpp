@@ -1,6 +1,7 @@
-// People who stand next to each other on the pavement stop for a chat.
+// The voices of people, and those who stand next to each other on the pavement and stop for a chat.
 #include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
+#include "sounds/people.h"
 #include "world/road_tiles.h"
 
 namespace {
@@ -42,6 +43,10 @@ void bob_head(objHuman& person) {
 }
 
 }  // namespace
+
+SoundId any_scream() { return choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4); }
+SoundId any_call() { return choose(snd::spot_1, snd::spot_2, snd::spot_3, snd::spot_4, snd::spot_5); }
+SoundId any_shout() { return choose(snd::shout_1, snd::shout_2, snd::shout_3); }
 
 void ai_randomly_talk(objHuman& person) {
     if (!person.talking.empty()) return;
