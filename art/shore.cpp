@@ -95,16 +95,31 @@ void shore(Canvas& canvas, int number, Land land) {
     }
 }
 
-// Shallow water along it in two steps, and foam at the waterline. The game gives them the colour of its sea.
+// Shallow water along it in two steps. The game gives them the colour of its sea.
+float shallow_water(Coast coast, float x, float y) {
+    const float inner = inside_tile(x, y, 40), d = to_water(coast, x, y);
+    const float swell = 8 * (fractal_noise(x * .04f + 40, y * .04f + 40, 15, 2) - .5f) * inner;
+    const auto step = [&](float width) { return smoothstep(width + 1, width - 1, d + swell); };
+    // A small pool is shallow all over.
+    const float widest = coast == Coast::pond || coast == Coast::inlet ? 999.f : 48.f;
+    return d < -6 ? 0 : .20f * step(widest) + .18f * step(24) + .34f * step(4);
+}
+
+// A ragged line of foam, full of holes, so far out from the waterline.
+float foam(Coast coast, float out, float x, float y) {
+    const float inner = inside_tile(x, y, 40), d = to_water(coast, x, y);
+    const float wander = 9 * (fractal_noise(x * .05f + 40, y * .05f + 40, 21 + int(out), 2) - .5f) * inner;
+    const float lace = fractal_noise(x * .16f + 40, y * .16f + 40, 23 + int(out), 2) - .5f;
+    const float off = std::fabs(d + wander - out) + 18 * lace * inner;
+    return d < -6 ? 0 : smoothstep(3.4f, 1.6f, off);
+}
+
+// Each coast has its shallows, its foam at the waterline, and a wave that has yet to reach it.
 void shallows(Canvas& canvas, int number) {
-    canvas.light([number](float x, float y) {
+    const auto coast = Coast(number % 7);
+    canvas.light([&](float x, float y) {
         if (beyond_cell(x, y) > 0) return 0.f;
-        const float inner = inside_tile(x, y, 40), d = to_water(Coast(number), x, y);
-        const float swell = 8 * (fractal_noise(x * .04f + 40, y * .04f + 40, 15, 2) - .5f) * inner;
-        const auto step = [&](float width) { return smoothstep(width + 1, width - 1, d + swell); };
-        // A small pool is shallow all over.
-        const float widest = Coast(number) == Coast::pond || Coast(number) == Coast::inlet ? 999.f : 48.f;
-        return d < -6 ? 0 : .20f * step(widest) + .18f * step(24) + .34f * step(4);
+        return number < 7 ? shallow_water(coast, x, y) : foam(coast, number < 14 ? 2.f : 13.f, x, y);
     });
 }
 

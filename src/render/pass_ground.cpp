@@ -1,5 +1,6 @@
 // The ground, the light on its relief, and all that lies flat on it.
 #include <algorithm>
+#include <cmath>
 
 #include "economy/base/hangar.h"
 #include "enemies/slime_bomb.h"
@@ -39,10 +40,18 @@ void set_sun(double strength) {
     set(shColourGrade, "sun_way", -frame.shadow.x, -frame.shadow.y);
 }
 
-// Each beach has its shallow water, which joins that of its neighbours.
+// Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
 void shallows(const Instance& beach) {
-    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2, beach.x, beach.y, 1, 1, beach.image_angle,
-                    generation().waterCol, 1);
+    constexpr int coasts = 7;
+    const Color water = generation().waterCol, foam = merge_colour(water, c_white, 0.75);
+    const double tide = 0.5 + 0.5 * std::sin(frame.time * 0.02);
+    const auto draw = [&](int part, Color colour, double alpha) {
+        draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1, 1,
+                        beach.image_angle, colour, alpha);
+    };
+    draw(0, water, 1);
+    draw(1, foam, 0.35 + 0.4 * tide);
+    draw(2, foam, 0.4 * (1 - tide));
 }
 
 // Each look has a texture of its own: all that are alike come together.
