@@ -204,6 +204,24 @@ TEST_F(MechsTest, ItsShipCarriesItWithItsPilot) {
     EXPECT_EQ(again.looks.headCol, mech_load(0).looks.headCol);
 }
 
+// As the edge of the picture does with several players.
+TEST_F(MechsTest, WhatKeepsItFromItsShipNeverKeepsItForGood) {
+    objMech& mech = my_mech();
+    auto& ship = instance_create<Carrier>(mech.x + 90, mech.y);
+    const double edge = ship.x - 60;
+    input_key('D', true);
+    for (int i = 0; i < 300; ++i) {
+        game_step();
+        mech.x = std::min(mech.x, edge);
+    }
+    input_key('D', false);
+    EXPECT_TRUE(ship.mech.empty());
+    input_key('A', true);
+    steps(60);
+    input_key('A', false);
+    EXPECT_LT(mech.x, edge - 50);
+}
+
 TEST_F(MechsTest, APodLandsAsItsMechUnlessTheGroundIsClosed) {
     objMech& mech = my_mech();
     for (const bool closed : {false, true}) {

@@ -19,18 +19,19 @@ using Step = std::function<void()>;
 struct Keys {
     int key, button;  // on the keyboard, and on gamepads
 };
-constexpr Keys leave{'E', gp::face1}, close{'Q', gp::face2};
+constexpr Keys leave{'E', gp::face1}, close{'Q', gp::face2}, jump{vk::space, gp::triggerr};
+
+void hold(const Player& player, Keys keys, bool down) {
+    if (player.device == Device::keyboard)
+        input_key(keys.key, down);
+    else
+        input_gamepad_button(player.pad, keys.button, down);
+}
 
 void press(const Player& player, Keys keys, const Step& step) {
-    const auto set = [&](bool down) {
-        if (player.device == Device::keyboard)
-            input_key(keys.key, down);
-        else
-            input_gamepad_button(player.pad, keys.button, down);
-    };
-    set(true);
+    hold(player, keys, true);
     step();
-    set(false);
+    hold(player, keys, false);
     step();
 }
 
@@ -78,10 +79,12 @@ bool moves(const Player& player, const Step& step) {
         if (!lives(player)) return true;
         const Vec2 start = body->position();
         steer(player, ways[static_cast<std::size_t>(turn) % ways.size()]);
+        hold(player, jump, turn % 8 >= 4);  // over a fence, if there is no other way
         const bool moved = wait_for(while_pressed, step, [&] {
             return get(player.obj) != body || point_distance(body->position(), start) > enough;
         });
         steer(player, {});
+        hold(player, jump, false);
         if (moved) return true;
         if (turn % 4 == 1) press(player, close, step);
         if (turn % 4 == 3) press(player, leave, step);

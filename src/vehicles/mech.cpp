@@ -215,8 +215,11 @@ void objMech::get_out() {
 void objMech::touch_interactive(GameObject& other) {
     if (!active) return;
     const MechBays* bays = other.mech_bays();
-    if (bays && bays->has_free_bay() && other.player == player && player >= 0 && get(cameFrom) != &other)
+    if (bays && bays->has_free_bay() && other.player == player && player >= 0 && enterVeh.empty() &&
+        get(cameFrom) != &other) {
         enterVeh = other;
+        enterTmr = 0;
+    }
     other.contact(*this);
 }
 
@@ -224,6 +227,13 @@ void objMech::walk_into_ship() {
     GameObject* ship = get(enterVeh);
     MechBays* bays = ship ? ship->mech_bays() : nullptr;
     if (!bays || !bays->has_free_bay()) {
+        enterVeh = nullptr;
+        return;
+    }
+    constexpr double patience = 150;
+    enterTmr += gs;
+    if (ge(enterTmr, patience)) {  // held back, as by the edge of the picture with several players
+        cameFrom = *ship;
         enterVeh = nullptr;
         return;
     }

@@ -43,6 +43,7 @@ public:
     Ref<objMechHook> myHook;
 
     Ref<GameObject> enterVeh;  // the ship that it walks into
+    double enterTmr = 0;       // and for how long
     Ref<GameObject> cameFrom;  // the one that it came out of, until it has left it
 
 private:
