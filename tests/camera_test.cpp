@@ -30,6 +30,7 @@ protected:
     }
     void SetUp() override {
         input_reset();
+        random_fix(4);
         choose_players({keyboard_and_mouse, 0});
         start_game("world");
         game_step();

@@ -19,3 +19,17 @@ TEST(DayClock, ADayHasItsNight) {
     EXPECT_EQ(nights, "22 23 0 1 2 3 4 ");
     EXPECT_EQ(day._hour, 11);
 }
+
+TEST(DayClock, StreetsFillAndEmpty) {
+    load_whole_game();
+    struct Streets {
+        int hour;
+        double people, cars;
+    };
+    for (const Streets at : {Streets{2, 0.1, 0.2}, {12, 1, 1}, {16, 1, 1.5}, {23, 0.4, 0.4}}) {
+        tod_set(at.hour);
+        EXPECT_EQ(day_clock().humanSpawnM, at.people) << at.hour;
+        EXPECT_EQ(day_clock().carSpawnM, at.cars) << at.hour;
+    }
+    day_clock() = {};
+}

@@ -1,6 +1,9 @@
 // From the first picture to the last life: what a player goes through, played with the real game.
 #include <gtest/gtest.h>
 
+#include <set>
+#include <tuple>
+
 #include "economy/quests.h"
 #include "engine/input.h"
 #include "engine/room.h"
@@ -52,6 +55,7 @@ protected:
         game_step();
     }
     static void begin(const char* place, int count = 1) {
+        random_fix(4);
         choose_players(std::vector<int>(count, keyboard_and_mouse));
         start_game(place);
         game_step();
@@ -163,6 +167,37 @@ TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
     steps_until([] { return game_flow().ready; });
     EXPECT_NE(session().lvSeed, world);
     EXPECT_EQ(session().pauseRet, PauseReturn::none);
+}
+
+TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
+    random_fix(4);
+    start_game("menu");
+    steps(60);
+    press(vk::down);
+    press(vk::down);
+    press(vk::enter);  // SETTINGS
+    steps(60);
+    const auto now = [] {
+        return std::tuple(settings().music, settings().sfx, game_speed().hz, room_speed,
+                          settings().normalMap);
+    };
+    const auto before = now();
+    for (int item = 0; item < 4; ++item) {
+        const int ways = item == 2 ? 3 : 2;  // 60, 144, 30
+        std::set values{now()};
+        for (int change = 0; change < ways; ++change) {
+            press(vk::enter);
+            values.insert(now());
+        }
+        EXPECT_EQ(values.size(), static_cast<std::size_t>(ways)) << item;
+        EXPECT_EQ(now(), before) << item;
+        press(vk::down);
+    }
+    press(vk::enter);  // BACK
+    steps(60);
+    press(vk::enter);  // SETTINGS again: each page remembers its place
+    steps(60);
+    EXPECT_EQ(now(), before);
 }
 
 TEST_F(GameFlowTest, SeveralPlayersStayInView) {

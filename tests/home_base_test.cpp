@@ -28,6 +28,7 @@ protected:
     }
     static void begin(int count) {
         input_reset();
+        random_fix(4);
         game_speed() = {};
         choose_players(std::vector<int>(static_cast<std::size_t>(count), keyboard_and_mouse));
         start_game("base");

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "economy/cash_reward.h"
 #include "economy/quests/marks.h"
 #include "economy/races.h"
 #include "engine/room.h"
@@ -250,6 +251,9 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     EXPECT_FALSE(ride.inQuest);
     EXPECT_EQ(taxi.humans(), 1);
     EXPECT_EQ(level(QuestKind::taxi), 0.5);
+    EXPECT_EQ(instance_number<objSprayCash>(), 1) << "the fare";
+    for (const objHuman& customer : instances<objCivilian>())
+        EXPECT_NE(customer.aiState, AiState::flee) << "nobody runs from a good ride";
 
     steps(200);
     place_taxi_customer(pos_cell(taxi.x), 75, nullptr);

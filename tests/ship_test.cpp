@@ -8,6 +8,7 @@
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles_world.h"
+#include "world/portal.h"
 
 namespace {
 
@@ -128,6 +129,23 @@ TEST_F(ShipTest, BetweenPortalsNothingStopsIt) {
     EXPECT_LT(point_distance(ship.position(), goal), 60);
     EXPECT_FALSE(hud()[0].flyReady);
     EXPECT_TRUE(ship.mask_index) << "it can be touched again";
+}
+
+TEST_F(ShipTest, PortalsLeadThereAndBack) {
+    objShip& ship = my_ship();
+    const CellIndex here{pos_cell(ship.x), pos_cell(ship.y)}, there{here.i + 4, here.j};
+    gen_transport_cell(here, there);
+    for (const CellIndex goal : {there, here, there}) {
+        const Vec2 before = ship.position();
+        for (objPortalTo& portal : instances<objPortalTo>())
+            if (lt(point_distance(portal.position(), before), 256)) ship.x = portal.x, ship.y = portal.y;
+        steps(2);
+        input_key('E', true);
+        steps(2);
+        input_key('E', false);
+        seconds(6);
+        EXPECT_LT(point_distance(ship.position(), {cell_pos(goal.i), cell_pos(goal.j)}), 80);
+    }
 }
 
 TEST_F(ShipTest, AtAPortalItWaitsForAllPlayers) {

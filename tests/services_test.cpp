@@ -1,0 +1,34 @@
+// Houses that players visit for a service.
+#include "economy/event_trigger.h"
+#include "economy/resources.h"
+#include "vehicles_world.h"
+
+class ServicesTest : public VehiclesWorld {};
+
+TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
+    for (const Opens place : {Opens::hospital, Opens::restaurant}) {
+        struct Visitor {
+            double hp;
+            int cash;
+            bool served;
+        };
+        for (const Visitor one : {Visitor{2, 3, true}, {15, 3, false}, {2, 0, false}}) {
+            begin(60);
+            ASSERT_EQ(me->maxHp, 15);
+            me->hp = one.hp;
+            resources().itmCash[0] = one.cash;
+            auto& door = instance_create<objEventTrigger>(me->x, me->y);
+            door.trigger = place;
+            door.inside = me->position() + Vec2{0, -90};
+            steps(3);
+            input_key('E', true);
+            steps(2);
+            input_key('E', false);
+            seconds(4);
+            EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
+            EXPECT_EQ(resources().itmCash[0], one.cash - one.served);
+            EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
+            EXPECT_FALSE(me->frozen);
+        }
+    }
+}
