@@ -305,6 +305,7 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     press('E', con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(player->wep2, Weapon::revolver);
+    EXPECT_EQ(player->ammo2, 0) << "rounds are not sold with it";
     press('A', con_step_wep);
     press('E', con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);

@@ -1,6 +1,9 @@
 // What a saved level holds, and how it lies in its file: 4-byte floats and texts, one after the other,
 // without a heading. Object types, sprites, kinds of vehicles and districts are known by their names; all
 // other pictures and sounds by their numbers.
+//
+// The layout is kept as it was, so that every saved level can be read: it has no version, and some values
+// that nothing uses any more are still written.
 #pragma once
 
 #include <optional>

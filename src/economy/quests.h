@@ -73,7 +73,7 @@ struct Quests {
     double raceCountTmr = raceCountTmrDef;
 
     void fade_overlays();        // icons and card
-    void ease_arrow(double gs);  // to the goal that quests_step asked for
+    void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
 
     bool racing() const { return raceStart == 3; }
     std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are

@@ -2,8 +2,9 @@
 // drawn. Only the sources of the renderer include this. world_renderer.cpp has the passes in their order.
 //
 // To have a type drawn, add a line to the pass that it belongs to:
-//     each(draw_crate);                    a type with a function of its own: void draw_crate(const
-//     objCrate&) each<objRock, objHydrant>(shaken);   types that look like many others, one after the other
+//     each(crate);                        has a function of its own: void crate(const objCrate&)
+//
+//     each<objRock, objHydrant>(shaken);  look like many others; one after the other
 #pragma once
 
 #include <vector>

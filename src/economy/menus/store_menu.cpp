@@ -40,7 +40,8 @@ Goods goods(const StoreEntry& entry) {
 
 int& cash_of(int player) { return resources().itmCash[static_cast<std::size_t>(player)]; }
 
-// Into a free hand; with both full, in place of the one that is held, which falls to the ground.
+// Into a free hand; with both full, in place of the one that is held, which falls to the ground. No
+// rounds are sold: the new one takes over the count of the one that it replaces.
 void take_weapon(objHuman& person, Weapon weapon) {
     if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
         person.wep2 = weapon;

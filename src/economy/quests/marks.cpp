@@ -191,12 +191,10 @@ void draw_wanted_vehicles() {
     mark_giver(false, c_blue);
 }
 
-void draw_arrow(Vec2 goal) {
-    Quests& now = quests();
+void draw_arrow() {
+    const Quests& now = quests();
     if (!gt(now.targetArrA, 0)) return;
-    const Vec2 eye = camera()->position();
-    now.targetArrDir += 0.2 * angle_difference(point_direction(eye, goal), now.targetArrDir);
-    const Vec2 at = eye + polar(128, now.targetArrDir);
+    const Vec2 at = camera()->position() + polar(128, now.targetArrDir);
     draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.targetArrDir, c_aqua,
                     0.7 * now.targetArrA + 0.1 * wave(10) * now.targetArrA);
 }
@@ -228,7 +226,7 @@ void quests_draw() {
         case QuestKind::count:
             break;
     }
-    draw_arrow(goal);
+    draw_arrow();
 }
 
 // ---- The screen

@@ -20,7 +20,12 @@ void Quests::fade_overlays() {
     if (!inQuest && gt(questBlack, 0)) questBlack -= 0.02 * gsDef;
 }
 
-void Quests::ease_arrow(double gs) { targetArrA += (targetArrAG - targetArrA) * eased(0.1, gs); }
+void Quests::ease_arrow(double gs) {
+    targetArrA += (targetArrAG - targetArrA) * eased(0.1, gs);
+    if (!gt(targetArrA, 0)) return;
+    const double way = point_direction(camera()->position(), {questGoalX, questGoalY});
+    targetArrDir += angle_difference(way, targetArrDir) * eased(0.2, game_speed().gsDef);
+}
 
 bool out_of_time() {
     Quests& now = quests();
