@@ -105,8 +105,9 @@ float shallow_water(Coast coast, float x, float y) {
     return d < -6 ? 0 : .20f * step(widest) + .18f * step(24) + .34f * step(4);
 }
 
-// A ragged line of foam, full of holes, so far out from the waterline.
+// A ragged line of foam, full of holes, so far out from the waterline. Ponds are calm.
 float foam(Coast coast, float out, float x, float y) {
+    if (coast == Coast::pond) return 0;
     const float inner = inside_tile(x, y, 40), d = to_water(coast, x, y);
     const float wander = 9 * (fractal_noise(x * .05f + 40, y * .05f + 40, 21 + int(out), 2) - .5f) * inner;
     const float lace = fractal_noise(x * .16f + 40, y * .16f + 40, 23 + int(out), 2) - .5f;
