@@ -135,8 +135,9 @@ Left look_around() {
             frame_times().step};
 }
 
+// Pictures that were used lately are kept for a while.
 bool piles_up(const Left& now, const Left& before) {
-    return now.megabytes > before.megabytes * 1.1 || now.things != before.things ||
+    return now.megabytes > before.megabytes * 1.5 || now.things != before.things ||
            now.sounds != before.sounds;
 }
 

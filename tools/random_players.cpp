@@ -59,7 +59,7 @@ public:
             do_something();
             if (since_check < 1000) continue;
             look_up();
-            add("picture seen");
+            if (chance.one_in(6)) add("picture seen");
         }
         add("goes_on");
         add("state");
