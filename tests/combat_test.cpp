@@ -184,17 +184,17 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
 
 TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
     objHumanPlayer& person = armed_with(Weapon::pistol);
-    person.item = {{{1, 5}, {7, 1}, {6, 1}}};
+    person.item = {{{ItemId::grenade, 5}, {ItemId::ammunition, 1}, {ItemId::vest, 1}}};
     person.backup = 0;
     person.ammo = 2;
     hum_reload(person);  // opens the pack of ammunition
-    EXPECT_EQ(person.item[1].id, 6);
-    EXPECT_EQ(person.item[2].id, 0);
+    EXPECT_EQ(person.item[1].id, ItemId::vest);
+    EXPECT_EQ(person.item[2].id, ItemId::none);
     EXPECT_EQ(person.backup, hwep(Weapon::pistol).backup);
     EXPECT_GT(person.reload, 0);
-    use_item(person, 6, ItemUse::pressed);
+    use_item(person, ItemId::vest, ItemUse::pressed);
     EXPECT_EQ(person.armor, objHuman::armorMax);
-    EXPECT_EQ(person.item[1].id, 0);
+    EXPECT_EQ(person.item[1].id, ItemId::none);
 }
 
 TEST_F(CombatTest, BlastsMarkTheGroundButNotTheSea) {

@@ -21,7 +21,7 @@
 
 namespace {
 
-using Pockets = std::vector<std::pair<int, int>>;  // kind and number in each
+using Pockets = std::vector<std::pair<ItemId, int>>;  // kind and number in each
 
 class EconomyTest : public testing::Test {
 protected:
@@ -64,7 +64,7 @@ protected:
     static Pockets pockets(const objHuman& person) {
         Pockets all;
         for (const ItemSlot& slot : person.item)
-            if (slot.id != item_none) all.emplace_back(slot.id, slot.count);
+            if (slot.id != ItemId::none) all.emplace_back(slot.id, slot.count);
         return all;
     }
 
@@ -75,10 +75,12 @@ protected:
 
 TEST_F(EconomyTest, PocketsPileUpAndCloseTheirGaps) {
     objHumanPlayer& person = player();
-    constexpr int grenade = item_grenade, sonido = item_sonido, vest = item_vest, shovel = item_shovel;
+    constexpr ItemId grenade = ItemId::grenade, sonido = ItemId::sonido, vest = ItemId::vest,
+                     shovel = ItemId::shovel;
     const struct {
         Pockets before;
-        int id, count, slot;
+        ItemId id;
+        int count, slot;
         Pockets after;
     } cases[] = {
         {{}, sonido, 3, 0, {{sonido, 3}}},
@@ -103,25 +105,25 @@ TEST_F(EconomyTest, PocketsPileUpAndCloseTheirGaps) {
 
 TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
     objHumanPlayer& person = player();
-    fill(person, {{item_grenade, 5}});
-    drop_item(person.position(), item_grenade);
+    fill(person, {{ItemId::grenade, 5}});
+    drop_item(person.position(), ItemId::grenade);
     steps(2);
-    EXPECT_EQ(pockets(person), (Pockets{{item_grenade, 6}}));
+    EXPECT_EQ(pockets(person), (Pockets{{ItemId::grenade, 6}}));
     EXPECT_EQ(instance_number<objItemItem>(), 0);
 
-    fill(person, Pockets(6, {item_shovel, 1}));
+    fill(person, Pockets(6, {ItemId::shovel, 1}));
     person.itemCur = 2;
-    drop_item(person.position(), item_sonido, 12);
-    drop_item(person.position(), item_grenade);
+    drop_item(person.position(), ItemId::sonido, 12);
+    drop_item(person.position(), ItemId::grenade);
     steps(2);
     ASSERT_EQ(instance_number<objItemItem>(), 2);
     act_around(person);
     steps(2);
-    EXPECT_EQ(person.item[2].id, item_sonido);
+    EXPECT_EQ(person.item[2].id, ItemId::sonido);
     EXPECT_EQ(person.item[2].count, 12);
-    std::vector<int> left;
+    std::vector<ItemId> left;
     for (const objItemItem& thing : instances<objItemItem>()) left.push_back(thing.getitem);
-    EXPECT_EQ(left, (std::vector<int>{item_grenade, item_shovel})) << "one press changes one thing";
+    EXPECT_EQ(left, (std::vector<ItemId>{ItemId::grenade, ItemId::shovel})) << "one press changes one thing";
 }
 
 TEST_F(EconomyTest, ResourcesGoToWhoeverTouchesThemUpToTheMost) {
@@ -201,7 +203,7 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     fill(person, {});
     dig(70);
     EXPECT_EQ(spot.image_index, 0) << "without a shovel";
-    fill(person, {{item_grenade, 1}, {item_shovel, 1}});
+    fill(person, {{ItemId::grenade, 1}, {ItemId::shovel, 1}});
     dig(20);
     person.reeling = 2;
     steps(60);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/items.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/corpse.h"
@@ -257,7 +258,7 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     HumanRecord record = new_human(human_enfo);
     EXPECT_NE(record.wep, record.wep2);
-    record.item[2] = {7, 3};
+    record.item[2] = {ItemId::ammunition, 3};
     record.quest = QuestKind::lostItem;
     record.escortNo = 2;
     const std::string text = human_to_text(record);

@@ -3,6 +3,7 @@
 
 #include "combat/bullets.h"
 #include "combat/explosion.h"
+#include "economy/items.h"
 #include "enemies/cannon.h"
 #include "enemies/electric.h"
 #include "enemies/strongholds.h"
@@ -213,11 +214,11 @@ TEST_F(SyndicateTest, AGateTakesOneCardAndAnswersOnce) {
     steps(2);
     EXPECT_TRUE(knock());
     EXPECT_EQ(visitor.syndiEnemy, 0) << "it only asks for a card";
-    visitor.item[1] = visitor.item[2] = {2, 1};
+    visitor.item[1] = visitor.item[2] = {ItemId::syndicard, 1};
     EXPECT_TRUE(knock());
     EXPECT_FALSE(knock()) << "open by now";
-    EXPECT_EQ(visitor.item[1].id, 2);
-    EXPECT_EQ(visitor.item[2].id, 0);
+    EXPECT_EQ(visitor.item[1].id, ItemId::syndicard);
+    EXPECT_EQ(visitor.item[2].id, ItemId::none);
     EXPECT_EQ(visitor.syndiEnemy, syndiEnemyTmrDef);
     EXPECT_NEAR(steps_until([&] { return !instance_alive(closed); }), 23, 2);
 }

@@ -4,6 +4,7 @@
 
 #include "combat/explosion.h"
 #include "environment/sfx.h"
+#include "people/danger.h"
 #include "people/human.h"
 #include "render/blast_look.h"
 #include "render/drown.h"
@@ -93,18 +94,7 @@ void objGrenade::blow_up() {
 
 // ---- Sonic charge
 
-namespace {
-
-void scare(objHuman& person, Vec2 from) {
-    if (person.aiState != AiState::flee) person.aiFleePrev = person.aiState;
-    person.aiState = AiState::flee;
-    person.aiDangerTmr = 300;
-    person.aiDangerDis = 500;
-    person.aiDangerX = from.x;
-    person.aiDangerY = from.y;
-}
-
-}  // namespace
+static void scare(objHuman& person, Vec2 from) { flee_from(person, from, 500, 300); }
 
 void objSonicGren::create() {
     ThrownCharge::create();

@@ -41,7 +41,7 @@ void objDigSpot::on_alarm(int) {
 void objDigSpot::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || !person || person->by_ai() || find_item(*person, item_shovel) < 0) return;
+    if (probe.actionUsed || !person || person->by_ai() || find_item(*person, ItemId::shovel) < 0) return;
     person->aimDir = point_direction(person->position(), position());
     use_shovel(*person);
     probe.actionUsed = true;

@@ -4,6 +4,7 @@
 #include <array>
 #include <string_view>
 
+#include "economy/items.h"
 #include "economy/pickup.h"
 #include "economy/resources.h"
 
@@ -59,7 +60,7 @@ private:
 };
 
 // A thing for somebody's pocket.
-void drop_item(Vec2 at, int id, int count = 1);
+void drop_item(Vec2 at, ItemId id, int count = 1);
 void drop_car_key(Vec2 at, GameObject& car);
 
 // What broken things and fallen people leave behind.

@@ -7,7 +7,7 @@
 void objItemBox::throw_out() {
     constexpr double apart = 33;
     double beside = -apart * (static_cast<double>(item.size()) - 1) / 2;
-    for (const int id : item) {
+    for (const ItemId id : item) {
         auto& thing = eject<objEjectItem>(beside);
         thing.item = id;
         thing.am = item_kind(id).found;

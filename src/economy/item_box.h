@@ -4,13 +4,17 @@
 #include <vector>
 
 #include "combat/supply_box.h"
+#include "economy/items.h"
 
 class objItemBox final : public SpringBox {
 public:
-    std::vector<int> item;  // rows of the item table, of each as many as are usually found
+    std::vector<ItemId> item;  // of each as many as are usually found
 
     // Grenades, ammunition, a shovel, sonic charges or a bullet vest.
-    void add_treasure() { item.push_back(choose(1, 7, 4, 5, 6)); }
+    void add_treasure() {
+        item.push_back(
+            choose(ItemId::grenade, ItemId::ammunition, ItemId::shovel, ItemId::sonido, ItemId::vest));
+    }
 
 private:
     void throw_out() override;

@@ -7,12 +7,12 @@
 
 void objItemItem::create() {
     objItemPar::create();
-    hold(1, 1);
+    hold(ItemId::grenade, 1);
     image_index = choose(0, 1);
     image_speed = 0;
 }
 
-void objItemItem::hold(int id, int count) {
+void objItemItem::hold(ItemId id, int count) {
     getitem = id;
     getam = count;
     sprite_index = item_kind(id).icon;
@@ -46,4 +46,4 @@ void objItemItem::be_pocketed() {
 SpriteId objEjectItem::picture() const { return item_kind(item).icon; }
 void objEjectItem::land() { drop_item(position(), item, am); }
 
-void drop_item(Vec2 at, int id, int count) { instance_create<objItemItem>(at.x, at.y).hold(id, count); }
+void drop_item(Vec2 at, ItemId id, int count) { instance_create<objItemItem>(at.x, at.y).hold(id, count); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "combat/supply_box.h"
+#include "economy/items.h"
 #include "economy/pickup.h"
 
 // Players take it by walking over it or, with full pockets, change it for the chosen thing there with the
@@ -12,8 +13,9 @@ public:
     void contact(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
 
-    void hold(int id, int count);  // a row of the item table
-    int getitem = 0, getam = 0;
+    void hold(ItemId id, int count);
+    ItemId getitem{};
+    int getam = 0;
 
 private:
     void be_pocketed();
@@ -21,7 +23,8 @@ private:
 
 class objEjectItem final : public Ejected {
 public:
-    int item = 1, am = 1;
+    ItemId item = ItemId::grenade;
+    int am = 1;
 
 private:
     SpriteId picture() const override;

@@ -1,19 +1,82 @@
 #include "economy/items.h"
 
+#include <algorithm>
+
+#include "combat/grenade.h"
+#include "economy/profiles.h"
+#include "engine/enum_table.h"
+#include "environment/sfx.h"
+#include "people/human.h"
+#include "sounds/combat.h"
 #include "sprites/economy.h"
 
-#include <array>
+namespace {
 
-const Item& item_kind(int id) {
-    static constexpr std::array<Item, item_count> items = {{
-        {},
-        {"Grenade", spr::item_grenade, 10, 3, 2},
-        {"Syndicard", spr::item_syndicard, 1, 1, 10},
-        {"Silver Key", spr::item_silver_key, 10, 1, 5},
-        {"Shovel", spr::item_shovel, 1, 1, 5},
-        {"Sonido", spr::item_sonic, 10, 3, 5},
-        {"Bullet Vest", spr::item_vest, 1, 1, 5},
-        {"Ammunition", spr::item_ammo, 3, 1, 5},
-    }};
-    return items[id > 0 && id < item_count ? static_cast<std::size_t>(id) : 0];
+// The arm goes back while the key is held, and the longer, the farther it throws.
+template <class Charge>
+void throw_charge(objHuman& person, ItemUse key) {
+    if (gt(person.grenCool, 0) || person.gren <= 0 || key == ItemUse::pressed) return;
+    constexpr double arm_swings = 20;
+    person.grenade = arm_swings;
+    if (key == ItemUse::held) {
+        person.grenStr = std::max(person.grenStr, 0.2);
+        if (lt(person.grenStr, 1)) person.grenStr += 0.05 * person.gs;
+        person.chassiDir -= person.grenStr * 10 * person.gs;
+        return;
+    }
+    spend_item(person, person.itemCur);
+    sfx_play(person.x, person.y, snd::arm_swing, 1, 0.8 + random(0.5), {200, 1000});
+    auto& charge = instance_create<Charge>(person.x, person.y);
+    const Vec2 way = polar(person.grenStr * 8, person.headDir);
+    charge.hs = way.x;
+    charge.vs = way.y;
+    charge.shooter = person;
+    charge.team = person.team;
+    charge.player = person.player;
+    charge.szspd = std::max(0.05, 0.15 * person.grenStr);
+    --person.gren;
+    person.grenStr = 0;
+    person.grenCool = 30 + arm_swings;
+}
+
+void put_on_vest(objHuman& person, ItemUse key) {
+    if (key != ItemUse::pressed || !lt(person.armor, objHuman::armorMax)) return;
+    person.armor = objHuman::armorMax;
+    sfx_play(person.x, person.y, snd::vest_on, 1, 0.9 + random(0.3), {250, 1500});
+    spend_item(person, person.itemCur);
+}
+
+// Fills the pockets for both weapons, whichever was short of rounds.
+void open_ammunition(objHuman& person, ItemUse key) {
+    if (key != ItemUse::pressed) return;
+    const HandWeapon &first = hwep(person.wep), &second = hwep(person.wep2);
+    if (person.backup >= first.backup && person.backup2 >= second.backup) return;
+    const bool extra = skill_learned(person.player, Skill::extraMag);
+    person.backup = first.backup + extra * first.magazine;
+    person.backup2 = second.backup + extra * second.magazine;
+    sfx_play(person.x, person.y, snd::ammo_refill, 1, 0.9 + random(0.3), {250, 1500});
+    spend_item(person, person.itemCur);
+}
+
+void dig(objHuman& person, ItemUse key) {
+    if (key == ItemUse::pressed) use_shovel(person);
+}
+
+constexpr EnumTable<ItemId, Item> items({
+    {ItemId::none},
+    {ItemId::grenade, "Grenade", spr::item_grenade, 10, 3, 2, throw_charge<objGrenade>},
+    {ItemId::syndicard, "Syndicard", spr::item_syndicard, 1, 1, 10},
+    {ItemId::silverKey, "Silver Key", spr::item_silver_key, 10, 1, 5},
+    {ItemId::shovel, "Shovel", spr::item_shovel, 1, 1, 5, dig},
+    {ItemId::sonido, "Sonido", spr::item_sonic, 10, 3, 5, throw_charge<objSonicGren>},
+    {ItemId::vest, "Bullet Vest", spr::item_vest, 1, 1, 5, put_on_vest},
+    {ItemId::ammunition, "Ammunition", spr::item_ammo, 3, 1, 5, open_ammunition},
+});
+
+}  // namespace
+
+const Item& item_kind(ItemId id) { return items[id]; }
+
+void use_item(objHuman& person, ItemId item, ItemUse key) {
+    if (const auto use = item_kind(item).use) use(person, key);
 }

@@ -1,10 +1,9 @@
 // What people on the street ask players for. One quest runs at a time; who offers others has to wait.
 //
-//     quests/givers.cpp    who offers one, and what it needs for that
-//     quests/talk.cpp      offers, answers, handing over
-//     quests/tracking.cpp  each step of the running one: lost things, escorts, deliveries
-//     quests/race.cpp      routes over the roads, the start, checkpoints, places
-//     quests/taxi.cpp      customers and their rides
+//     quests/kinds.h       what makes up a kind; race, taxi, lost_item, escort and delivery.cpp are the kinds
+//     quests/givers.cpp    who offers one, and where it leads
+//     quests/talk.cpp      offers and answers
+//     quests/tracking.cpp  each step of the running one
 //     quests/ending.cpp    success and failure
 //     quests/marks.cpp     what shows players the way
 #pragma once

@@ -7,6 +7,7 @@
 #include "economy/profiles.h"
 #include "enemies/gore.h"
 #include "environment/breaking.h"
+#include "environment/plants.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/lights.h"
@@ -247,10 +248,7 @@ void objVisRunner::hurt(GameObject& by) {
 void objVisRunner::contact(GameObject& by) {
     io = by;
     if (!height_check(*this, by)) return;
-    if (by.typePar == TypePar::creature && by.police) {  // an officer stumbles over who hides
-        hidden = 0;
-        recentlySeen = 20;
-    }
+    stumble_over(*this, by);
     if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
     hsadd = by.hs;
     vsadd = by.vs;

@@ -25,8 +25,7 @@ void objSyndi::hurt(GameObject& by) {
 }
 
 void objSyndi::destroy() {
-    constexpr int syndicard = 2;
-    if (choose(false, false, false, true)) drop_item(position(), syndicard);
+    if (choose(false, false, false, true)) drop_item(position(), ItemId::syndicard);
 }
 
 void place_syndi_guard(double x, double y, double dir) {

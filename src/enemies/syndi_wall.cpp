@@ -13,7 +13,6 @@
 #include "world/game_speed.h"
 
 namespace {
-constexpr int syndicard = 2;
 constexpr Color bright = c_red, dim = make_colour_rgb(128, 0, 0);
 }  // namespace
 
@@ -62,7 +61,8 @@ void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
     if (open || !person || probe.actionUsed) return;
     probe.actionUsed = true;
     const auto pockets = person->item.begin(), end = pockets + person->maxItems;
-    const auto card = std::find_if(pockets, end, [](const ItemSlot& one) { return one.id == syndicard; });
+    const auto card =
+        std::find_if(pockets, end, [](const ItemSlot& one) { return one.id == ItemId::syndicard; });
     if (card == end) return refuse();
     spend_item(*person, static_cast<int>(card - pockets));
     open = true;
@@ -75,7 +75,7 @@ void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
 void objSyndiWall::refuse() const {
     sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
     auto& hint = instance_create<objFadeEfHigh>(x, y);
-    hint.sprite_index = item_kind(syndicard).icon;
+    hint.sprite_index = item_kind(ItemId::syndicard).icon;
     hint.xsadd = hint.ysadd = 0.02;
     hint.start = 10;
 }

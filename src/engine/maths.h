@@ -73,6 +73,11 @@ std::common_type_t<Choices...> choose(Choices... choices) {
     return all[irandom(sizeof...(choices) - 1.0)];
 }
 
+template <class List>
+auto& choose_from(List& list) {  // which has at least one element
+    return list[static_cast<std::size_t>(irandom(static_cast<double>(std::size(list)) - 1))];
+}
+
 // ---- Angles and distances
 
 double dsin(double degrees);

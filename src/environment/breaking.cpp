@@ -60,11 +60,10 @@ void collapse(const GameObject& self) {
 
 void knock_over(const GameObject& self, GameObject& by) {
     constexpr double kept = 0.3;
-    constexpr int speed_given_back = 10;  // the vehicle's alarm that adds it to what the crash left
     if (by.typeObj == TypeObj::vehicle) {
         by.readdhs = by.hs * kept;
         by.readdvs = by.vs * kept;
-        by.set_alarm(speed_given_back, 1);
+        by.set_alarm(GameObject::give_back_speed, 1);
     }
     add_decal({self.sprite_index, 0, self.x, self.y, 1, 1, random(360),
                merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});

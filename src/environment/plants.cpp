@@ -1,6 +1,7 @@
 #include "environment/plants.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw.h"
 #include "environment/breaking.h"
@@ -8,6 +9,7 @@
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
+#include "sounds/people.h"
 #include "sounds/ui.h"
 #include "sprites/environment.h"
 #include "ui/action_probe.h"
@@ -70,7 +72,26 @@ void push_through(GameObject& plant, GameObject& by) {
     if (le(body.recentlySeen, 0)) body.hidden = 2;
 }
 
-void leave_bush(GameObject& plant, GameObject& by) { throw_leaves(plant, by, true); }
+// `inBushObj` is a bush that touched it; without a new touch it has left.
+void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling) {
+    Acting& acting = hider.acting();
+    if (acting.inBushObj.empty()) return audio_stop_sound(rustling);
+    if (gt(acting.inBushTmr, 0)) {
+        acting.inBushTmr -= hider.gs;
+        if (!audio_is_playing(rustling))
+            rustling = sfx_play_on(ears, snd::rustle_loop, 1, 0.9 + random(0.2), true);
+        audio_sound_gain(rustling, settings().sfx * std::fabs(hider.spd) * 0.2);
+        return;
+    }
+    if (GameObject* bush = get(acting.inBushObj)) throw_leaves(*bush, hider, true);
+    acting.inBushObj = nullptr;
+}
+
+void stumble_over(GameObject& hider, const GameObject& by) {
+    if (by.typePar != TypePar::creature || !by.police) return;
+    hider.acting().hidden = 0;
+    hider.acting().recentlySeen = 20;
+}
 
 void Bush::contact(GameObject& by) {
     io = by;

@@ -1,6 +1,7 @@
 // Bushes: who walks or drives through one is slowed down, throws up leaves and is hidden inside.
 #pragma once
 
+#include "engine/audio.h"
 #include "engine/color.h"
 #include "environment/wobble.h"
 #include "world/entity.h"
@@ -34,4 +35,6 @@ public:
 // For all plants that one can be inside of, in every step of it: `by` is slowed down and hidden, and leaves
 // fly when it comes in. From one plant to the next of the same kind it stays inside.
 void push_through(GameObject& plant, GameObject& by);
-void leave_bush(GameObject& plant, GameObject& by);  // leaves fly behind it
+// In each step of whoever hides there: leaves rustle with every move, and fly when it comes out.
+void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling);
+void stumble_over(GameObject& hider, const GameObject& by);  // an officer who does sees it

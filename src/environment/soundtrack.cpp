@@ -1,6 +1,6 @@
 #include "environment/soundtrack.h"
 
-#include "economy/quests.h"
+#include "economy/quests/kinds.h"
 #include "engine/maths.h"
 #include "environment/day_clock.h"
 #include "people/wanted.h"
@@ -21,32 +21,6 @@ SoundId ambience_here() {
     const Cell cell = world_grid().look(view.camw, view.camh);
     if (gt(wanted().syndiAlert, 0) && cell.biome == &bio_syndi) return snd::amb_syndi_alarm;
     return day_clock().night ? cell.ambN : cell.amb;
-}
-
-struct Music {
-    SoundId piece;
-    double pitch = 1;
-};
-
-// Its pitch tells how tense it is.
-Music music_of_quest() {
-    const Quests& quest = quests();
-    switch (quest.curQuest) {
-        case QuestKind::race:
-            return {quest.raceStart > 0 ? snd::music_race : SoundId{}};
-        case QuestKind::taxi:
-            return {snd::music_taxi, quest.taxiComplain > 0 ? 0.5 : 1};
-        case QuestKind::lostItem:
-            return {snd::music_lost_item,
-                    quest.lostItemGet ? 1 : clamp(1.5 - quest.lostItemDis * 0.0005, 0.6, 1.5)};
-        case QuestKind::escort:
-            return {snd::music_escort};
-        case QuestKind::vehicleDelivery:
-        case QuestKind::none:
-        case QuestKind::count:
-            break;
-    }
-    return {};
 }
 
 }  // namespace
@@ -75,7 +49,8 @@ void Soundtrack::play_ambience(double gs) {
 }
 
 void Soundtrack::play_music(double gs) {
-    const Music wish = music_of_quest();
+    const auto music = quest_rules(quests().curQuest).music;
+    const QuestMusic wish = music ? music() : QuestMusic{};
     musicGoal = wish.piece;
     if (game_flow().allDead) {  // the sting, played by the end of the last life, then a quiet loop
         if (!deathSound && !audio_is_playing(musicSnd)) {

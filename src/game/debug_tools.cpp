@@ -138,7 +138,8 @@ void objMain::mouse_press(int button) {
         instance_create<objSprayCash>(mouse_x(), mouse_y()).hs = 32;
     if (button == mb_right && keyboard_check(vk::alt)) {
         auto& box = instance_create<objItemBox>(mouse_x(), mouse_y());
-        for (int left = choose(1, 2); left > 0; --left) box.item.push_back(1 + irandom(item_count - 2));
+        for (int left = choose(1, 2); left > 0; --left)
+            box.item.push_back(static_cast<ItemId>(1 + irandom(static_cast<int>(ItemId::count) - 2)));
     }
     if (button == mb_middle && keyboard_check(vk::control)) {
         auto& disc = instance_create<objSpinFloor>(mouse_x(), mouse_y());

@@ -321,8 +321,8 @@ void put_quest_giver(Words& words) {
     const std::string name = words.word("the kind of quest");
     const GameObject* player = get(::players()[0].obj);
     if (!player) throw Mistake("there is no player yet");
-    for (const QuestKind kind : {QuestKind::race, QuestKind::taxi, QuestKind::lostItem, QuestKind::escort,
-                                 QuestKind::vehicleDelivery}) {
+    for (int i = 1; i < static_cast<int>(QuestKind::count); ++i) {
+        const auto kind = static_cast<QuestKind>(i);
         if (!name_of(kind).starts_with(name)) continue;
         auto& giver = instance_create<objCivilian>(player->x + 40, player->y);
         human_extract(giver, new_human(human_civi_suburb));

@@ -10,6 +10,15 @@ void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {
     danger.cause = cause;
 }
 
+void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
+    if (person.aiState != AiState::flee) person.aiFleePrev = person.aiState;
+    person.aiState = AiState::flee;
+    person.aiDangerX = danger.x;
+    person.aiDangerY = danger.y;
+    person.aiDangerDis = dangerDis;
+    person.aiDangerTmr = steps;
+}
+
 void objDangerPar::create() {
     myx = x;
     myy = y;
@@ -22,20 +31,15 @@ void objDangerPar::create() {
 
 namespace {
 
-void flee(objHuman& person, Vec2 danger, double dangerDis) {
+void hear_of(objHuman& person, Vec2 danger, double dangerDis) {
     const double distance = point_distance(person.position(), danger);
     if (!lt(distance, dangerDis)) return;
     if (person.aiState != AiState::flee) {
         if (!person.aiFlees) return;
-        person.aiFleePrev = person.aiState;
     } else if (!lt(distance, point_distance(person.x, person.y, person.aiDangerX, person.aiDangerY))) {
         return;  // runs from something closer already
     }
-    person.aiState = AiState::flee;
-    person.aiDangerX = danger.x;
-    person.aiDangerY = danger.y;
-    person.aiDangerDis = dangerDis;
-    person.aiDangerTmr = 400;
+    flee_from(person, danger, dangerDis, 400);
     if (choose(0, 0, 0, 1))
         sfx_play(person.x, person.y, person.screamSnd, 0.5, person.screamPitch + random_range(-0.1, 0.1),
                  {250, 1000});
@@ -55,7 +59,7 @@ void objDangerPar::on_alarm(int) {
                 person.aiSoldierTmr = 10;
                 person.aiState = AiState::soldier;
             } else {
-                flee(person, danger, dangerDis);
+                hear_of(person, danger, dangerDis);
             }
         }
         if (culprit && person.police && lt(point_distance(person.position(), danger), person.seeDis)) {

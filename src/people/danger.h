@@ -6,6 +6,9 @@
 // In the next step people within `dangerDis` flee. `cause` is to blame, null for nobody.
 void alarm_people(Vec2 at, double dangerDis, GameObject* cause);
 
+class objHuman;
+void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps);  // until it is so far away
+
 // Carries the alarm into that step. It stays with the camera, so that it never sleeps.
 class objDangerPar final : public Instance {
 public:

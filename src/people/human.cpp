@@ -212,7 +212,7 @@ void objHuman::upkeep() {
     enterDone = jumpOverReady = run = false;
     doorTmr = 0;
     audio_emitter_position(myEm, x, y);
-    hide_in_bush();
+    stay_in_bush(*this, myEm, bushSnd);
     if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
     for (double* timer : {&justSwapped, &hidden, &recentlySeen, &grenCool}) count_down(*timer, gs);
 
@@ -237,20 +237,6 @@ void objHuman::upkeep() {
     moveM += (usual - moveM) * eased(0.2, gs);
     count_down(sitTmr, gs);
     if (le(sitTmr, 0)) sit = false;
-}
-
-// Leaves rustle with every move. `inBushObj` is a bush that touched us; without a new touch we leave it.
-void objHuman::hide_in_bush() {
-    if (inBushObj.empty()) return audio_stop_sound(bushSnd);
-    if (gt(inBushTmr, 0)) {
-        inBushTmr -= gs;
-        if (!audio_is_playing(bushSnd))
-            bushSnd = sfx_play_on(myEm, snd::rustle_loop, 1, 0.9 + random(0.2), true);
-        audio_sound_gain(bushSnd, settings().sfx * spd * 0.2);
-        return;
-    }
-    if (GameObject* bush = get(inBushObj)) leave_bush(*bush, *this);
-    inBushObj = nullptr;
 }
 
 void objHuman::listen_to_floor(FloorEf floor) {

@@ -150,7 +150,6 @@ private:
     void sway();
     void hang_weapons();
     void upkeep();
-    void hide_in_bush();
     void listen_to_floor(FloorEf floor);
     void enter_syndicate_ground(const Cell& cell);
 

@@ -1,4 +1,5 @@
 // Who touches a person, and whom it runs into.
+#include "environment/plants.h"
 #include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/human.h"
@@ -59,10 +60,7 @@ void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth
 void objHuman::contact(GameObject& by) {
     io = by;
     if (!collide || die || !height_check(*this, by)) return;
-    if (by.typePar == TypePar::creature && by.police) {  // an officer stumbles over who hides
-        hidden = 0;
-        recentlySeen = 20;
-    }
+    stumble_over(*this, by);
     if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
     if (exitVeh || !enterVeh.empty()) return;
     const double speed = point_distance(0, 0, by.hs, by.vs);

@@ -55,7 +55,7 @@ void objHuman::follow_controls() {
 // To the next slot that holds something.
 void objHuman::choose_item() {
     const auto step_to = [this](int slot) {
-        if (slot < 0 || slot >= maxItems || item[static_cast<std::size_t>(slot)].id == 0) return;
+        if (slot < 0 || slot >= maxItems || item[static_cast<std::size_t>(slot)].id == ItemId::none) return;
         itemCur = slot;
         hud().refresh();
         sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));

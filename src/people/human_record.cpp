@@ -1,4 +1,5 @@
 #include "people/human_record.h"
+#include "economy/items.h"
 
 #include <nlohmann/json.hpp>
 
@@ -15,13 +16,9 @@ namespace {
 constexpr EnumTable<AiState, std::string_view> state_names({"wander", "idle", "flee", "quest", "follow",
                                                             "soldier", "protect", "Escort", "talk",
                                                             "ambulance"});
-constexpr EnumTable<QuestKind, std::string_view> quest_names({"", "Race", "Taxi", "Lost Item", "Escort",
-                                                              "Vehicle Delivery"});
-
 }  // namespace
 
 std::string_view name_of(AiState state) { return state_names[state]; }
-std::string_view name_of(QuestKind kind) { return quest_names[kind]; }
 
 HumanRecord human_compress(const objHuman& person) {
     HumanRecord record;
@@ -70,8 +67,8 @@ HumanRecord human_load(int player) {
     record.criminal = true;
     record.charId = crowd().charId++;
     record.maxItems = 6;
-    record.item[0] = {1, 5};  // grenades
-    record.item[1] = {4, 1};  // a shovel
+    record.item[0] = {ItemId::grenade, 5};
+    record.item[1] = {ItemId::shovel, 1};
     return record;
 }
 
@@ -79,7 +76,7 @@ HumanRecord human_load(int player) {
 
 std::string human_to_text(const HumanRecord& r) {
     Json items = Json::array();
-    for (const ItemSlot& slot : r.item) items.push_back({slot.id, slot.count});
+    for (const ItemSlot& slot : r.item) items.push_back({static_cast<int>(slot.id), slot.count});
     constexpr int nobody = -4;
     return json_stringify({r.hp,
                            static_cast<int>(r.wep),
@@ -177,7 +174,7 @@ std::optional<HumanRecord> human_from_text(std::string_view text) {
     from.number();  // the key
     r.keyCard = from.flag();
     r.aiState = state_names.find(from.text());
-    r.quest = quest_names.find(from.text());
+    r.quest = quest_kind(from.text());
     r.escortNo = from.whole(-1, many);
     r.questStart = from.flag();
     r.criminal = from.flag();
@@ -190,7 +187,8 @@ std::optional<HumanRecord> human_from_text(std::string_view text) {
     for (std::size_t i = 0; i < std::min(items.size(), r.item.size()); ++i) {
         if (!items[i].is_array() || items[i].size() != 2) return {};
         Reader slot{items[i]};
-        r.item[i] = {slot.whole(0, 1000), slot.whole(0, many)};
+        r.item[i] = {static_cast<ItemId>(slot.whole(0, static_cast<int>(ItemId::count) - 1)),
+                     slot.whole(0, many)};
         from.damaged |= slot.damaged;
     }
     r.armor = from.number(0, many);

@@ -30,7 +30,8 @@ enum class AiState : unsigned char {
     count
 };
 std::string_view name_of(QuestKind kind);
-std::string_view name_of(AiState state);  // as saved people have it
+QuestKind quest_kind(std::string_view name);  // none: there is none of that name
+std::string_view name_of(AiState state);      // as saved people have it
 
 struct HumanLook {
     // Most of the game reads this header: it names no picture, or each new one would compile it all again.

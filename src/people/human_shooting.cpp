@@ -119,11 +119,10 @@ void hum_shoot(objHuman& person) {
 void hum_reload(objHuman& person) {
     if (gt(person.reload, 0) || person.ammo >= hwep(person.wep).magazine) return;
     person.hs = person.vs = 0;
-    constexpr int ammunition = 7;
     for (int slot = 0; person.backup <= 0 && slot < person.maxItems; ++slot) {
-        if (person.item[static_cast<std::size_t>(slot)].id != ammunition) continue;
+        if (person.item[static_cast<std::size_t>(slot)].id != ItemId::ammunition) continue;
         person.itemCur = slot;
-        use_item(person, ammunition, ItemUse::pressed);
+        use_item(person, ItemId::ammunition, ItemUse::pressed);
         break;
     }
     if (ready(person)) work_empty_weapon(person);

@@ -37,7 +37,7 @@ public:
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 
-    enum Alarm : int { fit_out_now = 0, give_back_speed = 10 };
+    enum Alarm : int { fit_out_now };
 
     bool spawnInitMech = true;  // it comes with a mech of its player
 

@@ -326,7 +326,7 @@ void objShip::smoke() {
     if (gt(hp, maxHp * 0.3)) return;
     const std::vector<Vec2>& inside = body_points(chassi, 1).fill;
     if (inside.empty()) return;
-    const Vec2 own = inside[static_cast<std::size_t>(irandom(static_cast<double>(inside.size()) - 1))];
+    const Vec2 own = choose_from(inside);
     const Vec2 at = position() + rot_cord(own.x, own.y, chassiDir);
     ParticleSystems& air = particle_systems();
     part_particles_create(choose(0, 1) ? air.psMid : air.psBelow, at.x + random_range(-4, 4),

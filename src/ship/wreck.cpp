@@ -43,7 +43,7 @@ void objShipWreck::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature) return;
     push(Vec2{sign(by.hs), sign(by.vs)} * weightM, random_range(-8, 8) * weightM);
-    give_back_speed(by);
+    return_speed(by);
 }
 
 // Away from wherever it was hit.

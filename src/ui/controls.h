@@ -20,7 +20,7 @@ enum class Control : unsigned char {
     buildMenu,
     skillMenu,
     reload,
-    skill,
+    skill,  // uses the chosen item; sounds the horn
     swap,
     itemRight,
     itemLeft,

@@ -18,8 +18,11 @@ struct HudIcon {
     double cooldown = 0;
 };
 
+enum class ItemId : int;  // economy/items.h
+
 struct ItemSlot {
-    int id = 0, count = 0;  // row of the item table, 0 for none
+    ItemId id{};  // none
+    int count = 0;
 };
 
 struct StoreEntry {

@@ -140,7 +140,7 @@ void draw_items(const PlayerHud& player) {
     draw_set_halign(HAlign::centre);
     for (int i = 0; i < player.hudItms && i < static_cast<int>(player.hudItm.size()); ++i) {
         const ItemSlot& slot = player.hudItm[static_cast<std::size_t>(i)];
-        if (slot.id == 0) break;
+        if (slot.id == ItemId::none) break;
         const bool chosen = i == player.hudItmCur;
         const double x = first + i * distance, lift = chosen ? 3 : 0;
         const SpriteId icon = item_kind(slot.id).icon;

@@ -289,8 +289,7 @@ Vec2 sight() {
     Vec2 best;
     long most = -1;
     for (int tries = 0; tries < 20; ++tries) {
-        const CellIndex cell =
-            roads[static_cast<std::size_t>(irandom(static_cast<double>(roads.size() - 1)))];
+        const CellIndex cell = choose_from(roads);
         const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)};
         const Rect seen{at.x - 900, at.y - 500, at.x + 900, at.y + 500};
         const long count = std::ranges::count_if(houses, [&](Vec2 house) { return seen.contains(house); });

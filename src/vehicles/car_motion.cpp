@@ -77,8 +77,7 @@ void objCarParent::scatter_grass() {
     if (le(floorEfTmr, 0) && round_even(spd) != 0) {
         floorEfTmr = 10 / std::fabs(spd);
         for (int i = handbrake ? 6 : 3; player >= 0 && !rim.empty() && i > 0; --i) {
-            const Vec2 at =
-                rim_point(rim[static_cast<std::size_t>(irandom(static_cast<double>(rim.size()) - 1))]);
+            const Vec2 at = rim_point(choose_from(rim));
             ParticleSystems& air = particle_systems();
             ParticleType& grass = air.types.ptGrassScatter[static_cast<std::size_t>(player)];
             std::fill_n(grass.colours, 3, cell.col);

@@ -56,7 +56,7 @@ constinit const SoundId VehicleKind::siren_a = snd::siren_a;
 constinit const SoundId VehicleKind::siren_b = snd::siren_b;
 
 Color Paint::mix() const {
-    const Color colour = colours[static_cast<std::size_t>(irandom(static_cast<double>(colours.size()) - 1))];
+    const Color colour = choose_from(colours);
     return merge_colour(merge_colour(colour, c_white, random(white)), c_black, random(black));
 }
 
@@ -478,8 +478,7 @@ objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle
     int people = irandom(kind.maxHumans - 1) + 1;
     if (kind.crew) {
         who = kind.crew;
-        people =
-            kind.crewSize[static_cast<std::size_t>(irandom(static_cast<double>(kind.crewSize.size()) - 1))];
+        people = choose_from(kind.crewSize);
     }
     if (!who) who = &human_civi_suburb;
     for (int i = 0; i < people; ++i) put_aboard(vehicle, new_human(*who));

@@ -111,8 +111,7 @@ void spawn_popo_cars() {
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
         if (ge(instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>(), now.popoCarMax)) return;
-        const WantedEntry& offender =
-            police.wanted[static_cast<std::size_t>(irandom(static_cast<double>(police.wanted.size()) - 1))];
+        const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
         car->aiSearch = 1;

@@ -114,7 +114,7 @@ void objVehiclePar::step() {
     move();
     seat_update(*this, turnspd);
     shine();
-    rustle();
+    stay_in_bush(*this, carEm, bushSnd);
     smoke_and_burn();
     const bool on_duty = ai || police || syndi || aiDriveState == Drive::ambu;
     if (borderDest && on_duty && is_out_of_sight() && !carries_players()) return instance_destroy(*this);
@@ -227,19 +227,6 @@ void objVehiclePar::shine() {
     lamp(0.55, 0, 1.5, 1.5, make_colour_rgb(255, 255, 200), night ? 0.3 : lampByDay);
     if (night) lamp(0.5, 180, 0.35, 0.7, c_red, 0.12);
     if (gt(breakLightA, 0)) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
-}
-
-void objVehiclePar::rustle() {
-    if (inBushObj.empty()) return audio_stop_sound(bushSnd);
-    if (gt(inBushTmr, 0)) {
-        inBushTmr -= gs;
-        if (!audio_is_playing(bushSnd))
-            bushSnd = sfx_play_on(carEm, snd::rustle_loop, 1, 0.9 + random(0.2), true);
-        audio_sound_gain(bushSnd, settings().sfx * std::fabs(spd) * 0.2);
-        return;
-    }
-    if (GameObject* bush = get(inBushObj)) leave_bush(*bush, *this);
-    inBushObj = nullptr;
 }
 
 // ---- Gun

@@ -43,7 +43,7 @@ public:
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 
-    enum Alarm : int { explode_now = 1, give_back_speed = 10 };
+    enum Alarm : int { explode_now = 1 };
 
     bool parked = false;     // at the kerb, waiting for whoever comes
     bool borderDest = true;  // cleared away when its driver takes it out of sight
@@ -129,7 +129,6 @@ private:
     void sound_horn();
     void fall_silent();
     void shine();
-    void rustle();
     void smoke_and_burn();
     void aim_gun();
     bool is_out_of_sight() const;

@@ -215,12 +215,7 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     }
     sfx_play(x, y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1, 0.8 + random(0.6),
              {250, 1000});
-    person.aiFleePrev = person.aiState;
-    person.aiState = AiState::flee;
-    person.aiDangerX = x;
-    person.aiDangerY = y;
-    person.aiDangerDis = 500;
-    person.aiDangerTmr = 400;
+    flee_from(person, position(), 500, 400);
     if (!thrown || choose(false, true)) return;
     const double force = 0.7 + random(0.5);
     person.exitVeh = false;

@@ -83,9 +83,8 @@ void objCarWreck::touch(objAllPar& other) {
     if (other.typeObj == TypeObj::vehicle) push(polar(other.spd * 0.8, other.dir), random_range(-24, 24));
 }
 
-void objWreckPar::give_back_speed(GameObject& by) {
-    constexpr int speed_given_back = 10;
-    if (by.alarm(speed_given_back) < 0) by.set_alarm(speed_given_back, 1);
+void objWreckPar::return_speed(GameObject& by) {
+    if (by.alarm(give_back_speed) < 0) by.set_alarm(give_back_speed, 1);
 }
 
 // A vehicle hands over the speed with which it comes, and gets back what it has stored.
@@ -94,7 +93,7 @@ void objCarWreck::contact(GameObject& by) {
     if (by.typePar == TypePar::creature) return;
     const bool driven = by.typeObj == TypeObj::vehicle;
     push(driven ? polar(by.speed(), by.dir) : Vec2{sign(by.hs), sign(by.vs)}, choose(1, -1) * by.spd);
-    give_back_speed(by);
+    return_speed(by);
 }
 
 void objCarWreck::hurt(GameObject& by) {

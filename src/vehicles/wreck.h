@@ -13,8 +13,8 @@ public:
     bool createSmoke = true;  // off for those that the world was made with
 
 protected:
-    void slide();                                 // one step of its way
-    static void give_back_speed(GameObject& by);  // who ran into it gets what others have stored for it
+    void slide();                              // one step of its way
+    static void return_speed(GameObject& by);  // who ran into it gets what others have stored for it
 
     double chill = 100;  // steps until it rests
 };

@@ -138,7 +138,8 @@ public:
     double windShake = 1;                        // how much the wind of a rotor shakes it
     double plx = 0;                              // height at which a flat prop is drawn
     double layerDisM = 0;                        // distance between its drawn layers
-    double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took and alarm 10 gives back
+    double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took, until the alarm gives it back
+    static constexpr int give_back_speed = 10;   // that alarm
 
     SpriteId recoilSpr1, recoilSpr2;  // fly off when it is shot
     double recoilSpin = 0, recoilIndSpd = 2;

@@ -31,7 +31,7 @@ struct Goods {
 
 Goods goods(const StoreEntry& entry) {
     if (entry.kind == StoreEntry::item) {
-        const Item& item = item_kind(entry.id);
+        const Item& item = item_kind(static_cast<ItemId>(entry.id));
         return {item.name, item.icon, item.price};
     }
     const HandWeapon& weapon = hwep(static_cast<Weapon>(entry.id));
@@ -59,7 +59,7 @@ void buy(objHuman& person, const StoreEntry& entry) {
     if (entry.kind == StoreEntry::weapon)
         take_weapon(person, static_cast<Weapon>(entry.id));
     else
-        drop_item(person.position(), entry.id);
+        drop_item(person.position(), static_cast<ItemId>(entry.id));
     person.equip();
     hud().refresh();
 }

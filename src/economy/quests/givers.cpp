@@ -1,32 +1,29 @@
-#include <algorithm>
 #include <optional>
 
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
 #include "engine/draw.h"
 #include "environment/wheat.h"
-#include "people/kinds.h"
-#include "people/persons.h"
+#include "people/human.h"
 #include "sprites/economy.h"
-#include "vehicles/parking.h"
-#include "vehicles/vehicle.h"
-#include "world/biome.h"
+#include "world/grid.h"
+
+namespace {
+QuestKind any_of_the_street() {
+    std::vector<QuestKind> all;
+    for (int i = 0; i < static_cast<int>(QuestKind::count); ++i)
+        if (quest_rules(static_cast<QuestKind>(i)).onStreet) all.push_back(static_cast<QuestKind>(i));
+    return choose_from(all);
+}
+}  // namespace
 
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
     for (const objQuestIcon& other : instances<objQuestIcon>())
         if (lt(point_distance(person.position(), other.position()), 1000)) return;
-    const QuestKind kind = choose(QuestKind::none, choose(QuestKind::race, QuestKind::lostItem,
-                                                          QuestKind::escort, QuestKind::vehicleDelivery));
-    if (kind == QuestKind::none) return;
-    if (kind == QuestKind::race) {
-        const CellIndex road = get_nearest_road(person.x, person.y, 30);
-        const Vec2 middle{cell_pos(road.i), cell_pos(road.j)};
-        if (road.i < 0 || ge(point_distance(person.position(), middle), 320)) return;
-        person.wep = choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver);
-        person.equip();
-        person.aiFlees = false;
-    }
+    const QuestKind kind = any_of_the_street();
+    if (choose(true, false)) return;
+    if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
     person.quest = kind;
     person.aiState = AiState::quest;
     person.aimDir = person.headDir = person.idleAim = 270;  // faces the players
@@ -61,74 +58,23 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     return {};
 }
 
-void hire_bodyguard(objHuman& giver) {
-    const double x = giver.x + random_range(-64, 64), y = giver.y + random_range(-64, 64);
-    const Cell cell = world_grid().look_at(x, y);
-    const HumanKind* kind = cell.biomeSpawn ? cell.biomeSpawn->draw().human : nullptr;
-    if (!kind) return;
-    auto& guard = instance_create<objCivilian>(x, y);
-    human_extract(guard, new_human(*kind));
-    guard.wep = choose(Weapon::uzi, Weapon::silencedPistol, Weapon::revolver);
-    guard.ammo = hwep(guard.wep).magazine;
-    guard.backup = hwep(guard.wep).backup;
-    guard.equip();
-    guard.aiState = AiState::protect;
-    guard.aiFlees = guard.destOutsideView = false;
-    guard.protect = giver;
-}
-
-// The nearest route, a car at the side of the road, and company.
-bool prepare_race(objHuman& giver) {
-    Quests& now = quests();
-    if (now.qRaceCheck.empty()) return false;
-    const auto way_to_start = [&](const std::vector<Vec2>& route) {
-        return point_distance(giver.position(), route.front());
-    };
-    const auto route = std::ranges::min_element(now.qRaceCheck, {}, way_to_start);
-    giver.questChoice = static_cast<int>(route - now.qRaceCheck.begin());
-
-    const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
-    const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
-    const Cell cell = world_grid().look_at(middle.x, middle.y);
-    const double heading = cell.roadV   ? choose(90, 270)
-                           : cell.roadH ? choose(0, 180)
-                                        : choose(0, 90, 180, 270);
-    const int tier = now.tier(QuestKind::race);
-    const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
-                              : tier == 1 ? car_vengine
-                                          : *choose(&car_lux, &car_eraser);
-    objVehiclePar& car = park_car(kind, middle + polar(128, heading + 135), heading, true);
-    car.carOwner = giver;
-    giver.returnVeh = giver.carKey = car;
-    for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);
-    return true;
-}
-
-bool prepare(objHuman& giver) {
-    switch (giver.quest) {
-        case QuestKind::race:
-            return prepare_race(giver);
-        case QuestKind::lostItem:
-        case QuestKind::escort: {
-            const std::optional<Vec2> place = find_place(giver, giver.quest == QuestKind::escort);
-            giver.questGoal = place.value_or(Vec2{});
-            giver.questChoice = irandom(sprite_get_number(spr::lost_item) - 1);
-            return place.has_value();
-        }
-        default:
-            return true;
-    }
-}
-
 }  // namespace
 
+bool find_goal(objHuman& giver, bool on_syndicate_ground) {
+    const std::optional<Vec2> place = find_place(giver, on_syndicate_ground);
+    giver.questGoal = place.value_or(Vec2{});
+    giver.questChoice = irandom(sprite_get_number(spr::lost_item) - 1);
+    return place.has_value();
+}
+
 void quests_prep(objHuman& giver) {
-    if (giver.quest == QuestKind::taxi) return;
+    const QuestRules& rules = quest_rules(giver.quest);
+    if (!rules.prepare) return;
     if (giver.questStart) {  // thrown out of the car in which it races
         giver.returnVeh = giver.carKey;
         return;
     }
-    if (prepare(giver))
+    if (rules.prepare(giver))
         put_quest_icon(giver);
     else
         forget_quest(giver, AiState::wander);

@@ -2,61 +2,20 @@
 
 #include "economy/quests/parts.h"
 #include "economy/races.h"
+#include "engine/draw.h"
 #include "environment/sfx.h"
-#include "people/human.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
+#include "render/look.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "vehicles/parking.h"
+#include "world/biome.h"
 #include "world/game_speed.h"
-
-// ---- Routes
-
-namespace {
-
-bool is_blocked(Vec2 from, Vec2 to) {
-    for (const objAllPar& one : collision_line_list<objAllPar>(from.x, from.y, to.x, to.y))
-        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::breakable) return true;
-    return false;
-}
-
-// A walk over the paths that never turns back. Empty if it got stuck.
-std::vector<Vec2> walk_paths(int i, int j, int steps) {
-    const WorldGrid& grid = world_grid();
-    std::vector<Vec2> points;
-    int last = 0;
-    while (steps-- > 0) {
-        const Vec2 here{cell_pos(i), cell_pos(j)};
-        int direction = choose(0, 90, 180, 270), tries = 0;
-        for (; tries < 4; ++tries, direction = (direction + 90) % 360) {
-            const int to_i = i + static_cast<int>(lx(direction)), to_j = j + static_cast<int>(ly(direction));
-            const Vec2 there{cell_pos(to_i), cell_pos(to_j)};
-            if (!grid.inside(to_i, to_j) || grid.at(to_i, to_j).path == 0) continue;
-            if ((direction + 180) % 360 == last || is_blocked(here, there)) continue;
-            i = to_i;
-            j = to_j;
-            points.push_back(there);
-            break;
-        }
-        if (tries == 4) return {};
-        last = direction;
-    }
-    return points;
-}
-
-}  // namespace
-
-void q_load_races(int i, int j) {
-    for (int attempts = 0; attempts <= 50; ++attempts) {
-        std::vector<Vec2> route = walk_paths(i, j, 30 + irandom(10));
-        if (route.empty()) continue;
-        quests().qRaceCheck.push_back(std::move(route));
-        return;
-    }
-}
-
-// ---- Racers
 
 void drive_to_race(GameObject& car) {
     objVehiclePar* racer = as<objVehiclePar>(&car);
@@ -177,6 +136,62 @@ std::vector<Ref<Instance>> Quests::always_awake() const {
     return all;
 }
 
+namespace {
+
+void hire_bodyguard(objHuman& giver) {
+    const double x = giver.x + random_range(-64, 64), y = giver.y + random_range(-64, 64);
+    const Cell cell = world_grid().look_at(x, y);
+    const HumanKind* kind = cell.biomeSpawn ? cell.biomeSpawn->draw().human : nullptr;
+    if (!kind) return;
+    auto& guard = instance_create<objCivilian>(x, y);
+    human_extract(guard, new_human(*kind));
+    guard.wep = choose(Weapon::uzi, Weapon::silencedPistol, Weapon::revolver);
+    guard.ammo = hwep(guard.wep).magazine;
+    guard.backup = hwep(guard.wep).backup;
+    guard.equip();
+    guard.aiState = AiState::protect;
+    guard.aiFlees = guard.destOutsideView = false;
+    guard.protect = giver;
+}
+
+// At a road, with a weapon.
+bool suits_racer(objHuman& person) {
+    const CellIndex road = get_nearest_road(person.x, person.y, 30);
+    const Vec2 middle{cell_pos(road.i), cell_pos(road.j)};
+    if (road.i < 0 || ge(point_distance(person.position(), middle), 320)) return false;
+    person.wep = choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver);
+    person.equip();
+    person.aiFlees = false;
+    return true;
+}
+
+// The nearest route, a car at the side of the road, and company.
+bool prepare_race(objHuman& giver) {
+    Quests& now = quests();
+    if (now.qRaceCheck.empty()) return false;
+    const auto way_to_start = [&](const std::vector<Vec2>& route) {
+        return point_distance(giver.position(), route.front());
+    };
+    const auto route = std::ranges::min_element(now.qRaceCheck, {}, way_to_start);
+    giver.questChoice = static_cast<int>(route - now.qRaceCheck.begin());
+
+    const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
+    const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
+    const Cell cell = world_grid().look_at(middle.x, middle.y);
+    const double heading = cell.roadV   ? choose(90, 270)
+                           : cell.roadH ? choose(0, 180)
+                                        : choose(0, 90, 180, 270);
+    const int tier = now.tier(QuestKind::race);
+    const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
+                              : tier == 1 ? car_vengine
+                                          : *choose(&car_lux, &car_eraser);
+    objVehiclePar& car = park_car(kind, middle + polar(128, heading + 135), heading, true);
+    car.carOwner = giver;
+    giver.returnVeh = giver.carKey = car;
+    for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);
+    return true;
+}
+
 // The first one to join chooses the route.
 void join_race(objHuman& giver) {
     Quests& race = quests();
@@ -252,3 +267,87 @@ void disband_race() {
     race.raceCheck.clear();
     race.raceStart = 0;
 }
+
+// Several may race at once, until the start.
+void answer_racer(objHuman& giver, GameObject&) {
+    const Quests& now = quests();
+    if (giver.questStart) return;
+    const bool open = now.raceStart == 1 && static_cast<int>(now.racer.size()) < 3 + players().count;
+    if (now.inQuest && !open) return turn_down(giver);
+    begin(giver, choose("Lets do this!", "Lets go!", "Here we go!"));
+    join_race(giver);
+}
+
+void mark_finish() {
+    const Vec2 finish = quests().raceCheck.back();
+    const auto mark = [finish](double size, double growth, double start, double disSpd) {
+        auto& ring = instance_create<objFadeEfHigh>(finish.x, finish.y);
+        ring.sprite_index = spr::quest_finish;
+        ring.image_alpha = 0.8;
+        ring.image_xscale = ring.image_yscale = size;
+        ring.xsadd = ring.ysadd = growth;
+        ring.start = start;
+        ring.disSpd = disSpd;
+    };
+    mark(1.2, 0.01, 10, 0.05);
+    mark(0.6, 0.2, 5, 0.1);
+}
+
+void draw_gathering() {
+    const Quests& race = quests();
+    const Vec2 start = race.raceCheck.front();
+    draw_set_colour(c_aqua);
+    draw_set_alpha(0.2);
+    for (const Ref<GameObject> one : race.racer)
+        if (const GameObject* body = get(one)) draw_line_width(start.x, start.y, body->x, body->y, 4);
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+    for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
+    const double size = 0.8 + 0.2 * wave(5);
+    mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
+    mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);
+}
+
+void draw_route() {
+    const Quests& race = quests();
+    for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.3);
+    const int finish = static_cast<int>(race.raceCheck.size()) - 1;
+    for (int i = race.raceCurCheck; i < std::min(race.raceCurCheck + 3, finish); ++i) {
+        const Vec2 at = race.raceCheck[static_cast<std::size_t>(i)];
+        if (i > race.raceCurCheck) {
+            mark(spr::quest_goal_glow, at, 0.2, c_aqua, 0.4);
+            continue;
+        }
+        mark(spr::quest_goal_glow, at, 0.3 + 0.05 * wave(5), c_aqua, 0.6);
+        mark(spr::quest_goal_glow, at, 0.7, c_aqua, 0.2);
+    }
+    mark(spr::quest_finish, race.raceCheck.back(), 1.2 + 0.1 * wave(5), c_white, 0.8, look().time * 0.5);
+}
+
+void finish(bool success) {
+    if (success) mark_finish();
+    race_results();
+    if (!success) slow_motion();
+}
+
+}  // namespace
+
+const QuestRules race_quest{
+    .icon = spr::quest_icon_race,
+    .iconSize = 0.3,
+    .colour = c_yellow,
+    .needsGiver = false,
+    .won = "RACE WON",
+    .lost = "RACE OVER",
+    .suits = suits_racer,
+    .prepare = prepare_race,
+    .offer = [](const objHuman&) -> std::string {
+        return choose("Up for a race?", "You a racer or what?", "Street race?");
+    },
+    .answer = answer_racer,
+    .step = race_step,
+    .draw = [](Vec2) { quests().raceStart == 1 ? draw_gathering() : draw_route(); },
+    .music = [] { return QuestMusic{quests().raceStart > 0 ? snd::music_race : SoundId{}}; },
+    .finish = finish,
+    .clear_up = [](bool) { disband_race(); },
+};

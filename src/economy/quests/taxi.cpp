@@ -3,12 +3,18 @@
 
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
+#include "engine/draw.h"
 #include "engine/log.h"
+#include "engine/view.h"
 #include "environment/sfx.h"
+#include "people/danger.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/shake.h"
+#include "sounds/economy.h"
 #include "sounds/people.h"
+#include "sprites/economy.h"
+#include "sprites/render.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 
@@ -76,9 +82,7 @@ Destination choose_destination(const std::vector<Destination>& all, Vec2 from, d
         if (lt(std::abs(far(one) - distance), 181)) fitting.push_back(one);  // in a cell that it runs through
         if (lt(far(one), distance) && gt(far(one), far(*farthest))) farthest = &one;
     }
-    return fitting.empty()
-               ? *farthest
-               : fitting[static_cast<std::size_t>(irandom(static_cast<double>(fitting.size()) - 1))];
+    return fitting.empty() ? *farthest : choose_from(fitting);
 }
 
 void begin_ride(objHuman& customer) {
@@ -138,8 +142,6 @@ void judge_driving(objVehiclePar& taxi) {
     if (calm) scream(taxi);
 }
 
-}  // namespace
-
 void taxi_step() {
     Quests& ride = quests();
     objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxiCar));
@@ -159,3 +161,88 @@ void taxi_step() {
         quest_complete();
     }
 }
+
+// They thank or run, whether they were already in the car or not.
+void release_customers(bool happy) {
+    Quests& ride = quests();
+    for (objHuman& person : instances<objHuman>()) {
+        if (person.quest != QuestKind::taxi || !person.questStart) continue;
+        forget_quest(person, AiState::idle);
+        person.follow = nullptr;
+        ride.taxiCustomers = 0;
+    }
+    GameObject* taxi = get_alive(ride.taxiCar);
+    if (!taxi) return;
+    for (const Ref<objHuman> one : ai_eject_all(*taxi, true)) {
+        objHuman& person = *get(one);
+        forget_quest(person, AiState::wander);
+        person.follow = person.returnVeh = nullptr;
+        if (happy) {
+            const Vec2 way = taxi->position() + polar(128, random(360));
+            person.aiWanderX = way.x;
+            person.aiWanderY = way.y;
+            person.show_text_talk(
+                quest_words(person, choose("Thanks for the ride", "Appreciated", "My gratitude")));
+            continue;
+        }
+        flee_from(person, taxi->position(), 400, 500);
+        TextBox text =
+            quest_words(person, ride.taxiType == TaxiType::calm ? choose("Too fast!", "You crazy!")
+                                                                : choose("Too slow!", "Booooring"));
+        text.shake = 2;
+        text.scaleShake = 0.008;
+        person.show_text_talk(text);
+    }
+}
+
+void draw_ride(Vec2 goal) {
+    const Quests& ride = quests();
+    if (ride.questGoalX >= 0) {
+        mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.3);
+        mark(spr::quest_goal_ring, goal, 1 + 0.1 * wave(15), c_aqua, 0.5);
+    }
+    mark_person(ride.taxiCar, c_aqua, 0.3);
+    mark_giver(true, quest_orange, false);
+}
+
+// It shakes when the customer has had enough of it.
+void draw_patience() {
+    const double used = quests().taxiPatience;
+    Vec2 at{gui_width * 0.5 - 50, gui_height * 0.2};
+    if (gt(used, 50)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, 100, 8, 0, c_black, 0.8);
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, std::min(used, 100.0), 8, 0, c_red, 0.8);
+}
+
+void draw_meter() {
+    const Quests& now = quests();
+    if (now.questGoalX < 0) return;
+    draw_patience();
+    draw_time_left(now.taxiType == TaxiType::fast ? c_blue : c_aqua);
+}
+
+}  // namespace
+
+const QuestRules taxi_quest{
+    .icon = spr::quest_icon_taxi,
+    .iconSize = 0.3,
+    .colour = quest_orange,
+    .iconTinted = true,
+    .onStreet = false,
+    .lost = "RIDE CANCELED",
+    .offer = [](const objHuman&) -> std::string {
+        return choose("Have you seen a cab?", "Taxi!", "I need a ride");
+    },
+    .step = taxi_step,
+    .draw = draw_ride,
+    .draw_gui = draw_meter,
+    .music =
+        [] {
+            return QuestMusic{snd::music_taxi, quests().taxiComplain > 0 ? 0.5 : 1};
+        },
+    .finish =
+        [](bool success) {
+            if (success) quest_sound(snd::quest_taxi_success, 1, 0.9 + random(0.2), {250, 1500});
+        },
+    .clear_up = release_customers,
+};

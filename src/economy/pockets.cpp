@@ -1,0 +1,34 @@
+#include <algorithm>
+
+#include "economy/items.h"
+#include "people/human.h"
+
+int find_item(const objHuman& person, ItemId id) {
+    for (int slot = 0; slot < person.maxItems; ++slot)
+        if (person.item[static_cast<std::size_t>(slot)].id == id) return slot;
+    return -1;
+}
+
+// On a pile that has room for all of them, else into an empty pocket, however many they are.
+int add_item(objHuman& person, ItemId id, int count) {
+    int slot = 0;
+    const auto fits = [&](const ItemSlot& pile) {
+        return pile.id == id && pile.count + count <= item_kind(id).stack;
+    };
+    while (slot < person.maxItems && !fits(person.item[static_cast<std::size_t>(slot)])) ++slot;
+    if (slot == person.maxItems) slot = find_item(person, ItemId::none);
+    if (slot < 0) return slot;
+    ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
+    pile = {id, pile.count + count};
+    hud().refresh();
+    return slot;
+}
+
+// An empty pocket is filled by those behind it.
+void spend_item(objHuman& person, int slot) {
+    hud().refresh();
+    const auto spent = person.item.begin() + slot, end = person.item.begin() + person.maxItems;
+    if (--spent->count > 0) return;
+    std::move(spent + 1, end, spent);
+    *(end - 1) = {};
+}
