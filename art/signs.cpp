@@ -352,13 +352,13 @@ void tab(Canvas& canvas, int frame) {
 }
 
 void empty_slot(Canvas& canvas, int) {
-    canvas.put(rim(circle(0, 0, 25), 3), half);
+    canvas.put(rim(circle(0, 0, 25), 4), light);
     for (int i = 0; i < 3; ++i) {
         const Shape gap = placed(box(25, 0, 7, 7), 0, 0, float(i) * 120 + 30);
         canvas.each(gap.bounds,
                     [&](float x, float y, Sample& s) { s.alpha *= 1 - canvas.cover(gap.distance(x, y)); });
     }
-    canvas.put(box(0, 0, 11, 2.6f, 1) | box(0, 0, 2.6f, 11, 1), light);
+    canvas.put(box(0, 0, 12, 3.4f, 1) | box(0, 0, 3.4f, 12, 1), light);
 }
 
 void fitted_slot(Canvas& canvas, int) {
