@@ -369,13 +369,14 @@ void walking_droid(Canvas& canvas) {
     canvas.paint(circle(6.8f, 0, 1.7f), hex(0x8FF0A0), {.glow = .95f});
 }
 
-// Lines of rubber on the road; prints join, so they run past the frame's ends.
+// Lines of rubber on the road. They fade towards their ends, so that prints join, in bends too.
 void skid(Canvas& canvas, float y, float half_width) {
     const Shape line = box(0, y, 21, half_width, 0);
     canvas.each(line.bounds, [&](float x, float v, Sample& s) {
         const float tread = .72f + .28f * value_noise(x * .35f, v * 1.3f, 4);
+        const float end = saturate((20 - std::fabs(x)) / 16);
         s = {white, 1,
-             canvas.cover(line.distance(x, v)) * tread * (1 - .35f * std::fabs(v - y) / half_width)};
+             canvas.cover(line.distance(x, v)) * tread * end * (1 - .35f * std::fabs(v - y) / half_width)};
     });
 }
 

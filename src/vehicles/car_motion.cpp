@@ -58,8 +58,9 @@ void objCarParent::leave_tracks() {
                               air.types.ptSmoke, 1);
     auto& track = instance_create<objFadeEfFloor>(x, y);
     track.sprite_index = skidSpr;
-    // Along its way, up to the next one. The wheels of a body that stands across it run closer together.
-    track.image_xscale = (std::fabs(spd) * 2 + 0.5) / sprite_get_width(skidSpr);
+    // Along its way, until it fades into the next one. The wheels of a body that stands across it run closer
+    // together.
+    track.image_xscale = std::fabs(spd) * 2 / (sprite_get_width(skidSpr) * 0.57);
     track.image_yscale = 0.3 + 0.7 * std::fabs(dcos(image_angle - dir));
     track.image_angle = dir;
     track.image_blend = c_black;
