@@ -5,10 +5,17 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
+#include <sstream>
 
 namespace {
 const std::vector<std::string> folders = {"engine",   "world",       "render",  "ui",      "combat", "people",
                                           "vehicles", "environment", "economy", "enemies", "ship",   "game"};
+
+std::string text_of(const std::filesystem::path& file) {
+    std::ifstream input(file);
+    return {std::istreambuf_iterator<char>(input), {}};
+}
 
 int height(const std::string& folder) { return int(std::ranges::find(folders, folder) - folders.begin()); }
 }  // namespace
@@ -37,6 +44,31 @@ TEST(Structure, IncludesGoDown) {
             const int other = asset ? 1 : height(folder);
             const int highest = own == 0 || own == game || extension == ".h" ? own : game - 1;
             EXPECT_LE(other, highest) << place << ", see docs/README.md for what may include what";
+        }
+    }
+}
+
+// Pictures and sounds take time to make and room in memory.
+TEST(Structure, EachPictureAndSoundIsUsed) {
+    const std::filesystem::path root = SOURCE_FOLDER;
+    std::set<std::string> used;
+    const std::regex name("\\b(?:spr|snd)::(\\w+)");
+    for (const char* folder : {"src", "tools", "tests"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder)) {
+            if (!entry.is_regular_file()) continue;
+            const std::string text = text_of(entry.path());
+            for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found)
+                used.insert((*found)[1]);
+        }
+    for (const char* table : {"art/sprites.tsv", "sound/sounds.tsv"}) {
+        std::istringstream rows(text_of(root / table));
+        std::string row;
+        std::getline(rows, row);  // what the columns hold
+        while (std::getline(rows, row)) {
+            const std::string asset = row.substr(0, row.find('\t'));
+            // The engine finds companions by the rows that name them.
+            const bool companion = asset.ends_with("_i") && used.contains(asset.substr(0, asset.size() - 2));
+            EXPECT_TRUE(companion || used.contains(asset)) << table << ": nobody uses " << asset;
         }
     }
 }

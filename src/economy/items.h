@@ -23,8 +23,8 @@ struct Item {
 const Item& item_kind(ItemId id);
 
 // ---- Pockets: full ones first, then empty ones
-int add_item(objHuman& person, ItemId id,
-             int count);                           // gives the slot that took them all, -1 if there is none
+// Gives the slot that took them all, -1 if there is none.
+int add_item(objHuman& person, ItemId id, int count);
 int find_item(const objHuman& person, ItemId id);  // gives the first slot that holds one, or -1
 void spend_item(objHuman& person, int slot);       // one of those in it
 

@@ -32,8 +32,17 @@ bool find_row(const Rows& rows, std::string_view name, const Row*& found) {
     return found || name.empty();
 }
 
-std::string_view name_of(const Biome* biome) { return row_name(biome); }
-std::string_view name_of(const SpawnRule* rule) { return row_name(rule); }
+// A row that is missing in its list could not be read back.
+template <class Rows, class Row>
+std::string_view row_name(const Rows& rows, const Row* row) {
+    if (row && std::ranges::find(rows, row) == std::end(rows))
+        misuse("saved levels don't know " + std::string(row->name) +
+               ": add it to the lists in level_file.cpp");
+    return row_name(row);
+}
+
+std::string_view name_of(const Biome* biome) { return row_name(biomes, biome); }
+std::string_view name_of(const SpawnRule* rule) { return row_name(spawn_rules, rule); }
 std::string_view name_of(const VehicleKind* kind) { return row_name(kind); }
 std::string_view name_of(TypeId type) { return object_get_name(type); }
 std::string_view name_of(SpriteId sprite) { return sprite ? sprite_info(sprite).name : std::string_view(); }

@@ -70,11 +70,12 @@ void register_economy_types() {
     add_type<objOrderAirStrike, Instance>("objOrderAirStrike", {.sprite = spr::airstrike_bomb});
     add_type<objBuildTempMask, objAllPar>("objBuildTempMask");
     add_type<objConStartBuild, Instance>("objConStartBuild", {.sprite = spr::con_helper});
-    add_type<objConHouse, objBuild>("objConHouse", {.sprite = spr::build_house_1});
-    add_type<objConGarage, objBuild>("objConGarage", {.sprite = spr::build_garage});
-    add_type<objConRockWall, objBuild>("objConRockWall", {.sprite = spr::con_rockwall_1});
-    add_type<objConPylon, objBuild>("objConPylon", {.sprite = spr::con_pylon});
-    add_type<objConPorter, objBuild>("objConPorter", {.sprite = spr::con_porter});
+    add_type<objOrdered, objBuild>("objOrdered");
+    add_type<objConHouse, objOrdered>("objConHouse", {.sprite = spr::build_house_1});
+    add_type<objConGarage, objOrdered>("objConGarage", {.sprite = spr::build_garage});
+    add_type<objConRockWall, objOrdered>("objConRockWall", {.sprite = spr::con_rockwall_1});
+    add_type<objConPylon, objOrdered>("objConPylon", {.sprite = spr::con_pylon});
+    add_type<objConPorter, objOrdered>("objConPorter", {.sprite = spr::con_porter});
     add_type<objPorterFloor, objAllPar>("objPorterFloor", {.sprite = spr::porter_floor});
     add_type<objGarageDoor, objAllPar>("objGarageDoor", {.sprite = spr::garage_door});
     add_type<objRepairBot, objAllPar>("objRepairBot", {.sprite = spr::repair_pad});

@@ -34,7 +34,6 @@ using Emitter = std::unique_ptr<EmitterPlace, EmitterRelease>;
 Emitter audio_emitter_create(Falloff falloff = {});
 void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);
 void audio_emitter_position(const Emitter& emitter, double x, double y, double z = 0);
-inline bool audio_emitter_exists(const Emitter& emitter) { return emitter != nullptr; }
 inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }
 
 // Everywhere, at a fixed point, or on an emitter. Gain 0 plays on in silence; any pitch is taken.

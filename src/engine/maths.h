@@ -108,8 +108,5 @@ constexpr double clamp(double value, double low, double high) {  // with low > h
 using std::lerp;  // lerp(a, b, amount), also outside 0 to 1
 constexpr double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 double round_even(double value);  // halves go to the even number
-constexpr bool point_in_rectangle(double px, double py, double x1, double y1, double x2, double y2) {
-    return Rect{x1, y1, x2, y2}.contains({px, py});
-}
 
 std::string string(double number);  // "3", "3.25": whole numbers without decimals, others with two

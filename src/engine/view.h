@@ -3,8 +3,6 @@
 
 // The picture of the world and the GUI are always this large, whatever the window.
 inline constexpr int gui_width = 1920, gui_height = 1080;
-inline int display_get_gui_width() { return gui_width; }
-inline int display_get_gui_height() { return gui_height; }
 
 void camera_set_view_size(double width, double height);
 void camera_set_view_pos(double x, double y);

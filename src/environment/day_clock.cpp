@@ -141,8 +141,8 @@ void turn_by_keys(DayClock& day) {
 void tod_step() {
     DayClock& day = day_clock();
     if (const objCamera* eye = camera()) {
-        day.ambDirX = day.elightX = eye->x + lengthdir_x(-10000, day.shadowDir);
-        day.ambDirY = day.elightY = eye->y + lengthdir_y(-10000, day.shadowDir);
+        day.elightX = eye->x + lengthdir_x(-10000, day.shadowDir);
+        day.elightY = eye->y + lengthdir_y(-10000, day.shadowDir);
     }
     day.shadowDir = wrap_angle(105 - 15 * (day._hour + day._min / 60.0));  // a turn a day
     ease_light(day);

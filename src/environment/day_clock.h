@@ -25,7 +25,6 @@ struct DayClock {
     Tint edark{0.2, 0, 0, 0.5}, edarkGoal = edark;     // edges that face away
     double shadowDir = 0;                              // where shadows fall
     double elightX = -9999999, elightY = -9999999;     // the sun, on the other side
-    double ambDirX = -5000, ambDirY = -5000;           // the same for the ground's relief
     Color ambCol = make_colour_rgb(255, 127, 0);
     Color darkCol = c_black;
 

@@ -225,7 +225,7 @@ void objExample::draw_gui() {
     for (const objExampleHunter& hunter : instances<objExampleHunter>()) dot(hunter, 8, c_red);
     for (const objExampleWalker& walker : instances<objExampleWalker>()) dot(walker, 8, c_white);
     surface_reset_target();
-    draw_surface(map, display_get_gui_width() - map.width() - 30, 30);
+    draw_surface(map, gui_width - map.width() - 30, 30);
 
     draw_set_font(FontId{3});
     for (const objExampleWalker& walker : instances<objExampleWalker>()) {

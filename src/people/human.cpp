@@ -126,17 +126,13 @@ void objHuman::key_press(int key) {
 }
 
 void objHuman::feed_hud(PlayerHud& panel) {
-    panel.hudHead = looks.head;
-    panel.hudHeadInd = looks.headInd;
     panel.hudHpP = hp / maxHp;
     panel.hudHpC = c_red;
     panel.hudArmorP = armor / armorMax;
     panel.hudWep1 = static_cast<int>(wep);
     panel.hudWep2 = static_cast<int>(wep2);
     panel.hudAmmo1 = ammo;
-    panel.hudAmmo2 = ammo2;
     panel.hudBackup1 = backup;
-    panel.hudBackup2 = backup2;
     panel.hudCurWep = curWep;
     panel.hudWepEquip = wepEquip;
     panel.hudItmCur = itemCur;

@@ -44,11 +44,7 @@ void objHumanEject::face(double dir) {
     legDir = dir + 180;
 }
 
-void objHumanEject::feed_hud(PlayerHud& panel) {
-    panel.hudHead = looks.head;
-    panel.hudHeadInd = looks.headInd;
-    panel.hudHpP = 0;
-}
+void objHumanEject::feed_hud(PlayerHud& panel) { panel.hudHpP = 0; }
 
 void objHumanEject::step() {
     shootSz += (zscale - shootSz) * eased(0.1, gs);

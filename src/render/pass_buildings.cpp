@@ -248,7 +248,7 @@ void draw_mid_buildings() {
     each<objBuildModule>(body);
     each<objGarageDoor>(plain);  // walls stand before it
     draw_landmarks();
-    each<objTransport, objConHouse, objConGarage, objConPorter, objConPylon, objConRockWall>(pillar);
+    each<objTransport, objOrdered>(pillar);
     each<objSyndiTower>(gun_tower);
     each<objSyndiElecGen, objSyndiElecSpin>(shaken);
     each<objBasketGoal>(basket);

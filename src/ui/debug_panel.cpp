@@ -76,7 +76,7 @@ std::vector<Line> things_to_place() {
     switch (debug_switches().showspawn) {
         case 1:
             for (const VehicleToPlace& vehicle : all_vehicles())
-                lines.push_back({std::string(vehicle.name), [=] { vehicle.place(here); }});
+                lines.push_back({vehicle.name, [=] { vehicle.place(here); }});
             break;
         case 2:
             for (int weapon = 1; weapon < static_cast<int>(Weapon::count); ++weapon)

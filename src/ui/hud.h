@@ -36,8 +36,6 @@ struct PlayerHud {
     bool flyReady = false;
     SpriteId hudSpr() const;    // the panel of this kind
     SpriteId hudSprHp() const;  // and its health
-    SpriteId hudHead;
-    double hudHeadInd = 0;
     HudIcon hudTur, hudRep;
     double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
     Color hudHpC = c_white, hudEnergyC = c_white;
@@ -46,7 +44,7 @@ struct PlayerHud {
     int hudWep1 = 0, hudWep2 = 0;  // in hand, and the other one: rows of the weapon table
     int hudCurWep = 0;             // place of the one in hand
     bool hudWepEquip = false;
-    int hudAmmo1 = 0, hudAmmo2 = 0, hudBackup1 = 0, hudBackup2 = 0;
+    int hudAmmo1 = 0, hudBackup1 = 0;
     double hudShake = 0;
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars

@@ -438,18 +438,24 @@ const VehicleKind heli_caryer{.name = "heli_caryer",
 
 // ---- Lists
 
-const std::vector<const VehicleKind*>& car_kinds() {
-    static const std::vector<const VehicleKind*> all = {
-        &car_oso, &car_vann,   &car_lorry, &car_adel,     &car_trav, &car_taxi,   &car_vus, &car_vengine,
-        &car_lux, &car_eraser, &car_popo,  &car_enforcer, &car_mili, &car_panzer, &car_ambu};
+static std::vector<const VehicleKind*>& all_kinds() {
+    static std::vector<const VehicleKind*> all;
     return all;
+}
+VehicleKind::Listed::Listed(const VehicleKind* kind) { all_kinds().push_back(kind); }
+
+const std::vector<const VehicleKind*>& car_kinds() {
+    static const std::vector<const VehicleKind*> cars = [] {
+        std::vector<const VehicleKind*> found;
+        std::ranges::copy_if(all_kinds(), std::back_inserter(found), &VehicleKind::is_car);
+        return found;
+    }();
+    return cars;
 }
 
 const VehicleKind* vehicle_kind(std::string_view name) {
-    for (const VehicleKind* kind : {&mc_moto, &boat_jet, &boat_shoss, &heli_normo, &heli_caryer})
-        if (name == kind->name) return kind;
-    const auto found = std::ranges::find(car_kinds(), name, &VehicleKind::name);
-    return found == car_kinds().end() ? nullptr : *found;
+    const auto found = std::ranges::find(all_kinds(), name, &VehicleKind::name);
+    return found == all_kinds().end() ? nullptr : *found;
 }
 
 const VehicleKind* vehicle_kind(const GameObject& body) {
@@ -468,9 +474,7 @@ static objVehiclePar& put(TypeId type, const VehicleKind& kind, Vec2 at, double 
 }
 
 objVehiclePar& put_vehicle(const VehicleKind& kind, Vec2 at, double angle) {
-    const bool is_car =
-        kind.vehType == VehType::car || kind.vehType == VehType::armedcar || kind.vehType == VehType::tank;
-    return put(is_car ? plain_car() : kind.type(), kind, at, angle);
+    return put(kind.is_car() ? plain_car() : kind.type(), kind, at, angle);
 }
 
 objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle, const HumanKind* who) {
@@ -489,14 +493,12 @@ objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle
 
 std::vector<VehicleToPlace> all_vehicles() {
     std::vector<VehicleToPlace> all;
-    const auto add = [&all](std::string_view name, const VehicleKind& kind) {
-        all.push_back({name, [&kind](Vec2 at) { put_vehicle(kind, at, 0); }});
-    };
-    for (const VehicleKind* kind : car_kinds()) add(kind->carName, *kind);
-    add("Moto (MC)", mc_moto);
-    add("Jet (Boat)", boat_jet);
-    add("Shoss (Boat)", boat_shoss);
-    add("Normo (Heli)", heli_normo);
-    add("Caryer (Heli)", heli_caryer);
+    for (const VehicleKind* kind : all_kinds()) {
+        const char* sort = kind->vehType == VehType::moto   ? " (MC)"
+                           : kind->vehType == VehType::boat ? " (Boat)"
+                           : kind->vehType == VehType::heli ? " (Heli)"
+                                                            : "";
+        all.push_back({std::string(kind->carName) + sort, [kind](Vec2 at) { put_vehicle(*kind, at, 0); }});
+    }
     return all;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -101,6 +102,12 @@ struct VehicleKind {
     Turret turret;
     Hull hull;
     std::vector<Rotor> rotors;
+
+    bool is_car() const { return vehType <= VehType::tank && vehType != VehType::moto; }
+
+    struct Listed {
+        explicit Listed(const VehicleKind* kind);
+    } listed{this};  // each row joins the lists below by itself
 };
 
 extern const VehicleKind car_oso, car_vann, car_lorry, car_adel, car_trav, car_taxi, car_vus, car_vengine,
@@ -110,7 +117,7 @@ extern const VehicleKind mc_moto;
 extern const VehicleKind boat_jet, boat_shoss;
 extern const VehicleKind heli_normo, heli_caryer;
 
-const std::vector<const VehicleKind*>& car_kinds();       // all of the above in their order, but for the bike
+const std::vector<const VehicleKind*>& car_kinds();       // all but motorbikes, boats and helicopters
 const VehicleKind* vehicle_kind(std::string_view name);   // null: there is none
 const VehicleKind* vehicle_kind(const GameObject& body);  // null: it is none of these
 
@@ -121,7 +128,7 @@ objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle
 
 // For the developers' list: cars, motorbikes, boats and helicopters, in this order.
 struct VehicleToPlace {
-    std::string_view name;
+    std::string name;
     std::function<void(Vec2 at)> place;
 };
 std::vector<VehicleToPlace> all_vehicles();

@@ -6,20 +6,22 @@
 #include "environment/elec_rail.h"
 #include "world/buildings/building.h"
 
+class objOrdered : public objBuild {};
+
 // Its owners sleep in it, and may come back to life there.
-class objConHouse final : public objBuild {
+class objConHouse final : public objOrdered {
 public:
     void create() override;
     void finish_construction() override;
     void destroy() override;
 };
 
-class objConRockWall final : public objBuild {
+class objConRockWall final : public objOrdered {
 public:
     void create() override;
 };
 
-class objConGarage final : public objBuild {
+class objConGarage final : public objOrdered {
 public:
     void create() override;
     void finish_construction() override;
@@ -28,7 +30,7 @@ public:
 class objConPorter;
 
 // Carries a ring of arcs. Porters draw power from the pylons round them.
-class objConPylon final : public objBuild {
+class objConPylon final : public objOrdered {
 public:
     void create() override;
     void finish_construction() override;
@@ -41,7 +43,7 @@ private:
 };
 
 // Each of its corners takes the nearest free pylon.
-class objConPorter final : public objBuild {
+class objConPorter final : public objOrdered {
 public:
     void create() override;
     void finish_construction() override;

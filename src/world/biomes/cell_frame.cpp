@@ -114,7 +114,7 @@ void fence_borders(const CellFrame& at, SpriteId sprite, Color colour, double he
 }
 
 bool take_place(const CellFrame& at, Landmark kind, double apart) {
-    std::vector<CellIndex>& taken = generation().landmarkCells[static_cast<std::size_t>(kind)];
+    std::vector<CellIndex>& taken = generation().landmarkCells[kind];
     for (std::size_t n = taken.size(); n > 0; --n) {
         const CellIndex other = taken[n - 1];
         if (at.j - other.j >= apart) break;  // all before it lie in rows still further up

@@ -160,46 +160,64 @@ void put_police_post(const CellFrame& at) {
 
 // ---- The cell
 
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int {
+    apartments,
+    green_block,
+    filling_station,
+    offices,
+    parking,
+    club,
+    garage,
+    police_post,
+    hospital,
+    restaurant,
+    weapon_store,
+    tool_store,
+    empty,
+    also_empty
+};
+
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     const bool at_road = at.roads() > 0;
     switch (number) {
-        case 0:
+        case apartments:
             put_apartments(at);
             break;
-        case 1:
+        case green_block:
             row.cooldown = 5;
             put_green_block(at);
             break;
-        case 2:
+        case filling_station:
             return put_filling_station(at);
-        case 3:
+        case offices:
             put_offices(at);
             break;
-        case 4:
+        case parking:
             if (!at_road) return false;
             row.rest_after(3, irandom(3) + 5);
             put_parking(at);
             break;
-        case 5:  // every second plot for a club stays empty
+        case club:  // every second plot for a club stays empty
             row.rest_after(2, irandom(10) + 10);
             if (row.cooldown > 0) put_club(at);
             break;
-        case 6:
+        case garage:
             if (!at_road || !take_place(at, Landmark::garage, 4)) return false;
             put_garage(at);
             break;
-        case 7:
+        case police_post:
             if (!at_road && choose(0, 0, 1) == 0) return false;
             if (!take_place(at, Landmark::policePost, 3)) return false;
             put_police_post(at);
             break;
-        case 8:
+        case hospital:
             return put_hospital(at, 12, &bp_hospital);
-        case 9:
+        case restaurant:
             return put_restaurant(at);
-        case 10:
+        case weapon_store:
             return put_weapon_store(at);
-        case 11:
+        case tool_store:
             return put_tool_store(at);
         default:
             return leave_empty(row);
@@ -226,7 +244,11 @@ void paint(const CellFrame& at) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at, 8);
     } else {
-        place_module({0, 1, 2, 2, 3, 4, 5, 6, 6, 7, 7, 8, 8, 8, 9, 9, 9, 9, 10, 10, 10, 11, 11, 11, 12, 13},
+        place_module({apartments,   green_block,  filling_station, filling_station, offices,     parking,
+                      club,         garage,       garage,          police_post,     police_post, hospital,
+                      hospital,     hospital,     restaurant,      restaurant,      restaurant,  restaurant,
+                      weapon_store, weapon_store, weapon_store,    tool_store,      tool_store,  tool_store,
+                      empty,        also_empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }
 }

@@ -80,18 +80,21 @@ void put_crates(const CellFrame& at) {
     crates.szrnd = 0.4;
 }
 
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int { tanks, factory, hall, fuel = 4, crates };
+
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     switch (number) {
-        case 0:
+        case tanks:
             put_tanks(at);
             break;
-        case 1:
+        case factory:
             put_factory(at);
             break;
-        case 2:
+        case hall:
             put_hall(at);
             break;
-        case 4:
+        case fuel:
             row.rest_after(3, irandom(10) + 5);
             put_fuel(at);
             break;
@@ -116,7 +119,7 @@ void paint(const CellFrame& at) {
         fence.hp = 10;
     }
     if (!at.on_road())
-        place_module({0, 1, 2, 4, 5},
+        place_module({tanks, factory, hall, fuel, crates},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

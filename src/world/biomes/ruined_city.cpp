@@ -76,15 +76,18 @@ void put_wrecks(const CellFrame& at) {
     }
 }
 
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int { ruin, razed_house, dead_trees, nest };
+
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     switch (number) {
-        case 0:
+        case ruin:
             put_ruin(at);
             break;
-        case 1:
+        case razed_house:
             lay_razed_house(at);
             break;
-        case 2:
+        case dead_trees:
             put_dead_trees(at);
             break;
         default:
@@ -107,7 +110,8 @@ void paint(const CellFrame& at) {
     if (at.on_road()) {
         put_wrecks(at);
     } else {
-        place_module({0, 1, 2, 3}, [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+        place_module({ruin, razed_house, dead_trees, nest},
+                     [&](int number, ModuleRow& row) { return put_module(at, number, row); });
         gen_digspot(at);
     }
 }

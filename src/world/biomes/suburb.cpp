@@ -39,31 +39,45 @@ void put_lawn(const CellFrame& at) {
         put_fence(at.to(side, 80), side + 90, spr::fence_farm, c_white).image_xscale = 0.6;
 }
 
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int {
+    flats,
+    filling_station,
+    court,
+    parking,
+    lawn,
+    hospital,
+    restaurant,
+    weapon_store,
+    tool_store,
+    empty
+};
+
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     switch (number) {
-        case 0:
+        case flats:
             put_flats(at);
             break;
-        case 1:
+        case filling_station:
             return put_filling_station(at);
-        case 2:
+        case court:
             return put_court(at);
-        case 3:
+        case parking:
             if (at.roads() <= 0) return false;
             row.rest_after(3, irandom(3) + 5);
             put_parking(at);
             break;
-        case 4:
+        case lawn:
             row.rest_after(3, irandom(3) + 5);
             put_lawn(at);
             break;
-        case 5:
+        case hospital:
             return put_hospital(at, 2, nullptr);
-        case 6:
+        case restaurant:
             return put_restaurant(at);
-        case 7:
+        case weapon_store:
             return put_weapon_store(at);
-        case 8:
+        case tool_store:
             return put_tool_store(at);
         default:
             return leave_empty(row);
@@ -82,8 +96,11 @@ void paint(const CellFrame& at) {
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) return;
-    place_module({0, 0, 1, 2, 3, 4, 5, 5, 6, 6, 6, 6, 7, 7, 7, 8, 8, 8, 9, 9},
-                 [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+    place_module(
+        {flats,        flats,      filling_station, court,      parking,    lawn,         hospital,
+         hospital,     restaurant, restaurant,      restaurant, restaurant, weapon_store, weapon_store,
+         weapon_store, tool_store, tool_store,      tool_store, empty,      empty},
+        [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
 }  // namespace

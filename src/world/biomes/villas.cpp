@@ -16,14 +16,17 @@ void put_villa(const CellFrame& at) {
     }
 }
 
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int { villa, filling_station, court, empty };
+
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     switch (number) {
-        case 0:
+        case villa:
             put_villa(at);
             break;
-        case 1:
+        case filling_station:
             return at.roads() > 0 && put_filling_station(at);
-        case 2:
+        case court:
             return put_court(at);
         default:
             row.cooldown = irandom(10) + 10;
@@ -44,7 +47,8 @@ void paint(const CellFrame& at) {
     if (at.on_road())
         put_hydrant(at, 4.5);
     else
-        place_module({0, 1, 2, 3}, [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+        place_module({villa, filling_station, court, empty},
+                     [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/color.h"
+#include "engine/enum_table.h"
 #include "engine/maths.h"
 #include "world/grid.h"
 
@@ -49,9 +50,9 @@ enum class Landmark {
     policePost,
     garage,
     court,
-    hydrant
+    hydrant,
+    count
 };
-inline constexpr std::size_t landmarks = 9;
 
 // A number that differs each time: `least`, and up to `extra` more.
 struct Roll {
@@ -82,7 +83,7 @@ struct Generation {
     std::vector<CellIndex> gridEnd;  // where side paths end
 
     std::array<ModuleRow, bioModuleMax> modules;
-    std::array<std::vector<CellIndex>, landmarks> landmarkCells;  // where they stand, row by row
+    EnumTable<Landmark, std::vector<CellIndex>> landmarkCells;  // where they stand
     Spacing digSpot{{3, 7}}, pearl{{100, 50}}, crystal{{100, 50}}, cage{{50, 20}}, hiddenPack{{100, 50}};
 };
 

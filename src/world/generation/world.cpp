@@ -135,7 +135,6 @@ void gen_base() {
     light.darkAm = light.darkAmG = 0;
     light.darkCol = c_black;
     light.ambCol = make_colour_rgb(64, 38, 25);
-    light.ambDirX = light.ambDirY = -5000;
 }
 
 void gen_final2() {
