@@ -99,9 +99,10 @@ TEST_F(MechsTest, TheyWalkAndDashAlikeAtEveryFrameRate) {
 }
 
 TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
-    objVehiclePar& older = put_vehicle(car_adel, me->position() + Vec2{0, 600}, 0);
+    const Vec2 start = me->position();
+    objVehiclePar& older = put_vehicle(car_adel, start + Vec2{0, 600}, 0);
     objMech& mech = my_mech();
-    objVehiclePar& younger = put_vehicle(car_adel, me->position() + Vec2{0, 900}, 0);
+    objVehiclePar& younger = put_vehicle(car_adel, start + Vec2{0, 900}, 0);
     const struct {
         int key;
         double way;

@@ -48,7 +48,8 @@ protected:
     static constexpr Vec2 road{75 * 256 + 128, 75 * 256 + 128};
 
     objHuman& giver(QuestKind kind) {
-        auto& one = instance_create<objCivilian>(me->x + 50, me->y);
+        const Vec2 player = get(players()[0].obj)->position();  // on foot or in a car
+        auto& one = instance_create<objCivilian>(player.x + 50, player.y);
         human_extract(one, new_human(human_civi_farm));
         one.quest = kind;
         one.aiState = AiState::quest;

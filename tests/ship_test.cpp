@@ -52,13 +52,13 @@ TEST_F(ShipTest, NeitherMechsNorPeopleHoldIt) {
     objShip& ship = my_ship();
     park_mech(mech_load(0), ship.position(), 0);
     const double from = ship.x;
-    auto& victim = instance_create<objCivilian>(ship.x + 300, ship.y);
-    human_extract(victim, new_human(human_civi_farm));
+    const Ref<objCivilian> victim = instance_create<objCivilian>(ship.x + 300, ship.y);
+    human_extract(*get(victim), new_human(human_civi_farm));
     input_key('D', true);
     seconds(2);
     input_key('D', false);
     EXPECT_GT(ship.x, from + 700);
-    EXPECT_FALSE(instance_alive(victim));
+    EXPECT_FALSE(get_alive(victim));
 }
 
 TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {

@@ -176,8 +176,8 @@ TEST_F(SyndicateTest, ATowerShootsFromWhatIsLeftOfIt) {
 
 TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
     auto& gun = instance_create<objSyndiTurr>(post.x, post.y);
-    objHuman& enemy = person({900, 500});
-    gun.target = enemy;
+    const Vec2 place{900, 500};
+    gun.target = person(place);
     wall(post + Vec2{150, 8});
     double way = 0;
     for (int i = 0; i < 1500; ++i) {
@@ -186,7 +186,7 @@ TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
         way += point_distance(before, gun.position());
     }
     EXPECT_GT(way, 500);
-    EXPECT_LT(point_distance(gun.position(), enemy.position()), 600);
+    EXPECT_LT(point_distance(gun.position(), place), 600);
 }
 
 TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {

@@ -254,6 +254,7 @@ TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {
 TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
     for (const double hz : {60, 30, 144}) {
         begin(hz);
+        const Vec2 start = me->position();
         auto& heli = static_cast<objHeli&>(car_for_me(heli_normo));
         input_key('W', true);
         input_key('E', true);
@@ -267,7 +268,7 @@ TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
         input_key('E', false);
         wall(heli.x + 300, heli.y, 50, 2000);
         seconds(2);
-        EXPECT_GT(heli.x, me->x + 500);
+        EXPECT_GT(heli.x, start.x + 500);
         EXPECT_DOUBLE_EQ(heli.hp, heli.maxHp);
 
         input_key('W', false);

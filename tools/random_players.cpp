@@ -31,18 +31,18 @@ constexpr const char* buttons[] = {"a",    "a",     "b",      "x",      "y",    
                                    "rb",   "rb",    "lt",     "rt",     "up",     "down",
                                    "left", "right", "stickl", "stickr", "select", "start"};
 constexpr const char* verbs[] = {"press", "press", "hold", "release"};
-constexpr const char* vehicles[] = {"car_oso",  "car_vann", "car_lorry",  "car_adel",   "car_trav",
-                                    "car_taxi", "car_vus",  "car_lux",    "car_eraser", "car_vengine",
-                                    "car_popo", "car_mili", "car_panzer", "car_ambu",   "car_enforcer",
-                                    "mc_moto",  "boat_jet", "boat_shoss", "heli_normo", "heli_caryer",
-                                    "objMech",  "objMech",  "objShip",    "objShip",    "mc_moto"};
+constexpr const char* vehicles[] = {
+    "car_oso",    "car_vann",    "car_lorry", "car_adel", "car_trav",   "car_taxi", "car_vus",      "car_lux",
+    "car_eraser", "car_vengine", "car_popo",  "car_mili", "car_panzer", "car_ambu", "car_enforcer", "mc_moto",
+    "heli_normo", "heli_caryer", "objMech",   "objMech",  "objShip",    "objShip",  "mc_moto"};
 constexpr const char* things[] = {"objCivilian",  "objGov",     "objSyndi",     "objVisRunner", "objVisSlime",
                                   "objVisCharge", "objVisLine", "objVisTri",    "objItemWep",   "objWepBox",
                                   "objAmmoBox",   "objItemBox", "objItemTools", "objItemCash",  "objItemWood",
                                   "objItemStone", "objItemCell"};
 constexpr const char* sights[] = {"objEventTrigger", "objEventTrigger", "objEventTrigger", "objDigSpot",
-                                  "bio_city",        "bio_rich",        "bio_suburb",      "bio_industry",
-                                  "bio_ruined_city", "bio_syndi",       "bio_forest",      "bio_farm"};
+                                  "boat_jet",        "boat_shoss",      "bio_city",        "bio_rich",
+                                  "bio_suburb",      "bio_industry",    "bio_ruined_city", "bio_syndi",
+                                  "bio_forest",      "bio_farm"};
 constexpr const char* quests[] = {"Race", "Taxi", "Lost", "Escort", "Vehicle"};
 
 std::string whole(int number) { return std::to_string(number); }
