@@ -155,7 +155,8 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     const objHuman& passer_by = civilian({-250, 150});
     wanted_add(me, 1, 1);
     hunt(car, *me);
-    me->hidden = 1e6;
+    me->cover = {};
+    me->cover.take(1e6);
     ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
     me->x += 600;  // or they would stumble over him
     steps(60);

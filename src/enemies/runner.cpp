@@ -89,7 +89,7 @@ bool objVisRunner::sees(const GameObject& one) const {
     const auto hides = [&one](objAllPar& other) {
         return other.typeCollision && !one_target(other, one) &&
                (other.typePar == TypePar::fixed || other.typeObj == TypeObj::breakable ||
-                !other.typeJumpOver || gt(other.acting().hidden, 0));
+                !other.typeJumpOver || other.acting().cover.hides());
     };
     return !collision_line_blocker<objAllPar>(x, y, one.x, one.y, {.exact = false}, hides);
 }

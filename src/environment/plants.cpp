@@ -69,7 +69,7 @@ void push_through(GameObject& plant, GameObject& by) {
         body.inBushObj = plant;
         throw_leaves(plant, by, false);
     }
-    if (le(body.recentlySeen, 0)) body.hidden = 2;
+    body.cover.take();
 }
 
 // `inBushObj` is a bush that touched it; without a new touch it has left.
@@ -88,9 +88,7 @@ void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling) {
 }
 
 void stumble_over(GameObject& hider, const GameObject& by) {
-    if (by.typePar != TypePar::creature || !by.police) return;
-    hider.acting().hidden = 0;
-    hider.acting().recentlySeen = 20;
+    if (by.typePar == TypePar::creature && by.police) hider.acting().cover.lose(20);
 }
 
 void Bush::contact(GameObject& by) {

@@ -209,8 +209,9 @@ void objHuman::upkeep() {
     doorTmr = 0;
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, bushSnd);
-    if (gt(hidden, 0)) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
-    for (double* timer : {&justSwapped, &hidden, &recentlySeen, &grenCool}) count_down(*timer, gs);
+    if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
+    for (double* timer : {&justSwapped, &grenCool}) count_down(*timer, gs);
+    cover.step(gs);
 
     const bool armed = wep != Weapon::none && wepEquip;
     aimA = armed ? 0.1 : 0;

@@ -38,8 +38,8 @@ void objHuman::follow_controls() {
     if (control_held(player, Control::boost)) {
         if (!swim)
             jumpOverReady = true;
-        else if (world_grid().look(onW, onH).water && le(recentlySeen, 0))
-            hidden = 2;
+        else if (world_grid().look(onW, onH).water)
+            cover.take();
     }
     if (le(grenade, 0) && canAim) use_hands();
     lock_on();

@@ -113,7 +113,7 @@ void objHuman::swim_on() {
         stepTmr -= gs;
         if (le(stepTmr, 0)) {
             stepTmr = 25 - spd * 2.5;
-            const bool seen = le(hidden, 0);
+            const bool seen = !cover.hides();
             sfx_play(x, y, stepSnd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
                 splash(x + headxadd * 1.2, y + headyadd * 1.2, 4, 1, 0.4, 0.5);
@@ -128,7 +128,7 @@ void objHuman::swim_on() {
     draw_lists().swimmer.push_back(*this);
 
     torsoA = legA = wepA = 0;
-    if (gt(hidden, 0)) headA = aimA = 0;
+    if (cover.hides()) headA = aimA = 0;
     const double kick = wave[19] * 11 * spd;
     legDir += angle_difference(chassiDir + 180 + kick, legDir) * eased(0.1, gs);
     headDirAdd = kick * 0.1;

@@ -55,8 +55,7 @@ void fire(objHuman& person) {
     const Firing& weapon = firing(person.wep);
     const Firing::Shot& shot = weapon.shot;
     shake_obj(person, weapon.shake, 0.5);
-    person.hidden = 0;
-    person.recentlySeen = 50;
+    person.cover.lose(50);
     person.moveM = weapon.moveM;
     person.wepInd = sprite_get_number(hwep(person.wep).held);
     const Firing::Noise& noise = weapon.noise;

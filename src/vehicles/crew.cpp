@@ -79,7 +79,7 @@ namespace {
 void take_up_chase(objHuman& officer, const objVehiclePar& car) {
     GameObject* target = get(car.target);
     if (!car.police || !officer.by_ai() || !target) return;
-    if (le(target->acting().hidden, 0))
+    if (!target->acting().cover.hides())
         fight(officer, *target);
     else if (get_wanted(target) >= 0)
         search_around(officer, {car.targetLastX, car.targetLastY});

@@ -23,7 +23,7 @@ void choose_target(objVehiclePar& car) {
     if (list.empty()) return;
     if (car.aiWantedCheck >= static_cast<int>(list.size())) car.aiWantedCheck = 0;
     GameObject* offender = get(list[static_cast<std::size_t>(car.aiWantedCheck++)].offender);
-    if (!offender || offender == &car || gt(offender->acting().hidden, 0)) return;
+    if (!offender || offender == &car || offender->acting().cover.hides()) return;
     const double way = point_distance(car.position(), offender->position());
     if (lt(way, DriverMind::seeDis) && !has_view_to(car, offender->position())) return;
     hunt(car, *offender);
@@ -70,7 +70,7 @@ void ai_car_popo(objVehiclePar& car) {
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);
-        seen = !(person && gt(person->hidden, 0)) && has_view_to(car, {car.targetLastX, car.targetLastY});
+        seen = !(person && person->cover.hides()) && has_view_to(car, {car.targetLastX, car.targetLastY});
         if (seen) {
             car.targetLastX = prey->x;
             car.targetLastY = prey->y;

@@ -141,9 +141,10 @@ void objVehiclePar::drive() {
 }
 
 void objVehiclePar::count_down() {
-    for (double* timer : {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA,
-                          &hidden, &recentlySeen, &shootCool})
+    for (double* timer :
+         {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA, &shootCool})
         *timer = std::max(0.0, *timer - gs);
+    cover.step(gs);
 }
 
 bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(512).contains(position()); }

@@ -1,6 +1,7 @@
 // What everything in the world has in common: how it is met, moved, hurt and used.
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
 #include "engine/instance.h"
@@ -76,6 +77,27 @@ struct MechBays;        // vehicles/mech_record.h: mechs that ride along
 
 inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndicate bears a grudge
 
+// Out of sight of the police and of all who act by themselves: in a bush, or under water.
+class Cover {
+public:
+    bool hides() const { return gt(left, 0); }
+    void take(double steps = 2) {  // who is watched can't
+        if (le(watched, 0)) left = steps;
+    }
+    void watch(double steps) { watched = steps; }
+    void lose(double steps) {  // and is watched for so long
+        left = 0;
+        watch(steps);
+    }
+    void step(double gs) {
+        left = std::max(0.0, left - gs);
+        watched = std::max(0.0, watched - gs);
+    }
+
+private:
+    double left = 0, watched = 0;
+};
+
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
 struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
@@ -88,9 +110,8 @@ struct Acting {
     double syndiEnemy = 0;   // steps for which the syndicate shoots at it
     bool wantedKill = true;  // killing it raises the killer's wanted level
     bool canRepair = false;
-    double hidden = 0;        // above 0: in a bush, not seen by police and AI
-    double recentlySeen = 0;  // steps for which its last visible offence still counts
-    double inBushTmr = 0;
+    Cover cover;
+    double inBushTmr = 0;                  // without a new touch it leaves the bush then
     double camZoom = 1;                    // how far away its player sees it from
     double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal

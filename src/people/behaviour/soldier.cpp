@@ -52,7 +52,7 @@ void stand_by(objHuman& person) {
 
 // Vehicles and walls hide it, and people do who are not just beside us.
 bool sees(const objHuman& person, GameObject& target) {
-    if (gt(target.acting().hidden, 0)) return false;
+    if (target.acting().cover.hides()) return false;
     constexpr double close = 500;
     const auto hides = [&](const objAllPar& one) {
         if (!one.typeCollision || one.typeObj == TypeObj::breakable || one_target(one, target)) return false;
@@ -142,7 +142,7 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
 bool police_spares(const objHuman& officer, GameObject& target) {
     if (!officer.police) return false;
     if (target.player < 0) return target.police;
-    if (officer.aiSeeTarget) target.acting().recentlySeen = 20;
+    if (officer.aiSeeTarget) target.acting().cover.watch(20);
     return wanted().pwanted[static_cast<std::size_t>(target.player)] < 0;
 }
 

@@ -43,7 +43,7 @@ double known_from(GameObject& player) {
 bool has_view_to(const objHuman& person, const GameObject& target) {
     const auto hides = [&target](objAllPar& one) {
         const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
-                         one.typeObj != TypeObj::breakable && le(one.acting().hidden, 0);
+                         one.typeObj != TypeObj::breakable && !one.acting().cover.hides();
         return one.typeCollision && !low && !one_target(one, target);
     };
     return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
@@ -78,7 +78,7 @@ GameObject* nearest_hostile_player(const objHuman& person) {
         const double distance = point_distance(person.position(), one->position());
         if (lt(distance, best)) nearest = one, best = distance;
     }
-    if (!nearest || gt(nearest->acting().hidden, 0)) return nullptr;
+    if (!nearest || nearest->acting().cover.hides()) return nullptr;
     if (person.syndi && le(nearest->acting().syndiEnemy, 0)) return nullptr;
     return has_view_to(person, *nearest) ? nearest : nullptr;
 }
@@ -103,7 +103,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
     GameObject* found = nullptr;
     for (const WantedEntry& entry : wanted().wanted) {
         GameObject* one = get(entry.offender);
-        if (one && one != &officer && gt(entry.level, 0) && le(one->acting().hidden, 0) &&
+        if (one && one != &officer && gt(entry.level, 0) && !one->acting().cover.hides() &&
             nearer(*one, found) && is_ahead(officer, *one))
             found = one;
     }
@@ -112,7 +112,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
         GameObject* one = get(players()[slot].obj);
         const auto at = static_cast<std::size_t>(slot);
         const double notoriety = wanted().notorAm[at];
-        if (!one || gt(one->acting().hidden, 0) || le(notoriety, 0) || wanted().pwanted[at] >= 0) continue;
+        if (!one || one->acting().cover.hides() || le(notoriety, 0) || wanted().pwanted[at] >= 0) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
             ge(point_distance(officer.position(), one->position()), known_from(*one)))
             continue;
