@@ -5,7 +5,10 @@
 #include "engine/room.h"
 #include "engine/view.h"
 #include "render/camera.h"
+#include "render/debug_marks.h"
+#include "render/tweens.h"
 #include "render/wipes.h"
+#include "sprites/render.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -51,6 +54,22 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(CameraTest, ThingsAreBroughtToANewSizeAndOpacity) {
+    Instance& mark = ef_debug_spr({spr::light_soft, 0, 19200, 19200, 1, 1, 45, c_red, 1}, 500);
+    auto& size = instance_create<objResizeObj>(19200, 19200);
+    size.obj = mark;
+    size.xscaleG = 3;
+    size.yscaleG = 0.5;
+    auto& opacity = instance_create<objAlphaObj>(19200, 19200);
+    opacity.obj = mark;
+    opacity.alphaG = 0.2;
+    steps(100);
+    EXPECT_EQ(mark.image_xscale, 3);
+    EXPECT_EQ(mark.image_yscale, 0.5);
+    EXPECT_EQ(mark.image_alpha, 0.2);
+    EXPECT_EQ(instance_number<objResizeObj>() + instance_number<objAlphaObj>(), 0);
+}
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
     traveller(1).x += 800;

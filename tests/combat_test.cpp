@@ -13,6 +13,8 @@
 #include "render/blast_look.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
+#include "render/lights.h"
+#include "render/look.h"
 #include "render/particle_emitter.h"
 #include "sprites/people.h"
 #include "ui/action_probe.h"
@@ -110,6 +112,19 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     EXPECT_EQ(near.taken, far.taken);
     EXPECT_GT(near.push, far.push);
     EXPECT_EQ(outside.taken, 0);
+}
+
+// More than three flashes a second can harm people.
+TEST_F(CombatTest, AQuickRowOfShotsDoesNotDazzle) {
+    int bright = 0;
+    for (int shot = 0; shot < 12; ++shot) {
+        bright += light_flash({500.0 + shot, 500}, c_white, {}).image_alpha > 0.5;
+        look().advance(5);
+    }
+    EXPECT_LE(bright, 3);
+    EXPECT_EQ(light_flash({1500, 500}, c_white, {}).image_alpha, 1) << "elsewhere";
+    light_flash({500, 1500}, c_white, {.alpha = 0.2});
+    EXPECT_EQ(light_flash({500, 1500}, c_white, {}).image_alpha, 1) << "a blast after a shot";
 }
 
 TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {

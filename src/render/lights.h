@@ -7,7 +7,7 @@
 #include "engine/instance.h"
 
 // Steps from one flash to the next. More than three a second over much of the picture can harm people.
-inline constexpr double fastestFlash = 20;
+inline constexpr double fastestFlash = 22;
 
 // Every lamp: it shines where it stands, as its sprite, and is drawn through the light list only.
 class objLightPar : public Instance {
@@ -74,6 +74,16 @@ struct Lights {
     std::vector<DrawRecord> staticLight;  // placed with the world
 
     void collect();
+
+    // How bright a flash may be that follows others near by: of a quick row only the first one is bright.
+    double share_of_flash(Vec2 at, double alpha);
+
+private:
+    struct Flash {
+        Vec2 at;
+        double alpha, time;
+    };
+    std::vector<Flash> bright;  // of the last third of a second
 };
 
 Lights& lights();
