@@ -5,7 +5,7 @@
 #include "engine/instance.h"
 #include "played_game.h"
 #include "world/game_flow.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 
 namespace {
 

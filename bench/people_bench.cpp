@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/game_loop.h"
+#include "making/biomes/biomes.h"
 #include "people/danger.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -10,7 +11,6 @@
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "ui/debug_switches.h"
-#include "world/biomes/biomes.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 

@@ -11,10 +11,10 @@
 #include "engine/instance.h"
 #include "engine/sprite_data.h"
 #include "engine/view.h"
-#include "environment/day_clock.h"
+#include "making/biomes/biomes.h"
 #include "played_game.h"
 #include "render/camera.h"
-#include "world/biomes/biomes.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 

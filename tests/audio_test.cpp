@@ -6,9 +6,9 @@
 #include <fstream>
 
 #include "engine/sound_data.h"
-#include "environment/sfx.h"
 #include "test_folder.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 // Houses that are shot at, furnished and built.
 #include <gtest/gtest.h>
 
+#include "making/buildings/blueprints.h"
+#include "making/buildings/entrance.h"
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/lights.h"
 #include "sprites/world.h"
 #include "whole_game.h"
-#include "world/buildings/blueprints.h"
-#include "world/buildings/entrance.h"
 #include "world/game_flow.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 
 namespace {
 

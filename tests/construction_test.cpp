@@ -26,7 +26,7 @@
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 
 namespace {
 

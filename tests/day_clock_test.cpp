@@ -1,4 +1,4 @@
-#include "environment/day_clock.h"
+#include "world/day_clock.h"
 
 #include <gtest/gtest.h>
 

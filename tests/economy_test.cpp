@@ -10,13 +10,13 @@
 #include "economy/item_pickup.h"
 #include "economy/items.h"
 #include "engine/room.h"
+#include "making/generation/objectives.h"
 #include "people/persons.h"
 #include "render/lights.h"
 #include "ui/action_probe.h"
 #include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
-#include "world/generation/objectives.h"
 #include "world/grid.h"
 
 namespace {

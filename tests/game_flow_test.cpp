@@ -16,7 +16,7 @@
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/rooms.h"
 
 namespace {

@@ -12,6 +12,7 @@
 #include "engine/activation.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "making/generation/objectives.h"
 #include "people/persons.h"
 #include "ship/ship.h"
 #include "test_folder.h"
@@ -19,10 +20,9 @@
 #include "vehicles/car.h"
 #include "vehicles/heli.h"
 #include "whole_game.h"
-#include "world/buildings/building.h"
+#include "world/building.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
-#include "world/generation/objectives.h"
 
 namespace {
 

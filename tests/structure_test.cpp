@@ -9,8 +9,9 @@
 #include <sstream>
 
 namespace {
-const std::vector<std::string> folders = {"engine",   "world",       "render",  "ui",      "combat", "people",
-                                          "vehicles", "environment", "economy", "enemies", "ship",   "game"};
+const std::vector<std::string> folders = {"engine", "world",    "render",      "ui",      "combat",
+                                          "people", "vehicles", "environment", "economy", "enemies",
+                                          "ship",   "making",   "picture",     "game"};
 
 std::string text_of(const std::filesystem::path& file) {
     std::ifstream input(file);

@@ -1,4 +1,4 @@
-#include "environment/weather.h"
+#include "world/weather.h"
 
 #include <gtest/gtest.h>
 

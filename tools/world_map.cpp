@@ -9,11 +9,11 @@
 
 #include "engine/game_loop.h"
 #include "game/start.h"
-#include "world/biomes/biomes.h"
+#include "making/biomes/biomes.h"
+#include "making/generation/objectives.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
-#include "world/generation/generation.h"
-#include "world/generation/objectives.h"
+#include "world/generation.h"
 
 namespace {
 

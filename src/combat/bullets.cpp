@@ -7,7 +7,6 @@
 #include "enemies/syndi.h"
 #include "enemies/visitors.h"
 #include "environment/fence.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
@@ -19,6 +18,7 @@
 #include "sprites/render.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "combat/explosion.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "render/blast_look.h"
@@ -13,7 +12,8 @@
 #include "sounds/environment.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
+#include "world/sfx.h"
 #include "world/shore.h"
 
 void ThrownCharge::create() {

@@ -2,7 +2,6 @@
 
 #include "combat/firing.h"
 #include "economy/profiles.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
@@ -11,6 +10,7 @@
 #include "ui/hud.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objItemWep::create() {
     objAllPar::create();

@@ -5,7 +5,6 @@
 
 #include "combat/item_weapon.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/shake.h"
 #include "sounds/combat.h"
@@ -13,6 +12,7 @@
 #include "ui/action_probe.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void SupplyBox::create() {
     objAllPar::create();

@@ -3,6 +3,7 @@
 #include "combat/supply_box.h"
 #include "economy/item_box.h"
 #include "economy/items.h"
+#include "making/generation/objectives.h"
 #include "people/human.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -11,7 +12,6 @@
 #include "sprites/render.h"
 #include "ui/action_probe.h"
 #include "world/game_speed.h"
-#include "world/generation/objectives.h"
 
 void objDigSpot::create() {
     objAllPar::create();

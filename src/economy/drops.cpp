@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/economy.h"
 #include "ui/hud.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "economy/menus/store.h"
 #include "economy/resources.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
 #include "ship/custom/mod_menu.h"
@@ -13,8 +12,9 @@
 #include "ui/action_probe.h"
 #include "ui/side_panel.h"
 #include "vehicles/car_door.h"
-#include "world/buildings/building.h"
+#include "world/building.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void open_to_players(objBuild& house, Opens kind, Color colour) {
     const Vec2 front = house.position() + polar(96, house.image_angle);

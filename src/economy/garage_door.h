@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "world/buildings/building.h"
+#include "world/building.h"
 
 class objVehiclePar;
 

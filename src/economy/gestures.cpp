@@ -1,7 +1,6 @@
 // What people do with both hands: they dig, or hold the device of an open menu.
 #include "economy/dig_spot.h"
 #include "economy/items.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
 #include "sounds/economy.h"
@@ -9,6 +8,7 @@
 #include "sprites/people.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "combat/grenade.h"
 #include "economy/profiles.h"
 #include "engine/enum_table.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "sounds/combat.h"
 #include "sprites/economy.h"
+#include "world/sfx.h"
 
 namespace {
 

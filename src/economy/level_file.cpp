@@ -7,7 +7,7 @@
 #include "engine/files.h"
 #include "engine/names.h"
 #include "engine/sprite_data.h"
-#include "world/biomes/biomes.h"
+#include "making/biomes/biomes.h"
 
 namespace {
 

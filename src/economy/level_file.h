@@ -13,7 +13,7 @@
 #include "people/human_record.h"
 #include "render/decals.h"
 #include "vehicles/kinds.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/layered.h"
 
 // Where something stands, and how it looks.

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
+#include "world/sfx.h"
 
 void objItemPar::create() {
     objAllPar::create();

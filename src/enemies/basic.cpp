@@ -3,9 +3,9 @@
 #include "enemies/slime.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
+#include "world/sfx.h"
 
 void objVisBasic::create() {
     objVisPar::create();

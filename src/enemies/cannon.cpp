@@ -1,11 +1,11 @@
 #include "enemies/cannon.h"
 
 #include "combat/explosion.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "sounds/combat.h"
 #include "sprites/render.h"
+#include "world/sfx.h"
 
 void objSyndiCannon::set_up() {
     objBulletPar::set_up();

@@ -4,13 +4,13 @@
 
 #include "enemies/gore.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/particle_systems.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 void objVisCharge::create() {
     objVisPar::create();

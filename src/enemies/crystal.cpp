@@ -3,7 +3,7 @@
 #include "economy/drops.h"
 #include "economy/profiles.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
+#include "making/generation/objectives.h"
 #include "people/human.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -11,8 +11,8 @@
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
-#include "world/generation/objectives.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 // What stands or grows in its place is gone.
 void objVisCrystal::create() {

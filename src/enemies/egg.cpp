@@ -7,7 +7,6 @@
 #include "enemies/runner.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/shake.h"
@@ -16,6 +15,7 @@
 #include "sprites/enemies.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objEgg::create() {
     objAllPar::create();

@@ -1,6 +1,5 @@
 #include "enemies/electric.h"
 
-#include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -12,6 +11,7 @@
 #include "sounds/vehicles.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 // ---- Beam
 

@@ -1,7 +1,6 @@
 #include "enemies/line.h"
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
@@ -9,6 +8,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 // ---- Vine
 

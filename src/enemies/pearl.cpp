@@ -6,11 +6,11 @@
 #include "enemies/swarm.h"
 #include "enemies/worm.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objVisPearl::create() {
     objAllPar::create();

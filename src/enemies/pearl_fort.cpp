@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "environment/sfx.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 // ---- Layout
 

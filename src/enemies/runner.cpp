@@ -8,7 +8,6 @@
 #include "enemies/gore.h"
 #include "environment/breaking.h"
 #include "environment/plants.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/lights.h"
 #include "render/shake.h"
@@ -21,6 +20,7 @@
 #include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 namespace {
 enum Torso : int { idle = 0, dashing = 3 };  // frames; 1 and 2 are hurt

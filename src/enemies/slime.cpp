@@ -5,11 +5,11 @@
 #include "enemies/gore.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/look.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objVisSlime::create() {
     objVisPar::create();

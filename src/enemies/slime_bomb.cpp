@@ -2,11 +2,11 @@
 
 #include "enemies/gore.h"
 #include "enemies/visitors.h"
-#include "environment/sfx.h"
 #include "render/fog_circle.h"
 #include "sounds/enemies.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 void lie_flat(objAllPar& self) {

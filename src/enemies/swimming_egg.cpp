@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/look.h"
 #include "render/world_view.h"
 #include "sounds/enemies.h"
@@ -11,6 +10,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 void objEggSwim::create() {
     image_speed = 0;

@@ -2,7 +2,6 @@
 
 #include "combat/explosion.h"
 #include "enemies/visitors.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "render/blast_look.h"
@@ -13,6 +12,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 void SyndiMachine::create() {
     objAllPar::create();

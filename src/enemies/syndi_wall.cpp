@@ -4,13 +4,13 @@
 
 #include "economy/items.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
 #include "sounds/enemies.h"
 #include "sounds/ui.h"
 #include "ui/action_probe.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 constexpr Color bright = c_red, dim = make_colour_rgb(128, 0, 0);

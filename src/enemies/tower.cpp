@@ -3,7 +3,6 @@
 #include "combat/bullets.h"
 #include "enemies/strongholds.h"
 #include "enemies/syndi_machine.h"
-#include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/lights.h"
 #include "render/look.h"
@@ -13,6 +12,7 @@
 #include "sprites/enemies.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 constexpr Color energy = c_aqua;

@@ -2,12 +2,12 @@
 
 #include "combat/strike.h"
 #include "enemies/gore.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 void objVisTri::create() {
     objVisPar::create();

@@ -3,12 +3,12 @@
 #include "enemies/cannon.h"
 #include "enemies/strongholds.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/combat.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 constexpr TurretKind station{.hp = 100,

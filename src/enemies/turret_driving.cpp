@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "enemies/turret.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/particle_systems.h"
 #include "sounds/vehicles.h"
@@ -10,6 +9,7 @@
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objSyndiTurr::create() {
     SyndiTurret::create();

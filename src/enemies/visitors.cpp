@@ -12,7 +12,6 @@
 #include "enemies/swarm.h"
 #include "enemies/triangle.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "people/wanted.h"
 #include "render/lights.h"
 #include "render/world_view.h"
@@ -21,6 +20,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 void TravellingLoop::play(SoundId sound, Vec2 at, double volume, double pitch) {
     audio_emitter_position(place, at.x, at.y);

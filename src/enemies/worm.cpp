@@ -7,15 +7,15 @@
 #include "enemies/gore.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
-#include "environment/sfx.h"
+#include "making/generation/objectives.h"
 #include "render/camera.h"
 #include "render/look.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
-#include "world/generation/objectives.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 void objGigaWorm::create() {
     objAllPar::create();

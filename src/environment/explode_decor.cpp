@@ -2,10 +2,10 @@
 
 #include "combat/explosion.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/blast_look.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
+#include "world/sfx.h"
 
 void objExplodeDecor::create() {
     objAllPar::create();

@@ -1,11 +1,11 @@
 #include "environment/fence.h"
 
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
+#include "world/sfx.h"
 
 void Fence::create() {
     objAllPar::create();

@@ -1,7 +1,7 @@
 #include "environment/floor_decor.h"
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
+#include "world/sfx.h"
 
 void objFloorDecor::create() {
     Breakable::create();

@@ -1,12 +1,12 @@
 #include "environment/hydrant.h"
 
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
+#include "world/sfx.h"
 
 void objHydrant::create() {
     Breakable::create();

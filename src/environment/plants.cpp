@@ -5,7 +5,6 @@
 
 #include "engine/draw.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
@@ -14,6 +13,7 @@
 #include "sprites/environment.h"
 #include "ui/action_probe.h"
 #include "ui/hud.h"
+#include "world/sfx.h"
 
 void Bush::create() {
     objAllPar::create();

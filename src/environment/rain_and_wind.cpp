@@ -1,14 +1,14 @@
 // What rain and wind bring into the view.
 #include <utility>
 
-#include "environment/weather.h"
 #include "render/fade_effects.h"
 #include "render/world_view.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/grid.h"
+#include "world/weather.h"
 
 namespace {
 

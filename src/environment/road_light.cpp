@@ -2,7 +2,6 @@
 
 #include "engine/collision.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "fonts.h"
 #include "render/lights.h"
 #include "render/shake.h"
@@ -10,6 +9,7 @@
 #include "sprites/render.h"
 #include "ui/debug_switches.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 // ---- Heads
 

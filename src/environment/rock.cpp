@@ -4,12 +4,12 @@
 #include "economy/profiles.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "sprites/render.h"
+#include "world/sfx.h"
 
 namespace {
 

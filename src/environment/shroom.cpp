@@ -1,13 +1,13 @@
 #include "environment/shroom.h"
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/render.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "environment/sound_loop.h"
 
-#include "environment/day_clock.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 
 void objSoundLoop::step() {

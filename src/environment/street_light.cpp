@@ -1,11 +1,11 @@
 #include "environment/street_light.h"
 
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
+#include "world/sfx.h"
 
 void objStreetLight::create() {
     Breakable::create();

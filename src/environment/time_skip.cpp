@@ -4,9 +4,9 @@
 
 #include "engine/draw.h"
 #include "engine/view.h"
-#include "environment/day_clock.h"
 #include "render/camera.h"
 #include "vehicles/car.h"
+#include "world/day_clock.h"
 #include "world/players.h"
 
 namespace {

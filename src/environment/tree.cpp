@@ -7,13 +7,13 @@
 #include "economy/profiles.h"
 #include "engine/collision.h"
 #include "environment/breaking.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objTreeTop::create() {
     objAllPar::create();

@@ -1,10 +1,10 @@
 // Sparkles on the water, as long as it hardly rains.
-#include "environment/weather.h"
 #include "render/fade_effects.h"
 #include "render/world_view.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/weather.h"
 
 void water_step() {
     Weather& sky = weather();

@@ -1,7 +1,7 @@
 #include "game/path_marks.h"
 
 #include "sprites/render.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 
 void mark_paths() {
     WorldGrid& grid = world_grid();

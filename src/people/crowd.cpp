@@ -3,14 +3,14 @@
 #include <vector>
 
 #include "economy/quests.h"
-#include "environment/day_clock.h"
+#include "making/buildings/entrance.h"
 #include "people/corpse.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/world_view.h"
 #include "world/biome.h"
-#include "world/buildings/building.h"
-#include "world/buildings/entrance.h"
+#include "world/building.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 

@@ -1,8 +1,8 @@
 #include "people/danger.h"
 
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/camera.h"
+#include "world/sfx.h"
 
 void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {
     auto& danger = instance_create<objDangerPar>(at.x, at.y);

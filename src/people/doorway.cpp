@@ -1,6 +1,6 @@
 #include "people/doorway.h"
 
-#include "world/buildings/entrance.h"
+#include "making/buildings/entrance.h"
 #include "world/game_speed.h"
 
 namespace {

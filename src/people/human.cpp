@@ -5,7 +5,6 @@
 #include "engine/input.h"
 #include "engine/sprite_data.h"
 #include "environment/plants.h"
-#include "environment/sfx.h"
 #include "people/wanted.h"
 #include "render/draw_lists.h"
 #include "render/look.h"
@@ -16,6 +15,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 #include "world/shore.h"
 
 // ---- Set-up

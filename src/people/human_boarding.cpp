@@ -3,7 +3,6 @@
 
 #include "economy/resources.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/shake.h"
 #include "sounds/people.h"
@@ -11,6 +10,7 @@
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // Straight there and no further; it moves once the step is over.
 void objHuman::stride_to(double to_x, double to_y, double speed) {

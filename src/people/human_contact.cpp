@@ -1,6 +1,5 @@
 // Who touches a person, and whom it runs into.
 #include "environment/plants.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "people/player_hurt.h"
@@ -10,6 +9,7 @@
 #include "sprites/people.h"
 #include "ui/hud.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objHuman::touch_interactive(GameObject& other) {
     other.contact(*this);

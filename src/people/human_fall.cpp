@@ -1,11 +1,11 @@
 // Off their feet: flying, bouncing, lying; then they get up again or stay as marks on the ground.
-#include "environment/sfx.h"
 #include "people/corpse.h"
 #include "people/human.h"
 #include "people/markers.h"
 #include "sounds/people.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objHuman::knock_down(double dir, double strength, double steps) {
     if (strength < 0) dir += 180, strength = -strength;

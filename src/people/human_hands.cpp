@@ -1,10 +1,10 @@
 #include "combat/firing.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/look.h"
 #include "sounds/people.h"
 #include "ui/text_boxes.h"
+#include "world/sfx.h"
 
 void objHuman::handle_weapon() {
     if (gt(reeling, 0)) reeling -= gs;

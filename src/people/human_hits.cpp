@@ -3,7 +3,6 @@
 #include "economy/drops.h"
 #include "economy/profiles.h"
 #include "economy/quests.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
@@ -17,6 +16,7 @@
 #include "ui/text_boxes.h"
 #include "vehicles/crew.h"
 #include "world/game_flow.h"
+#include "world/sfx.h"
 
 namespace {
 

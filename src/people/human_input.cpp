@@ -4,7 +4,6 @@
 #include "economy/construction/placement.h"
 #include "economy/items.h"
 #include "economy/profiles.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "sounds/ui.h"
@@ -12,6 +11,7 @@
 #include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 void objHuman::follow_controls() {
     if (gt(action, 0)) action -= gs;

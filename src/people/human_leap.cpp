@@ -1,7 +1,7 @@
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "sounds/people.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {

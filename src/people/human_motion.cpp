@@ -1,11 +1,11 @@
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/draw_lists.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "sounds/environment.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
+#include "world/sfx.h"
 #include "world/shore.h"
 
 // A player's own legs. Accelerates towards where the player steers, up to a cap that also holds diagonally,

@@ -4,12 +4,12 @@
 #include "combat/item_weapon.h"
 #include "economy/items.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/shake.h"
 #include "sounds/combat.h"
 #include "vehicles/crew.h"
+#include "world/sfx.h"
 
 namespace {
 

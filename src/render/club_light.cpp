@@ -1,7 +1,7 @@
 #include "render/club_light.h"
 
-#include "environment/day_clock.h"
 #include "sounds/environment.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "render/ink.h"
 
-#include "environment/day_clock.h"
+#include "world/day_clock.h"
 
 void draw_inked(const Ink& ink, const Texture& picture, double size) {
     const auto set = [](const char* value, double a, double b = 0, double c = 0, double d = 0) {

@@ -5,7 +5,6 @@
 #include "economy/profiles.h"
 #include "engine/draw.h"
 #include "engine/input.h"
-#include "environment/sfx.h"
 #include "render/particle_systems.h"
 #include "ship/custom/parts.h"
 #include "ship/flight.h"
@@ -19,6 +18,7 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 // Its body is round: it turns freely between houses.
 void objShip::create() {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "environment/sfx.h"
 #include "people/player_hurt.h"
 #include "render/blast_look.h"
 #include "render/fade_effects.h"
@@ -14,6 +13,7 @@
 #include "sounds/vehicles.h"
 #include "ui/debug_switches.h"
 #include "world/game_flow.h"
+#include "world/sfx.h"
 
 // Players can't hurt it. The shield takes a hit as a whole, however little is left of it.
 void objShip::hurt(GameObject& by) {

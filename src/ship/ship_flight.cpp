@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/input.h"
-#include "environment/sfx.h"
 #include "people/wanted.h"
 #include "render/lights.h"
 #include "render/particle_systems.h"
@@ -19,6 +18,7 @@
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 namespace {
 constexpr double landed_size = 0.9, risen_size = 1.3;

@@ -6,7 +6,6 @@
 #include "combat/charge_glow.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
-#include "environment/sfx.h"
 #include "render/blast_look.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
@@ -17,6 +16,7 @@
 #include "sprites/ship.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 // ---- What they share
 

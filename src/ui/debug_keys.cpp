@@ -3,10 +3,10 @@
 #include "economy/profiles.h"
 #include "engine/input.h"
 #include "engine/log.h"
-#include "environment/day_clock.h"
 #include "render/camera.h"
 #include "render/look.h"
 #include "ui/debug_switches.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 

@@ -7,8 +7,6 @@
 #include "combat/item_weapon.h"
 #include "engine/draw.h"
 #include "engine/input.h"
-#include "environment/day_clock.h"
-#include "environment/weather.h"
 #include "fonts.h"
 #include "people/wanted.h"
 #include "render/camera.h"
@@ -17,6 +15,8 @@
 #include "ui/debug_switches.h"
 #include "vehicles/kinds.h"
 #include "vehicles/mech_record.h"
+#include "world/day_clock.h"
+#include "world/weather.h"
 
 void step_through(double& value, std::initializer_list<double> values) {
     for (const double* at = values.begin(); at != values.end(); ++at) {

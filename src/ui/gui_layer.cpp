@@ -7,15 +7,15 @@
 #include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/view.h"
-#include "environment/day_clock.h"
 #include "fonts.h"
+#include "picture/world_map.h"
 #include "render/ink.h"
-#include "render/world_map.h"
 #include "sprites/render.h"
 #include "ui/debug_panel.h"
 #include "ui/debug_switches.h"
 #include "ui/hud.h"
 #include "ui/minimap.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 
 namespace {

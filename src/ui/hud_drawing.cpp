@@ -7,6 +7,7 @@
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
+#include "making/generation/objectives.h"
 #include "people/wanted.h"
 #include "render/ink.h"
 #include "render/look.h"
@@ -16,7 +17,6 @@
 #include "ui/hud_effects.h"
 #include "ui/minimap.h"
 #include "world/game_flow.h"
-#include "world/generation/objectives.h"
 
 namespace {
 

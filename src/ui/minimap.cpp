@@ -9,15 +9,15 @@
 #include "enemies/syndi.h"
 #include "engine/draw.h"
 #include "people/persons.h"
+#include "picture/world_map.h"
 #include "render/camera.h"
 #include "render/ink.h"
-#include "render/world_map.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
 #include "ui/hud.h"
 #include "vehicles/car.h"
-#include "world/buildings/building.h"
-#include "world/generation/generation.h"
+#include "world/building.h"
+#include "world/generation.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
@@ -13,7 +12,8 @@
 #include "ui/controls.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
+#include "world/sfx.h"
 #include "world/shore.h"
 
 namespace {

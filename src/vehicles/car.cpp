@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "economy/quests.h"
-#include "environment/sfx.h"
 #include "render/drown.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
@@ -12,6 +11,7 @@
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 #include "world/shore.h"
 
 void objCarParent::obey_controls() {

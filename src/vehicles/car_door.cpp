@@ -1,12 +1,12 @@
 #include "vehicles/car_door.h"
 
-#include "environment/sfx.h"
 #include "render/shake.h"
 #include "sounds/vehicles.h"
 #include "sounds/world.h"
 #include "sprites/world.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objCarDoor::create() {
     image_speed = 0;

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "sounds/vehicles.h"
@@ -11,6 +10,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // ---- Driving
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "environment/weather.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/weather.h"
 
 void objCraftPar::create() {
     objVehiclePar::create();

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "combat/bullets.h"
-#include "environment/sfx.h"
 #include "sounds/ship.h"
+#include "world/sfx.h"
 
 void EnergyGauge::use_energy(double amount, double pause) {
     energy += amount;

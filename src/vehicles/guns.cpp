@@ -1,12 +1,12 @@
 #include "vehicles/guns.h"
 
 #include "combat/explosion.h"
-#include "environment/sfx.h"
 #include "render/blast_look.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "sounds/combat.h"
 #include "vehicles/vehicle.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 
 #include "engine/collision_neighbours.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "render/particle_systems.h"
 #include "sprites/vehicles.h"
@@ -13,6 +12,7 @@
 #include "ui/hud.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objHeli::create() {
     objCraftPar::create();

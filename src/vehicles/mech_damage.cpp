@@ -1,6 +1,5 @@
 // What a mech runs into, what hurts it, and how it ends.
 #include "combat/strike.h"
-#include "environment/sfx.h"
 #include "people/hand_over.h"
 #include "people/human_eject.h"
 #include "people/player_hurt.h"
@@ -12,6 +11,7 @@
 #include "vehicles/mech.h"
 #include "world/game_flow.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objMech::touch(objAllPar& other) {
     if (!height_check(*this, other)) return;

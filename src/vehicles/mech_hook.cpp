@@ -1,12 +1,12 @@
 #include "vehicles/mech_hook.h"
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "sounds/vehicles.h"
 #include "sprites/render.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 

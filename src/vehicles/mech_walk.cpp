@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
 #include "sounds/vehicles.h"
@@ -10,6 +9,7 @@
 #include "vehicles/mech.h"
 #include "vehicles/mech_hook.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objMech::walk() {
     mechSz = 1;

@@ -5,10 +5,10 @@
 #include <numbers>
 
 #include "environment/road_light.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 namespace {
 

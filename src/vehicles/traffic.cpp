@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "environment/day_clock.h"
 #include "people/markers.h"
 #include "people/wanted.h"
 #include "render/world_view.h"
@@ -11,8 +10,9 @@
 #include "vehicles/motorbike.h"
 #include "vehicles/wreck.h"
 #include "world/biome.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 
 void Traffic::cool_down(double gs) {
     if (gt(popoSpawnCool, 0)) popoSpawnCool -= gs;

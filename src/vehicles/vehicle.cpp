@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw.h"
-#include "environment/day_clock.h"
 #include "environment/plants.h"
-#include "environment/sfx.h"
 #include "people/wanted.h"
 #include "render/lights.h"
 #include "render/look.h"
@@ -16,9 +14,11 @@
 #include "ui/debug_switches.h"
 #include "ui/hud.h"
 #include "vehicles/outline.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // ---- Set-up
 

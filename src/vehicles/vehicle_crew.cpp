@@ -3,7 +3,6 @@
 
 #include "economy/profiles.h"
 #include "economy/quests.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -16,6 +15,7 @@
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     io = by;

@@ -5,7 +5,6 @@
 #include "combat/explosion.h"
 #include "economy/drops.h"
 #include "economy/profiles.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -25,6 +24,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void objVehiclePar::lose_health(double damage) {
     hp -= damage;

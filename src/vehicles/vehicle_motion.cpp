@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "environment/sfx.h"
 #include "render/lights.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
@@ -11,6 +10,7 @@
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // It takes hold at speed: with the wheel turned it begins a slide, which is longer the faster it goes.
 void objVehiclePar::car_handbrake() {

@@ -8,7 +8,7 @@
 #include "render/particle_systems.h"
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/grid.h"
 #include "world/placement.h"
 

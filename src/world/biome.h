@@ -1,5 +1,5 @@
 // Districts and what lives in them, as constant rows: cells point to their row, saved levels name it. The
-// rows of the game are in world/biomes/.
+// rows of the game are in making/biomes/.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@ struct CellFrame;
 struct VehicleKind;
 struct HumanKind;
 
-// Paints one cell of its district: floor, colours, buildings, props. See world/biomes/cell_frame.h.
+// Paints one cell of its district: floor, colours, buildings, props. See making/biomes/cell_frame.h.
 struct Biome {
     std::string_view name;
     void (*paint)(const CellFrame& at);

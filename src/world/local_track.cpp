@@ -1,8 +1,8 @@
 #include "world/local_track.h"
 
-#include "environment/sfx.h"
 #include "render/camera.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 void LocalTrack::play(Vec2 at, double gs) {
     const objCamera* eye = camera();

@@ -11,7 +11,7 @@
 #include "render/wipes.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/players.h"
 #include "world/rooms.h"
 

@@ -3,9 +3,9 @@
 #include "economy/base/hangar.h"
 #include "economy/base/pieces.h"
 #include "economy/event_trigger.h"
+#include "making/generation/carver.h"
 #include "sprites/economy.h"
-#include "world/generation/carver.h"
-#include "world/generation/generation.h"
+#include "world/generation.h"
 #include "world/players.h"
 
 namespace {

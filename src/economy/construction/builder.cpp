@@ -1,11 +1,11 @@
 #include "economy/construction/builder.h"
 
 #include "environment/elec_rail.h"
-#include "environment/sfx.h"
 #include "render/camera.h"
 #include "render/particle_systems.h"
 #include "sounds/economy.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void send_builder(objBuild& site, bool fast) {
     auto& builder = instance_create<objConStartBuild>(site.x, site.y);

@@ -2,7 +2,7 @@
 // the building stands.
 #pragma once
 
-#include "world/buildings/building.h"
+#include "world/building.h"
 
 class objConStartBuild final : public Instance {
 public:

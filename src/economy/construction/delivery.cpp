@@ -1,7 +1,6 @@
 #include "economy/construction/delivery.h"
 
 #include "combat/explosion.h"
-#include "environment/sfx.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
@@ -12,9 +11,10 @@
 #include "sprites/economy.h"
 #include "sprites/render.h"
 #include "vehicles/outline.h"
-#include "world/buildings/building.h"
+#include "world/building.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 void FlownIn::create() {
     goal = show = from = position();

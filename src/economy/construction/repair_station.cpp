@@ -1,7 +1,6 @@
 #include "economy/construction/repair_station.h"
 
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
@@ -12,6 +11,7 @@
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // ---- Pad
 

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "environment/elec_rail.h"
-#include "world/buildings/building.h"
+#include "world/building.h"
 
 class objOrdered : public objBuild {};
 

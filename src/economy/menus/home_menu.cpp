@@ -4,13 +4,13 @@
 #include "economy/construction/structures.h"
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
-#include "environment/sfx.h"
 #include "environment/time_skip.h"
+#include "making/buildings/companions.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "ui/hud.h"
-#include "world/buildings/companions.h"
 #include "world/game_flow.h"
+#include "world/sfx.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "economy/construction/cost.h"
-#include "environment/sfx.h"
 #include "fonts.h"
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "ui/hud.h"
+#include "world/sfx.h"
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }
 

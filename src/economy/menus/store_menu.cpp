@@ -7,13 +7,13 @@
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/store.h"
 #include "economy/resources.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/economy.h"
 #include "sprites/ui.h"
+#include "world/sfx.h"
 
 void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
     panel.hudWepStore = stock;

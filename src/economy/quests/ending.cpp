@@ -3,12 +3,12 @@
 #include "economy/cash_reward.h"
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
-#include "environment/sfx.h"
 #include "people/human.h"
 #include "render/camera.h"
 #include "sounds/economy.h"
 #include "ui/text_boxes.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void quest_sound(SoundId what, double gain, double pitch, Falloff falloff) {
     sfx_play(camera()->x, camera()->y, what, gain, pitch, falloff);

@@ -5,7 +5,6 @@
 #include "economy/quests/parts.h"
 #include "engine/draw.h"
 #include "engine/view.h"
-#include "environment/sfx.h"
 #include "fonts.h"
 #include "people/human.h"
 #include "render/camera.h"
@@ -19,6 +18,7 @@
 #include "ui/hud.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/sfx.h"
 
 // ---- Icon
 

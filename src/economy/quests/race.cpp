@@ -3,7 +3,6 @@
 #include "economy/quests/parts.h"
 #include "economy/races.h"
 #include "engine/draw.h"
-#include "environment/sfx.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/camera.h"
@@ -16,6 +15,7 @@
 #include "vehicles/parking.h"
 #include "world/biome.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void drive_to_race(GameObject& car) {
     objVehiclePar* racer = as<objVehiclePar>(&car);

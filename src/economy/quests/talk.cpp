@@ -1,8 +1,8 @@
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
-#include "environment/sfx.h"
 #include "people/markers.h"
 #include "sounds/economy.h"
+#include "world/sfx.h"
 
 TextBox quest_words(const objHuman& speaker, const char* text) {
     return {.text = text,

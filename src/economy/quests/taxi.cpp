@@ -6,7 +6,6 @@
 #include "engine/draw.h"
 #include "engine/log.h"
 #include "engine/view.h"
-#include "environment/sfx.h"
 #include "people/danger.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -17,6 +16,7 @@
 #include "sprites/render.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/sfx.h"
 
 void place_taxi_customer(int i, int j, const HumanKind* kind) {
     Quests& now = quests();

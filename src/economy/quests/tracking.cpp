@@ -1,7 +1,7 @@
 #include "economy/quests/parts.h"
-#include "environment/day_clock.h"
 #include "people/persons.h"
 #include "render/camera.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 
 void Quests::fade_overlays() {

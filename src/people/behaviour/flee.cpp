@@ -1,6 +1,6 @@
 // Away from danger: in zigzags, with a look back and a scream now and then.
-#include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
+#include "world/sfx.h"
 
 namespace {
 

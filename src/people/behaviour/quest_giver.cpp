@@ -2,11 +2,11 @@
 // who need help. What else quests ask of their givers is up to the quests.
 #include "economy/quests/parts.h"
 #include "economy/races.h"
-#include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
 #include "sounds/economy.h"
 #include "vehicles/crew.h"
 #include "vehicles/kinds.h"
+#include "world/sfx.h"
 
 namespace {
 

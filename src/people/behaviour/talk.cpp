@@ -1,8 +1,8 @@
 // The voices of people, and those who stand next to each other on the pavement and stop for a chat.
-#include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
 #include "sounds/people.h"
 #include "world/road_tiles.h"
+#include "world/sfx.h"
 
 namespace {
 

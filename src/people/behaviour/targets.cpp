@@ -3,13 +3,13 @@
 
 #include "enemies/syndi.h"
 #include "enemies/visitors.h"
-#include "environment/sfx.h"
 #include "people/behaviour/behaviour.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "render/look.h"
 #include "sounds/people.h"
 #include "vehicles/car.h"
+#include "world/sfx.h"
 
 static void call_out(const objHuman& person, SoundId words, double pitch) {
     sfx_play(person.x, person.y, words, 1, pitch + random_range(-0.1, 0.1), {250, 1000});

@@ -1,8 +1,8 @@
 // People stroll through the district where they live, along the pavements, and go home now and then.
+#include "making/buildings/entrance.h"
 #include "people/behaviour/behaviour.h"
 #include "people/doorway.h"
 #include "render/world_view.h"
-#include "world/buildings/entrance.h"
 #include "world/road_tiles.h"
 
 namespace {

@@ -1,0 +1,109 @@
+// Fields of wheat between sheds. Each cell off the road is divided into four quarters.
+#include "environment/fence.h"
+#include "environment/floor_decor.h"
+#include "environment/tree.h"
+#include "environment/wheat.h"
+#include "making/biomes/cell_frame.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/world.h"
+#include "world/building.h"
+#include "world/floor_decal.h"
+#include "world/placement.h"
+
+namespace {
+
+constexpr Color wood = make_colour_rgb(183, 111, 32);
+
+void lay_field(Vec2 place) {
+    auto* field = instance_create_clear<objFloorDecalShaded>(place.x, place.y);
+    if (!field) return;
+    field->sprite_index = spr::decal_field;
+    field->image_angle = choose(0, 90);
+    field->image_xscale = choose(1, -1);
+    field->image_index = irandom(2);
+}
+
+void put_shed(Vec2 place) {
+    auto& shed = instance_create<objBuildPlain>(place.x, place.y);
+    shed.topLayers = 0;
+    shed.image_xscale = choose(1, -1);
+    shed.image_yscale = choose(1, -1);
+    shed.dress({.sprite = spr::build_farm_shed,
+                .layers = choose(2, 3),
+                .height = 0.02,
+                .colour = merge_colour(wood, c_black, 0.5),
+                .roof = wood,
+                .angle = any_side()});
+    const double look = irandom(2);
+    for (Slice& layer : shed.slices) layer.ind = look;
+
+    const Vec2 beside = place + Vec2{choose(54.0, -54.0), choose(54.0, -54.0)};
+    auto* clutter = instance_create_clear<objFloorDecor>(beside.x, beside.y);
+    if (!clutter) return;
+    clutter->sprite_index = spr::yard_farm_prop;
+    clutter->image_blend = wood;
+    clutter->image_angle = random(360);
+    clutter->plx = 0.01;
+    clutter->breakSnd = snd::wood_hit;
+}
+
+void plant_trees(const CellFrame& at) {
+    const double out = random(32);
+    double dir = random(360);
+    for (int trees = choose(0, 0, 0, 1, 2); trees > 0; --trees) {
+        const Vec2 place = at.to(dir, out);
+        instance_create<objTreeTop>(place.x, place.y).image_blend = at.cell.col;
+        dir += 180 + random_range(-45, 45);
+    }
+}
+
+enum class Quarter { wheat, field, shed, trees };
+
+void use_quarter(const CellFrame& at, Vec2 middle) {
+    using enum Quarter;
+    switch (choose(wheat, wheat, wheat, wheat, wheat, field, field, field, field, shed, shed, shed, trees,
+                   trees)) {
+        case wheat:
+            instance_create<objWheat>(middle.x, middle.y);
+            break;
+        case field:
+            lay_field(middle);
+            break;
+        case shed:
+            put_shed(middle);
+            break;
+        case trees:
+            plant_trees(at);
+    }
+}
+
+void paint(const CellFrame& at) {
+    lay_ground(at, {.floor = 7,
+                    .colour = generation().grassCol,
+                    .effect = FloorEf::grass,
+                    .day = snd::amb_town,
+                    .spawn = &spawn_farm,
+                    .civilians = 30,
+                    .shore = spr::shore_grass,
+                    .road = 0,
+                    .roadColour = make_colour_rgb(150, 60, 40)});
+    name_area(at, std::string(choose("Eskil", "Bo", "Zakari", "Weiwei", "Mai")) + " Farms");
+    for (const int side : land_borders(at))
+        if (choose(false, true)) put_fence(at.to(side), side - 90, spr::fence_farm, wood, high_fence);
+
+    if (!at.on_road()) {
+        count_down_modules();
+        for (const Vec2 quarter : {Vec2{-64, -64}, Vec2{64, -64}, Vec2{-64, 64}, Vec2{64, 64}})
+            use_quarter(at, at.to(0, 0) + quarter);
+        gen_digspot(at);
+    } else if (const int right = at.straight_road(); right >= 0) {
+        for (const int side : {right, right + 180})
+            if (choose(false, true))
+                put_fence(at.to(side, 100), side + 90, spr::fence_farm, wood).creationClear = false;
+    }
+}
+
+}  // namespace
+
+const Biome bio_farm{"bio_farm", paint};

@@ -1,0 +1,150 @@
+#include "making/biomes/landmarks.h"
+
+#include "economy/event_trigger.h"
+#include "environment/basket_goal.h"
+#include "environment/explode_decor.h"
+#include "environment/plants.h"
+#include "making/buildings/blueprints.h"
+#include "render/lights.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
+#include "vehicles/kinds.h"
+#include "vehicles/parking.h"
+
+namespace {
+
+void light_roof(objBuild& house, Vec2 at) {
+    auto& light = instance_create<objLightPlx>(at.x, at.y);
+    light.image_xscale = light.image_yscale = 1.3;
+    light.plx = house.layerDisM * house.layersDef / 2;
+    light.image_alpha = 0.4;
+    light.image_blend = house.image_blendTop;
+    house.attach(light);
+}
+
+template <class Store>
+bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
+    if (!take_place(at, kind, 5)) return false;
+    const int front = at.front();
+    auto& store = put_building<Store>(
+        at.to(front, 0),
+        {.sprite = sprite, .layers = 4, .height = 0.02, .colour = colour, .roof = roof, .angle = front});
+    light_roof(store, store.position());
+    open_to_players(store, goods, roof);
+    return true;
+}
+
+}  // namespace
+
+// Two pairs of pumps before a canopy.
+bool put_filling_station(const CellFrame& at) {
+    if (!take_place(at, Landmark::fillingStation, 4)) return false;
+    const int front = at.front();
+    auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
+                                                                        .layers = 4,
+                                                                        .height = 0.02,
+                                                                        .colour = c_white,
+                                                                        .roof = c_white,
+                                                                        .angle = front - 90});
+    canopy.slices.back().col = make_colour_rgb(255, 100, 100);
+    canopy.slices.back().ang = front % 180 == 0 ? 90 : 0;  // its word never stands on its head
+    for (const double side : {1, -1}) {
+        for (const double out : {48, 96}) {
+            const Vec2 place = at.to(front, out) + polar(64 * side, front + 90);
+            auto& pump = instance_create<objExplodeDecor>(place.x, place.y);
+            pump.sprite_index = spr::fuel_pump;
+            pump.image_angle = side > 0 ? front : front - 180;
+        }
+        const Vec2 place = at.to(front, 16) + polar(32 * side, front + 90);
+        auto& light = instance_create<objLightPlx>(place.x, place.y);
+        light.sprite_index = spr::light_small;
+        light.image_alpha = 0.3;
+        light.plx = canopy.layerDisM * 4;
+        light.image_blend = make_colour_rgb(255, 255, 200);
+        canopy.attach(light);
+    }
+    return true;
+}
+
+// Three bays open to the road, with a car on every second one.
+void put_parking(const CellFrame& at) {
+    Cell& cell = at.cell;
+    const int road = at.front();
+    const bool upright = road == 90 || road == 270;
+    cell.over = upright ? 3 : 2;
+    cell.overXs = road == 180 ? -1 : 1;
+    cell.overYs = road == 90 ? -1 : 1;
+    cell.overCol = make_colour_rgb(192, 192, 192);
+    cell.clear = true;
+    for (const double bay : {-80, 0, 80}) {
+        const VehicleKind* kind = cell.biomeSpawn->draw().vehicle;
+        if (!kind || choose(false, true)) continue;
+        const Vec2 place = at.to(road + 180, 32 + random(8)) + (upright ? Vec2{bay, 0} : Vec2{0, bay});
+        park_car(*kind, place, road + 180 + choose(0.0, random_range(-11, 11)));
+    }
+}
+
+// Hoops on two opposite sides.
+bool put_court(const CellFrame& at) {
+    if (!take_place(at, Landmark::court, 3)) return false;
+    at.cell.over = static_cast<short>(choose(0, 1));
+    at.cell.overCol = choose(make_colour_rgb(128, 128, 128), make_colour_rgb(255, 200, 150),
+                             make_colour_rgb(150, 200, 255));
+    const int axis = at.cell.over == 1 ? 90 : 0;
+    for (const int side : {axis, axis + 180}) {
+        const Vec2 place = at.to(side, 96);
+        instance_create<objBasketGoal>(place.x, place.y).image_angle = side + 180;
+    }
+    return true;
+}
+
+// Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
+bool put_hospital(const CellFrame& at, int ruin, const Blueprint* blueprint) {
+    if (!take_place(at, Landmark::hospital, 6)) return false;
+    const int front = at.front();
+    auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
+                                                                     .layers = 8,
+                                                                     .height = 0.03,
+                                                                     .colour = make_colour_rgb(80, 170, 100),
+                                                                     .roof = make_colour_rgb(200, 255, 230),
+                                                                     .ruin = ruin,
+                                                                     .blueprint = blueprint,
+                                                                     .angle = front});
+    for (const std::size_t low : {0, 1}) house.slices[low].ind = 1;
+    for (const std::size_t high : {4, 5, 6, 7}) house.slices[high].ind = 2;
+    const Vec2 kerb = house.position() + polar(190, front);
+    const bool fenced = world_grid().look_at(kerb.x, kerb.y).biome != &at.biome;  // another district's road
+    if (at.roads() > 0 && choose(false, true) && !fenced) park_car(car_ambu, kerb, front - 90);
+    for (const double side : {64, -64}) {
+        const Vec2 place = house.position() + polar(100, front) + polar(side, front + 90);
+        instance_create<objBush>(place.x, place.y).sprite_index = spr::bush_hedge;
+    }
+    return true;
+}
+
+bool put_restaurant(const CellFrame& at) {
+    if (!take_place(at, Landmark::restaurant, 4)) return false;
+    const int front = at.front();
+    auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
+                                                            .layers = 4,
+                                                            .height = 0.02,
+                                                            .colour = make_colour_rgb(170, 80, 100),
+                                                            .roof = make_colour_rgb(255, 200, 230),
+                                                            .blueprint = &bp_restau,
+                                                            .angle = front});
+    light_roof(house, at.to(front, 64));
+    return true;
+}
+
+bool put_weapon_store(const CellFrame& at) {
+    return put_store<objWepStore>(at, Landmark::weaponStore, spr::build_weapon_store,
+                                  make_colour_rgb(170, 80, 20), make_colour_rgb(255, 200, 100),
+                                  Opens::weaponStore);
+}
+
+bool put_tool_store(const CellFrame& at) {
+    return put_store<objToolStore>(at, Landmark::toolStore, spr::build_tool_store,
+                                   make_colour_rgb(50, 80, 170), make_colour_rgb(100, 200, 255),
+                                   Opens::toolStore);
+}

@@ -1,0 +1,121 @@
+// What was left of a town. Nobody lives here any more, but visitors nest between the walls.
+#include "enemies/visitors.h"
+#include "engine/draw.h"
+#include "environment/fence.h"
+#include "environment/tree.h"
+#include "making/biomes/cell_frame.h"
+#include "making/buildings/blueprints.h"
+#include "render/decals.h"
+#include "sounds/environment.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
+#include "vehicles/kinds.h"
+#include "vehicles/wreck.h"
+
+namespace {
+
+SpriteId any_ruin() { return choose(spr::build_ruin_1, spr::build_ruin_2, spr::build_ruin_3); }
+
+void put_ruin(const CellFrame& at) {
+    auto& ruin = put_building<objBuildPlain>(at.to(0, 0), {.sprite = any_ruin(),
+                                                           .layers = irandom(5) + 3,
+                                                           .height = 0.025,
+                                                           .colour = make_colour_rgb(17, 12, 6),
+                                                           .roof = make_colour_rgb(170, 120, 60),
+                                                           .blueprint = &bp_ruin});
+    for (Slice& floor : ruin.slices) floor.ind = irandom(2);
+    ruin.image_index = ruin.slices.front().ind;
+}
+
+// The ground plan of a house, with rubble strewn about.
+void lay_razed_house(const CellFrame& at) {
+    const Color ground = at.cell.col;
+    add_decal({any_ruin(), static_cast<double>(irandom(2)), at.cellX, at.cellY, 1, 1, double(any_side()),
+               merge_colour(ground, c_black, random(0.5)), 0.8});
+    for (int pieces = 3 + irandom(2); pieces > 0; --pieces) {
+        const Vec2 place = at.to(random(360), random(150));
+        const double size = 1 + random(1);
+        add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), place.x, place.y, size, size,
+                   random(360), ground, 0.8});
+    }
+}
+
+void put_dead_trees(const CellFrame& at) {
+    double dir = random(360);
+    for (int trees = choose(1, 2); trees > 0; --trees) {
+        const Vec2 place = at.to(dir, random(100));
+        auto& tree = instance_create<objTreeTop>(place.x, place.y);
+        tree.sprite_index = spr::tree_dead;
+        tree.image_blend = make_colour_rgb(128, 0, 0);
+        tree.image_xscale = tree.image_yscale = 0.8 + random(0.2);
+        tree.woodCol = make_colour_rgb(64, 0, 0);
+        tree.fallMax = 60;
+        dir += 180 + random_range(-45, 45);
+    }
+}
+
+// They were left at the kerb, one at each end of the cell.
+void put_wrecks(const CellFrame& at) {
+    const int right = at.straight_road();
+    if (right < 0) return;
+    const int along = right + 90;
+    for (const int end : {1, -1}) {
+        if (choose(0, 0, 1) == 0) continue;
+        const VehicleKind* kind = nullptr;
+        do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
+        while (kind == &car_panzer);
+        const Vec2 place =
+            at.to(right + choose(0, 180), 82 + random(4)) + polar(end * (56 + random(8)), along);
+        auto& wreck = instance_create<objCarWreck>(place.x, place.y);
+        wreck.sprite_index = kind->body;
+        wreck.image_index = kind->chassiInd + 1;
+        wreck.image_angle = along + choose(0, 180) + random_range(-6, 6);
+        wreck.image_blend = make_colour_rgb(64, 64, 64);
+        wreck.creationClear = wreck.createSmoke = false;
+    }
+}
+
+// What a cell off the road may hold. All districts share the rests that these numbers take.
+enum Plot : int { ruin, razed_house, dead_trees, nest };
+
+bool put_module(const CellFrame& at, int number, ModuleRow& row) {
+    switch (number) {
+        case ruin:
+            put_ruin(at);
+            break;
+        case razed_house:
+            lay_razed_house(at);
+            break;
+        case dead_trees:
+            put_dead_trees(at);
+            break;
+        default:
+            place_visitor_nest(at.cellX, at.cellY, choose(3, 4, 5));
+            row.cooldown = irandom(5) + 20;
+    }
+    return true;
+}
+
+void paint(const CellFrame& at) {
+    lay_ground(at, {.floor = 6,
+                    .colour = make_colour_rgb(70, 30, 5),
+                    .effect = FloorEf::asphalt,
+                    .day = snd::amb_town,
+                    .civilians = 15,
+                    .shore = spr::shore_earth,
+                    .roadColour = make_colour_rgb(128, 128, 128)});
+    name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
+    fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
+    if (at.on_road()) {
+        put_wrecks(at);
+    } else {
+        place_module({ruin, razed_house, dead_trees, nest},
+                     [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+        gen_digspot(at);
+    }
+}
+
+}  // namespace
+
+const Biome bio_ruined_city{"bio_ruined_city", paint};

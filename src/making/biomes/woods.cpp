@@ -1,0 +1,54 @@
+#include "making/biomes/woods.h"
+
+#include "environment/plants.h"
+#include "environment/tree.h"
+#include "render/decals.h"
+#include "sprites/world.h"
+
+void lay_undergrowth(Vec2 at, Color plant) {
+    const double size = 0.5 + random(0.7);
+    const Color shade = merge_colour(plant, c_black, 0.3 + random(0.3));
+    add_decal({.sprite = spr::decal_undergrowth,
+               .frame = choose(0.0, 1.0, 2.0),
+               .x = at.x,
+               .y = at.y,
+               .xscale = size + random(0.2),
+               .yscale = size + random(0.2),
+               .angle = random(360),
+               .colour = shade,
+               .alpha = 0.8});
+}
+
+objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour) {
+    auto& tree = instance_create<objTreeTop>(at.x, at.y);
+    tree.sprite_index = kind;
+    tree.image_blend = colour;
+    tree.image_xscale = tree.image_yscale = 1.5;
+    return tree;
+}
+
+GameObject& plant_bush(Vec2 at, Color colour) {
+    GameObject& bush = choose(0, 0, 1) ? static_cast<GameObject&>(instance_create<objBushFruit>(at.x, at.y))
+                                       : instance_create<objBush>(at.x, at.y);
+    bush.image_blend = colour;
+    return bush;
+}
+
+std::optional<Vec2> spot_at_shore(const CellFrame& at) {
+    const auto water = [&](int right, int left, int up, int down) {
+        return at.blockR == right && at.blockL == left && at.blockU == up && at.blockD == down;
+    };
+    const double along = choose(64, -64), out = 70 + random(20), cape = choose(90, -90);
+    const Vec2 middle{at.cellX, at.cellY};
+    if (water(1, 1, 0, 0)) return middle + Vec2{cape, along};
+    if (water(0, 0, 1, 1)) return middle + Vec2{along, cape};
+    if (water(0, 0, 0, 1)) return middle + Vec2{along, out};
+    if (water(0, 0, 1, 0)) return middle + Vec2{along, -out};
+    if (water(0, 1, 0, 0)) return middle + Vec2{-out, along};
+    if (water(1, 0, 0, 0)) return middle + Vec2{out, along};
+    return {};
+}
+
+void put_forest_lamp(const CellFrame& at) {
+    put_street_lamp(at, 4, 80, make_colour_rgb(255, 160, 64), 0.2, 1.5);
+}

@@ -1,0 +1,125 @@
+// How buildings fall. Hits don't break them at once: each adds to the storeys that are still to fall, and
+// those come down one by one, also when the shooting is over.
+#include "economy/profiles.h"
+#include "engine/draw.h"
+#include "render/blast_look.h"
+#include "render/camera.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/particle_emitter.h"
+#include "render/shake.h"
+#include "sounds/world.h"
+#include "sprites/render.h"
+#include "world/building.h"
+#include "world/sfx.h"
+
+namespace {
+
+constexpr int steps_between_falls = 10;
+
+void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, double amount) {
+    part_emit(system, particle_types().ptSmoke,
+              {.x = at.x,
+               .y = at.y,
+               .halfWidth = (ground.right - ground.left) / 2,
+               .halfHeight = (ground.bottom - ground.top) / 2,
+               .growth = 3,
+               .amount = amount,
+               .timer = 5});
+}
+
+Vec2 somewhere_in(const Rect& area) {
+    return {random_range(area.left, area.right), random_range(area.top, area.bottom)};
+}
+
+void throw_debris(const objBuild& house, Vec2 from, double speed, double dir, double spin) {
+    auto& chunk = instance_create<objFadeEfGround>(from.x, from.y);
+    const Vec2 velocity = polar(speed, dir);
+    chunk.hs = velocity.x;
+    chunk.vs = velocity.y;
+    chunk.sprite_index = spr::fx_rubble;
+    chunk.ind = random(sprite_get_number(spr::fx_rubble));
+    chunk.image_blend = merge_colour(house.image_blend, c_black, 0.1 + random(0.5));
+    chunk.image_angle = random(360);
+    chunk.spin = random_range(-spin, spin);
+    chunk.image_xscale = chunk.image_yscale = 0.6 + random(1);
+    chunk.hsm = 0.6 + random(0.25);
+    chunk.vsm = 0.6 + random(0.25);
+    chunk.spinM = 0.8 + random(0.15);
+    chunk.start = 50 + random(100);
+    chunk.disSpd = 0.05;
+}
+
+}  // namespace
+
+void objBuild::hurt(GameObject& by) {
+    if (hp > 0) {
+        GameObject* attacker = get(by.shooter);
+        if (syndi && attacker) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
+        const double damage = by.explosion ? by.dmg : by.dmg / 2;
+        hitter = by.player;
+        shake_obj(*this, 0.1, 0.008);
+        hp -= damage;
+        sfx_play(x, y, choose(snd::building_hit_1, snd::building_hit_2, snd::building_hit_3), 1,
+                 0.8 + random(0.5), {300, 2000});
+        break_storeys(damage);
+    }
+    objAllPar::hurt(by);
+}
+
+void objBuild::break_storeys(double damage) {
+    layerBreakStack += damage / layerHpDef;
+    if (alarm(fall) < 0 && ge(layerBreakStack, 1)) set_alarm(fall, 1);
+}
+
+void objBuild::lose_storey() {
+    if (lt(layerBreakStack, 1)) return;
+    layerBreakStack -= 1;
+    set_alarm(fall, steps_between_falls);
+
+    shake_obj(*this, 0.2, 0.005);
+    const Rect ground = bbox();
+    const objCamera* eye = camera();
+    const Vec2 lean = eye ? (position() - eye->position()) * (layerDisM * (layers - 1)) : Vec2{};
+    smoke(particle_systems().psMid, position(), ground, 10);
+    smoke(particle_systems().psAbove, position() + lean, ground, 10);
+    for (int chunks = 4 + irandom(2); chunks > 0; --chunks) {
+        const Vec2 from = somewhere_in(ground);
+        throw_debris(*this, from, 4 + random(5), point_direction(position(), from) + random_range(-22, 22),
+                     20);
+    }
+
+    // The lowest one goes and the others sink, but the pictures of the ground floor and the roof stay.
+    for (std::size_t i = 0; i + 1 < slices.size(); ++i) {
+        const double ind = slices[i].ind;
+        slices[i] = slices[i + 1];
+        slices[i].ind = ind;
+    }
+    slices.pop_back();
+    layers -= 1;
+    for (const Part& part : parts)
+        if (part.height && instance_alive(part.part)) *part.height -= layerDisM;
+
+    if (layers <= layerDest) return raze();
+    slices.back().ind = 2;
+    sfx_play(x, y, snd::storey_collapse, 1, 0.8 + random(0.5), {500, 2000});
+}
+
+void objBuild::raze() {
+    const Rect ground = bbox();
+    add_decal({sprite_index, 0, x, y, 1, 1, image_angle, make_colour_rgb(20, 20, 20), 0.8});
+    smoke(particle_systems().psMid, position(), ground, 15);
+    ef_dust(ground);
+    if (explosion) ef_explode(position(), house_blast);
+    const Color rubble = merge_colour(image_blendTop, c_black, 0.3 + random(0.3));
+    for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
+        const Vec2 at = somewhere_in(ground);
+        const double size = 1 + random(1);
+        add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
+                   random(360), rubble, 0.8});
+        throw_debris(*this, somewhere_in(ground), 1 + random(3), random(360), 24);
+    }
+    sfx_play(x, y, snd::building_razed, 1, 0.8 + random(0.5), {500, 2500});
+    if (hitter >= 0) stat_add(Stat::structuresRazed, 1, hitter);
+    instance_destroy(*this);
+}

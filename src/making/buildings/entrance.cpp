@@ -1,0 +1,38 @@
+#include "making/buildings/entrance.h"
+
+#include "people/crowd.h"
+#include "people/doorway.h"
+#include "people/kinds.h"
+#include "render/world_view.h"
+#include "vehicles/car_door.h"
+#include "world/biome.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+
+void objEntrance::create() { image_speed = 0; }
+
+void objEntrance::step() {
+    spawnTmr -= game_speed().gs;
+    if (gt(spawnTmr, 0)) return;
+    spawnTmr = spawnTmrDef + random(spawnTmrRnd);
+    if (ge(crowd().civCur, crowd().civMax) || !world_view().rect().grown(200).contains(position())) return;
+    const HumanKind* kind = next_person();
+    if (!kind) return;
+
+    open();
+    // Half of them are on their way to another door near by.
+    objEntrance* goal =
+        choose(false, true) ? instance_nearest_nth<objEntrance>(x, y, 2 + irandom(2)) : nullptr;
+    if (goal == this) goal = nullptr;
+    walk_out_of_door(position(), image_angle, new_human(*kind), goal);
+}
+
+void objEntrance::open() {
+    if (instance_exists(owner)) open_house_door(*this, position() + polar(24, image_angle - 90), image_blend);
+}
+
+const HumanKind* objEntrance::next_person() const {
+    if (!spawnObj.empty()) return spawnObj[irandom(spawnObj.size() - 1.0)];
+    const SpawnRule* rule = world_grid().look_at(x, y).biomeSpawn;
+    return rule ? rule->draw().human : nullptr;
+}

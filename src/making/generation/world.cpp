@@ -1,0 +1,162 @@
+// The order in which a world is made. Two frames lie between the two halves: in them, all that was placed
+// meets and sets itself up.
+#include <algorithm>
+#include <chrono>
+
+#include "economy/base/rooms.h"
+#include "economy/level_save.h"
+#include "economy/races.h"
+#include "engine/log.h"
+#include "making/biomes/cell_frame.h"
+#include "making/biomes/street_marks.h"
+#include "making/generation/carver.h"
+#include "making/generation/collectibles.h"
+#include "making/generation/forest_map.h"
+#include "making/generation/objectives.h"
+#include "picture/world_map.h"
+#include "render/camera.h"
+#include "render/ground_meshes.h"
+#include "sounds/environment.h"
+#include "world/day_clock.h"
+#include "world/game_flow.h"
+#include "world/generation.h"
+#include "world/shore.h"
+#include "world/weather.h"
+
+namespace {
+
+// Tells developers how long each part took.
+class Stopwatch {
+public:
+    void lap(std::string what) {
+        const auto now = Clock::now();
+        const std::chrono::duration<double, std::milli> taken = now - start;
+        show_debug_message(what + ": " + string(taken.count()));
+        start = now;
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point start = Clock::now();
+};
+
+// Every cell alike and closed, to be changed by what follows.
+void clear_grid(int size, const Cell& cell) {
+    WorldGrid& grid = world_grid();
+    grid.resize(size);
+    grid.pathGrid = mp_grid_create(0, 0, size, size, 256, 256);
+    for (int j = 0; j < size; ++j)
+        for (int i = 0; i < size; ++i) {
+            mp_grid_add_cell(grid.pathGrid, i, j);
+            Cell& here = grid.at(i, j) = cell;
+            here.xs = static_cast<signed char>(choose(1, -1));
+            here.ys = static_cast<signed char>(choose(1, -1));
+        }
+}
+
+void paint_cells() {
+    const int size = world_grid().gridSz;
+    for (int j = 0; j < size; ++j)
+        for (int i = 0; i < size; ++i) {
+            const CellFrame at(i, j);
+            at.biome.paint(at);
+        }
+    lay_border_decals();
+}
+
+std::vector<RoadPiece> lay_roads(bool loaded) {
+    std::vector<RoadPiece> pieces;
+    for (const CellIndex at : world_grid().road) {
+        pieces.push_back(road_tile(at.i, at.j, !loaded));
+        mp_grid_clear_rectangle(world_grid().pathGrid, at.i * 256, at.j * 256, at.i * 256 + 255,
+                                at.j * 256 + 255);
+    }
+    return pieces;
+}
+
+}  // namespace
+
+Color draw_water_colour() {
+    const Color lagoon = make_colour_rgb(50, 255, 200);
+    return choose(make_colour_rgb(50, 255, 255), lagoon, make_colour_rgb(100, 230, 255),
+                  make_colour_rgb(0, 150, 200), make_colour_rgb(50, 100, 255), lagoon);
+}
+
+void gen_world() {
+    Stopwatch watch;
+    randomize();
+    session().lvSeed = session().lvSeedWanted ? *session().lvSeedWanted : irandom(999999999);
+    session().lvSeedWanted.reset();
+    random_set_seed(session().lvSeed);
+    show_debug_message(std::to_string(session().lvSeed));
+    generation() = {};
+    clear_grid(
+        150,
+        {.biome = &bio_ocean, .amb = snd::amb_default, .ambN = snd::amb_default, .ambR = snd::rain_open});
+    watch.lap("gen_world gridloop");
+
+    draw_world_colours();
+    if (session().loadLv.empty() || !load_all()) {
+        session().loadLv.clear();
+        objectives() = {};
+        carve_forest_map();
+        watch.lap("gen main path");
+        paint_cells();
+    }
+    watch.lap("gen paint");
+
+    if (session().loadLv.empty()) {
+        clear_path(world_grid().sidePath);
+        clear_path(world_grid().mainPath);
+        join_dead_ends();
+    }
+    watch.lap("gen_final");
+}
+
+// A dark cave of closed cells, of which the rooms will be dug out.
+void gen_base() {
+    Generation& world = generation();
+    world.floorCol = make_colour_rgb(100, 50, 20);
+    clear_grid(50, {.amb = snd::amb_default,
+                    .ambN = snd::amb_default,
+                    .ambR = snd::rain_soft,
+                    .col = world.floorCol,
+                    .overCol = make_colour_rgb(50, 20, 10),
+                    .spr = 0,
+                    .no = 0,
+                    .water = false});
+    const double middle = cell_pos(world_grid().midGrid);
+    if (objCamera* eye = camera()) eye->x = eye->y = middle;
+    weather().cloud = weather().noCloud = 0;  // and none will come
+
+    DayClock& light = day_clock();
+    light.elight = {0.5, 0.3, 0.2, 0.3};
+    light.edark = {0, 0, 0, 0.3};
+    light.darkAm = light.darkAmG = 0;
+    light.darkCol = c_black;
+    light.ambCol = make_colour_rgb(64, 38, 25);
+}
+
+void gen_final2() {
+    Stopwatch watch;
+    const bool is_world = game_flow().gameMode == GameMode::world, is_new = session().loadLv.empty();
+    if (is_world) random_set_seed(session().lvSeed);  // what happened since the first half does not count
+    if (is_new && is_world) place_collectibles();
+    if (is_new && !is_world) lay_out_base();
+    gen_shores();
+
+    const std::vector<CellIndex>& roads = world_grid().road;
+    const std::vector<RoadPiece> pieces = lay_roads(!is_new);
+    if (is_new && is_world) lay_street_marks();
+    if (is_world)
+        for (std::size_t n = 5; n < roads.size(); n += 5) q_load_races(roads[n].i, roads[n].j);
+    watch.lap("PREPARE QUESTS");
+    build_ground_meshes(pieces);
+    watch.lap("DRAW WORLD BUFFER");
+    paint_world_map();
+    watch.lap("CREATE MINIMAP");
+
+    if (is_new) objectives().count();
+    session().loadLv.clear();
+    game_flow().ready = true;
+}

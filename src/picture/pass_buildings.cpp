@@ -1,0 +1,304 @@
+// Houses, lamps, fences and walls: all that is built. Walls of ordinary houses stand
+// among people; roofs and tall blocks lie above them.
+#include <algorithm>
+#include <functional>
+
+#include "economy/construction/structures.h"
+#include "economy/garage_door.h"
+#include "enemies/electric.h"
+#include "enemies/syndi_wall.h"
+#include "enemies/tower.h"
+#include "environment/basket_goal.h"
+#include "environment/fence.h"
+#include "environment/road_light.h"
+#include "environment/roof_details.h"
+#include "environment/street_light.h"
+#include "environment/wall.h"
+#include "picture/pass.h"
+#include "render/look.h"
+#include "render/plx_over.h"
+#include "sprites/render.h"
+#include "sprites/ui.h"
+#include "sprites/world.h"
+#include "world/building.h"
+#include "world/placement.h"
+#include "world/portal.h"
+
+namespace {
+
+// From far away only the roofs of ordinary houses are left.
+void house(const Layered& self) {
+    if (gt(look().buildA, 0)) draw_solid(self, 1, look().buildA);
+    keep_roof(frame.midTops, self, 1);
+}
+
+void body(const Layered& self) { draw_solid(self, 1); }
+
+void pillar(const Layered& self) {
+    draw_solid(self, 1);
+    keep_roof(frame.midTops, self, 1);
+}
+
+// Storeys that turn against each other have no walls between them.
+void gun_tower(const Layered& self) {
+    for (int i = 0; i < static_cast<int>(self.slices.size()) - self.topLayers; ++i)
+        draw_record(slice_record(self, i, i + 1));
+    keep_roof(frame.midTops, self, 1);
+}
+
+// Their roofs lie above people.
+void draw_landmarks() { each<objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(body); }
+
+// ---- Poles with something at their top
+
+Vec2 pole(const GameObject& self, Vec2 foot) {
+    const Vec2 top = lean(self, self.layerDisM);
+    draw_sprite_ext(spr::px_line, 0, foot.x, foot.y, point_distance({}, top), 3, point_direction({}, top),
+                    make_colour_rgb(90, 92, 100), self.image_alpha);
+    return top;
+}
+
+void head(const GameObject& self, Vec2 at, double shade = 0) {
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1, 1, self.image_angle,
+                    merge_colour(self.image_blend, c_black, shade), self.image_alpha);
+}
+
+Vec2 head_of(const GameObject& self) {
+    return self.position() + Vec2{self.xshake, self.yshake} + lean(self, self.layerDisM);
+}
+
+void lens(const objRoadLight& self) {
+    const Color lit = self.shown();
+    const double along = lit == c_red ? -6.8 : lit == c_yellow ? 0 : 6.8;
+    const Vec2 at = head_of(self) + rot_cord(1, along, self.image_angle);
+    const auto disc = [&](double size, Color colour) {
+        draw_sprite_ext(spr::disc_white, 0, at.x, at.y, size, size, 0, colour, self.image_alpha);
+    };
+    disc(0.026, lit);
+    disc(0.012, merge_colour(lit, c_white, 0.75));
+}
+
+void lamp_head(const GameObject& self) { head(self, head_of(self)); }
+
+void lamp_glow(const objStreetLight& self) {
+    const Vec2 at = head_of(self) + polar(self.sprite_width() * 0.85, self.image_angle);
+    const double shines = self.brightness();
+    draw_sprite_ext(spr::light_small, 0, at.x, at.y, 0.9, 0.7, self.image_angle,
+                    make_colour_rgb(255, 206, 140), 0.55 * shines);
+}
+
+void basket(const GameObject& self) { head(self, self.position() + pole(self, self.position())); }
+
+void lamp(const GameObject& self) {
+    const Vec2 foot = self.position() + Vec2{self.xshake, self.yshake};
+    head(self, foot + pole(self, foot));
+}
+
+// A deep box: the dark ones below the head are its sides. One of its three lenses is lit.
+void signal(const objRoadLight& self) {
+    const Vec2 shake{self.xshake, self.yshake};
+    const Vec2 top = shake + pole(self, self.position() + shake);
+    for (const double height : {0.8, 0.86, 0.93}) head(self, self.position() + top * height, 0.85);
+    head(self, self.position() + top);
+    lens(self);
+}
+
+// ---- Fences and walls
+
+void fence_ends(const Layered& self) { draw_wall_ends(self); }
+void fence(const Layered& self) { draw_wall(self); }
+
+// Some are of roots or cloth, and sway.
+void sway_with(const objWall& self) { sway(frame.time * 0.02, self.ef * 0.008); }
+void wall_ends(const objWall& self) {
+    sway_with(self);
+    draw_wall_ends(self, 1);
+}
+void wall(const objWall& self) {
+    sway_with(self);
+    draw_wall(self, 1);
+}
+
+// ---- Above people
+
+std::vector<const Layered*> towers;  // kept for its memory only
+
+void tower(const Layered& self) { towers.push_back(&self); }
+
+// Those in the middle of the picture hide those further out.
+void draw_towers() {
+    towers.clear();
+    each<objBuildTall>(tower);
+    std::ranges::sort(towers, std::greater(),
+                      [](const Layered* one) { return point_distance(one->position(), frame.eye); });
+    for (const Layered* one : towers) {
+        draw_solid(*one);
+        keep_roof(frame.highTops, *one);
+    }
+}
+
+DrawRecord roof_of(const Layered& self) {
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    return slice_record(self, top, top);
+}
+
+void roof(const Layered& self) { draw_record(roof_of(self)); }
+
+void roof_with_sign(const objSignedBuild& self) {
+    roof(self);
+    const Vec2 at = self.position() + lean(self, self.layerDisM) * self.layers, shade = frame.shadow * 8;
+    const double angle = frame.time * 0.2 + self.signAng;
+    draw_sprite_ext(self.sign, self.signInd, at.x + shade.x, at.y + shade.y, 1, 1, angle, c_black,
+                    shadow_alpha);
+    draw_sprite_ext(self.sign, self.signInd, at.x, at.y, 1, 1, angle, self.signCol, 1);
+}
+
+void police_sign(const Layered& self) {
+    DrawRecord marking = roof_of(self);
+    marking.frame = sprite_get_number(marking.sprite) - 1;
+    marking.colour = c_yellow;
+    draw_record(marking);
+}
+
+void police_roof(const Layered& self) {
+    roof(self);
+    police_sign(self);
+}
+
+void hospital_cross(const Layered& self) {
+    const DrawRecord middle = roof_of(self);
+    for (const int turn : {0, 90})
+        draw_sprite_ext(spr::px_centre, 0, middle.x, middle.y, 50, 16, middle.angle + turn,
+                        make_colour_rgb(160, 235, 215), 1);
+}
+
+// It hides what stands inside.
+void garage_roof(const Layered& self) {
+    draw_sprite_ext(self.sprite_index, 1, self.x, self.y, 0.8, 0.8, self.image_angle, c_black, 1);
+    DrawRecord top = roof_of(self);
+    draw_record(top);
+    top.sprite = spr::sign_garage;
+    top.frame = 0;
+    top.colour = c_white;
+    draw_record(top);
+}
+
+void draw_landmark_roofs() {
+    each<objRestau, objWepStore, objToolStore>(roof_with_sign);
+    each<objPoliceStation>(police_roof);
+    each<objHospital>(roof);
+}
+
+// ---- Roofs and what lies on them, each with an outline of its own
+
+void draw_roofs(const std::vector<DrawRecord>& roofs) {
+    outline_of(look().elightTSzM, 2, 0.8);
+    for (const DrawRecord& roof : roofs) draw_record(roof);
+}
+
+void roof_detail(const RoofDetail& self) {
+    const Vec2 at = self.position() + lean(self, self.plx);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+
+void roof_machine(const RoofMachine& self) {
+    roof_detail(self);
+    const Vec2 at = self.position() + lean(self, self.plx + self.plx2) + Vec2{self.x2a, self.y2a};
+    draw_sprite_ext(self.sprite_index2, self.image_index2 + frame.time * self.image_speed2, at.x, at.y,
+                    self.image_xscale2, self.image_yscale2, self.image_angle2, self.image_blend2,
+                    self.image_alpha2);
+}
+
+void raised(const objPlxOver& self) {
+    const Vec2 at = self.position() + lean(self, self.layerDisM);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha);
+}
+
+void respawn_mark(const objBuild& self) {
+    if (!self.spawnHere || self.slices.empty()) return;
+    const DrawRecord roof = roof_of(self);
+    draw_sprite_ext(spr::icon_respawn, 0, roof.x, roof.y, 1, 1, frame.time, c_white, 1);
+}
+
+}  // namespace
+
+// Roofs of ordinary houses, which towers lean over.
+void draw_low_roofs() {
+    outline_of(1, 1);
+    each(raised);
+    draw_roofs(frame.midTops);
+    each<objRoofStuff1>(roof_detail);
+    each<objRoofStuff2>(roof_machine);
+    each<objBuild>(respawn_mark);
+    shader_reset();
+}
+
+void draw_high_roofs() {
+    draw_roofs(frame.highTops);
+    each<objRoofStuff1T>(roof_detail);
+    each<objRoofStuff2T>(roof_machine);
+    draw_high_helicopters();
+    shader_reset();
+}
+
+void draw_mid_buildings() {
+    each<objBuildPlain>(house);
+    each<objBuildModule>(body);
+    each<objGarageDoor>(plain);  // walls stand before it
+    draw_landmarks();
+    each<objTransport, objOrdered>(pillar);
+    each<objSyndiTower>(gun_tower);
+    each<objSyndiElecGen, objSyndiElecSpin>(shaken);
+    each<objBasketGoal>(basket);
+    each<objStreetLight>(lamp);
+    each(signal);
+}
+
+void draw_fences_and_walls() {
+    each<objFenceTop>(fence_ends);
+    each<objFenceTop>(fence);
+    each<objBuildModule>(garage_roof);
+    each(wall_ends);
+    each(wall);
+    flash(0);
+    each<objSyndiWall>(body);
+}
+
+void draw_top_buildings() {
+    flash(0);
+    draw_towers();
+    draw_landmark_roofs();
+}
+
+// In the order of the picture, so that roofs and towers hide the windows behind them.
+void draw_lit_windows() {
+    const auto black = [](const std::vector<DrawRecord>& roofs) {
+        shader_reset();
+        gpu_set_fog(true, c_black);
+        for (const DrawRecord& roof : roofs) draw_record(roof);
+        each<objBuildModule>(garage_roof);
+        draw_landmark_roofs();
+        gpu_set_fog(false);
+        shader_set(shLitWindows);
+    };
+    shader_set(shLitWindows);
+    if (gt(look().buildA, 0)) each<objBuildPlain>(body);
+    each<objBuildModule>(body);
+    draw_landmarks();
+    each<objConHouse>(body);
+    each<objStreetLight>(lamp_head);
+    black(frame.midTops);
+    shader_reset();
+    each<objPoliceStation>(police_sign);
+    each<objHospital>(hospital_cross);
+    shader_set(shLitWindows);
+    for (const Layered* one : towers) draw_solid(*one);
+    black(frame.highTops);
+    shader_reset();
+    each(lens);
+    gpu_set_blendmode(Blend::add);
+    each(lamp_glow);
+    gpu_set_blendmode(Blend::normal);
+}

@@ -1,0 +1,205 @@
+// The ground, the light on its relief, and all that lies flat on it.
+#include <algorithm>
+#include <cmath>
+
+#include "economy/base/hangar.h"
+#include "enemies/slime_bomb.h"
+#include "engine/view.h"
+#include "picture/pass.h"
+#include "render/decals.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/spin_floor.h"
+#include "render/world_view.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
+#include "world/day_clock.h"
+#include "world/floor_decal.h"
+#include "world/game_flow.h"
+#include "world/generation.h"
+#include "world/placement.h"
+#include "world/players.h"
+#include "world/portal.h"
+#include "world/shore.h"
+
+namespace {
+
+void set(ShaderId shader, const char* value, double a, double b = 0, double c = 0) {
+    shader_set_uniform_f(shader_get_uniform(shader, value), a, b, c);
+}
+
+// The sky shines on all of it, most on what leans towards the sun.
+void set_sun(double strength) {
+    const DayClock& day = day_clock();
+    const Tint& sun = day.elight;
+    const double white =
+        (sun.r + sun.g + sun.b) / 3 * 0.5;  // half of its colour: the other half is the ground's
+    set(shColourGrade, "sun", (sun.r * 0.5 + white) * strength, (sun.g * 0.5 + white) * strength,
+        (sun.b * 0.5 + white) * strength);
+    set(shColourGrade, "sun_way", -frame.shadow.x, -frame.shadow.y);
+}
+
+// Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
+void shallows(const Instance& beach) {
+    constexpr int coasts = 7;
+    const Color water = generation().waterCol, foam = merge_colour(water, c_white, 0.75);
+    const double tide = 0.5 + 0.5 * std::sin(frame.time * 0.02);
+    const auto draw = [&](int part, Color colour, double alpha) {
+        draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1, 1,
+                        beach.image_angle, colour, alpha);
+    };
+    draw(0, water, 1);
+    draw(1, foam, 0.35 + 0.4 * tide);
+    draw(2, foam, 0.4 * (1 - tide));
+}
+
+// Each look has a texture of its own: all that are alike come together.
+void draw_floors(void (*draw)(const Instance&)) {
+    static std::vector<const objNormalFloor*> floors;  // kept for its memory only
+    floors.clear();
+    each<objNormalFloor>([](const objNormalFloor& one) { floors.push_back(&one); });
+    std::ranges::stable_sort(floors, {}, [](const objNormalFloor* one) { return one->sprite_index.index; });
+    for (const objNormalFloor* one : floors) draw(*one);
+}
+
+// It follows the colours of the land.
+void beach(const objShoreEdge& self) {
+    if (self.colours.empty()) return plain(self);
+    constexpr int parts = objShoreEdge::parts;
+    const auto place = [&self](Vec2 corner) {
+        return self.position() + rot_cord(corner.x, corner.y, self.image_angle);
+    };
+    for (int row = 0; row < parts; ++row)
+        for (int column = 0; column < parts; ++column) {
+            const Vec2 a = self.corner(column, row), b = self.corner(column + 1, row),
+                       c = self.corner(column + 1, row + 1), d = self.corner(column, row + 1);
+            const Color* top = &self.colours[static_cast<std::size_t>(row * (parts + 1) + column)];
+            const Color* bottom = top + parts + 1;
+            draw_sprite_quad(self.sprite_index, self.image_index, {a, b, c, d},
+                             {place(a), place(b), place(c), place(d)}, {top[0], top[1], bottom[1], bottom[0]},
+                             self.image_alpha);
+        }
+}
+
+}  // namespace
+
+void draw_ground() {
+    if (!game_flow().ready) return;
+    const Look& by = look();
+    each<objShoreEdge>(shallows);
+    shader_set(shColourGrade);
+    set_sun(0.6);
+    set(shColourGrade, "relief", settings().normalMap);
+    set(shColourGrade, "contact", 0.28);
+    gpu_set_blendmode(Blend::replace);
+    draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
+    gpu_set_blendmode(Blend::normal);
+    draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
+    draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
+    set(shColourGrade, "relief", 0);
+    each<objBaseHatchHole, objBaseHatchPlat>(plain);
+    draw_floors(plain);
+    each(beach);
+    each<objShoreBridge>(plain);
+    set_sun(0);
+    shader_reset();
+}
+
+// ---- Lamps on the relief
+
+namespace {
+
+// Pieces of the ground have their relief in the frame after their colours.
+void relief(const Instance& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index + 1, self.x, self.y, self.image_xscale,
+                    self.image_yscale, self.image_angle, c_white, 1);
+}
+
+bool lamps_shine() { return game_flow().ready && lights().light.size() + lights().staticLight.size() > 0; }
+
+}  // namespace
+
+void draw_relief() {
+    if (!lamps_shine() || !settings().normalMap) return;
+    Look& by = look();
+    open_layer(by.nsurf, by.nsurfm, make_colour_rgb(127, 127, 255), 1);
+    shader_set(shNormalMap);
+    draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
+    draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
+    draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
+    draw_floors(relief);
+    each<objShoreEdge>(relief);
+    close_layer();
+}
+
+void light_ground() {
+    if (!lamps_shine()) return;
+
+    static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos");
+    const auto shine = [](const DrawRecord& lamp, double alpha) {
+        shader_set_uniform_f(lightpos, (lamp.x - frame.view.left) / frame.zoom / gui_width,
+                             (lamp.y - frame.view.top) / frame.zoom / gui_height);
+        draw_record(lamp, alpha);
+    };
+    gpu_set_blendmode(Blend::add);
+    if (settings().normalMap) {
+        set(shNormalLight, "height", look().lightZ);
+        texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
+        shader_set(shNormalLight);
+    }
+    const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
+    for (const DrawRecord& lamp : frame.lamps) shine(lamp, strength);
+    for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
+    shader_reset();
+    gpu_set_blendmode(Blend::normal);
+}
+
+// ---- What lies on it
+
+namespace {
+
+void draw_decals(double alpha) {
+    const CellRange& range = world_view().decals;
+    for (int j = range.row; j < range.row + range.rows; ++j)
+        for (int i = range.column; i < range.column + range.columns; ++i)
+            for (const DrawRecord& decal : decals().at(i, j)) draw_record(decal, alpha);
+}
+
+void remains(const Instance& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, self.image_alpha * look().decalA);
+}
+
+void slime_puddle(const Instance& self) {
+    draw_sprite_ext(spr::fx_drop, self.x, self.x, self.y, 10, 10, self.image_angle, self.image_blend,
+                    self.image_alpha * 0.7);
+    draw_self(self);
+}
+
+void turning(const Instance& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    frame.time, self.image_blend, self.image_alpha);
+}
+
+}  // namespace
+
+void draw_ground_marks() {
+    shader_set(shColourGrade);
+    if (gt(look().decalA, 0)) {
+        draw_decals(look().decalA);
+        each<objFadeEfDecal>(remains);
+    }
+    each<objSpinFloor>(plain);
+    each<objVisSlimeBombFloor>(slime_puddle);
+    set(shColourGrade, "contact", 0);
+    shader_reset();
+
+    if (game_flow().gameMode == GameMode::base) draw_rock_edges();
+    each<objPortalTo>(turning);
+}
+
+void draw_flyers_shadows() {
+    draw_ship_shadows();
+    draw_helicopter_shadows();
+}

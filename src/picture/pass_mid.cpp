@@ -1,0 +1,242 @@
+// What is as high as a person: people themselves, vehicles, things to find, props.
+#include "combat/bullets.h"
+#include "combat/grenade.h"
+#include "combat/supply_box.h"
+#include "economy/base/pieces.h"
+#include "economy/car_key.h"
+#include "economy/cash_reward.h"
+#include "economy/drops.h"
+#include "economy/hidden_pack.h"
+#include "economy/item_pickup.h"
+#include "economy/quests/marks.h"
+#include "enemies/charge.h"
+#include "enemies/crystal.h"
+#include "enemies/line.h"
+#include "enemies/pearl.h"
+#include "enemies/pearl_fort.h"
+#include "enemies/runner.h"
+#include "enemies/slime.h"
+#include "enemies/syndi.h"
+#include "enemies/triangle.h"
+#include "enemies/turret.h"
+#include "environment/crate.h"
+#include "environment/rock.h"
+#include "environment/shroom.h"
+#include "people/doorway.h"
+#include "people/human.h"
+#include "people/persons.h"
+#include "picture/pass.h"
+#include "render/draw_lists.h"
+#include "render/fade_effects.h"
+#include "render/look.h"
+#include "sprites/enemies.h"
+#include "vehicles/mech.h"
+
+namespace {
+
+// Things to find move a little: they turn with the clock, or rock by some degrees with one of its waves.
+template <int turns, int degrees = 0, int wave = 0>
+void pickup(const Instance& self) {
+    const double turn = turns * frame.time + degrees * look().sinn[wave];
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle + turn, self.image_blend, self.image_alpha);
+}
+
+}  // namespace
+
+// Each kind pulses in its own colour, but never so brightly that it can't be told.
+void draw_mid_pickups() {
+    const double pulse = 0.2 + 0.2 * look().sinn[10];
+    flash(0, pulse, 0);
+    each<objItemCash>(pickup<1>);
+    flash(pulse, 0, pulse);
+    each<objItemCell>(pickup<2>);
+    flash(2 * pulse, 2 * pulse, 0);
+    each<objItemTools, objItemItem, objItemCarKey, objItemLost, objHiddenPack>(pickup<0, 16, 7>);
+    flash(0.6 * pulse, 0.2 * pulse, 0);
+    each<objItemWood>(pickup<0, 8, 5>);
+    flash(pulse);
+    each<objItemStone>(pickup<0, -8, 5>);
+    flash(0);
+}
+
+namespace {
+// Who leaps is drawn last, above what it clears, and who swims first, below boats.
+void person(const objHuman& self, double red, double green, double blue) {
+    if (!self.jumpOver.empty() || self.swim) return;
+    flash(red + self.cola, green, blue);
+    self.draw_human(self);
+}
+void leaping_person(const objHuman& self) {
+    if (!self.jumpOver.empty()) self.draw_human(self);
+}
+void civilian(const objHuman& self) { person(self, 0, 0, 0); }
+
+void swimming_heads() {
+    for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
+        const objHuman* self = as<objHuman>(get(swimmer));
+        if (!self) continue;
+        flash(self->cola);
+        self->draw_human(*self);
+    }
+    flash(0);
+}
+
+void mech(const objMech& self) {
+    flash(self.cola, -self.cola, -self.cola);
+    self.draw_mech(self, self.mechSz);
+}
+
+// Who is armed by the state or the syndicate pulses in its colour.
+void officer(const objHuman& self) {
+    const double wave = 0.16 + 0.16 * look().sinn[10];
+    person(self, -wave * 0.3, 0, wave);
+}
+void syndicate(const objHuman& self) {
+    const double wave = 0.16 + 0.16 * look().sinn[10];
+    person(self, wave, 0, -wave * 0.3);
+}
+}  // namespace
+
+namespace {
+void crate(const objCrate& self) {
+    shaken(self);
+    draw_sprite_ext(self.sprite_index, self.topInd, self.x + self.xshake, self.y + self.yshake,
+                    self.image_xscale, self.image_yscale, self.image_angle + self.topAng,
+                    make_colour_rgb(64, 64, 64), self.image_alpha);
+}
+
+void shroom(const objShroom& self) {
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake} +
+                    lean(self, self.layerDisM * self.layerDisM * frame.zoom);
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle + self.wobble.now(), self.image_blend, self.image_alpha);
+}
+
+template <class Creature>
+void creature(const Creature& self) {
+    flash(self.cola);
+    self.draw_body();
+}
+
+// Low, but not flat.
+void rock(const objRock& self) {
+    shaken_copy(self, self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom));
+}
+}  // namespace
+
+void draw_mid_actors() {
+    swimming_heads();
+    draw_boats();
+    each(shroom);
+    draw_motorbikes();
+    each(rock);
+    each<objCriminal, objEscortHunters, objCivilian, objHumanEnter>(civilian);
+    each<objGov>(officer);
+    each<objSyndi>(syndicate);
+    each<objHumanPlayer>(civilian);
+    flash(0);
+    each(mech);
+    flash(0);
+    each(creature<objVisRunner>);
+    flash(0);
+    draw_cars();
+    each(crate);
+    draw_grounded_helicopters();
+    draw_mid_ships();
+}
+
+namespace {
+// Its three parts rattle apart when it is shaken.
+void turret(const SyndiTurret& self) {
+    const Vec2 at = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
+    const auto part = [&](SpriteId sprite, double frame_number, Vec2 rattle, double angle, Color colour) {
+        draw_sprite_ext(sprite, frame_number, at.x + rattle.x, at.y + rattle.y, self.image_xscale,
+                        self.image_yscale, angle, colour, self.image_alpha);
+    };
+    flash(self.cola * 0.25);
+    part(self.sprite_index, self.image_index + 1, {self.xshake, self.yshake}, self.botAng,
+         make_colour_rgb(128, 0, 0));
+    part(self.sprite_index, self.image_index, {-self.xshake, -self.yshake}, self.topAng, c_red);
+    part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
+}
+
+// Two copies, turned against each other, in a slow star of light.
+void crystal(const objVisCrystal& self) {
+    flash(self.cola);
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
+    const auto copy = [&](double turn, Color colour, double alpha) {
+        draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
+                        self.image_angle + turn, colour, self.image_alpha * alpha);
+    };
+    copy(0, merge_colour(self.image_blend, c_black, 0.3), 1);
+    copy(180, self.image_blend, 0.5);
+    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, self.image_blend, 0.6);
+}
+}  // namespace
+
+namespace {
+void room_wall(const Layered& self) { draw_solid(self); }
+}  // namespace
+
+void draw_mid_props() {
+    each<objFadeEfMid>(plain);
+    each<objSyndiTurrStation>(turret);
+    each<objSyndiTurr>(turret);
+    flash(0);
+    each<objBaseDoor, objBaseWall>(room_wall);
+    each<objRpgMissile>(plain);
+    each(crystal);
+    flash(0);
+}
+
+namespace {
+void thrown(const ThrownCharge& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.sz, self.sz,
+                    self.image_angle + self.angle, self.image_blend, self.image_alpha);
+}
+}  // namespace
+
+namespace {
+template <class Part>
+void nest_part(const Part& self) {
+    flash(self.cola);
+    shaken(self);
+}
+void egg(const objEgg& self) {
+    flash(self.cola);
+    self.draw_egg();
+}
+void knotted_vine(const objVisLineVine& self) {
+    flash(self.cola);
+    const Vec2 far_end = self.position() + polar(self.image_xscale * 256, self.image_angle);
+    for (const Vec2 knot : {self.position(), far_end})
+        draw_sprite_ext(spr::visitor_blob, 0, knot.x, knot.y, 0.7, 0.7, self.image_angle, self.image_blend,
+                        self.image_alpha);
+    shaken(self);
+}
+}  // namespace
+
+void draw_mid_visitors() {
+    constexpr double far = 1024;  // vines are long
+    each(knotted_vine, far);
+    each(creature<objVisSlime>);
+    each(creature<objVisCharge>);
+    each(creature<objVisLine>);
+    each(creature<objVisTri>);
+    each(nest_part<objVisPearlVine>, far);
+    each(egg);
+    each(nest_part<objVisPearl>);
+    each(nest_part<objVisPearlShield>);
+    flash(0);
+    each<objGrenade>(thrown);
+    each<objSonicGren>(thrown);
+}
+
+void draw_mid_drops() {
+    flash(0);
+    each<objEjectCash, objEjectItem, objEjectWep>(plain);
+    draw_low_helicopters();
+    each<objVisPearlDestEf>(shaken);
+    each(leaping_person);
+}

@@ -1,0 +1,113 @@
+// Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
+#include "environment/plants.h"
+#include "environment/tree.h"
+#include "environment/wheat.h"
+#include "picture/pass.h"
+#include "render/look.h"
+#include "sprites/environment.h"
+
+namespace {
+
+// ---- Trees: crowns above each other, the highest of which is drawn above people
+
+constexpr int trunk = 2;  // slices that fit below the lowest crown
+
+DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
+    DrawRecord record = slice_record(self, slice, height, alpha);
+    record.angle += self.wobble.now();
+    return record;
+}
+
+void low_crowns(const objTreeTop& self) {
+    for (int i = 0; i + 1 < static_cast<int>(self.slices.size()); ++i)
+        draw_record(crown(self, i, trunk + i, look().treeA));
+}
+
+void high_crown(const objTreeTop& self) {
+    if (self.slices.empty()) return;
+    const int count = static_cast<int>(self.slices.size());
+    sway(frame.time * 0.02 + self.x + self.y, 0.004);
+    draw_record(crown(self, count - 1, trunk + count, 1));
+}
+
+// ---- Trunks
+
+void fallen_trunk(const objTreeFloor& self) {
+    flash(self.cola);
+    shaken(self);
+}
+
+// While a tree falls, its crowns come down from where they stood.
+void fallen_crowns(const objTreeFloor& self) {
+    const Vec2 above = lean(self, self.layerDisM) * std::max(1 - self.fall / self.fallMax, 0.0);
+    for (int i = 0; i < self.layers; ++i) {
+        DrawRecord record = self.crown(i);
+        record.x += above.x * (trunk + i);
+        record.y += above.y * (trunk + i);
+        draw_record(record);
+    }
+}
+
+// ---- Bushes: two halves that turn against each other
+
+void bush(const Bush& self) {
+    const double turn = self.wobble.now();
+    const Vec2 step = lean(self, self.layerDisM * self.layerDisM * frame.zoom),
+               shake{self.xshake, self.yshake};
+    const Vec2 low = self.position() + shake + step, high = low + step;
+    sway(frame.time * 0.01 + self.x + self.y, 0.003);
+    draw_sprite_ext(self.sprite_index, self.lowInd, low.x, low.y, self.image_xscale, self.image_yscale,
+                    self.lowAng + turn + self.shake, merge_colour(self.image_blend, c_black, 0.5),
+                    self.image_alpha);
+    draw_sprite_ext(self.sprite_index, self.image_index, high.x, high.y, 0.7 * self.image_xscale,
+                    0.7 * self.image_yscale, 180 + self.image_angle - turn + self.shake, self.image_blend,
+                    self.image_alpha);
+}
+
+void fruit_bush(const objBushFruit& self) {
+    bush(self);
+    if (!self.hasFruit) return;
+    const Vec2 high = lean(self, 2 * self.layerDisM * self.layerDisM * frame.zoom);
+    draw_sprite_ext(spr::bush_fruit, 0, self.x + self.xshake + high.x, self.y + self.yshake + high.y,
+                    0.7 * self.image_xscale, 0.7 * self.image_yscale,
+                    self.fruitAng - self.wobble.now() + self.shake, self.fruitCol, self.image_alpha);
+}
+
+void crops(const objWheat& self) {
+    sway(frame.time * 0.02 + self.x + self.y, 0.002);
+    const int count = static_cast<int>(self.slices.size());
+    const bool near = gt(look().treeA, 0);  // from far away, only the ears are left
+    const Vec2 wind = self.sway();
+    for (int i = near ? 0 : count - 1; i < count; ++i) {
+        DrawRecord ears = slice_record(self, i, i + 1, near ? look().treeA : 1);
+        ears.x += wind.x * i;
+        ears.y += wind.y * i;
+        ears.angle += self.shake;
+        draw_record(ears);
+    }
+}
+
+}  // namespace
+
+void draw_bushes() {
+    each(fallen_trunk);
+    flash(0);
+    each(fallen_crowns);
+    each<objBush>(bush);
+    each(fruit_bush);
+    flash(0);
+}
+
+void draw_trees() {
+    if (gt(look().treeA, 0)) each(low_crowns);
+}
+
+void draw_crops() {
+    each(crops);
+    flash(0);
+}
+
+void draw_tree_tops() {
+    each(high_crown);
+    flash(0);
+}

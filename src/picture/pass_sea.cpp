@@ -1,0 +1,145 @@
+// The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include <vector>
+
+#include "enemies/swimming_egg.h"
+#include "people/human.h"
+#include "picture/pass.h"
+#include "render/draw_lists.h"
+#include "render/drown.h"
+#include "render/fade_effects.h"
+#include "render/look.h"
+#include "render/water.h"
+#include "sprites/economy.h"
+#include "sprites/render.h"
+#include "world/game_flow.h"
+#include "world/generation.h"
+#include "world/grid.h"
+
+namespace {
+
+// The parts of the view where there is no land: it would hide all that is drawn there.
+std::vector<Rect> open_water;  // kept for its memory only
+
+bool is_ground(int i, int j) {
+    const WorldGrid& grid = world_grid();
+    return grid.inside(i, j) && !grid.at(i, j).block && grid.at(i, j).spr >= 0;
+}
+
+void find_open_water() {
+    open_water.clear();
+    const int first = pos_cell(frame.view.left), last = pos_cell(frame.view.right);
+    for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
+        for (int i = first; i <= last; ++i) {
+            const int from = i;
+            while (i <= last && !is_ground(i, j)) ++i;
+            if (i > from) open_water.push_back({from * 256.0, j * 256.0, i * 256.0, (j + 1) * 256.0});
+        }
+}
+
+void fill_open_water(SpriteId pattern, Vec2 from, double size, Color colour, double alpha) {
+    for (const Rect& part : open_water)
+        draw_sprite_tiled_part(pattern, 0, part, from.x, from.y, size, size, colour, alpha);
+}
+
+// What is drawn next is seen through the water, and takes `amount` of its colour.
+void under_water(Color water, double amount) {
+    static const Uniform col = shader_get_uniform(shUnderwater, "col");
+    shader_set_uniform_f(col, colour_get_red(water) / 255.0, colour_get_green(water) / 255.0,
+                         colour_get_blue(water) / 255.0, amount);
+}
+
+void sinking(const objDrown& self) {
+    under_water(merge_colour(c_black, generation().waterCol, 0.3), self.color);
+    self.draw_sinking();
+}
+
+void draw_swimmers() {
+    for (const Ref<GameObject> swimmer : draw_lists().swimmer)
+        if (const objHuman* self = as<objHuman>(get(swimmer))) self->draw_human_swim(*self);
+}
+
+void draw_below_surface(Color water) {
+    shader_set(shUnderwater);
+    texture_set_stage(shader_get_sampler_index(shUnderwater, "sampler0"),
+                      sprite_get_texture(spr::tex_noise, 0));
+    shader_set_uniform_f(shader_get_uniform(shUnderwater, "time"), frame.time * 0.2);
+    shader_set_uniform_f(shader_get_uniform(shUnderwater, "thres"), 0.003);
+    each(sinking);
+    under_water(water, 0.8);
+    draw_swimmers();
+    under_water(water, 0);
+    each<objFadeEfWater>(plain);
+    shader_reset();
+
+    gpu_set_fog(true, water);
+    each<objFadeEfWaterTint>(plain);
+    gpu_set_fog(false);
+}
+
+// Calm and dark, in the water's colour. It stays a little behind when the view moves.
+void draw_bed(Color water) {
+    constexpr double follow = 0.2;
+    const Color deep = merge_colour(make_colour_rgb(20, 60, 74), water, 0.3);
+    draw_clear_alpha(deep, 1);
+    fill_open_water(spr::floor_ground, {frame.view.left * follow, frame.view.top * follow}, 2,
+                    merge_colour(deep, c_white, 0.3), 0.35);
+}
+
+// All that nobody has dug out of the home base.
+void draw_rock() {
+    draw_clear_alpha(make_colour_rgb(20, 13, 10), 1);
+    fill_open_water(spr::floor_ground, {}, 2, make_colour_rgb(90, 60, 45), 0.5);
+}
+
+// Two nets of light, which slide over each other, and the light of the lamps.
+void draw_waves(Color water, double alpha) {
+    shader_set(shWaterDisplace);
+    texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
+                      sprite_get_texture(spr::tex_water_bend, 0));
+    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
+    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "lamplight"), 0.5 * frame.lamplight);
+    const double drift = frame.time * 0.2;
+    for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
+        fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,
+                        water, alpha);
+    shader_reset();
+}
+
+// What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea.
+void murk(const objWaterUnderlay& self) {
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.8, 1.8, 0, self.image_blend, 0.5);
+}
+
+}  // namespace
+
+// The rock stands over the floors that reach it.
+void draw_rock_edges() {
+    for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
+        for (int i = pos_cell(frame.view.left); i <= pos_cell(frame.view.right); ++i)
+            for (int way = 0; is_ground(i, j) && way < 360; way += 90) {
+                if (is_ground(i + static_cast<int>(lx(way)), j + static_cast<int>(ly(way)))) continue;
+                const Vec2 side = Vec2{cell_pos(i), cell_pos(j)} + polar(128, way);
+                draw_sprite_ext(spr::base_rock_edge, 0, side.x, side.y, 1, 1, way + 180, c_white, 1);
+            }
+}
+
+static void swimming_egg(const objEggSwim& self) {
+    if (!self.leaps()) self.draw_egg(self.position());
+}
+
+void draw_sea() {
+    find_open_water();
+    if (open_water.empty()) return draw_covers_all();
+    if (game_flow().gameMode == GameMode::base) return draw_rock();
+    const Color water = generation().waterCol;
+    draw_bed(water);
+    each(murk);
+    draw_below_surface(water);
+
+    gpu_set_blendmode(Blend::add);
+    each<objFadeEfRainFloor>(plain);
+    draw_waves(water, generation().waterA);
+    gpu_set_blendmode(Blend::normal);
+    each(swimming_egg);
+    each<objWaterOverlay>(plain);
+}

@@ -1,0 +1,314 @@
+// Whatever is above the roofs, the night, and the marks that no darkness covers.
+#include <numbers>
+
+#include "economy/construction/builder.h"
+#include "economy/construction/cost.h"
+#include "economy/construction/delivery.h"
+#include "economy/construction/placement.h"
+#include "economy/quests.h"
+#include "economy/quests/marks.h"
+#include "enemies/pearl.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "environment/elec_rail.h"
+#include "fonts.h"
+#include "people/human.h"
+#include "picture/pass.h"
+#include "render/debug_marks.h"
+#include "render/draw_lists.h"
+#include "render/fade_effects.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/particle_systems.h"
+#include "ship/ship.h"
+#include "sprites/economy.h"
+#include "sprites/enemies.h"
+#include "sprites/environment.h"
+#include "sprites/render.h"
+#include "sprites/ui.h"
+#include "ui/hud_note.h"
+#include "ui/text_boxes.h"
+#include "world/day_clock.h"
+#include "world/game_flow.h"
+#include "world/generation.h"
+#include "world/players.h"
+#include "world/weather.h"
+
+// Both layers of clouds as a small picture: they are soft, and large. Their shadow falls on the finished
+// picture.
+void paint_clouds() {
+    const Weather& sky = weather();
+    if (!gt(sky.cloudA, 0)) return;
+    open_layer(look().skysurf, look().skysurfm);
+    draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
+                          sky.cloudA);
+    draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
+                          sky.cloudys * 1.4, c_black, sky.cloudA * 0.9);
+    close_layer();
+    shader_set_overlay(Overlay::clouds, look().skysurf.texture());
+}
+
+namespace {
+
+// What the weather drops comes in showers: each stands for several that fall around it. They fall toward the
+// middle of the picture, since they come from above, and splash on the ground.
+void weather_effect(const objFadeEfWeather& self) {
+    if (self.sprite_index != spr::rain_drop) return draw_self(self);
+    constexpr int drops = 14;
+    constexpr double reaches_ground = 11;
+    const double age = (3 - self.image_xscale) / 0.05;
+    const Color wet = merge_colour(self.image_blend, c_white, 0.4);
+    for (int i = 0; i < drops; ++i) {
+        const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 38 * i, self.xstart + 137.5 * i);
+        const Vec2 from_eye = ground - frame.eye;
+        const double left = reaches_ground - age + i % 4;  // steps until it is down
+        if (left > 0) {
+            const Vec2 at = ground + from_eye * (0.022 * left);
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1.4 + point_distance({}, from_eye) * 0.005, 1.3,
+                            point_direction(from_eye, {}), wet, self.image_alpha * 1.8);
+        } else if (left > -8) {
+            draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
+                            self.image_alpha * 1.3);
+        }
+    }
+}
+
+void debug_line(const objFadeEfDebugLine& self) {
+    draw_set_colour(self.image_blend);
+    draw_set_alpha(self.image_alpha);
+    draw_line_width(self.sx, self.sy, self.tx, self.ty, self.image_xscale);
+}
+
+// A ring round whatever a player's weapon has locked on.
+void draw_locks() {
+    draw_set_colour(c_red);
+    draw_set_alpha(1);
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj))
+            if (const GameObject* target = get(body->acting().lockOn))
+                draw_circle(target->x, target->y, 64, true);
+}
+
+// What players are about to place: it shivers, and an arrow shows its front.
+void placement(const Instance& self) {
+    draw_self(self);
+    const Vec2 arrow = self.position() + polar(96, self.image_angle);
+    draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.5, 0.5, self.image_angle, self.image_blend, 0.6);
+}
+
+void builder(const objConStartBuild& self) {
+    draw_sprite_ext(self.sprite_index, 0, self.me.x, self.me.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, c_white, self.image_alpha);
+}
+
+void price_tag(const objConstructCost& self) {
+    constexpr double apart = 32;
+    Vec2 at = self.position() + lean(self, self.layerDisM);
+    at.x -= apart * (static_cast<double>(self.need.size()) - 1) / 2;
+    for (const Need& need : self.need) {
+        draw_sprite(need.icon, 0, at.x, at.y);
+        draw_text(at.x + 16, at.y, need.amount);
+        at.x += apart;
+    }
+}
+
+void draw_placements() {
+    static const Uniform amplitude = shader_get_uniform(shWave, "u_amplitude"),
+                         angle = shader_get_uniform(shWave, "u_angle");
+    shader_set(shWave);
+    shader_set_uniform_f(amplitude, 0.0005);
+    shader_set_uniform_f(angle, std::numbers::pi * (1 + look().sinn[5]));
+    each<objConBuild>(placement);
+    shader_reset();
+    gpu_set_blendmode(Blend::add);
+    each<objConAim>(placement);
+    each(builder);
+    each(price_tag);
+}
+
+void flown_in(const FlownIn& self, SpriteId sprite, double angle) {
+    draw_sprite_ext(sprite, 0, self.show.x, self.show.y, self.zscale, self.zscale, angle, c_white,
+                    self.image_alpha);
+}
+void shipment(const objOrderShipment& self) {
+    if (!self.in_flight()) return;
+    flown_in(self, spr::crate_delivery, self.image_angle);
+    flown_in(self, self.sprite_index, self.balloonAng);
+}
+void bomb(const objOrderAirStrike& self) {
+    if (self.in_flight()) flown_in(self, self.sprite_index, self.balloonAng);
+}
+
+void arc(const objElecRail& self) {
+    Vec2 at = self.position() + lean(self, self.layerDisM);
+    double angle = self.image_angle, width = self.image_yscale;
+    for (int i = 0; i < self.segs; ++i) {
+        draw_sprite_ext(self.sprite_index, self.image_index + 1.7 * i, at.x, at.y, 1, width, angle,
+                        self.image_blend, self.image_alpha);
+        at = at + polar(objElecRail::segment, angle);
+        angle += self.segTurn;
+        width += self.segScaleAdd;
+    }
+}
+
+// A glow, drawn with light, so that the lost thing can be found.
+void lost_thing(const Instance& self) {
+    for (const Color colour : {c_aqua, c_lime})
+        draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 0.2, 0.2, 0, colour, 0.2);
+}
+
+// Mist turns over the heart of a nest.
+void pearl_mist(const Instance& self) {
+    draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 1.5, 1.5, frame.time * 0.5, self.image_blend, 0.3);
+    draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
+}
+
+void outline_letters(FontId font, double edge, double width) {
+    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    outline_of(edge, width);
+    const Texture letters = font_get_texture(font);
+    shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
+}
+
+void rising_words(const objFadeEfText& self) {
+    draw_text_transformed_colour(self.x, self.y, self.text, self.image_xscale, self.image_yscale,
+                                 self.image_angle, self.image_blend, self.image_blend, self.image_blend2,
+                                 self.image_blend2, self.image_alpha);
+}
+
+}  // namespace
+
+void draw_sky() {
+    draw_locks();
+    each(weather_effect, 640);
+    draw_placements();
+    each<objItemLost>(lost_thing);
+    each<objVisPearl>(pearl_mist);
+    gpu_set_blendmode(Blend::normal);
+    draw_fallers();
+    each(shipment);
+    each(bomb);
+    each(arc, 1024);
+    part_system_drawit(particle_systems().psAbove);
+    draw_high_fire();
+    each<objFadeEfSky>(plain);
+    each<objFadeEfDebug>(plain);
+    each(debug_line, 1e9);
+    draw_set_alpha(1);
+    draw_set_font(fnt::font_main);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    outline_letters(fnt::font_main, 0, 1.5);
+    each(rising_words);
+    shader_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
+
+// All that the lamps have left of it. Players still see where they walk.
+void draw_darkness() {
+    constexpr double deepest = 0.8;
+    const DayClock& day = day_clock();
+    if (!gt(day.darkAm, 0)) return;
+    const double scale = frame.zoom / look().dsurfm;
+    gpu_set_fog(true, day.darkCol);
+    draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white,
+                     day.darkAm * deepest);
+    gpu_set_fog(false);
+}
+
+// ---- Above the night
+
+namespace {
+
+// From each muzzle along the aim, as far as the mouse leads.
+void draw_aim_line(Vec2 from, double reach, double width, double direction, double alpha) {
+    const double length = point_distance(from, {mouse_x(), mouse_y()}) * reach;
+    draw_sprite_ext(spr::px_line, 0, from.x, from.y, length, width, direction, c_white, alpha);
+}
+
+void draw_aim(GameObject& body) {
+    const Acting& acting = body.acting();
+    const Vec2 first{acting.shoot1x1, acting.shoot1y1}, second{acting.shoot1x2, acting.shoot1y2};
+    if (const objHuman* person = as<objHuman>(&body)) {
+        if (!person->run) draw_aim_line(first, 0.8, 1, person->headDir, acting.aimA);
+        return;
+    }
+    if (const objShip* ship = as<objShip>(&body)) {
+        draw_aim_line(first, 0.4, 1, ship->repDir, acting.aimA);
+        draw_aim_line(second, 0.4, 1, ship->repDir, acting.aimA2);
+        draw_aim_line({acting.shoot2x1, acting.shoot2y1}, 0.9, 2, ship->turrDir, acting.aimA3);
+        return;
+    }
+    draw_aim_line(first, 0.6, 1, acting.aimDir, acting.aimA);
+    draw_aim_line(second, 0.6, 1, acting.aimDir, acting.aimA2);
+}
+
+// Words hang a little above the world, so they drift away from the middle of the picture.
+Vec2 place_of(const TextBox& box) {
+    const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
+    return anchor + drift + (anchor - frame.eye) * 0.08;
+}
+
+// They stand on a soft shadow, to be read on any ground. Some tremble.
+void draw_words() {
+    draw_set_font(fnt::font_talk);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    for (const TextBox& box : text_boxes().stext) {
+        const Vec2 at = place_of(box);
+        const double size = box.scale / sprite_get_width(spr::light_soft);
+        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, (string_width(box.text) * 1.2 + 80) * size,
+                        string_height("A") * 2.4 * size, 0, c_black, 0.6 * box.alpha);
+    }
+    outline_letters(fnt::font_talk, 0.1, 3);
+    const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
+    for (const TextBox& box : text_boxes().stext) {
+        const Vec2 at = place_of(box);
+        draw_text_transformed_colour(at.x + tremble(box.shake), at.y + tremble(box.shake), box.text,
+                                     box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake),
+                                     0, box.top, box.top, box.bottom, box.bottom, box.alpha);
+    }
+    shader_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
+
+// For developers: the area that the players are in.
+void mark_area() {
+    if (!keyboard_check(vk::end)) return;
+    for (const CellIndex cell : generation().areaInfo[static_cast<std::size_t>(game_flow().curArea)].cells)
+        draw_sprite_ext(spr::px_centre, 0, cell_pos(cell.i), cell_pos(cell.j), 256, 256, 0, c_lime, 0.3);
+}
+
+// An icon on a dark disc with a coloured rim.
+void badge(const Instance& self, Color rim, double opacity, double pulse) {
+    const auto disc = [&](double size, Color colour, double alpha) {
+        draw_sprite_ext(spr::marker_disc, 0, self.x, self.y, size, size, 0, colour, alpha * opacity + pulse);
+    };
+    disc(0.45, rim, 0.5);
+    disc(0.35, c_black, 0.8);
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, self.image_blend, opacity + pulse);
+}
+void note(const objHudNote& self) { badge(self, self.borderCol, self.image_alpha, self.pulse); }
+void quest_icon(const objQuestIcon& self) {
+    const double shows = quests().questIconA;
+    draw_sprite_ext(spr::light_soft, 0, self.tgtx, self.tgty, 1, 1, 0, self.mmapCol, 0.3 * shows);
+    badge(self, self.mmapCol, self.image_alpha * shows, 0);
+}
+
+}  // namespace
+
+void draw_overlay() {
+    each(quest_icon);
+    each(note);
+    for (const HiddenPerson& person : draw_lists().hidden)
+        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, person.colour, 0.8);
+    gpu_set_blendmode(Blend::add);
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj)) draw_aim(*body);
+    gpu_set_blendmode(Blend::normal);
+    draw_words();
+    mark_area();
+}

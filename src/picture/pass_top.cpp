@@ -1,0 +1,78 @@
+// What stands or flies above people: crowns of trees, big rocks, ships.
+#include "economy/construction/repair_station.h"
+#include "enemies/slime_bomb.h"
+#include "enemies/swimming_egg.h"
+#include "enemies/triangle.h"
+#include "enemies/worm.h"
+#include "environment/rock.h"
+#include "people/human_eject.h"
+#include "picture/pass.h"
+#include "render/look.h"
+#include "vehicles/mech_eject.h"
+
+namespace {
+// A belly, and the top above it. Its lean grows faster than that of lower things.
+void big_rock(const objRockBig& self) {
+    const Vec2 top = lean(self, self.layerDisM * self.layerDisM / frame.zoom);
+    const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x + top.x / 2, at.y + top.y / 2,
+                    self.image_xscale, self.image_yscale, self.image_angle + self.belAng,
+                    merge_colour(self.image_blend, c_black, 0.5), self.image_alpha);
+    shaken_copy(self, self.position() + top);
+}
+
+void worm(const objGigaWorm& self) {
+    flash(self.cola);
+    for (int i = 0; i < static_cast<int>(self.parts) && i < objGigaWorm::partsG; ++i) {
+        DrawRecord ring = self.part[static_cast<std::size_t>(i)];
+        const Vec2 at = self.position() + lean(self, i * objGigaWorm::layerDisM);
+        ring.x += at.x;
+        ring.y += at.y;
+        ring.angle += self.image_angle;
+        draw_record(ring);
+    }
+    flash(0);
+}
+
+// A lump in a skin of slime.
+void slime_bomb(const objVisSlimeBomb& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale + 0.5,
+                    self.image_yscale + 0.5, self.image_angle, self.image_blend, self.image_alpha * 0.5);
+    draw_self(self);
+}
+
+void leaping_egg(const objEggSwim& self) {
+    if (self.leaps()) self.draw_egg(self.position() + lean(self, self.z * 0.01));
+}
+
+void pod(const objMechEject& self) { self.draw_mech(self, self.zscale); }
+void falling_person(const objHumanEject& self) {
+    self.draw_human(self, self.zscale);
+    self.draw_canopy();
+}
+}  // namespace
+
+// People and pods that fall from the sky: drawn here for their shadow, and again above all roofs.
+void draw_fallers() {
+    each(pod);
+    each(falling_person);
+}
+
+void draw_top() {
+    flash(0);
+    each(big_rock);
+    each<objVisTriBullet>(plain);
+    each<objRepairTop>(plain);
+}
+
+void draw_giants() {
+    each<objGigaWormAtk>(plain);
+    each(worm);
+    draw_top_ships();
+}
+
+void draw_leapers() {
+    each(slime_bomb);
+    each(leaping_egg);
+    draw_fallers();
+}

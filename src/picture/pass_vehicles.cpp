@@ -1,0 +1,214 @@
+// Vehicles. The painted body leans away from the middle of the picture, and all that is fixed to it goes with
+// it. Where it has windows or dents, one sees floor and glass, which lie in the same layer as the body: so
+// its shadow has no holes. Wheels and underside lean less.
+#include <cmath>
+
+#include "picture/pass.h"
+#include "render/draw_lists.h"
+#include "sprites/vehicles.h"
+#include "vehicles/boat.h"
+#include "vehicles/car_door.h"
+#include "vehicles/heli.h"
+#include "vehicles/motorbike.h"
+#include "vehicles/wreck.h"
+#include "world/placement.h"
+
+void begin_sheen() {
+    gpu_set_blendmode(Blend::add);
+    gpu_set_colourwriteenable(true, true, true, false);
+}
+void end_sheen() {
+    gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::normal);
+}
+
+// Strongest along the middle of the body. It slides by when body or camera move.
+void mirror_sky(Vec2 middle, Vec2 extent, double angle) {
+    const double half_length = extent.x * 0.46, half_width = extent.y * 0.42;
+    // There and back again over the picture, so that it never jumps.
+    const auto slide = [](double way, double room) { return std::fabs(std::remainder(way, 2 * room)); };
+    const double picture = sprite_get_width(spr::body_sheen);
+    const Vec2 from{slide((middle.x + frame.eye.x) * 0.1, picture - 2 * half_length) + half_length,
+                    slide((middle.y + frame.eye.y) * 0.1, picture - 2 * half_width) + half_width};
+    for (const double ahead : {-half_length, half_length})
+        for (const double aside : {-half_width, half_width}) {
+            const Vec2 own[4] = {{0, 0}, {ahead, 0}, {ahead, aside}, {0, aside}};
+            Vec2 part[4], corners[4];
+            for (int i = 0; i < 4; ++i) {
+                part[i] = from + own[i];
+                corners[i] = middle + rot_cord(own[i].x, own[i].y, angle);
+            }
+            draw_sprite_quad(spr::body_sheen, 0, part, corners, {c_white, 0x808080, c_black, c_black}, 0.3);
+        }
+}
+
+namespace {
+
+Vec2 shaking(const GameObject& self) { return {self.xshake, self.yshake}; }
+
+// How far the body is moved out by its height.
+Vec2 lean_of(const objVehiclePar& self) { return lean(self, self.layerDisM * self.layerDisM * frame.zoom); }
+
+double drawn_scale(const objVehiclePar& self) {
+    return (self.image_xscale + objVehiclePar::drawnSize - objVehiclePar::bodySize) * self.szM;
+}
+
+void wheels(const objCarParent& self, Vec2 shift = {}) {
+    if (le(self.tireA, 0)) return;
+    for (const Axle& axle : self.kind->tires) {
+        const double half = sprite_get_number(axle.sprite) * 0.5;
+        const Vec2 at =
+            self.position() + shift + polar(axle.along * sprite_get_width(self.kind->body), self.image_angle);
+        draw_sprite_ext(axle.sprite, half + self.tireTurn * axle.steers * (half - 0.01), at.x, at.y, axle.xs,
+                        axle.ys, self.image_angle, c_white, self.tireA);
+    }
+}
+
+void floor_pan(const objVehiclePar& self, Vec2 shift, Color colour) {
+    const Vec2 at = self.position() + shift + shaking(self);
+    const double size = drawn_scale(self);
+    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, colour,
+                    self.image_alpha);
+}
+void floor_pan(const objVehiclePar& self) { floor_pan(self, lean_of(self), self.windowCol); }
+
+void body(const objVehiclePar& self, Vec2 at) {
+    const double size = drawn_scale(self);
+    if (self.is_painted())
+        draw_picture_ext(self.picture(), at.x, at.y, size / objVehiclePar::drawnSize,
+                         size / objVehiclePar::drawnSize, self.image_angle, c_white, self.image_alpha);
+    else
+        draw_sprite_ext(self.chassiSpr, self.kind->chassiInd, at.x, at.y, size, size, self.image_angle,
+                        self.image_blend, self.image_alpha);
+}
+
+void body(const objVehiclePar& self) { body(self, self.position() + lean_of(self) + shaking(self)); }
+
+void sheen(const objVehiclePar& self) {
+    const double size = drawn_scale(self);
+    mirror_sky(self.position() + lean_of(self) + shaking(self),
+               {sprite_get_width(self.chassiSpr) * size, sprite_get_height(self.chassiSpr) * size},
+               self.image_angle);
+}
+
+void car(const objCarParent& self) {
+    if (is<objMoto>(self)) return;
+    const Vec2 lower = lean_of(self) * 0.3;
+    wheels(self, lower);
+    floor_pan(self, lower, 0x282828);
+    floor_pan(self);
+    body(self);
+}
+
+// Turns on top of the body.
+void gun(const objCarParent& self) {
+    const Turret& gun = self.kind->turret;
+    if (!gun.shoot) return;
+    const Vec2 at = self.gun_pivot() + lean_of(self), shadow = at + frame.shadow * 12;
+    const auto draw = [&](Vec2 place, Color colour, double alpha) {
+        draw_sprite_ext(gun.sprite ? gun.sprite : self.kind->body, 0, place.x, place.y, self.image_xscale,
+                        self.image_yscale, self.aimDirA, colour, alpha);
+    };
+    if (gun.hasShadow) draw(shadow, c_black, shadow_alpha);
+    draw(at, self.image_blend, self.image_alpha);
+}
+
+void motorbike(const objMoto& self) {
+    wheels(self);
+    floor_pan(self, {}, self.windowCol);
+    body(self, self.position() + shaking(self));
+}
+
+// ---- Helicopters, by their height
+
+// Fast ones blur behind the blade.
+void rotors(const objHeli& self) {
+    for (const Rotor& rotor : self.kind->rotors) {
+        const Vec2 at =
+            self.position() + lean_of(self) + rot_cord(rotor.along * self.szM, 0, self.image_angle);
+        for (int behind = 3; behind >= 0; --behind)
+            draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM,
+                            self.propAng - behind * self.propSpd * 0.3, 0x808080,
+                            self.image_alpha / (1 + behind * 1.5));
+    }
+}
+
+// Light slides over the paint while they or the camera move. A picture of the sky would lie on the ground
+// around them, too.
+void glint(const objHeli& self) {
+    const double size = drawn_scale(self);
+    const Vec2 corner = self.position() + lean_of(self) + shaking(self) +
+                        rot_cord(-sprite_get_xoffset(self.chassiSpr) * size,
+                                 -sprite_get_yoffset(self.chassiSpr) * size, self.image_angle);
+    const double wave = 0.5 + 0.5 * std::sin((self.x + frame.eye.x + self.y + frame.eye.y) * 0.004);
+    const Color one_side = merge_colour(c_black, c_white, wave), other = merge_colour(c_white, c_black, wave);
+    begin_sheen();
+    draw_sprite_general(self.chassiSpr, self.kind->chassiInd, corner.x, corner.y, size, size,
+                        self.image_angle, one_side, one_side, other, other, 0.3);
+    end_sheen();
+}
+
+template <int lowest, int highest>
+void helicopter(const objHeli& self) {
+    if (self.above() < lowest || self.above() > highest) return;
+    floor_pan(self);
+    body(self);
+    glint(self);
+    rotors(self);
+}
+
+// The higher, the further away.
+void helicopter_shadow(const objHeli& self) {
+    const Vec2 at = self.position() + shaking(self) + frame.shadow * (self.z * 12);
+    const double size = drawn_scale(self);
+    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, c_black,
+                    shadow_alpha);
+}
+
+// The doorway stays dark while the leaf swings out of it.
+void door(const objCarDoor& self) {
+    const objVehiclePar* vehicle = as<objVehiclePar>(get(self.owner));
+    const Vec2 at = self.position() + (vehicle ? lean_of(*vehicle) + shaking(*vehicle) : Vec2{});
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, self.image_xscale, self.image_yscale, self.image_angle,
+                    c_black, self.image_alpha);
+    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, self.image_xscale, self.image_yscale,
+                    self.image_angle - self.swingAng * self.image_yscale, self.image_blend, self.image_alpha);
+}
+
+void wreck(const Instance& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale + 0.2,
+                    self.image_yscale + 0.2, self.image_angle, self.image_blend, self.image_alpha);
+}
+
+}  // namespace
+
+void draw_wrecks() { each<objCarWreck>(wreck); }
+
+void draw_motorbikes() { each(motorbike); }
+
+namespace {
+template <class T>
+void mirror_the_sky() {
+    begin_sheen();
+    each<T>([](const T& self) { sheen(self); });
+    end_sheen();
+}
+}  // namespace
+
+void draw_boats() {
+    each<objBoat>([](const objBoat& self) { floor_pan(self); });
+    each<objBoat>([](const objBoat& self) { body(self); });
+    mirror_the_sky<objBoat>();
+}
+
+void draw_grounded_helicopters() { each(helicopter<0, 0>); }
+void draw_low_helicopters() { each(helicopter<1, 2>); }
+void draw_high_helicopters() { each(helicopter<3, 99>); }
+void draw_helicopter_shadows() { each(helicopter_shadow, 1024); }
+
+void draw_cars() {
+    each(car);
+    mirror_the_sky<objCarParent>();
+    each(door);
+    each(gun);
+}

@@ -1,0 +1,147 @@
+// Things that stand upright are stacks of slices, each further away from the middle of the picture than the
+// one below. Between the slices of solid ones there are walls.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/sprite_data.h"
+#include "picture/pass.h"
+
+namespace {
+
+// Where the slices of one thing lie. Height 0 is the ground.
+class Lean {
+public:
+    Lean(const Layered& self, int first) : self_(self), first_(first), foot_(self.position()) {
+        const Vec2 shake{self.xshake, self.yshake};
+        step_ = lean(self, self.layerDisM);
+        if (self.shakesWhole)
+            foot_ = foot_ + shake;
+        else
+            step_ = step_ + shake * point_distance({}, step_);
+    }
+    Vec2 at(int height) const { return foot_ + step_ * height; }
+    const Slice& slice_at(int height) const {
+        return self_.slices[static_cast<std::size_t>(std::clamp(height - first_, 0, top() - first_))];
+    }
+    int top() const { return first_ + static_cast<int>(self_.slices.size()) - 1; }
+    double step() const { return point_distance({}, step_); }
+
+private:
+    const Layered& self_;
+    int first_;
+    Vec2 foot_, step_;
+};
+
+// ---- Walls
+
+// Calls `side` with the two ends of each edge of a frame's shape, clockwise, and whether there is an equal
+// edge right opposite.
+template <class Side>
+void for_each_side(const MaskShape& shape, Side side) {
+    if (shape.kind == MaskShape::Kind::circle) {
+        constexpr int sides = 12;
+        const MaskPoint middle = shape.centre();
+        const double radius = shape.radius();
+        const auto corner = [&](int i) {
+            return Vec2{middle.x + radius * dcos(i * 360.0 / sides),
+                        middle.y + radius * dsin(i * 360.0 / sides)};
+        };
+        for (int i = 0; i < sides; ++i) side(corner(i), corner(i + 1), true);
+    }
+    for (const MaskPolygon& polygon : shape.polygons) {
+        const auto corner = [&](int n) {
+            const MaskPoint& p = polygon.corners[static_cast<std::size_t>(n % polygon.corner_count)];
+            return Vec2{p.x, p.y};
+        };
+        const bool even = point_distance(corner(0), corner(polygon.corner_count / 2) * -1) < 0.1;
+        for (int i = 0; i < polygon.corner_count; ++i) side(corner(i), corner(i + 1), even);
+    }
+}
+
+Vec2 turned(Vec2 v, const Matrix& by) { return {by.xx * v.x + by.xy * v.y, by.yx * v.x + by.yy * v.y}; }
+
+Color shaded(Color colour, double share) { return merge_colour(c_black, colour, share); }
+
+}  // namespace
+
+DrawRecord slice_record(const Layered& self, int slice, int height, double alpha) {
+    const Slice& s = self.slices[static_cast<std::size_t>(slice)];
+    const Vec2 at = Lean(self, 0).at(height);
+    return {s.spr, s.ind, at.x, at.y, s.xs, s.ys, s.ang, s.col, self.image_alpha * alpha};
+}
+
+void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first) {
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    if (top >= 0 && self.topLayers > 0) roofs.push_back(slice_record(self, top, first + top));
+}
+
+namespace {
+
+enum class Sides { all, ends, fronts };
+
+void draw_sides(const Layered& self, int first, double alpha, Sides which) {
+    if (self.slices.empty()) return;
+    const Lean lean(self, first);
+    const double opacity = self.image_alpha * alpha;
+
+    // From far away, or seen from right above, several storeys share a wall: nobody could tell them apart.
+    const double smallest = 1.5 * frame.zoom;
+    const int storeys = static_cast<int>(clamp(smallest / std::max(lean.step(), 0.01), 1, 1000));
+    for (int low = 0; low < lean.top(); low += storeys) {
+        const int high = std::min(low + storeys, lean.top());
+        const Slice &below = lean.slice_at(low), &above = lean.slice_at(high);
+        const Slice& painted = lean.slice_at(std::min(low + first, lean.top() - 1));
+        const Vec2 foot = lean.at(low), head = lean.at(high);
+        // Storeys of one house may lie in any quarter turn; only what is left of that twists its walls.
+        const double twist = std::remainder(above.ang - below.ang, 90.0);
+        const Matrix lower = matrix_build(0, 0, below.ang, below.xs, below.ys),
+                     upper = matrix_build(0, 0, below.ang + twist, above.xs, above.ys);
+        const SpriteInfo& info = sprite_info(painted.spr);
+        const double depth = std::min({16.0, info.width / 2.0, info.height / 2.0});
+        const unsigned look = depth < 16 || low == 0 ? 0 : static_cast<unsigned>(low) * 2654435761u >> 30;
+        for_each_side(sprite_frame(info, painted.ind).mask, [&](Vec2 from, Vec2 to, bool even) {
+            const Vec2 a = foot + turned(from, lower), b = foot + turned(to, lower);
+            const Vec2 outward{b.y - a.y, a.x - b.x}, to_eye = frame.eye - a;
+            const double length = point_distance(a, b);
+            if (outward.x * to_eye.x + outward.y * to_eye.y <= 0 || length < 0.5) return;
+            const bool end = point_distance(from, to) < 0.5 * std::max(info.width, info.height);
+            if (which != Sides::all && end != (which == Sides::ends)) return;
+
+            // All storeys share one picture. Mirrored, or with the paint of the side right opposite, it shows
+            // other windows lit.
+            const double round = even && look >= 2 ? -1 : 1;
+            const Vec2 inward = Vec2{from.y - to.y, to.x - from.x} * (round / point_distance(from, to));
+            const Vec2 rim = inward * 1, top = inward * depth;
+            const Vec2 left = (look % 2 ? to : from) * round, right = (look % 2 ? from : to) * round;
+            const double sun = -(outward.x * frame.shadow.x + outward.y * frame.shadow.y) / length;
+            const double share = 0.95 + 0.25 * sun;
+            const Color low_colour = shaded(below.col, share), high_colour = shaded(above.col, share);
+            draw_sprite_quad(painted.spr, painted.ind, {left + top, right + top, right + rim, left + rim},
+                             {head + turned(from, upper), head + turned(to, upper), b, a},
+                             {high_colour, high_colour, low_colour, low_colour}, opacity);
+        });
+    }
+}
+
+// Also below a roof that is drawn later: without a lid a house would cast the shadow of its walls alone.
+void draw_highest(const Layered& self, int first, double alpha) {
+    const int roof = static_cast<int>(self.slices.size()) - 1;
+    if (roof >= 0) draw_record(slice_record(self, roof, first + roof, alpha));
+}
+
+}  // namespace
+
+void draw_solid(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::all);
+    draw_highest(self, first, alpha);
+}
+
+void draw_wall_ends(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::ends);
+}
+
+void draw_wall(const Layered& self, int first, double alpha) {
+    draw_sides(self, first, alpha, Sides::fronts);
+    draw_highest(self, first, alpha);
+}

@@ -1,0 +1,294 @@
+// The picture of the world, made anew for each frame.
+//
+// What stands on the ground is drawn in three layers, each into a surface of its own: low things, things as
+// high as a person, and what is above people. A layer is then laid into the picture as a whole, first as a
+// black shadow, then with its outline and lit edges. So a car with a hundred parts has one outline, and one
+// shadow falls from all that stand together.
+#include "picture/pass.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "economy/quests.h"
+#include "engine/view.h"
+#include "render/camera.h"
+#include "render/lights.h"
+#include "render/look.h"
+#include "render/renderer.h"
+#include "sprites/render.h"
+#include "world/building.h"
+#include "world/day_clock.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+Frame frame;
+
+void shaken(const GameObject& self) { shaken_copy(self, self.position()); }
+
+void shaken_copy(const GameObject& self, Vec2 at, double alpha) {
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x + self.xshake, at.y + self.yshake,
+                    self.image_xscale, self.image_yscale, self.image_angle, self.image_blend,
+                    self.image_alpha * alpha);
+}
+
+void flash(double red, double green, double blue) {
+    static const Uniform color = shader_get_uniform(shRecolour, "color");
+    shader_set(shRecolour);
+    shader_set_uniform_f(color, red, green, blue);
+}
+
+void sway(double phase, double strength) {
+    static const Uniform time = shader_get_uniform(shWobble, "time"),
+                         thres = shader_get_uniform(shWobble, "thres");
+    shader_set(shWobble);
+    shader_set_uniform_f(time, phase);
+    shader_set_uniform_f(thres, strength);
+}
+
+void outline_of(double edge, double width, double strength) {
+    static const Uniform steps = shader_get_uniform(shOutlineLight, "steps"),
+                         outlCol = shader_get_uniform(shOutlineLight, "outlCol");
+    const Look& by = look();
+    shader_set(shOutlineLight);
+    shader_set_uniform_f(steps, edge, width * by.outlM);
+    shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA * strength);
+}
+
+void open_layer(Surface& layer, double factor, Color colour, double alpha) {
+    if (!surface_exists(layer))
+        layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
+    const double s = factor / frame.zoom;
+    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
+    surface_set_target(layer);
+    draw_clear_alpha(colour, alpha);
+}
+
+void close_layer() {
+    shader_reset();
+    surface_reset_target();
+    matrix_reset();
+}
+
+namespace {
+
+void set_tint(ShaderId shader, const char* name, const Tint& tint) {
+    shader_set_uniform_f(shader_get_uniform(shader, name), tint.r, tint.g, tint.b, tint.a);
+}
+
+void begin_frame() {
+    const DayClock& day = day_clock();
+    Look& by = look();
+    frame.time = by.time;
+    frame.view = {camera_get_view_x(), camera_get_view_y(), camera_get_view_x() + camera_get_view_width(),
+                  camera_get_view_y() + camera_get_view_height()};
+    frame.eye = {(frame.view.left + frame.view.right) / 2, (frame.view.top + frame.view.bottom) / 2};
+    frame.zoom = camera_get_view_width() / gui_width;
+    frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
+    frame.lamplight = lerp(0.3, 1, clamp(day.darkAm / 0.5, 0, 1));
+    frame.midTops.clear();
+    frame.highTops.clear();
+
+    gpu_set_texfilter(true);
+    gpu_set_blendmode(Blend::normal);
+    texture_set_stage(shader_get_sampler_index(shWobble, "sampler0"), sprite_get_texture(spr::tex_noise, 0));
+    // The light of the hour, the same for all passes.
+    for (const ShaderId shader : {shColourGrade, shOutlineLight}) {
+        set_tint(shader, "colorM", day.allM);
+        set_tint(shader, "colorA", day.allA);
+        shader_set_uniform_f(shader_get_uniform(shader, "blackwhite"), day.blackwhite);
+        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), frame.lamplight);
+    }
+    set_tint(shOutlineLight, "col_light", day.elight);
+    set_tint(shOutlineLight, "col_dark", day.edark);
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "light_pos"), day.elightX, day.elightY);
+}
+
+// ---- Lamps
+
+// Warm light from the windows of a house, some brighter than others.
+void house_light(const objBuild& self) {
+    const double size = self.sprite_width() / 160 + 1, lit = 0.32 + 0.12 * dsin(self.x + self.y);
+    frame.houseLights.push_back(
+        {spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 170, 90), lit});
+}
+
+// Paved streets are never quite dark: so the eye finds its way, and the country is darker than any town.
+void thin_night_over_streets(double night) {
+    constexpr int paved = 1;
+    const Rect seen = frame.view.grown(200);
+    for (int j = pos_cell(seen.top); j <= pos_cell(seen.bottom); ++j)
+        for (int i = pos_cell(seen.left); i <= pos_cell(seen.right); ++i)
+            if (world_grid().look(i, j).roadSpr == paved)
+                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
+}
+
+double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
+
+// At night a weak one can be seen, too, and a strong one does not drown what it lights.
+void collect_lamps() {
+    const double night = night_share();
+    frame.lamps = lights().light;
+    for (DrawRecord& lamp : frame.lamps) {
+        if (lamp.colour == c_yellow) lamp.colour = make_colour_rgb(255, 200, 112);  // no fire is without blue
+        const double alpha = clamp(lamp.alpha, 0, 1);
+        lamp.alpha = lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
+    }
+    frame.houseLights.clear();
+    if (night <= 0) return;
+    each(house_light);
+    for (DrawRecord& house : frame.houseLights) house.alpha *= night;
+}
+
+// All lamps as a small picture: their light, and holes in the night.
+void gather_lamps() {
+    collect_lamps();
+    Surface& lamps = look().dsurf;
+    const double factor = look().dsurfm;
+    open_layer(lamps, factor, c_black, 1);
+    const auto draw_lamp = [](DrawRecord lamp, double size, double alpha) {
+        lamp.xscale *= size;
+        lamp.yscale *= size;
+        draw_record(lamp, alpha);
+    };
+    gpu_set_colourwriteenable(true, true, true, false);
+    gpu_set_blendmode(Blend::add);
+    for (const DrawRecord& lamp : frame.lamps) {
+        draw_lamp(lamp, 2, 0.56);
+        draw_lamp(lamp, 1, 0.8);
+    }
+    for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
+    for (const DrawRecord& house : frame.houseLights) draw_record(house, 0.6);
+
+    gpu_set_colourwriteenable(false, false, false, true);
+    gpu_set_blendmode(Blend::subtract);
+    for (const DrawRecord& lamp : frame.lamps) {
+        draw_lamp(lamp, 2, 2);
+        draw_lamp(lamp, 1, 3);
+    }
+    for (const DrawRecord& house : frame.houseLights) draw_record(house);
+    if (night_share() > 0) thin_night_over_streets(night_share());
+    for (const Player& player : players())  // nobody loses sight of oneself
+        if (const GameObject* body = get(player.obj))
+            draw_sprite_ext(spr::light_soft, 0, body->x, body->y, 1.5, 1.5, 0, c_white, 0.5);
+    gpu_set_colourwriteenable(true, true, true, true);
+    gpu_set_blendmode(Blend::normal);
+    close_layer();
+    shader_set_overlay(Overlay::lamps, lamps.texture());
+}
+
+void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha,
+                int beyond = 0) {
+    const double scale = frame.zoom / factor;
+    draw_surface_ext(layer, frame.view.left + offset.x, frame.view.top + offset.y, scale, scale, 0, colour,
+                     alpha, beyond);
+}
+
+// What stands in the picture's edge casts a shadow that goes on there.
+void draw_layer_shadow(const Surface& layer, double factor, double height) {
+    shader_reset();
+    draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha,
+               static_cast<int>(height * factor / frame.zoom) + 1);
+}
+
+void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
+    outline_of(edge * factor, width * factor, strength);
+    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    const Texture texture = layer.texture();
+    shader_set_uniform_f(texel_size, texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
+    draw_layer(layer, factor, {}, c_white, 1);
+    shader_reset();
+}
+
+void draw_low_layer() {
+    open_layer(look().msurf, look().msurfm);
+    draw_low_props();
+    draw_low_vehicles();
+    close_layer();
+}
+
+void draw_mid_layer() {
+    open_layer(look().csurf, look().csurfm);
+    draw_mid_pickups();
+    draw_mid_actors();
+    draw_mid_props();
+    draw_bushes();
+    draw_mid_buildings();
+    draw_mid_visitors();
+    draw_trees();
+    draw_fences_and_walls();
+    draw_crops();
+    draw_mid_drops();
+    close_layer();
+}
+
+void draw_top_layer() {
+    open_layer(look().tsurf, look().tsurfm);
+    draw_top();
+    draw_tree_tops();
+    draw_giants();
+    draw_top_buildings();
+    draw_leapers();
+    close_layer();
+}
+
+// The darkness spares lit windows.
+double windows_shine() { return clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1); }
+
+void paint_windows() {
+    if (windows_shine() <= 0) return;
+    open_layer(look().wsurf, 1);
+    draw_lit_windows();
+    close_layer();
+}
+
+void light_windows() {
+    if (windows_shine() <= 0) return;
+    gpu_set_blendmode(Blend::add);
+    draw_layer(look().wsurf, 1, {}, c_white, windows_shine());
+    gpu_set_blendmode(Blend::normal);
+}
+
+void lay_layers_into_picture() {
+    const Look& by = look();
+    draw_layer_shadow(by.msurf, by.msurfm, 12);
+    draw_marks();
+    draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);
+    draw_beams();
+    draw_layer_shadow(by.csurf, by.csurfm, 20);
+    draw_layer_shadow(by.tsurf, by.tsurfm, 32);
+    draw_quest_rings();
+    draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    draw_effects();
+    draw_low_roofs();
+    draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
+    draw_high_roofs();
+}
+
+}  // namespace
+
+// First all that is painted beside the picture, then the picture itself: changes of the target cost time.
+void draw_all() {
+    begin_frame();
+    gather_lamps();
+    draw_relief();
+    draw_low_layer();
+    draw_mid_layer();
+    draw_top_layer();
+    paint_windows();
+    paint_clouds();
+    surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
+
+    draw_sea();
+    draw_ground();
+    draw_ground_marks();
+    light_ground();
+    draw_flyers_shadows();
+    lay_layers_into_picture();
+    draw_sky();
+    draw_darkness();
+    light_windows();
+    quests_draw();
+    draw_overlay();
+    for (const ShaderId shader : {shColourGrade, shOutlineLight})
+        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 0);  // the screen has none
+}

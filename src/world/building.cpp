@@ -1,0 +1,116 @@
+#include "world/building.h"
+
+#include "economy/construction/builder.h"
+#include "economy/profiles.h"
+#include "engine/draw.h"
+#include "render/fade_effects.h"
+#include "sprites/render.h"
+#include "sprites/world.h"
+
+void objBuild::create() {
+    objAllPar::create();
+    typeObj = TypeObj::build;
+    image_speed = 0;
+    image_angle = choose(0, 180, 90, 270);
+    topLayers = 1;
+    dress({.colour = make_colour_rgb(20, 18, 10), .roof = make_colour_rgb(200, 180, 100)});
+    set_alarm(furnish, 1);
+}
+
+void objBuild::dress(const BuildingLooks& looks) {
+    if (looks.sprite) sprite_index = looks.sprite;
+    layersDef = looks.layers;
+    layerDisM = looks.height;
+    szAdd = looks.growth;
+    image_blend = looks.colour;
+    image_blendTop = looks.roof;
+    layerDest = looks.ruin;
+    propScript = looks.blueprint;
+    if (looks.angle) image_angle = *looks.angle;
+    build();
+}
+
+void objBuild::build() {
+    stack_slices();
+    slices.front().ind = 1;
+    slices.back().ind = 2;
+    hp = layerHpDef * layers;
+    zheight = layers * 1.5;
+}
+
+void objBuild::on_alarm(int number) {
+    switch (number) {
+        case furnish:
+            if (propScript) propScript->furnish(*this);
+            break;
+        case fall:
+            lose_storey();
+            break;
+        default:
+            break;
+    }
+}
+
+void objBuild::destroy() {
+    for (const Part& part : parts) instance_destroy(part.part);
+    instance_destroy(myFloorMask);
+}
+
+BuildingLooks family_house() {
+    const auto light = [] { return 150 + random(100); };
+    return {.sprite = choose(spr::build_house_1, spr::build_house_2, spr::build_house_3, spr::build_house_4),
+            .layers = 4,
+            .height = 0.02,
+            .colour = c_white,
+            .roof = make_colour_rgb(light(), light(), light())};
+}
+
+void objShoreApp::create() {
+    objBuild::create();
+    dress(family_house());
+}
+
+void objSignedBuild::create() {
+    objBuild::create();
+    signInd = random(sprite_get_number(sign));
+    signAng = random(360);
+}
+
+// ---- Ordered by players
+
+void objBuild::start_construction() {
+    if (constructed) return;
+    image_alpha = 0.8;
+    typeCollision = typeBCollision = false;
+    send_builder(*this, player >= 0 && skill_learned(player, Skill::builder));
+    finColTop = image_blendTop;
+    finColBot = image_blend;
+    image_blend = image_blendTop = c_black;
+    build();
+}
+
+void objBuild::finish_construction() {
+    image_alpha = 1;
+    typeCollision = typeBCollision = constructed = true;
+    instance_destroy(myFloorMask);
+    image_blendTop = finColTop;
+    image_blend = finColBot;
+    build();
+
+    constexpr int apart = 32;
+    const Rect ground = bbox();
+    for (int row = 0; row < static_cast<int>(sprite_height() / apart); ++row)
+        for (int column = 0; column < static_cast<int>(sprite_width() / apart); ++column) {
+            auto& dust = instance_create<objFadeEfSky>(ground.left + apart * column + random_range(-8, 8),
+                                                       ground.top + apart * row + random_range(-8, 8));
+            dust.sprite_index = spr::fx_dust;
+            dust.spin = choose(2, -2);
+            dust.hs = random_range(-2, 2);
+            dust.vs = random_range(-2, 2);
+            dust.start = 5 + random(5);
+            dust.disSpd = 0.01 + random(0.03);
+            dust.image_alpha = 0.5;
+            dust.image_blend = choose(image_blendTop, image_blend);
+            dust.image_xscale = dust.image_yscale = 0.4 + random(0.2);
+        }
+}

@@ -1,0 +1,43 @@
+// Clouds, rain and wind.
+#pragma once
+
+#include "engine/color.h"
+#include "engine/maths.h"
+#include "world/fading_loop.h"
+
+struct Weather {
+    // Clear and cloudy spells take turns. Rain may begin in a cloudy one and ends with it.
+    static constexpr double cloudDef = 300, cloudRnd = 1500;
+    static constexpr double noCloudDef = 500, noCloudRnd = 2000;
+    double cloud = 0;                                  // left of the cloudy spell
+    double noCloud = noCloudDef + random(noCloudRnd);  // left of the clear one
+    double cloudA = 0, cloudAG = 0.2;                  // shadow of the clouds, and the goal
+    double cloudx = random(choose(200, -200)), cloudy = random(choose(200, -200));
+    double cloudxs = 3, cloudys = 3;
+    double cloudxspd = choose(0.2, -0.2), cloudyspd = choose(0.2, -0.2);
+
+    static constexpr double rainChanceDef = 200, rainChanceRnd = 500;
+    double rainChanceStart = 100;
+    bool rain = false;
+    double rainA = 0, rainAG = 0.4;
+    double rainSpawnTmr = 0, rainEfTmr = 0;
+    FadingLoop rainLoop, rainLoopBefore;  // the sound of the rain here, and of where the players come from
+
+    bool wind = false;
+    double windA = 0, windAG = 0.4;
+    double windDir = random(360), windSpd = 8;
+    Color windCol = c_white;
+    FadingLoop windLoop;
+
+    double waterEfTmr = 10;  // until the water glints again
+
+    void step(double gs);  // clouds come and go, rain may begin
+    void silence();
+};
+
+Weather& weather();
+
+// Drops, streaks and glints in the view, with their sounds.
+void water_step();
+void rain_step();
+void wind_step();
