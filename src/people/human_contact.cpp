@@ -41,14 +41,13 @@ void objHuman::touch(objAllPar& other) {
 
 // A body that flies against a wall comes to rest there.
 void objHuman::hit_wall() {
-    const Vec2 front = position() + polar(32, chassiDir);
-    auto& mark = instance_create<objFadeEfHigh>(front.x, front.y);
+    auto& mark = instance_create<objFadeEfSky>(x, y);
     mark.sprite_index = spr::fx_impact_mark;
     mark.image_blend = c_yellow;
-    mark.image_angle = chassiDir + 180;
-    mark.image_xscale = mark.image_yscale = 0;
+    mark.image_angle = chassiDir;
     mark.image_alpha = 0.9;
-    mark.disSpd = 0.2;
+    mark.start = 2;
+    mark.disSpd = 0.1;
     mark.xsadd = mark.ysadd = 0.1;
     sfx_play(x, y, snd::body_hit_wall, 1, 0.8 + random(0.5), {250, 1000});
     dieTmr = 0;
