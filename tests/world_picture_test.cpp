@@ -98,6 +98,8 @@ TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
 }
 
 TEST_F(WorldPicture, ExploredIsWhatLiesOnTheSamePath) {
+    EXPECT_GT(world_map().exploredSpots, 0);
+    EXPECT_GT(world_map().exploreSpots, 50 * world_map().exploredSpots);
     WorldGrid& grid = world_grid();
     grid.resize(20);
     for (int i = 0; i < 20; ++i)

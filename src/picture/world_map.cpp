@@ -60,9 +60,13 @@ void paint_world_map() {
     surface_reset_target();
 
     const WorldGrid& grid = world_grid();
-    map.exploreSpots = 0;
+    map.exploreSpots = map.exploredSpots = 0;
     for (int i = 0; i < grid.gridSz; ++i)
-        for (int j = 0; j < grid.gridSz; ++j) map.exploreSpots += !grid.at(i, j).block;
+        for (int j = 0; j < grid.gridSz; ++j) {
+            const Cell& cell = grid.at(i, j);
+            map.exploreSpots += !cell.block;
+            map.exploredSpots += !cell.block && cell.map;  // in a saved world
+        }
     map.pearls.clear();
     for (const objVisPearl& pearl : instances_all<objVisPearl>()) map.pearls.push_back(pearl.position());
 }
