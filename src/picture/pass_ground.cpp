@@ -125,7 +125,9 @@ void draw_relief() {
     Look& by = look();
     open_layer(by.nsurf, by.nsurfm, make_colour_rgb(127, 127, 255), 1);
     shader_set(shNormalMap);
+    gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
+    gpu_set_blendmode(Blend::normal);
     draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
     draw_floors(relief);

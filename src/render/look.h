@@ -32,7 +32,7 @@ struct Look {
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
     Surface nsurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;
-    double nsurfm = 0.5, msurfm = 1, dsurfm = 0.2, csurfm = 1, tsurfm = 1, skysurfm = 0.25;
+    double nsurfm = 0.5, msurfm = 1, dsurfm = 0.2, csurfm = 1, tsurfm = 1, skysurfm = 0.125;
     double elightMSzM = 1, elightCSzM = 1, elightTSzM = 2;  // width of the lit edges on msurf, csurf, tsurf
 
     void fade_far_layers(double zoom, double gs);
