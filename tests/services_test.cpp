@@ -32,3 +32,19 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
         }
     }
 }
+
+TEST_F(ServicesTest, WhoeverIsKeptFromGettingInIsFreeAgain) {
+    begin(60);
+    auto& door = instance_create<objEventTrigger>(me->x, me->y);
+    door.trigger = Opens::restaurant;
+    door.inside = me->position() + Vec2{0, -90};
+    steps(3);
+    input_key('E', true);
+    steps(2);
+    input_key('E', false);
+    steps(5);
+    me->moveM = 0;  // something holds him on the way
+    seconds(6);
+    EXPECT_FALSE(me->frozen);
+    EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
+}

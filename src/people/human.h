@@ -131,6 +131,7 @@ public:
         enum class Service : unsigned char { none, home, weapons, restaurant, hospital } service{};
         Vec2 inside, door;
         bool leaving = false;
+        double patience = 150;  // steps for which he tries to get there
     } visit;
     bool collide = true, collidesWithSolids = true;
 

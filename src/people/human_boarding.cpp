@@ -130,13 +130,15 @@ void objHuman::visit_house() {
     const auto is_at = [this](Vec2 place) { return lt(point_distance(position(), place), 16); };
     if (visit.leaving) {
         ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
-        if (!is_at(visit.door)) return;
+        visit.patience -= gs;
+        if (!is_at(visit.door) && visit.patience > 0) return;
         collidesWithSolids = true;
         frozen = false;
         visit = {};
         return;
     }
-    if (!is_at(visit.inside)) {
+    if (!is_at(visit.inside) && visit.patience > 0) {
+        visit.patience -= gs;
         ai_human_move_nocol(*this, visit.inside.x, visit.inside.y, maxSpd, false);
         collidesWithSolids = false;
         return;
@@ -148,6 +150,7 @@ void objHuman::visit_house() {
     else if (!by_ai() && hud()[player].hudMenuG != HudMenu::none)
         return;  // chooses from the menu
     visit.leaving = frozen = true;
+    visit.patience = Visit{}.patience;
 }
 
 // One bite or one bandage heals everything. Who can't pay leaves as he came.
