@@ -128,8 +128,7 @@ void lvl_up(const GameObject& body, int level, bool point) {
                    .alpha = 0.8,
                    .shake = 1,
                    .driftSpeedY = drift,
-                   .scale = 0.7,
-                   .yOffset = drift * 40});  // one above the other from the start
+                   .scale = 0.7});
     };
     show(std::to_string(level), -0.5);
     if (point) show("+1", 0.5);
