@@ -6,6 +6,7 @@
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
+#include "economy/item_box.h"
 #include "economy/items.h"
 #include "engine/room.h"
 #include "people/human_weapons.h"
@@ -195,6 +196,20 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     EXPECT_EQ(person.wep, Weapon::uzi);
     ASSERT_EQ(instance_number<objItemWep>(), 1);
     EXPECT_EQ((*instances<objItemWep>().begin()).ammo, 3);
+}
+
+TEST_F(CombatTest, ShotsDriveACrateWithThingsOnAndAWeaponCrateAnew) {
+    armed_with(Weapon::pistol);
+    const auto speed_after_two_shots = [](GameObject& box) {
+        box.x = box.y = 400;
+        auto& bullet = instance_create<objBullet>(300, 400);
+        bullet.dmg = 10;
+        box.hurt(bullet);
+        box.hurt(bullet);
+        return box.hs;
+    };
+    EXPECT_DOUBLE_EQ(speed_after_two_shots(instance_create<objItemBox>(0, 0)), 6);
+    EXPECT_DOUBLE_EQ(speed_after_two_shots(instance_create<objWepBox>(0, 0)), 3);
 }
 
 TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {

@@ -40,8 +40,8 @@ void SupplyBox::step() {
 
 void SupplyBox::push(double dir, double speed, double turn) {
     const Vec2 way = polar(speed, dir);
-    hs = way.x;
-    vs = way.y;
+    hs = pushesAdd * hs + way.x;
+    vs = pushesAdd * vs + way.y;
     spin = -(spin + turn);
     active = true;
     activeTmr = 50;

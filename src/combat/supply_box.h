@@ -19,6 +19,7 @@ public:
 protected:
     void open(double speed, double heard);  // frames of the lid in a step; pixels
     bool used = false;
+    bool pushesAdd = false;  // a new push adds to what is left of the last one
 
 private:
     void push(double dir, double speed, double turn);

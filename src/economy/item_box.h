@@ -8,6 +8,8 @@
 
 class objItemBox final : public SpringBox {
 public:
+    objItemBox() { pushesAdd = true; }
+
     std::vector<ItemId> item;  // of each as many as are usually found
 
     // Grenades, ammunition, a shovel, sonic charges or a bullet vest.
