@@ -187,6 +187,12 @@ TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
     }
     EXPECT_GT(way, 500);
     EXPECT_LT(point_distance(gun.position(), place), 600);
+
+    auto& other = instance_create<objSyndiTurr>(post.x, post.y + 300);
+    wall(other.position() + Vec2{0, 70});
+    other.hs = 0;
+    other.vs = 6;
+    EXPECT_LT(steps_until([&] { return other.vs < 0; }), 20) << "bounces off what is below it";
 }
 
 TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {

@@ -93,7 +93,11 @@ void objVisCharge::stop_rush(double rest) {
     whirl.stop();
 }
 
-// It goes right through people and what breaks. Heavier things it shoves, and stops.
+namespace {
+constexpr Spare passes{.creatures = true, .vines = true};
+}  // namespace
+
+// It goes right through people, vines and what breaks. Heavier things it shoves, and stops.
 void objVisCharge::touch(objAllPar& other) {
     if (!height_check(*this, other)) return;
     if (other.typeCollision) {
@@ -102,7 +106,7 @@ void objVisCharge::touch(objAllPar& other) {
             dmg = 3;
             attack(*this, other);
         }
-        if (chargeAttack && other.typePar != TypePar::creature && other.typeObj != TypeObj::breakable) {
+        if (chargeAttack && !passes(other) && other.typeObj != TypeObj::breakable) {
             const Vec2 push = polar(chargeSpd * other.weightM, bodyAng);
             other.hsadd += push.x;
             other.vsadd += push.y;

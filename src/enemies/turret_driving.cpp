@@ -24,7 +24,7 @@ double objSyndiTurr::drive() {
     objAllPar* across = run_along({hs + hsadd, 0});
     objAllPar* down = run_along({0, vs + vsadd});
     if (across) hs *= 0.8;
-    if (down) vs *= 0.8;
+    if (down) vs *= -0.2;  // it bounces, as it does not sideways
     if (across && gt(std::fabs(blow.x), 1)) crash(*across, blow);
     if (down && down != across && gt(std::fabs(blow.y), 1)) crash(*down, blow);
     if (gt(crashHurtTmr, 0)) crashHurtTmr -= gs;

@@ -46,7 +46,6 @@ void put_crane(Vec2 middle, int facing, int player) {
         const Vec2 at = middle + polar(ahead, facing);
         auto& post = instance_create<objBaseWall>(at.x, at.y);
         post.sprite_index = spr::disc_white;
-        post.image_blend = make_colour_rgb(88, 96, 108);
         post.image_xscale = post.image_yscale = 0.2;
         post.image_blend = make_colour_rgb(70, 74, 84);
         post.layerDisM = 0.01;
