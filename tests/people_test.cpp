@@ -148,6 +148,15 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     }
 }
 
+TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStands) {
+    me->wepEquip = false;
+    input_mouse_move(100, 540);  // to the left
+    hold(1, 'D');
+    EXPECT_NEAR(angle_difference(me->headDir, 0), 0, 5);
+    steps(10);
+    EXPECT_NEAR(angle_difference(me->aimDir, 180), 0, 5);
+}
+
 TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     const auto meet_fence = [&](bool running) {
         auto& fence = instance_create<Fence>(me->x + 100, me->y);

@@ -166,7 +166,7 @@ void control_step(GameObject& me, bool menus) {
         acting.hmove = gamepad_axis_value(pad, gp::axislh);
         acting.vmove = gamepad_axis_value(pad, gp::axislv);
     }
-    if (acting.canAim && acting.looksAhead && (!eq(me.hs, 0) || !eq(me.vs, 0)))
+    if (acting.canAim && acting.looksAhead && gt(point_distance(0, 0, me.hs, me.vs), 0.5))  // it walks
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);
     if (const GameObject* locked = get(acting.lockOn); locked && acting.canAim)
         acting.aimDir = point_direction(me.position(), locked->position());
