@@ -275,5 +275,31 @@ TEST(Generation, CellsKnowWhatLiesBesideThem) {
     EXPECT_TRUE(gcheck_line_for_road(2, 10, 180, 3)) << "the edge of the world";
     EXPECT_TRUE(gcheck_thickline_for_floor(5, 12, 0, 5, 1)) << "land beside the line";
     EXPECT_FALSE(gcheck_thickline_for_floor(5, 10, 0, 3, 1)) << "not before it";
+
+    EXPECT_EQ(gget_block_pos(cell_pos(10), cell_pos(10)), -1) << "the world is not complete";
+    game_flow().ready = true;
+    EXPECT_EQ(gget_block_pos(cell_pos(10), cell_pos(10)), 0);
+    EXPECT_EQ(gget_block_pos(cell_pos(15), cell_pos(10)), 1);
+    EXPECT_EQ(gget_block_pos(-10, 100), -1);
+    game_flow().ready = false;
+
+    set_grid_floor(10, 10, 7, c_red);
+    set_grid_floor(20, 10, 7, c_red);  // outside: nothing happens
+    EXPECT_EQ(grid.at(10, 10).spr, 7);
+    EXPECT_EQ(grid.at(10, 10).col, c_red);
+    grid.resize(150);
+}
+
+// A street with a side street at its far end, and another one that leads nowhere near.
+TEST(Generation, ASearchAlongTheRoadFindsTheCellNearestToAPlace) {
+    WorldGrid& grid = world_grid();
+    grid.resize(20);
+    for (const auto& [i, j] : {std::pair{2, 10}, {3, 10}, {4, 10}, {5, 10}, {6, 10}, {6, 9}, {6, 8}, {9, 7}})
+        grid.at(i, j).roadSpr = 0;
+    const RoadCell found = road_nearest_to_obj(2, 10, cell_pos(9), cell_pos(8));
+    EXPECT_EQ(found.cell, (CellIndex{6, 8})) << "and not the street that it can't reach";
+    EXPECT_EQ(found.distance, 3 * 256);
+    EXPECT_EQ(road_nearest_to_obj(9, 7, cell_pos(2), cell_pos(7)).cell, (CellIndex{9, 7}));
+    EXPECT_EQ(road_nearest_to_obj(0, 0, 0, 0).cell, (CellIndex{-1, -1}));
     grid.resize(150);
 }

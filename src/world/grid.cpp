@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/maths.h"
+#include "world/game_flow.h"
 
 namespace {
 
@@ -73,6 +74,8 @@ int gget_block(double i, double j) {
     return outside(grid, i, j) ? -1 : !is_land(grid, i, j);
 }
 
+int gget_block_pos(double x, double y) { return game_flow().ready ? gget_block(x / 256, y / 256) : -1; }
+
 int gget_road(double i, double j) {
     const WorldGrid& grid = world_grid();
     return outside(grid, i, j) ? -1 : grid.at(static_cast<int>(i), static_cast<int>(j)).path;
@@ -81,6 +84,14 @@ int gget_road(double i, double j) {
 bool gget_floor(double i, double j) {
     const WorldGrid& grid = world_grid();
     return !outside(grid, i, j) && !grid.at(static_cast<int>(i), static_cast<int>(j)).water;
+}
+
+void set_grid_floor(int i, int j, int spr, Color colour) {
+    WorldGrid& grid = world_grid();
+    if (!grid.inside(i, j)) return;
+    Cell& cell = grid.at(i, j);
+    cell.spr = static_cast<short>(spr);
+    cell.col = colour;
 }
 
 Sides gen_bio_check(int i, int j, const Biome& biome) {
@@ -168,5 +179,25 @@ CellIndex get_nearest_road(double x, double y, int n) {
             best = distance;
             nearest = {i, j};
         }
+    return nearest;
+}
+
+RoadCell road_nearest_to_obj(int i, int j, double x, double y) {
+    const WorldGrid& grid = world_grid();
+    RoadCell nearest;
+    std::vector<CellIndex> reached;
+    const auto reach = [&](int column, int row) {
+        const CellIndex at{column, row};
+        if (grid.look(column, row).roadSpr < 0 || std::ranges::find(reached, at) != reached.end()) return;
+        reached.push_back(at);
+        const double distance = point_distance(cell_pos(column), cell_pos(row), x, y);
+        if (nearest.cell.i < 0 || lt(distance, nearest.distance)) nearest = {at, distance};
+    };
+    reach(i, j);
+    for (std::size_t n = 0; n < reached.size(); ++n) {
+        const CellIndex from = reached[n];
+        reach(from.i + 1, from.j), reach(from.i - 1, from.j);
+        reach(from.i, from.j - 1), reach(from.i, from.j + 1);
+    }
     return nearest;
 }

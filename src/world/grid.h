@@ -87,9 +87,11 @@ int pos_cell(double v);                                     // cell of a coordin
 inline double cell_pos(double i) { return i * 256 + 128; }  // its centre
 
 // Questions about cells that may lie outside.
-int gget_block(double i, double j);   // 0 land, 1 closed, -1 outside
-int gget_road(double i, double j);    // 0 none, 1 main road, 2 side road, -1 outside
-bool gget_floor(double i, double j);  // dry
+int gget_block(double i, double j);      // 0 land, 1 closed, -1 outside
+int gget_block_pos(double x, double y);  // the same by a place in the world; -1 until the world is complete
+int gget_road(double i, double j);       // 0 none, 1 main road, 2 side road, -1 outside
+bool gget_floor(double i, double j);     // dry
+void set_grid_floor(int i, int j, int spr, Color colour);
 
 // The sides of a cell that border on something: their directions in degrees (west 180, east 0, north 90,
 // south 270), -1 for the others. At the edge of the world every side differs, and none is water.
@@ -109,3 +111,11 @@ bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2);
 
 // The road cell nearest to a place among the n x n cells around it; {-1, -1} if there is none.
 CellIndex get_nearest_road(double x, double y, int n);
+
+// Of the cells that can be reached along the road from cell (i, j), the one nearest to a place, and how far
+// away its centre is. Without a road there it is {-1, -1}.
+struct RoadCell {
+    CellIndex cell{-1, -1};
+    double distance = 0;
+};
+RoadCell road_nearest_to_obj(int i, int j, double x, double y);
