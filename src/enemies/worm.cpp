@@ -214,7 +214,7 @@ void objGigaWormAtk::step() {
     gs_step(*this);
     if (le(hitTmr, 0)) hitTmr = 3;
     hitTmr -= gs;
-    hum.play(snd::worm_hum, position(), settings().sfx);
+    hum.play(snd::worm_hum, position(), 0.1 * settings().sfx);
 }
 
 void objGigaWormAtk::touch(objAllPar& other) {
