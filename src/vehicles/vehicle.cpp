@@ -159,7 +159,8 @@ void objVehiclePar::sound_engine() {
     audio_sound_gain(gasSnd, std::min(0.5, speed * 0.1) * settings().sfx * kind->gasSndM);
     audio_sound_pitch(gasSnd, std::min(1.0, speed * 0.1));
     if (!human.empty() && !audio_is_playing(engSnd))
-        engSnd = sfx_play_on(carEm, kind->engineSound, 0.2, 1, true);
+        engSnd = sfx_play_on(carEm, kind->engineSound, 0, 1, true);
+    audio_sound_gain(engSnd, 0.2 * settings().sfx);
 }
 
 // One siren for a while, then the other. Two beams turn with the clock, one against the other.
