@@ -10,12 +10,15 @@
 #include "engine/room.h"
 #include "engine/surface.h"
 #include "engine/view.h"
+#include "environment/plants.h"
 #include "picture/world_map.h"
 #include "render/camera.h"
 #include "render/lights.h"
 #include "render/renderer.h"
+#include "ship/ship.h"
 #include "sprites/render.h"
 #include "whole_game.h"
+#include "world/building.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
@@ -84,6 +87,33 @@ TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     EXPECT_GT(lit, brightness(960, 540) + 10);
     lights().staticLight.clear();
     clock.darkAm = 0;
+}
+
+TEST_F(WorldPicture, ARoofLiesRightOnItsShop) {
+    const objCamera& eye = *camera();
+    auto& shop = put_building<objWepStore>(
+        eye.position() + Vec2{700 * eye.zoom, 0},
+        {.sprite = spr::build_weapon_store, .layers = 4, .height = 0.02, .roof = c_white, .angle = 0});
+    game_draw();
+    const double storey = 700 * shop.layerDisM / eye.zoom,  // in pixels of the screen, like the rim
+        half = (shop.sprite_width() / 2 - 9) * shop.slices.back().xs / eye.zoom,
+                 rim = 960 + 700 + 3 * storey + half;
+    const int white = brightness(static_cast<int>(rim), 540),
+              beside = brightness(static_cast<int>(rim + storey), 540);
+    instance_destroy(shop);
+    EXPECT_GT(white, beside + 300);
+}
+
+TEST_F(WorldPicture, ShipsHoverOverBushes) {
+    const Vec2 middle = camera()->position();
+    auto& ship = instance_create<objShip>(middle.x, middle.y);
+    for (int i = 0; i < 2; ++i) game_draw();
+    const int paint = brightness(960, 540);
+    auto& bush = instance_create<objBush>(middle.x, middle.y);
+    game_draw();
+    EXPECT_NEAR(brightness(960, 540), paint, 3);
+    instance_destroy(bush);
+    instance_destroy(ship);
 }
 
 // What a graphics card is asked to do, whatever the machine.

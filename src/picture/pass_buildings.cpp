@@ -46,8 +46,11 @@ void gun_tower(const Layered& self) {
     keep_roof(frame.midTops, self, 1);
 }
 
-// Their roofs lie above people.
-void draw_landmarks() { each<objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(body); }
+// Their roofs are drawn again above people, right over these.
+void landmark(const Layered& self) { draw_solid(self); }
+void draw_landmarks() {
+    each<objBuildModule, objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(landmark);
+}
 
 // ---- Poles with something at their top
 
@@ -218,7 +221,8 @@ void raised(const objPlxOver& self) {
 
 void respawn_mark(const objBuild& self) {
     if (!self.spawnHere || self.slices.empty()) return;
-    const DrawRecord roof = roof_of(self);
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    const DrawRecord roof = slice_record(self, top, top + 1);
     draw_sprite_ext(spr::icon_respawn, 0, roof.x, roof.y, 1, 1, frame.time, c_white, 1);
 }
 
@@ -245,9 +249,8 @@ void draw_high_roofs() {
 
 void draw_mid_buildings() {
     each<objBuildPlain>(house);
-    each<objBuildModule>(body);
-    each<objGarageDoor>(plain);  // walls stand before it
     draw_landmarks();
+    each<objGarageDoor>(plain);  // walls stand before it
     each<objTransport, objOrdered>(pillar);
     each<objSyndiTower>(gun_tower);
     each<objSyndiElecGen, objSyndiElecSpin>(shaken);
@@ -285,7 +288,6 @@ void draw_lit_windows() {
     };
     shader_set(shLitWindows);
     if (gt(look().buildA, 0)) each<objBuildPlain>(body);
-    each<objBuildModule>(body);
     draw_landmarks();
     each<objConHouse>(body);
     each<objStreetLight>(lamp_head);

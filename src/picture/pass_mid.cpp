@@ -143,7 +143,6 @@ void draw_mid_actors() {
     draw_cars();
     each(crate);
     draw_grounded_helicopters();
-    draw_mid_ships();
 }
 
 namespace {

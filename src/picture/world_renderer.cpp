@@ -212,6 +212,7 @@ void draw_mid_layer() {
     draw_mid_actors();
     draw_mid_props();
     draw_bushes();
+    draw_mid_ships();  // they hover over all that is low
     draw_mid_buildings();
     draw_mid_visitors();
     draw_trees();
