@@ -10,7 +10,7 @@
 #include "played_game.h"
 #include "render/camera.h"
 #include "render/world_view.h"
-#include "ui/debug_switches.h"
+#include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 

@@ -4,9 +4,9 @@
 #include "engine/game_loop.h"
 #include "played_game.h"
 #include "render/camera.h"
-#include "ui/debug_switches.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
+#include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "making/buildings/blueprints.h"
-#include "making/buildings/entrance.h"
+#include "people/entrance.h"
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/lights.h"

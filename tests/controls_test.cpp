@@ -1,8 +1,8 @@
 // A press belongs to one taker until it is released: whatever works a menu does nothing to the body of its
 // player.
 #include "economy/construction/delivery.h"
+#include "players/hud.h"
 #include "ship/ship.h"
-#include "ui/hud.h"
 #include "vehicles/mech.h"
 #include "vehicles_world.h"
 #include "world/rooms.h"

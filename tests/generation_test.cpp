@@ -8,14 +8,14 @@
 #include "making/biomes/biomes.h"
 #include "making/buildings/blueprints.h"
 #include "making/generation/carver.h"
-#include "making/generation/objectives.h"
+#include "ship/portal.h"
 #include "sprites/world.h"
 #include "vehicles/crew.h"
 #include "whole_game.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
-#include "world/portal.h"
+#include "world/objectives.h"
 
 namespace {
 

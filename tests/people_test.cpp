@@ -4,11 +4,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "economy/items.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/corpse.h"
 #include "people/human_eject.h"
+#include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/camera.h"

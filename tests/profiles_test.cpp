@@ -5,11 +5,11 @@
 #include <limits>
 
 #include "broken_disk.h"
-#include "economy/profiles.h"
 #include "engine/files.h"
 #include "engine/room.h"
+#include "players/profiles.h"
+#include "render/text_boxes.h"
 #include "test_folder.h"
-#include "ui/text_boxes.h"
 #include "whole_game.h"
 #include "world/players.h"
 

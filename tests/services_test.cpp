@@ -1,6 +1,6 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
-#include "economy/resources.h"
+#include "players/resources.h"
 #include "vehicles_world.h"
 
 class ServicesTest : public VehiclesWorld {};

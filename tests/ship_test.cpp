@@ -3,12 +3,12 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "ship/flight.h"
+#include "ship/portal.h"
 #include "ship/turrets.h"
 #include "ship/wreck.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
 #include "vehicles_world.h"
-#include "world/portal.h"
 
 namespace {
 

@@ -12,11 +12,11 @@
 #include "environment/shroom.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
+#include "players/action_probe.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sprites/environment.h"
-#include "ui/action_probe.h"
 #include "whole_game.h"
 
 namespace {

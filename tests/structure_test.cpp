@@ -4,47 +4,64 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 #include <set>
 #include <sstream>
 
 namespace {
-const std::vector<std::string> folders = {"engine", "world",    "render",      "ui",      "combat",
-                                          "people", "vehicles", "environment", "economy", "enemies",
-                                          "ship",   "making",   "picture",     "game"};
+const std::vector<std::string> folders = {"engine",      "world",   "render",   "players", "combat",
+                                          "environment", "people",  "vehicles", "economy", "ship",
+                                          "enemies",     "picture", "ui",       "making",  "game"};
+
+// Where sources may look up, as two sides of one thing can't both lie below the other.
+const std::map<std::string, std::set<std::string>> may_look_up = {
+    {"world", {"render"}},                                         // sun and piers move with the picture
+    {"players", {"people", "economy"}},                            // keys open menus and reach people
+    {"combat", {"environment", "people", "vehicles", "enemies"}},  // a shot asks whom it meets
+    {"environment", {"people"}},                                   // houses show their inside to players
+    {"people", {"vehicles", "economy", "enemies"}},                // they drive, have quests, know enemies
+    {"vehicles", {"economy"}},                                     // drivers have quests
+    {"economy", {"ship"}},                                         // the home base has its hangar
+};
 
 std::string text_of(const std::filesystem::path& file) {
     std::ifstream input(file);
     return {std::istreambuf_iterator<char>(input), {}};
 }
 
-int height(const std::string& folder) { return int(std::ranges::find(folders, folder) - folders.begin()); }
+// The names of sprites, sounds and fonts belong to the game: all but the engine may use them.
+std::string owner_of(const std::string& included) {
+    const std::string folder = included.substr(0, included.find('/'));
+    return folder == "sprites" || folder == "sounds" || folder == "fonts.h" ? "world" : folder;
+}
+
+bool may_include(const std::string& own, const std::string& other, bool source) {
+    if (std::ranges::find(folders, other) <= std::ranges::find(folders, own)) return true;
+    const auto row = may_look_up.find(own);
+    return source && row != may_look_up.end() && row->second.contains(other);
+}
 }  // namespace
 
 TEST(Structure, IncludesGoDown) {
     const std::filesystem::path src = std::filesystem::path(SOURCE_FOLDER) / "src";
     const std::regex include("^\\s*#include \"(.*)\"");
-    const int game = height("game");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(src)) {
         const std::string extension = entry.path().extension().string();
         if (extension != ".h" && extension != ".cpp") continue;
         const std::filesystem::path file = entry.path().lexically_relative(src);
-        const int own = height(file.begin()->string());
-        ASSERT_LE(own, game) << file << " lies in a folder without a place in the order";
+        const std::string own = file.begin()->string();
+        ASSERT_NE(std::ranges::find(folders, own), folders.end())
+            << file << " lies in a folder without a place in the order";
 
         std::ifstream text(entry.path());
         std::string line;
         for (int number = 1; std::getline(text, line); number++) {
             std::smatch found;
             if (!std::regex_search(line, found, include)) continue;
-            const std::string target = found[1];
-            const std::string place = file.string() + ":" + std::to_string(number) + " includes " + target;
-            const std::string folder = target.substr(0, target.find('/'));
-            // The names of sprites, sounds and fonts belong to the game: all but the engine may use them.
-            const bool asset = folder == "sprites" || folder == "sounds" || folder == "fonts.h";
-            const int other = asset ? 1 : height(folder);
-            const int highest = own == 0 || own == game || extension == ".h" ? own : game - 1;
-            EXPECT_LE(other, highest) << place << ", see docs/README.md for what may include what";
+            EXPECT_TRUE(may_include(own, owner_of(found[1]), extension == ".cpp"))
+                << file.string() << ":" << number << " includes " << found[1]
+                << ", which lies higher: see docs/README.md for what may include what";
         }
     }
 }

@@ -14,16 +14,16 @@
 #include <set>
 
 #include "chance.h"
-#include "economy/level_file.h"
-#include "economy/level_save.h"
-#include "economy/profiles.h"
 #include "engine/activation.h"
 #include "engine/files.h"
 #include "engine/game_loop.h"
 #include "engine/room.h"
 #include "game/start.h"
 #include "game/stuck.h"
+#include "making/level_file.h"
+#include "making/level_save.h"
 #include "people/human.h"
+#include "players/profiles.h"
 #include "world/game_flow.h"
 #include "world/players.h"
 

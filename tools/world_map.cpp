@@ -10,10 +10,10 @@
 #include "engine/game_loop.h"
 #include "game/start.h"
 #include "making/biomes/biomes.h"
-#include "making/generation/objectives.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
+#include "world/objectives.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "combat/bullets.h"
-#include "combat/charge_glow.h"
 #include "combat/explosion.h"
 #include "combat/flash_dmg.h"
 #include "combat/grenade.h"
@@ -23,8 +22,6 @@ void register_combat_types() {
     // It flies beside the aim, from the shoulder: it has to be as wide as that to hit what it is aimed at.
     add_type<objRpgMissile, objBulletPar>("objRpgMissile", {.sprite = spr::rocket, .mask = spr::mask_human});
     add_type<objBulletFade, Instance>("objBulletFade", {.sprite = spr::bullet_trail});
-
-    add_type<objChargeGlow, Instance>("objChargeGlow", {.sprite = spr::bullet_ball});
 
     add_type<objExplosion, GameObject>(
         "objExplosion",

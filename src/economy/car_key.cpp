@@ -1,6 +1,5 @@
 #include "economy/car_key.h"
 
-#include "economy/drops.h"
 #include "people/human.h"
 #include "render/fade_effects.h"
 #include "sounds/economy.h"

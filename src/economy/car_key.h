@@ -2,7 +2,7 @@
 // then. Nobody holds more than one.
 #pragma once
 
-#include "economy/pickup.h"
+#include "players/pickup.h"
 
 class objItemCarKey final : public objItemPar {
 public:
@@ -10,3 +10,5 @@ public:
 
     Ref<GameObject> car;
 };
+
+void drop_car_key(Vec2 at, GameObject& car);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "economy/drops.h"
+#include "players/drops.h"
 #include "sprites/economy.h"
 #include "world/game_speed.h"
 #include "world/players.h"

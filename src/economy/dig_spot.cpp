@@ -2,16 +2,16 @@
 
 #include "combat/supply_box.h"
 #include "economy/item_box.h"
-#include "economy/items.h"
-#include "making/generation/objectives.h"
 #include "people/human.h"
+#include "people/items.h"
+#include "players/action_probe.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/render.h"
-#include "ui/action_probe.h"
 #include "world/game_speed.h"
+#include "world/objectives.h"
 
 void objDigSpot::create() {
     objAllPar::create();

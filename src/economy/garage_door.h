@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "world/building.h"
+#include "environment/building.h"
 
 class objVehiclePar;
 

@@ -1,6 +1,6 @@
 #include "economy/hidden_pack.h"
 
-#include "making/generation/objectives.h"
+#include "world/objectives.h"
 #include "world/placement.h"
 
 void objHiddenPack::create() {

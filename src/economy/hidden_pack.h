@@ -1,7 +1,7 @@
 // A package that somebody hid where a side path ends. Whoever finds them all has found them all.
 #pragma once
 
-#include "economy/pickup.h"
+#include "players/pickup.h"
 
 class objHiddenPack final : public objItemPar {
 public:

@@ -1,7 +1,7 @@
 #include "economy/item_box.h"
 
 #include "economy/item_pickup.h"
-#include "economy/items.h"
+#include "people/items.h"
 
 // In a fan.
 void objItemBox::throw_out() {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "combat/supply_box.h"
-#include "economy/items.h"
+#include "people/items.h"
 
 class objItemBox final : public SpringBox {
 public:

@@ -1,9 +1,8 @@
 #include "economy/item_pickup.h"
 
-#include "economy/drops.h"
-#include "economy/items.h"
 #include "people/human.h"
-#include "ui/action_probe.h"
+#include "people/items.h"
+#include "players/action_probe.h"
 
 void objItemItem::create() {
     objItemPar::create();

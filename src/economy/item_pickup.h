@@ -2,8 +2,8 @@
 #pragma once
 
 #include "combat/supply_box.h"
-#include "economy/items.h"
-#include "economy/pickup.h"
+#include "people/items.h"
+#include "players/pickup.h"
 
 // Players take it by walking over it or, with full pockets, change it for the chosen thing there with the
 // action key.
@@ -30,3 +30,5 @@ private:
     SpriteId picture() const override;
     void land() override;
 };
+
+void drop_item(Vec2 at, ItemId id, int count = 1);

@@ -2,6 +2,7 @@
 #include "economy/base/home_base.h"
 #include "economy/base/pieces.h"
 #include "economy/base/showcase.h"
+#include "economy/base/side_panel.h"
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
 #include "economy/construction/builder.h"
@@ -10,12 +11,12 @@
 #include "economy/construction/repair_station.h"
 #include "economy/construction/structures.h"
 #include "economy/dig_spot.h"
-#include "economy/drops.h"
 #include "economy/event_trigger.h"
 #include "economy/garage_door.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
+#include "economy/menus/time_skip.h"
 #include "economy/quests/marks.h"
 #include "sprites/economy.h"
 #include "sprites/render.h"
@@ -23,6 +24,8 @@
 #include "sprites/world.h"
 
 static void register_home_base() {
+    add_type<objMenuPar, Instance>("objMenuPar");
+    add_type<objMEmbark, objMenuPar>("objMEmbark");
     add_type<objBase, Instance>("objBase");
     add_type<objDroid, Instance>("objDroid", {.sprite = spr::base_droid});
     add_type<objBaseWall, objAllPar, objObstaclePar>("objBaseWall", {.sprite = spr::base_wall});
@@ -39,15 +42,10 @@ static void register_home_base() {
 
 void register_economy_types() {
     register_home_base();
+    add_type<objFadeTimeOfDay, Instance>("objFadeTimeOfDay");
     add_type<objEventTrigger, GameObject, objInterPar>("objEventTrigger", {.sprite = spr::mask_circle});
 
-    add_type<objItemPar, objAllPar>("objItemPar");
     add_type<objItemItem, objItemPar>("objItemItem");
-    add_type<objItemCash, objItemPar>("objItemCash", {.sprite = spr::item_cash});
-    add_type<objItemWood, objItemPar>("objItemWood", {.sprite = spr::item_wood});
-    add_type<objItemStone, objItemPar>("objItemStone", {.sprite = spr::item_stone});
-    add_type<objItemTools, objItemPar>("objItemTools", {.sprite = spr::item_tools});
-    add_type<objItemCell, objItemPar>("objItemCell", {.sprite = spr::item_cell});
     add_type<objItemCarKey, objItemPar>("objItemCarKey", {.sprite = spr::item_car_key});
     add_type<objHiddenPack, objItemPar>(
         "objHiddenPack", {.sprite = spr::hidden_package, .collide = {on<objAllPar, &objHiddenPack::touch>}});

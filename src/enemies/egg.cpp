@@ -1,12 +1,12 @@
 #include "enemies/egg.h"
 
-#include "economy/profiles.h"
 #include "enemies/gore.h"
 #include "enemies/pearl.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"
+#include "players/profiles.h"
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/shake.h"

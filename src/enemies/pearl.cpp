@@ -1,11 +1,11 @@
 #include "enemies/pearl.h"
 
-#include "economy/profiles.h"
 #include "enemies/gore.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/swarm.h"
 #include "enemies/worm.h"
 #include "environment/breaking.h"
+#include "players/profiles.h"
 #include "render/camera.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"

@@ -4,11 +4,11 @@
 
 #include "combat/bullets.h"
 #include "combat/flash_dmg.h"
-#include "economy/profiles.h"
 #include "enemies/gore.h"
 #include "environment/breaking.h"
 #include "environment/plants.h"
 #include "people/danger.h"
+#include "players/profiles.h"
 #include "render/lights.h"
 #include "render/shake.h"
 #include "ship/ship.h"

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "economy/drops.h"
-#include "economy/profiles.h"
+#include "economy/item_pickup.h"
 #include "people/kinds.h"
+#include "players/profiles.h"
 #include "render/world_view.h"
 
 void objSyndi::create() {

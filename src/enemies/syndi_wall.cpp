@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "economy/items.h"
 #include "engine/draw.h"
 #include "people/human.h"
+#include "people/items.h"
+#include "players/action_probe.h"
 #include "render/fade_effects.h"
 #include "sounds/enemies.h"
 #include "sounds/ui.h"
-#include "ui/action_probe.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

@@ -1,7 +1,7 @@
 // Gun tower of the syndicate. Under fire it loses one storey after the other, and shoots on from its stump.
 #pragma once
 
-#include "world/building.h"
+#include "environment/building.h"
 
 class objSyndiTower final : public objBuild, public Acting {
 public:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "economy/profiles.h"
 #include "enemies/charge.h"
 #include "enemies/egg.h"
 #include "enemies/gore.h"
@@ -13,6 +12,7 @@
 #include "enemies/triangle.h"
 #include "environment/breaking.h"
 #include "people/wanted.h"
+#include "players/profiles.h"
 #include "render/lights.h"
 #include "render/world_view.h"
 #include "sounds/enemies.h"

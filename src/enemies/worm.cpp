@@ -2,18 +2,18 @@
 
 #include <cmath>
 
-#include "economy/drops.h"
-#include "economy/profiles.h"
 #include "enemies/gore.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
-#include "making/generation/objectives.h"
+#include "players/drops.h"
+#include "players/profiles.h"
 #include "render/camera.h"
 #include "render/look.h"
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"
+#include "world/objectives.h"
 #include "world/players.h"
 #include "world/sfx.h"
 

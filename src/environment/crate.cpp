@@ -1,7 +1,7 @@
 #include "environment/crate.h"
 
-#include "economy/drops.h"
 #include "engine/draw.h"
+#include "players/drops.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"

@@ -5,14 +5,14 @@
 
 #include "engine/draw.h"
 #include "environment/breaking.h"
+#include "players/action_probe.h"
+#include "players/hud.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "sounds/people.h"
 #include "sounds/ui.h"
 #include "sprites/environment.h"
-#include "ui/action_probe.h"
-#include "ui/hud.h"
 #include "world/sfx.h"
 
 void Bush::create() {

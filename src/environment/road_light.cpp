@@ -7,7 +7,7 @@
 #include "render/shake.h"
 #include "sounds/environment.h"
 #include "sprites/render.h"
-#include "ui/debug_switches.h"
+#include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

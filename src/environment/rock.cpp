@@ -1,9 +1,9 @@
 #include "environment/rock.h"
 
-#include "economy/drops.h"
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
+#include "players/drops.h"
+#include "players/profiles.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"

@@ -1,9 +1,9 @@
 // What is heard around a building, by day and at night.
 #pragma once
 
+#include "render/local_track.h"
 #include "sounds/environment.h"
 #include "world/entity.h"
-#include "world/local_track.h"
 
 class objSoundLoop final : public Instance {
 public:

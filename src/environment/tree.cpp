@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "combat/flash_dmg.h"
-#include "economy/drops.h"
-#include "economy/profiles.h"
 #include "engine/collision.h"
 #include "environment/breaking.h"
+#include "players/drops.h"
+#include "players/profiles.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"

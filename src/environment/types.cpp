@@ -1,4 +1,5 @@
 #include "environment/basket_goal.h"
+#include "environment/building_parts.h"
 #include "environment/crate.h"
 #include "environment/elec_rail.h"
 #include "environment/explode_decor.h"
@@ -12,15 +13,32 @@
 #include "environment/shroom.h"
 #include "environment/sound_loop.h"
 #include "environment/street_light.h"
-#include "environment/time_skip.h"
 #include "environment/tree.h"
 #include "environment/wall.h"
 #include "environment/wheat.h"
 #include "sprites/economy.h"
 #include "sprites/environment.h"
+#include "sprites/vehicles.h"
 #include "sprites/world.h"
 
 void register_environment_types() {
+    add_type<objBuild, objAllPar, objObstaclePar>("objBuild");
+    add_type<objBuildPlain, objBuild>("objBuildPlain");
+    add_type<objBuildTall, objBuild>("objBuildTall");
+    add_type<objBuildModule, objBuild>("objBuildModule");
+    add_type<objHospital, objBuild>("objHospital");
+    add_type<objPoliceStation, objBuild>("objPoliceStation");
+    add_type<objRestau, objBuild>("objRestau");
+    add_type<objWepStore, objBuild>("objWepStore");
+    add_type<objToolStore, objBuild>("objToolStore");
+    add_type<objShoreApp, objBuild>("objShoreApp");
+    add_type<objBuildInterior, GameObject, objInterPar>("objBuildInterior", {.sprite = spr::mask_interior});
+    add_type<objBuildResetA, Instance>("objBuildResetA");
+    add_type<objSetBuildSpawn, Instance>(
+        "objSetBuildSpawn",
+        {.sprite = spr::mask_circle, .collide = {on<objBuild, &objSetBuildSpawn::touch>}});
+    add_type<objCreateCluster, Instance>("objCreateCluster");
+
     add_type<objTreeTop, objAllPar, objObstaclePar>("objTreeTop", {.sprite = spr::tree_default});
     add_type<objTreeFloor, objAllPar>("objTreeFloor", {.sprite = spr::tree_trunk});
     add_type<objBush, objAllPar>("objBush", {.sprite = spr::bush_default});
@@ -43,7 +61,6 @@ void register_environment_types() {
     add_type<objRoadLightC, Instance>("objRoadLightC", {.mask = spr::traffic_light});
     add_type<objElecRail, Instance>("objElecRail", {.sprite = spr::rail_arc});
     add_type<objSoundLoop, Instance>("objSoundLoop");
-    add_type<objFadeTimeOfDay, Instance>("objFadeTimeOfDay");
     add_type<objRoofStuff1, Instance>("objRoofStuff1", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff1T, Instance>("objRoofStuff1T", {.sprite = spr::roof_unit_a});
     add_type<objRoofStuff2, Instance>("objRoofStuff2", {.sprite = spr::roof_unit_b});

@@ -1,8 +1,8 @@
 #include "game/arrival.h"
 
 #include "people/player_people.h"
+#include "players/hud.h"
 #include "render/camera.h"
-#include "ui/hud.h"
 #include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "economy/level_save.h"
 #include "engine/activation.h"
 #include "engine/room.h"
 #include "game/path_marks.h"
+#include "making/level_save.h"
 #include "render/camera.h"
 #include "render/wipes.h"
 #include "sounds/ui.h"

@@ -1,6 +1,6 @@
 #include "game/game_init.h"
 
-#include "economy/profiles.h"
+#include "players/profiles.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"

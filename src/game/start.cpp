@@ -6,16 +6,16 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
-#include "economy/items.h"
 #include "economy/quests.h"
-#include "economy/resources.h"
-#include "environment/soundtrack.h"
 #include "game/example.h"
 #include "game/game_init.h"
+#include "game/soundtrack.h"
 #include "game/splash.h"
 #include "game/types.h"
 #include "people/human.h"
+#include "people/items.h"
 #include "people/wanted.h"
+#include "players/resources.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "vehicles/car.h"

@@ -3,13 +3,13 @@
 #include <vector>
 
 #include "economy/quests.h"
-#include "making/buildings/entrance.h"
+#include "environment/building.h"
 #include "people/corpse.h"
+#include "people/entrance.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/world_view.h"
 #include "world/biome.h"
-#include "world/building.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/grid.h"

@@ -1,6 +1,6 @@
 #include "people/doorway.h"
 
-#include "making/buildings/entrance.h"
+#include "people/entrance.h"
 #include "world/game_speed.h"
 
 namespace {

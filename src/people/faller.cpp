@@ -1,10 +1,10 @@
 #include "people/faller.h"
 
+#include "players/controls.h"
 #include "render/fade_effects.h"
 #include "render/particle_systems.h"
 #include "render/shake.h"
 #include "sprites/render.h"
-#include "ui/controls.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/shore.h"

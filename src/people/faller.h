@@ -2,7 +2,7 @@
 // its children's business.
 #pragma once
 
-#include "ui/hud.h"
+#include "players/hud.h"
 #include "world/entity.h"
 
 class Faller : public objAllPar, public Acting {

@@ -3,7 +3,7 @@
 #include "economy/construction/placement.h"
 #include "economy/quests.h"
 #include "people/wanted.h"
-#include "ui/hud.h"
+#include "players/hud.h"
 #include "vehicles/crew.h"
 #include "world/players.h"
 

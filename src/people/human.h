@@ -17,7 +17,7 @@
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
-#include "ui/text_boxes.h"
+#include "render/text_boxes.h"
 #include "world/grid.h"
 
 struct Crew;  // vehicles/crew.h

@@ -1,12 +1,12 @@
 // Into vehicles and houses, and out of them.
 #include <algorithm>
 
-#include "economy/resources.h"
 #include "engine/draw.h"
 #include "people/human.h"
+#include "players/resources.h"
 #include "render/shake.h"
+#include "render/text_boxes.h"
 #include "sounds/people.h"
-#include "ui/text_boxes.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

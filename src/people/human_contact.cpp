@@ -3,11 +3,11 @@
 #include "people/danger.h"
 #include "people/human.h"
 #include "people/player_hurt.h"
+#include "players/hud.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/people.h"
 #include "sprites/people.h"
-#include "ui/hud.h"
 #include "world/placement.h"
 #include "world/sfx.h"
 

@@ -2,8 +2,8 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "render/look.h"
+#include "render/text_boxes.h"
 #include "sounds/people.h"
-#include "ui/text_boxes.h"
 #include "world/sfx.h"
 
 void objHuman::handle_weapon() {

@@ -1,9 +1,9 @@
-#include "economy/items.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/sprite_data.h"
 #include "people/human.h"
+#include "people/items.h"
 #include "render/look.h"
 #include "world/game_speed.h"
 

@@ -1,5 +1,5 @@
 #include "people/human_record.h"
-#include "economy/items.h"
+#include "people/items.h"
 
 #include <nlohmann/json.hpp>
 

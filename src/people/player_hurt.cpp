@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/view.h"
+#include "players/hud.h"
+#include "players/hud_effects.h"
 #include "render/camera.h"
 #include "sprites/render.h"
-#include "ui/hud.h"
-#include "ui/hud_effects.h"
 
 namespace {
 

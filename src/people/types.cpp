@@ -1,9 +1,11 @@
 #include "people/corpse.h"
 #include "people/danger.h"
 #include "people/doorway.h"
+#include "people/entrance.h"
 #include "people/human_eject.h"
 #include "people/markers.h"
 #include "people/persons.h"
+#include "sprites/world.h"
 
 void register_people_types() {
     add_type<objHuman, objAllPar, objVisPreyPar>(
@@ -21,4 +23,5 @@ void register_people_types() {
     add_type<objCrippled, Instance>("objCrippled");
     add_type<objHumQuestion, Instance>("objHumQuestion");
     add_type<objDangerPar, Instance>("objDangerPar");
+    add_type<objEntrance, Instance>("objEntrance", {.sprite = spr::entrance_door});
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/view.h"
+#include "players/hud.h"
+#include "players/hud_effects.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
-#include "ui/hud.h"
-#include "ui/hud_effects.h"
 #include "vehicles/kinds.h"
 #include "vehicles/traffic.h"
 #include "world/game_speed.h"

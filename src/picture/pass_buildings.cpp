@@ -9,6 +9,7 @@
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
 #include "environment/basket_goal.h"
+#include "environment/building.h"
 #include "environment/fence.h"
 #include "environment/road_light.h"
 #include "environment/roof_details.h"
@@ -17,12 +18,11 @@
 #include "picture/pass.h"
 #include "render/look.h"
 #include "render/plx_over.h"
+#include "ship/portal.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
 #include "sprites/world.h"
-#include "world/building.h"
 #include "world/placement.h"
-#include "world/portal.h"
 
 namespace {
 

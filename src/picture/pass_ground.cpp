@@ -12,6 +12,7 @@
 #include "render/look.h"
 #include "render/spin_floor.h"
 #include "render/world_view.h"
+#include "ship/portal.h"
 #include "sprites/render.h"
 #include "sprites/world.h"
 #include "world/day_clock.h"
@@ -20,7 +21,6 @@
 #include "world/generation.h"
 #include "world/placement.h"
 #include "world/players.h"
-#include "world/portal.h"
 #include "world/shore.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "combat/bullets.h"
-#include "combat/charge_glow.h"
 #include "economy/construction/delivery.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
@@ -11,16 +10,17 @@
 #include "economy/quests/marks.h"
 #include "enemies/electric.h"
 #include "picture/pass.h"
+#include "players/hud_effects.h"
 #include "render/blast_look.h"
 #include "render/fade_effects.h"
 #include "render/fog_circle.h"
+#include "render/lights.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "render/plx_over.h"
 #include "ship/turrets.h"
 #include "sprites/economy.h"
 #include "sprites/render.h"
-#include "ui/hud_effects.h"
 #include "world/players.h"
 
 namespace {

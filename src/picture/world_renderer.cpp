@@ -11,12 +11,12 @@
 
 #include "economy/quests.h"
 #include "engine/view.h"
+#include "environment/building.h"
 #include "render/camera.h"
 #include "render/lights.h"
 #include "render/look.h"
 #include "render/renderer.h"
 #include "sprites/render.h"
-#include "world/building.h"
 #include "world/day_clock.h"
 #include "world/grid.h"
 #include "world/players.h"

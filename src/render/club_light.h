@@ -2,7 +2,7 @@
 #pragma once
 
 #include "render/lights.h"
-#include "world/local_track.h"
+#include "render/local_track.h"
 
 class objLightClub final : public objLightPlx {
 public:

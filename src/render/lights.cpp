@@ -1,6 +1,5 @@
 #include "render/lights.h"
 
-#include "combat/charge_glow.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/look.h"

@@ -68,6 +68,9 @@ public:
     double plx = 0.01;  // its height
 };
 
+// The glow before the muzzle of a gun that charges. The gun moves it, lets it grow and takes it away.
+struct objChargeGlow final : Instance {};
+
 struct Lights {
     // Of the lamps that are awake, collected when the frame begins. Vehicles add theirs in each step.
     std::vector<DrawRecord> light;

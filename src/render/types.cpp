@@ -6,6 +6,7 @@
 #include "render/fade_effects.h"
 #include "render/fly_texture.h"
 #include "render/fog_circle.h"
+#include "render/hud_note.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"
 #include "render/plx_over.h"
@@ -14,6 +15,7 @@
 #include "render/tweens.h"
 #include "render/water.h"
 #include "render/wipes.h"
+#include "sprites/combat.h"
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/render.h"
@@ -50,6 +52,7 @@ void register_render_types() {
     add_type<objLightFlick, objLightPar>("objLightFlick", {.sprite = spr::light_soft});
     add_type<objLightPlx, objLightPar>("objLightPlx", {.sprite = spr::light_soft});
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
+    add_type<objChargeGlow, Instance>("objChargeGlow", {.sprite = spr::bullet_ball});
     add_type<objPlxOver, Instance>("objPlxOver");
     add_type<objPartEmit, Instance>("objPartEmit");
     add_type<objShakeObj, Instance>("objShakeObj");
@@ -63,4 +66,6 @@ void register_render_types() {
                                                   on<objLightPar, &objSpinFloor::carry_light>}});
     add_type<objWaterUnderlay, Instance>("objWaterUnderlay", {.sprite = spr::light_soft});
     add_type<objWaterOverlay, Instance>("objWaterOverlay", {.sprite = spr::swamp_cover});
+    add_type<objHudNote, Instance>("objHudNote");
+    add_type<objLine, Instance>("objLine");
 }

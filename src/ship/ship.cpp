@@ -2,19 +2,19 @@
 
 #include <cmath>
 
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "engine/input.h"
+#include "players/action_probe.h"
+#include "players/profiles.h"
 #include "render/particle_systems.h"
 #include "ship/custom/parts.h"
 #include "ship/flight.h"
 #include "ship/turrets.h"
 #include "sprites/ship.h"
 #include "sprites/vehicles.h"
-#include "ui/action_probe.h"
-#include "ui/debug_switches.h"
 #include "vehicles/mech.h"
 #include "vehicles/paint.h"
+#include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"

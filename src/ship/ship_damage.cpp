@@ -11,7 +11,7 @@
 #include "ship/wreck.h"
 #include "sounds/ship.h"
 #include "sounds/vehicles.h"
-#include "ui/debug_switches.h"
+#include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/sfx.h"
 

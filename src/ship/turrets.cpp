@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "combat/charge_glow.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "render/blast_look.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
+#include "render/lights.h"
 #include "sounds/combat.h"
 #include "sounds/enemies.h"
 #include "sounds/ship.h"

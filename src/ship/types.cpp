@@ -1,8 +1,10 @@
 #include "ship/custom/mod_menu.h"
+#include "ship/portal.h"
 #include "ship/turrets.h"
 #include "ship/wreck.h"
 #include "sprites/combat.h"
 #include "sprites/ship.h"
+#include "sprites/world.h"
 
 void register_ship_types() {
     add_type<objShip, objAllPar, objInterPar, objVisPreyPar>(
@@ -18,4 +20,6 @@ void register_ship_types() {
         "objTurrShieldBullet",
         {.sprite = spr::force_shield, .collide = {on<objAllPar, &objTurrShieldBullet::hit>}});
     add_type<objMModShip, objMenuPar>("objMModShip");
+    add_type<objPortalTo, GameObject, objInterPar>("objPortalTo", {.sprite = spr::portal_swirl});
+    add_type<objTransport, objAllPar, objObstaclePar>("objTransport", {.sprite = spr::build_portal_pillar});
 }

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/draw.h"
-#include "ui/debug_switches.h"
 #include "ui/gui_layer.h"
 #include "vehicles/heli.h"
+#include "world/debug_switches.h"
 #include "world/players.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "ui/debug_keys.h"
 
-#include "economy/profiles.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "players/profiles.h"
 #include "render/camera.h"
 #include "render/look.h"
-#include "ui/debug_switches.h"
 #include "world/day_clock.h"
+#include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 

@@ -12,10 +12,10 @@
 #include "render/camera.h"
 #include "render/look.h"
 #include "ship/flight.h"
-#include "ui/debug_switches.h"
 #include "vehicles/kinds.h"
 #include "vehicles/mech_record.h"
 #include "world/day_clock.h"
+#include "world/debug_switches.h"
 #include "world/weather.h"
 
 void step_through(double& value, std::initializer_list<double> values) {

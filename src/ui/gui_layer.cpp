@@ -9,13 +9,13 @@
 #include "engine/view.h"
 #include "fonts.h"
 #include "picture/world_map.h"
+#include "players/hud.h"
 #include "render/ink.h"
 #include "sprites/render.h"
 #include "ui/debug_panel.h"
-#include "ui/debug_switches.h"
-#include "ui/hud.h"
 #include "ui/minimap.h"
 #include "world/day_clock.h"
+#include "world/debug_switches.h"
 #include "world/game_flow.h"
 
 namespace {

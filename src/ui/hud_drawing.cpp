@@ -3,20 +3,20 @@
 
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
-#include "making/generation/objectives.h"
 #include "people/wanted.h"
+#include "players/hud.h"
+#include "players/hud_effects.h"
+#include "players/profiles.h"
 #include "render/ink.h"
 #include "render/look.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
-#include "ui/hud.h"
-#include "ui/hud_effects.h"
 #include "ui/minimap.h"
 #include "world/game_flow.h"
+#include "world/objectives.h"
 
 namespace {
 

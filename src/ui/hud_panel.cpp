@@ -1,17 +1,17 @@
 // What a player's panel shows, painted once after each change.
 #include <algorithm>
 
-#include "economy/items.h"
-#include "economy/resources.h"
 #include "engine/draw.h"
 #include "fonts.h"
+#include "people/items.h"
+#include "players/hud.h"
+#include "players/resources.h"
 #include "render/ink.h"
 #include "render/look.h"
 #include "sprites/economy.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
 #include "sprites/vehicles.h"
-#include "ui/hud.h"
 #include "vehicles/crew.h"
 #include "vehicles/mech_record.h"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/maths.h"
-#include "ui/controls.h"
+#include "players/controls.h"
 #include "world/players.h"
 
 void MenuInput::read(bool everybody) {

@@ -8,15 +8,15 @@
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
 #include "engine/draw.h"
+#include "environment/building.h"
 #include "people/persons.h"
 #include "picture/world_map.h"
+#include "players/hud.h"
 #include "render/camera.h"
 #include "render/ink.h"
 #include "sprites/render.h"
 #include "sprites/ui.h"
-#include "ui/hud.h"
 #include "vehicles/car.h"
-#include "world/building.h"
 #include "world/generation.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "ui/results_card.h"
 
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "fonts.h"
+#include "players/profiles.h"
 #include "render/camera.h"
 #include "render/look.h"
 #include "vehicles/paint.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "players/controls.h"
 #include "render/fade_effects.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
-#include "ui/controls.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/generation.h"

@@ -1,6 +1,6 @@
 #include "vehicles/car_parked.h"
 
-#include "ui/action_probe.h"
+#include "players/action_probe.h"
 
 void objCarParked::create() {
     objCarParent::create();

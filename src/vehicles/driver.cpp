@@ -6,7 +6,7 @@
 #include "economy/quests.h"
 #include "people/kinds.h"
 #include "people/markers.h"
-#include "ui/text_boxes.h"
+#include "render/text_boxes.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "vehicles/start_car.h"

@@ -2,7 +2,7 @@
 // it fill up stands without boost and guns for a while.
 #pragma once
 
-#include "ui/hud.h"
+#include "players/hud.h"
 
 struct EnergyGauge {
     double energy = 0, maxEnergy = 100;

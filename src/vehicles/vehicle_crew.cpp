@@ -1,17 +1,17 @@
 // Getting in, taking over, getting out, and what players do with their controls besides driving.
 #include <algorithm>
 
-#include "economy/profiles.h"
 #include "economy/quests.h"
 #include "people/danger.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/action_probe.h"
+#include "players/controls.h"
+#include "players/hud.h"
+#include "players/profiles.h"
 #include "render/shake.h"
+#include "render/text_boxes.h"
 #include "sounds/vehicles.h"
-#include "ui/action_probe.h"
-#include "ui/controls.h"
-#include "ui/hud.h"
-#include "ui/text_boxes.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"

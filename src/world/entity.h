@@ -69,9 +69,9 @@ enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors =
 inline constexpr Color visCol = make_colour_rgb(100, 0, 200);  // of all that the visitors bring
 
 class GameObject;
-struct PlayerHud;       // ui/hud.h
+struct PlayerHud;       // players/hud.h
 class objConPar;        // economy/construction/placement.h
-class objPlayerAction;  // ui/action_probe.h: claimed by who answers
+class objPlayerAction;  // players/action_probe.h: claimed by who answers
 struct Crew;            // vehicles/crew.h: who is aboard
 struct MechBays;        // vehicles/mech_record.h: mechs that ride along
 

@@ -69,6 +69,12 @@ bool WorldGrid::inside(double i, double j) const {
 
 int pos_cell(double v) { return static_cast<int>(std::floor(v / 256)); }
 
+CellIndex ahead(CellIndex from, int dir, int cells) {
+    constexpr CellIndex unit[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+    const CellIndex step = unit[(dir % 360 + 360) % 360 / 90];
+    return {from.i + step.i * cells, from.j + step.j * cells};
+}
+
 int gget_block(double i, double j) {
     const WorldGrid& grid = world_grid();
     return outside(grid, i, j) ? -1 : !is_land(grid, i, j);

@@ -86,6 +86,8 @@ WorldGrid& world_grid();
 int pos_cell(double v);                                     // cell of a coordinate
 inline double cell_pos(double i) { return i * 256 + 128; }  // its centre
 
+CellIndex ahead(CellIndex from, int dir, int cells = 1);  // `dir`: a quarter of the compass, in degrees
+
 // Questions about cells that may lie outside.
 int gget_block(double i, double j);      // 0 land, 1 closed, -1 outside
 int gget_block_pos(double x, double y);  // the same by a place in the world; -1 until the world is complete

@@ -35,6 +35,3 @@ struct objBridgeBlock final : Instance {};  // no pier is built over it
 // In the water, with no beach or pier below?
 bool is_on_water(const Instance& me);
 bool is_open_water(Vec2 at, double free);  // with none of them so close
-
-// Lays beaches around every shore cell, and piers where the water is wide enough.
-void gen_shores();

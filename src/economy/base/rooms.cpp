@@ -3,7 +3,6 @@
 #include "economy/base/hangar.h"
 #include "economy/base/pieces.h"
 #include "economy/event_trigger.h"
-#include "making/generation/carver.h"
 #include "sprites/economy.h"
 #include "world/generation.h"
 #include "world/players.h"

@@ -2,7 +2,7 @@
 // the building stands.
 #pragma once
 
-#include "world/building.h"
+#include "environment/building.h"
 
 class objConStartBuild final : public Instance {
 public:

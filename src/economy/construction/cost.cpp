@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "economy/resources.h"
+#include "players/resources.h"
 #include "sprites/economy.h"
 #include "world/game_speed.h"
 

@@ -1,6 +1,8 @@
 #include "economy/construction/delivery.h"
 
 #include "combat/explosion.h"
+#include "economy/construction/builder.h"
+#include "players/profiles.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
@@ -11,7 +13,6 @@
 #include "sprites/economy.h"
 #include "sprites/render.h"
 #include "vehicles/outline.h"
-#include "world/building.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/sfx.h"
@@ -67,7 +68,7 @@ void objOrderShipment::arrive() {
         building->image_angle = spawnAng;
         building->player = static_cast<signed char>(player);
         building->myFloorMask = myFloorMask;
-        building->constructed = false;
+        send_builder(*building, skill_learned(player, Skill::builder));
         building->start_construction();
     }
 }

@@ -2,8 +2,8 @@
 
 #include "economy/construction/delivery.h"
 #include "people/human.h"
+#include "players/hud.h"
 #include "render/fade_effects.h"
-#include "ui/hud.h"
 #include "world/grid.h"
 
 void place_construction(GameObject& owner, const ConEntry& entry) {

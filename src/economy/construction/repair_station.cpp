@@ -1,12 +1,12 @@
 #include "economy/construction/repair_station.h"
 
 #include "engine/draw.h"
+#include "players/action_probe.h"
 #include "render/decals.h"
 #include "render/look.h"
 #include "render/particle_systems.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
-#include "ui/action_probe.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"

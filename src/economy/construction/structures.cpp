@@ -1,8 +1,8 @@
 #include "economy/construction/structures.h"
 
-#include "economy/drops.h"
 #include "economy/event_trigger.h"
 #include "economy/garage_door.h"
+#include "players/drops.h"
 #include "world/game_flow.h"
 
 // ---- House

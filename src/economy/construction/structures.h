@@ -3,8 +3,8 @@
 
 #include <array>
 
+#include "environment/building.h"
 #include "environment/elec_rail.h"
-#include "world/building.h"
 
 class objOrdered : public objBuild {};
 

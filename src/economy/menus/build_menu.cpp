@@ -3,9 +3,9 @@
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
+#include "players/hud.h"
 #include "sounds/ui.h"
 #include "sprites/economy.h"
-#include "ui/hud.h"
 
 namespace {
 const ConEntry& chosen_entry(const PlayerHud& panel) {

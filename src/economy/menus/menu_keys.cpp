@@ -4,10 +4,10 @@
 
 #include "economy/construction/cost.h"
 #include "fonts.h"
+#include "players/hud.h"
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
-#include "ui/hud.h"
 #include "world/sfx.h"
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw.h"
-#include "ui/controls.h"
+#include "players/controls.h"
 #include "world/entity.h"
 
 // How far a pair of controls moves a selection in this step: -1, 0 or 1.

@@ -1,11 +1,11 @@
 // The skills menu: what players learn for the ability points that their levels bring.
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
-#include "economy/profiles.h"
 #include "people/human.h"
+#include "players/hud.h"
+#include "players/profiles.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
-#include "ui/hud.h"
 
 namespace {
 

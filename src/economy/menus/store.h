@@ -4,8 +4,8 @@
 #include <array>
 
 #include "combat/hand_weapons.h"
-#include "economy/items.h"
-#include "ui/hud.h"
+#include "people/items.h"
+#include "players/hud.h"
 
 constexpr StoreEntry sells(Weapon weapon) { return {StoreEntry::weapon, static_cast<int>(weapon)}; }
 constexpr StoreEntry sells(ItemId item) { return {StoreEntry::item, static_cast<int>(item)}; }

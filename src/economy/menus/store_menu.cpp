@@ -1,14 +1,14 @@
 // The menu of a shop: its goods pass by, one in the middle.
 #include <algorithm>
 
-#include "economy/drops.h"
 #include "economy/hud_menus.h"
-#include "economy/items.h"
+#include "economy/item_pickup.h"
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/store.h"
-#include "economy/resources.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
+#include "people/items.h"
+#include "players/resources.h"
 #include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/economy.h"

@@ -5,8 +5,8 @@
 #include "economy/quests/parts.h"
 #include "people/human.h"
 #include "render/camera.h"
+#include "render/text_boxes.h"
 #include "sounds/economy.h"
-#include "ui/text_boxes.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

@@ -6,10 +6,10 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "render/camera.h"
+#include "render/hud_note.h"
 #include "render/world_view.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
-#include "ui/hud_note.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 

@@ -1,7 +1,7 @@
 // What quests put into the world: the icon over who offers one, and the thing that somebody lost.
 #pragma once
 
-#include "economy/pickup.h"
+#include "players/pickup.h"
 
 class objFadeEf;
 class objHuman;

@@ -10,10 +10,10 @@
 #include "environment/wall.h"
 #include "environment/wheat.h"
 #include "making/generation/carver.h"
-#include "making/generation/objectives.h"
 #include "render/decals.h"
 #include "sprites/render.h"
 #include "world/floor_decal.h"
+#include "world/objectives.h"
 #include "world/soft_ground.h"
 
 CellFrame::CellFrame(int i, int j)

@@ -1,4 +1,5 @@
 // Fields of wheat between sheds. Each cell off the road is divided into four quarters.
+#include "environment/building.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
 #include "environment/tree.h"
@@ -7,7 +8,6 @@
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
-#include "world/building.h"
 #include "world/floor_decal.h"
 #include "world/placement.h"
 

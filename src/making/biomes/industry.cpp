@@ -1,12 +1,12 @@
 // Tanks, factories and halls behind wire. What stands about between them blows up easily.
+#include "environment/building.h"
+#include "environment/building_parts.h"
 #include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "making/biomes/cell_frame.h"
-#include "making/buildings/companions.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
-#include "world/building.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // Ground of the syndicate: black towers behind steel, and guns that look down every road.
 #include "enemies/syndi.h"
 #include "enemies/strongholds.h"
+#include "environment/building.h"
 #include "environment/fence.h"
 #include "making/biomes/cell_frame.h"
 #include "render/lights.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
-#include "world/building.h"
 
 namespace {
 

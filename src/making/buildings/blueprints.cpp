@@ -6,7 +6,7 @@
 #include "environment/plants.h"
 #include "environment/street_light.h"
 #include "environment/wall.h"
-#include "making/buildings/entrance.h"
+#include "people/entrance.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/render.h"

@@ -1,7 +1,7 @@
 // How buildings are turned to their road and furnished.
 #pragma once
 
-#include "world/building.h"
+#include "environment/building.h"
 
 extern const Blueprint bp_home, bp_restau, bp_appartment, bp_hospital, bp_ruin;
 

@@ -5,8 +5,8 @@
 
 #include "engine/collision.h"
 #include "engine/log.h"
-#include "world/portal.h"
-#include "world/road_tiles.h"
+#include "making/generation/road_joints.h"
+#include "ship/portal.h"
 
 namespace {
 
@@ -34,12 +34,6 @@ std::optional<int> way_around(CellIndex at, int dir, int base_dir) {
 }
 
 }  // namespace
-
-CellIndex ahead(CellIndex from, int dir, int cells) {
-    constexpr CellIndex unit[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
-    const CellIndex step = unit[wrap_dir(dir) / 90];
-    return {from.i + step.i * cells, from.j + step.j * cells};
-}
 
 // ---- Biomes
 

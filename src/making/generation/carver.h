@@ -34,8 +34,6 @@ struct PathStyle {
 void clear_path(const std::vector<CellIndex>& path);  // removes what stands on it, like fences of districts
 void join_dead_ends();  // a street that ends at the fence before another one leads into it
 
-CellIndex ahead(CellIndex from, int dir, int cells = 1);  // for directions along the grid
-
 // One of the directions, each with the same chance, that `fits`.
 template <class Fits>
 std::optional<int> draw_dir(std::span<const int> dirs, Fits fits) {

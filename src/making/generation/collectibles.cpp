@@ -12,11 +12,11 @@
 #include "environment/tree.h"
 #include "environment/wall.h"
 #include "making/generation/carver.h"
-#include "making/generation/objectives.h"
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
 #include "world/floor_decal.h"
+#include "world/objectives.h"
 #include "world/placement.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include <chrono>
 
 #include "economy/base/rooms.h"
-#include "economy/level_save.h"
 #include "economy/races.h"
 #include "engine/log.h"
 #include "making/biomes/cell_frame.h"
@@ -12,7 +11,9 @@
 #include "making/generation/carver.h"
 #include "making/generation/collectibles.h"
 #include "making/generation/forest_map.h"
-#include "making/generation/objectives.h"
+#include "making/generation/road_joints.h"
+#include "making/generation/shores.h"
+#include "making/level_save.h"
 #include "picture/world_map.h"
 #include "render/camera.h"
 #include "render/ground_meshes.h"
@@ -20,7 +21,7 @@
 #include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
-#include "world/shore.h"
+#include "world/objectives.h"
 #include "world/weather.h"
 
 namespace {

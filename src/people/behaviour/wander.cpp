@@ -1,7 +1,7 @@
 // People stroll through the district where they live, along the pavements, and go home now and then.
-#include "making/buildings/entrance.h"
 #include "people/behaviour/behaviour.h"
 #include "people/doorway.h"
+#include "people/entrance.h"
 #include "render/world_view.h"
 #include "world/road_tiles.h"
 

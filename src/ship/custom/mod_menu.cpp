@@ -5,10 +5,10 @@
 
 #include "economy/base/hangar.h"
 #include "economy/menus/menu_keys.h"
-#include "economy/profiles.h"
 #include "engine/input.h"
 #include "engine/view.h"
-#include "ui/controls.h"
+#include "players/controls.h"
+#include "players/profiles.h"
 #include "vehicles/paint.h"
 #include "world/game_speed.h"
 

@@ -4,9 +4,9 @@
 
 #include <array>
 
+#include "economy/base/side_panel.h"
 #include "engine/surface.h"
 #include "ship/custom/parts.h"
-#include "ui/side_panel.h"
 
 class objMModShip final : public objMenuPar {
 public:

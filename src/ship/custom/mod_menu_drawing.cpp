@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/view.h"
 #include "fonts.h"
+#include "players/profiles.h"
 #include "render/ink.h"
 #include "ship/custom/mod_menu.h"
 #include "sprites/ui.h"

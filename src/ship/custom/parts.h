@@ -1,11 +1,11 @@
 // The parts that players can fit into their ship, and what each list of the ship's menu offers. A profile
-// keeps the chosen rows (economy/profiles.h).
+// keeps the chosen rows (players/profiles.h).
 #pragma once
 
 #include <string_view>
 #include <vector>
 
-#include "ui/hud.h"
+#include "players/hud.h"
 
 struct ShipTurret;
 

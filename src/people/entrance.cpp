@@ -1,4 +1,4 @@
-#include "making/buildings/entrance.h"
+#include "people/entrance.h"
 
 #include "people/crowd.h"
 #include "people/doorway.h"

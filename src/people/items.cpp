@@ -1,11 +1,11 @@
-#include "economy/items.h"
+#include "people/items.h"
 
 #include <algorithm>
 
 #include "combat/grenade.h"
-#include "economy/profiles.h"
 #include "engine/enum_table.h"
 #include "people/human.h"
+#include "players/profiles.h"
 #include "sounds/combat.h"
 #include "sprites/economy.h"
 #include "world/sfx.h"

@@ -1,7 +1,7 @@
 // What people do with both hands: they dig, or hold the device of an open menu.
 #include "economy/dig_spot.h"
-#include "economy/items.h"
 #include "people/human.h"
+#include "people/items.h"
 #include "render/fade_effects.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"

@@ -1,4 +1,4 @@
-#include "environment/soundtrack.h"
+#include "game/soundtrack.h"
 
 #include "economy/quests/kinds.h"
 #include "engine/maths.h"

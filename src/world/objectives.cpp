@@ -1,4 +1,4 @@
-#include "making/generation/objectives.h"
+#include "world/objectives.h"
 
 #include "sprites/ui.h"
 #include "world/entity.h"

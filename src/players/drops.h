@@ -4,9 +4,8 @@
 #include <array>
 #include <string_view>
 
-#include "economy/items.h"
-#include "economy/pickup.h"
-#include "economy/resources.h"
+#include "players/pickup.h"
+#include "players/resources.h"
 
 struct Resource {
     std::array<int, maxPlayers> Resources::*counter;
@@ -58,10 +57,6 @@ public:
 private:
     Ref<Instance> mylight;
 };
-
-// A thing for somebody's pocket.
-void drop_item(Vec2 at, ItemId id, int count = 1);
-void drop_car_key(Vec2 at, GameObject& car);
 
 // What broken things and fallen people leave behind.
 void drop_cash(Vec2 at);

@@ -1,4 +1,4 @@
-#include "world/portal.h"
+#include "ship/portal.h"
 
 #include "engine/draw.h"
 #include "ship/flight.h"

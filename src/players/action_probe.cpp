@@ -1,7 +1,7 @@
-#include "ui/action_probe.h"
+#include "players/action_probe.h"
 
 #include "people/human.h"
-#include "ui/controls.h"
+#include "players/controls.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/text_boxes.h"
+#include "render/text_boxes.h"
 
 void TextBoxes::step(double gs) {
     for (TextBox& box : stext) {

@@ -1,4 +1,4 @@
-#include "ui/hud_effects.h"
+#include "players/hud_effects.h"
 
 #include "engine/draw.h"
 #include "fonts.h"

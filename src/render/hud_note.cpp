@@ -1,4 +1,4 @@
-#include "ui/hud_note.h"
+#include "render/hud_note.h"
 
 #include "engine/draw.h"
 #include "render/camera.h"

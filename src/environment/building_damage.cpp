@@ -1,7 +1,8 @@
 // How buildings fall. Hits don't break them at once: each adds to the storeys that are still to fall, and
 // those come down one by one, also when the shooting is over.
-#include "economy/profiles.h"
 #include "engine/draw.h"
+#include "environment/building.h"
+#include "players/profiles.h"
 #include "render/blast_look.h"
 #include "render/camera.h"
 #include "render/decals.h"
@@ -10,7 +11,6 @@
 #include "render/shake.h"
 #include "sounds/world.h"
 #include "sprites/render.h"
-#include "world/building.h"
 #include "world/sfx.h"
 
 namespace {

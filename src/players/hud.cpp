@@ -1,4 +1,4 @@
-#include "ui/hud.h"
+#include "players/hud.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,11 +9,11 @@
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "people/wanted.h"
+#include "players/hud_effects.h"
 #include "render/camera.h"
 #include "render/world_view.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
-#include "ui/hud_effects.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 

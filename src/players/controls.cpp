@@ -1,12 +1,12 @@
-#include "ui/controls.h"
+#include "players/controls.h"
 
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
-#include "economy/profiles.h"
 #include "engine/enum_table.h"
 #include "engine/input.h"
 #include "people/human.h"
-#include "ui/hud.h"
+#include "players/hud.h"
+#include "players/profiles.h"
 #include "world/game_flow.h"
 #include "world/players.h"
 

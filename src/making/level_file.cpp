@@ -1,4 +1,4 @@
-#include "economy/level_file.h"
+#include "making/level_file.h"
 
 #include <algorithm>
 #include <array>

@@ -1,12 +1,12 @@
-#include "economy/drops.h"
+#include "players/drops.h"
 
 #include <algorithm>
 
 #include "engine/draw.h"
+#include "players/hud.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/economy.h"
-#include "ui/hud.h"
 #include "world/sfx.h"
 
 namespace {

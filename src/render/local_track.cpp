@@ -1,4 +1,4 @@
-#include "world/local_track.h"
+#include "render/local_track.h"
 
 #include "render/camera.h"
 #include "world/players.h"

@@ -1,7 +1,7 @@
 // Small things that belong to buildings.
 #pragma once
 
-#include "world/building.h"
+#include "environment/building.h"
 
 // The inside of a building: it fades out while a player walks there.
 class objBuildInterior final : public GameObject {

@@ -1,4 +1,4 @@
-#include "environment/time_skip.h"
+#include "economy/menus/time_skip.h"
 
 #include <algorithm>
 

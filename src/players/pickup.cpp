@@ -1,4 +1,4 @@
-#include "economy/pickup.h"
+#include "players/pickup.h"
 
 #include <utility>
 

@@ -1,20 +1,20 @@
 // Saving writes the level into its file, and packs what stands in it to go along through the restart of the
 // room: so nothing is lost that the file has no place for, from the contents of a box to who lives in a
 // house. Loading takes both together again. A file from elsewhere comes alone: then everything is made anew.
-#include "economy/level_save.h"
+#include "making/level_save.h"
 
 #include <algorithm>
 
-#include "economy/level_file.h"
 #include "economy/quests.h"
 #include "economy/quests/marks.h"
-#include "economy/resources.h"
 #include "enemies/pearl_fort.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/room.h"
+#include "making/level_file.h"
 #include "people/crowd.h"
 #include "people/persons.h"
+#include "players/resources.h"
 #include "render/camera.h"
 #include "render/fade_effects.h"
 #include "ship/ship.h"

@@ -1,7 +1,5 @@
-#include "world/building.h"
+#include "environment/building.h"
 
-#include "economy/construction/builder.h"
-#include "economy/profiles.h"
 #include "engine/draw.h"
 #include "render/fade_effects.h"
 #include "sprites/render.h"
@@ -79,10 +77,9 @@ void objSignedBuild::create() {
 // ---- Ordered by players
 
 void objBuild::start_construction() {
-    if (constructed) return;
+    constructed = false;
     image_alpha = 0.8;
     typeCollision = typeBCollision = false;
-    send_builder(*this, player >= 0 && skill_learned(player, Skill::builder));
     finColTop = image_blendTop;
     finColBot = image_blend;
     image_blend = image_blendTop = c_black;

@@ -1,4 +1,4 @@
-#include "making/buildings/companions.h"
+#include "environment/building_parts.h"
 
 #include "environment/crate.h"
 #include "people/human.h"

@@ -18,7 +18,7 @@ struct HudIcon {
     double cooldown = 0;
 };
 
-enum class ItemId : int;  // economy/items.h
+enum class ItemId : int;  // people/items.h
 
 struct ItemSlot {
     ItemId id{};  // none

@@ -1,10 +1,10 @@
-#include "economy/profiles.h"
+#include "players/profiles.h"
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "players/hud_effects.h"
+#include "render/text_boxes.h"
 #include "sprites/ui.h"
-#include "ui/hud_effects.h"
-#include "ui/text_boxes.h"
 #include "world/players.h"
 
 Profile& profile(int number) {

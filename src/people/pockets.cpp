@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "economy/items.h"
 #include "people/human.h"
+#include "people/items.h"
 
 int find_item(const objHuman& person, ItemId id) {
     for (int slot = 0; slot < person.maxItems; ++slot)

@@ -1,0 +1,11 @@
+// How road cells are joined to their neighbours.
+#pragma once
+
+#include "world/road_tiles.h"
+
+// Does a thing that could be removed lie across the way between two road cells?
+bool joint_is_cut(CellIndex from, CellIndex to);
+
+// Joins a road cell to its neighbours: notes in the grid where the road leads, and sets the traffic lights of
+// a crossing. A removable thing that lies across a joint cuts it, unless `cut_joints` is off.
+RoadPiece road_tile(int i, int j, bool cut_joints = true);
