@@ -260,7 +260,7 @@ void Collider::potential_step(Vec2 goal, double length, TypeId obstacles) {
     Instance& self = const_cast<Instance&>(*me());
     const Vec2 here = self.position();
     const double distance = point_distance(here, goal);
-    if (eq(distance, 0)) return;
+    if (distance == 0) return;
     constexpr int look_ahead = 3;
     Neighbours around(self, obstacles, look_ahead * std::abs(length));
     const auto is_free = [&](Vec2 place) { return !around.place_meeting(place.x, place.y); };
