@@ -19,10 +19,10 @@ void keep_players_in_view(const WorldView& view) {
         const Rect inner = view.rect().grown(person ? -16 : -120);
         if (inner.contains(body->position())) continue;
         Acting& acting = body->acting();
-        if (lt(body->x, inner.left)) body->x = inner.left, acting.hmove = 1;
-        if (lt(body->y, inner.top)) body->y = inner.top, acting.vmove = 1;
-        if (gt(body->x, inner.right)) body->x = inner.right, acting.hmove = -1;
-        if (gt(body->y, inner.bottom)) body->y = inner.bottom, acting.vmove = -1;
+        if (body->x < inner.left) body->x = inner.left, acting.hmove = 1;
+        if (body->y < inner.top) body->y = inner.top, acting.vmove = 1;
+        if (body->x > inner.right) body->x = inner.right, acting.hmove = -1;
+        if (body->y > inner.bottom) body->y = inner.bottom, acting.vmove = -1;
         if (!person) continue;
         person->enterVeh = nullptr;
         person->exitVeh = false;
@@ -34,7 +34,7 @@ void keep_players_in_view(const WorldView& view) {
 void keep_players_in_world(double size) {
     constexpr double border = 256 + 64;
     const auto hold = [size](GameObject& body, double& place, double& speed, double& push) {
-        if (ge(place, border) && le(place, size - border)) return;
+        if (place >= border && place <= size - border) return;
         place = clamp(place, border, size - border);
         speed = push = 0;
         body.spd = clamp(body.spd, -2, 2);
