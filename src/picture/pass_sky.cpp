@@ -38,7 +38,7 @@
 // picture.
 void paint_clouds() {
     const Weather& sky = weather();
-    if (!gt(sky.cloudA, 0)) return;
+    if (le(sky.cloudA, 0)) return;
     open_layer(look().skysurf, look().skysurfm);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
                           sky.cloudA);
@@ -209,7 +209,7 @@ void draw_sky() {
 void draw_darkness() {
     constexpr double deepest = 0.8;
     const DayClock& day = day_clock();
-    if (!gt(day.darkAm, 0)) return;
+    if (le(day.darkAm, 0)) return;
     const double scale = frame.zoom / look().dsurfm;
     gpu_set_fog(true, day.darkCol);
     draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white,
