@@ -79,7 +79,7 @@ void objShip::use_controls() {
     if (!menu_open && take_release(player, Control::action)) land = true;
 
     boostAdd = 0;
-    const bool steers = !eq(hmove, 0) || !eq(vmove, 0);
+    const bool steers = hmove != 0 || vmove != 0;
     if (control_held(player, Control::boost) && steers && le(overCharge, 0)) {
         boostAdd = 5;
         use_energy(0.3 * gs, 2);
@@ -108,15 +108,15 @@ void objShip::thrust() {
     audio_sound_pitch(gasSnd, std::min(1.0, spd * 0.1));
 
     constexpr double friction = 0.05;
-    if (eq(hmove, 0)) hs -= hs * eased(friction, gs);
-    if (eq(vmove, 0)) vs -= vs * eased(friction, gs);
+    if (hmove == 0) hs -= hs * eased(friction, gs);
+    if (vmove == 0) vs -= vs * eased(friction, gs);
     hsadd -= hsadd * eased(friction, gs);
     vsadd -= vsadd * eased(friction, gs);
 }
 
 // The hull follows the way, the guns follow the aim.
 void objShip::turn_guns() {
-    if (!eq(hmove, 0) || !eq(vmove, 0)) chassiDirG = point_direction(0, 0, hmove, vmove);
+    if (hmove != 0 || vmove != 0) chassiDirG = point_direction(0, 0, hmove, vmove);
     const auto turn = [this](double& direction, double goal, double rate) {
         direction = wrap_angle(direction + angle_difference(goal, direction) * eased(rate, gs));
     };
@@ -210,7 +210,7 @@ void objShip::sink_and_land() {
     hs -= hs * eased(0.1, gs);
     vs -= vs * eased(0.1, gs);
     change_height(landed_size, 8);
-    if (lt(size, landed_size + 0.01)) release_crew();
+    if (size < landed_size + 0.01) release_crew();
 }
 
 void objShip::stand_still() {
@@ -264,7 +264,7 @@ void objShip::follow_flight() {
 
     chassiDirG = point_direction(position(), *flyTo);
     chassiDir += angle_difference(chassiDirG, chassiDir) * eased(0.05, gs);
-    if (le(size, risen_size - 0.01)) return;
+    if (size <= risen_size - 0.01) return;
     report_ready(true);
     const auto waits = [](const Player& one) {
         return hud()[static_cast<int>(&one - players().begin())].flyReady;
@@ -278,7 +278,7 @@ void objShip::follow_flight() {
 // Fast, but for the last part of the way.
 void objShip::cruise() {
     const double left = point_distance(position(), *flyTo);
-    if (lt(left, 300))
+    if (left < 300)
         flySpd += (8 - flySpd) * eased(0.2, gs);
     else
         flySpd += (32 - flySpd) * eased(0.1, gs);
@@ -287,7 +287,7 @@ void objShip::cruise() {
     const Vec2 way = polar(std::min(left, flySpd * gs), point_direction(position(), *flyTo));
     x += way.x;
     y += way.y;
-    if (lt(left, flySpd + 4)) end_flight();
+    if (left < flySpd + 4) end_flight();
 }
 
 void objShip::end_flight() {
@@ -315,7 +315,7 @@ void objShip::shine() {
             {spr::light_cone, 0, x + at.x, y + at.y, xs, ys, chassiDir + turn, colour, alpha});
     };
     lamp(polar(sprite_get_width(chassi) * 0.5, chassiDir), 0, 2, 2, chassicol2, 0.5);
-    if (gt(engine_glow, 0))
+    if (engine_glow > 0)
         lamp(polar(engine_reach() * 0.5, chassiDir + 180), 180, 0.8, 1, chassicol1, 0.3 * engine_glow);
 }
 
