@@ -15,7 +15,7 @@ void objEntrance::step() {
     spawnTmr -= game_speed().gs;
     if (gt(spawnTmr, 0)) return;
     spawnTmr = spawnTmrDef + random(spawnTmrRnd);
-    if (ge(crowd().civCur, crowd().civMax) || !world_view().rect().grown(200).contains(position())) return;
+    if (crowd().civCur >= crowd().civMax || !world_view().rect().grown(200).contains(position())) return;
     const HumanKind* kind = next_person();
     if (!kind) return;
 

@@ -39,7 +39,7 @@ void grow_at_shore(const CellFrame& at, Put put) {
     put(*first);
     if (at.on_road()) return;
     const Vec2 second = *spot_at_shore(at);
-    if (eq(first->x, second.x) || eq(first->y, second.y)) return;
+    if (first->x == second.x || first->y == second.y) return;
     const double inland = point_direction(second, at.to(0, 0)) + choose(22, -22, 0);
     put(second + polar(choose(0, 32, 64), inland));
 }
