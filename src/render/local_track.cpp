@@ -6,7 +6,7 @@
 
 void LocalTrack::play(Vec2 at, double gs) {
     const objCamera* eye = camera();
-    if (!eye || ge(point_distance(at, eye->position()), 800)) return stop();
+    if (!eye || point_distance(at, eye->position()) >= 800) return stop();
     if (!audio_is_playing(voice)) voice = sfx_play_loop(at.x, at.y, current, volume, pitch, falloff);
     audio_sound_gain(voice, volume * settings().sfx);
     if (goal != current) {

@@ -64,7 +64,7 @@ Cell WorldGrid::look(int i, int j) const {
 Cell WorldGrid::look_at(double x, double y) const { return look(pos_cell(x), pos_cell(y)); }
 
 bool WorldGrid::inside(double i, double j) const {
-    return ge(i, 0) && ge(j, 0) && le(i, gridSz - 1) && le(j, gridSz - 1);
+    return i >= 0 && j >= 0 && i <= gridSz - 1 && j <= gridSz - 1;
 }
 
 int pos_cell(double v) { return static_cast<int>(std::floor(v / 256)); }
@@ -156,7 +156,7 @@ bool gcheck_thickline_for_floor_pid(double x, double y, double dir, double steps
                 beside.go(width, side);
                 if (outside(grid, beside.x, beside.y)) return true;
                 const int no = grid.at(static_cast<int>(beside.x), static_cast<int>(beside.y)).no;
-                if (is_land(grid, beside.x, beside.y) && gt(std::abs(no - pid) - tol, 0)) return true;
+                if (is_land(grid, beside.x, beside.y) && std::abs(no - pid) > tol) return true;
             }
         }
     }
@@ -197,7 +197,7 @@ RoadCell road_nearest_to_obj(int i, int j, double x, double y) {
         if (grid.look(column, row).roadSpr < 0 || std::ranges::find(reached, at) != reached.end()) return;
         reached.push_back(at);
         const double distance = point_distance(cell_pos(column), cell_pos(row), x, y);
-        if (nearest.cell.i < 0 || lt(distance, nearest.distance)) nearest = {at, distance};
+        if (nearest.cell.i < 0 || distance < nearest.distance) nearest = {at, distance};
     };
     reach(i, j);
     for (std::size_t n = 0; n < reached.size(); ++n) {
