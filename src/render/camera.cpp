@@ -55,7 +55,7 @@ void objCamera::follow(double gsDef) {
         if (slot < targets) look_at(*body);
     }
     for (objCamFocus& focus : instances<objCamFocus>()) {
-        if (!lt(point_distance(position(), focus.position()), nearby)) continue;
+        if (point_distance(position(), focus.position()) >= nearby) continue;
         wish += 1;
         ++wishes;
         look_at(focus);

@@ -9,7 +9,7 @@ namespace {
 // False as long as it is on its way.
 bool ease(double& value, double goal, double share) {
     value += (goal - value) * eased(share, game_speed().gs);
-    if (gt(std::fabs(goal - value), 0.01)) return false;
+    if (std::fabs(goal - value) > 0.01) return false;
     value = goal;
     return true;
 }
