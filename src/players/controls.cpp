@@ -162,11 +162,11 @@ void control_step(GameObject& me, bool menus) {
         Motion stick;
         stick.set_hspeed(gamepad_axis_value(pad, gp::axisrh));
         stick.set_vspeed(gamepad_axis_value(pad, gp::axisrv));
-        if (acting.canAim && gt(stick.speed(), 0.1)) acting.aimDir = stick.direction();
+        if (acting.canAim && stick.speed() > 0.1) acting.aimDir = stick.direction();
         acting.hmove = gamepad_axis_value(pad, gp::axislh);
         acting.vmove = gamepad_axis_value(pad, gp::axislv);
     }
-    if (acting.canAim && acting.looksAhead && gt(point_distance(0, 0, me.hs, me.vs), 0.5))  // it walks
+    if (acting.canAim && acting.looksAhead && point_distance(0, 0, me.hs, me.vs) > 0.5)  // it walks
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);
     if (const GameObject* locked = get(acting.lockOn); locked && acting.canAim)
         acting.aimDir = point_direction(me.position(), locked->position());

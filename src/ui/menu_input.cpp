@@ -20,9 +20,9 @@ void MenuInput::read(bool everybody) {
 void MenuInput::read_pad(int number) {
     const double push = gamepad_axis_value(number, gp::axislv);
     const bool fresh = !stick[number];
-    stick[number] = gt(std::abs(push), 0.1);
-    up |= gamepad_button_check_pressed(number, gp::padu) || (fresh && lt(push, -0.1));
-    down |= gamepad_button_check_pressed(number, gp::padd) || (fresh && gt(push, 0.1));
+    stick[number] = std::abs(push) > 0.1;
+    up |= gamepad_button_check_pressed(number, gp::padu) || (fresh && push < -0.1);
+    down |= gamepad_button_check_pressed(number, gp::padd) || (fresh && push > 0.1);
     if (!gamepad_button_check_pressed(number, gp::face1)) return;
     gamepad_take_button(number, gp::face1);
     confirm = true;
@@ -32,6 +32,6 @@ void MenuInput::read_pad(int number) {
 int hud_menu_on(double vx, double vy, int entries, int selected) {
     if (vx == 0 && vy == 0) return selected;
     const double direction = point_direction(0, 0, vx, vy);
-    if (gt(direction, 180)) return -1;
+    if (direction > 180) return -1;
     return std::min(entries - static_cast<int>(round_even(direction / 180 * entries)), entries - 1);
 }
