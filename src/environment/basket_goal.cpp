@@ -7,7 +7,7 @@ void objBasketGoal::create() {
 
 void objBasketGoal::contact(GameObject& by) {
     io = by;
-    if (!gt(impact_speed(by), 7.5)) return;
+    if (le(impact_speed(by), 7.5)) return;
     knock_over(*this, by);
     hp = 0;
     death(by);

@@ -31,7 +31,7 @@ void objCrate::on_alarm(int) {
 void objCrate::contact(GameObject& by) {
     io = by;
     const double speed = impact_speed(by);
-    if (by.typeObj != TypeObj::vehicle || !gt(speed, 3)) return;
+    if (by.typeObj != TypeObj::vehicle || le(speed, 3)) return;
     hp -= speed * 2;
     shake_obj(*this, 8, 0.5);
     death(by);

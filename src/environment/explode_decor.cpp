@@ -20,7 +20,7 @@ void objExplodeDecor::create() {
 
 void objExplodeDecor::contact(GameObject& by) {
     io = by;
-    if (!gt(ram_speed(by), 7)) return;
+    if (le(ram_speed(by), 7)) return;
     hp = 0;
     death(by);
 }

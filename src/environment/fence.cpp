@@ -41,7 +41,7 @@ void Fence::on_alarm(int) {
 
 void Fence::contact(GameObject& by) {
     io = by;
-    if (!vehicleColBreak || by.typePar == TypePar::creature || !gt(by.spd, 0.5)) return;
+    if (!vehicleColBreak || by.typePar == TypePar::creature || le(by.spd, 0.5)) return;
     hp = gt(by.spd, 5) ? 0 : hp - 2;
     death(by);
     shake_obj(*this, 2, 0.1);

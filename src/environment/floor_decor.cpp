@@ -16,7 +16,7 @@ void objFloorDecor::on_alarm(int) {
 
 void objFloorDecor::contact(GameObject& by) {
     io = by;
-    if (!gt(ram_speed(by), 5)) return;
+    if (le(ram_speed(by), 5)) return;
     hp = 0;
     death(by);
 }

@@ -61,7 +61,7 @@ void objShroom::on_alarm(int) {
 void objShroom::contact(GameObject& by) {
     io = by;
     if (by.typePar != TypePar::creature) {
-        if (!gt(by.spd, 0.5)) return;
+        if (le(by.spd, 0.5)) return;
         hp = 0;
         death(by);
     } else if (by.acting().jumpOver.empty()) {
