@@ -152,7 +152,7 @@ void objVisCharge::hurt(GameObject& by) {
     const double from =
         by.explosion ? point_direction(position(), by.position()) : point_direction(0, 0, by.hs, by.vs) + 180;
     constexpr double shield_covers = 85;  // to either side of where it looks
-    if (gt(chargeCool, 0) || gt(std::abs(angle_difference(from, bodyAng)), shield_covers))
+    if (gt(chargeCool, 0) || std::abs(angle_difference(from, bodyAng)) > shield_covers)
         return objVisPar::hurt(by);
     sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
     shield_takes(by);

@@ -47,7 +47,7 @@ void anger_syndicate(GameObject* attacker) {
     constexpr double seen_from = 1000;
     if (!attacker) return;
     for (const objHuman& person : instances<objHuman>())
-        if (person.syndi && lt(point_distance(person.position(), attacker->position()), seen_from)) {
+        if (person.syndi && point_distance(person.position(), attacker->position()) < seen_from) {
             attacker->acting().syndiEnemy = syndiEnemyTmrDef;
             return;
         }

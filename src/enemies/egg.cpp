@@ -51,7 +51,7 @@ void objEgg::step() {
     }
     // What hatches far from the players would be gone at once.
     const bool seen = world_view().rect().grown(256).contains(position());
-    const bool room = lt(instance_number<objVisPar>(), swarm().visCount + swarm().visEggCount);
+    const bool room = instance_number<objVisPar>() < swarm().visCount + swarm().visEggCount;
     if (game_flow().ready && seen && room) hatch();
 }
 

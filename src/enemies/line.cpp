@@ -113,7 +113,7 @@ void objVisLine::dash() {
     bodyAng = direction();
     spin = 32;
     chargeTmr -= gs;
-    const bool there = lt(point_distance(x, y, chargeX, chargeY), chargeSpd + 2) && instance_exists(lineVine);
+    const bool there = point_distance(x, y, chargeX, chargeY) < chargeSpd + 2 && instance_exists(lineVine);
     if (!there && gt(chargeTmr, 0)) return;
     charge = false;
     whirl.stop();
@@ -146,7 +146,7 @@ void objVisLine::contact(GameObject& by) {
     io = by;
     if (!by.typeCollision || by.vis) return;
     shove(*this, by, 1);
-    if (lt(spin, 16)) spin = 16;
+    if (spin < 16) spin = 16;
     if (gt(atkTmr, 0)) {
         atkTmr -= gs;
         return;

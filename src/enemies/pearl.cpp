@@ -45,7 +45,7 @@ void objVisPearl::step() {
     spin += (2 - spin) * eased(0.2, gs);
     cola -= cola * eased(0.2, gs);
     const objCamera* eye = camera();
-    if (eye && lt(point_distance(position(), eye->position()), 1000))
+    if (eye && point_distance(position(), eye->position()) < 1000)
         music.play(snd::music_nest, position(), settings().music);
     else
         music.stop();

@@ -62,7 +62,7 @@ void objVisRunner::step() {
         if (gt(reeling, 0)) {
             reeling -= gs;
             torsoInd = torsoHurtInd;
-            if (gt(moveM, 0.6)) moveM = 0.6;
+            if (moveM > 0.6) moveM = 0.6;
         }
         if (gt(dashCool, 0)) dashCool -= gs;
     }
@@ -84,7 +84,7 @@ void objVisRunner::look_for_prey() {
 }
 
 bool objVisRunner::sees(const GameObject& one) const {
-    if (!one.typeAiTarget || !one.active || ge(point_distance(position(), one.position()), seeDis))
+    if (!one.typeAiTarget || !one.active || point_distance(position(), one.position()) >= seeDis)
         return false;
     const auto hides = [&one](objAllPar& other) {
         return other.typeCollision && !one_target(other, one) &&
@@ -103,7 +103,7 @@ void objVisRunner::walk(Vec2 to, double pace) {
 }
 
 void objVisRunner::wander() {
-    if (gt(point_distance(x, y, wanderX, wanderY), walkSpd)) {
+    if (point_distance(x, y, wanderX, wanderY) > walkSpd) {
         wanderTmr -= gs;
         wanderChill = 10;
         if (le(wanderTmr, 0)) {  // it does not get there
@@ -134,7 +134,7 @@ void objVisRunner::pursue(const GameObject& hunted) {
     if (gt(atkCool, 0)) {
         torsoDir += choose(11, -11);
         walk(hunted.position() + evadeFrom, -0.8);
-    } else if (gt(distance, arm)) {
+    } else if (distance > arm) {
         torsoDir += choose(8, -8);
         headDir += choose(11, -11);
         walk(hunted.position(), 1);
@@ -187,7 +187,7 @@ void objVisRunner::strike() {
 void objVisRunner::evade() {
     const objBulletPar* shot = instance_nearest<objBulletPar>(x, y);
     if (!shot || gt(dashCool, 0) || shot->team == team || shot->vis ||
-        ge(point_distance(position(), shot->position()), 150))
+        point_distance(position(), shot->position()) >= 150)
         return;
     dashDir = point_direction(position(), shot->position()) + choose(90, -90) + random_range(-22, 22);
     dash = 5 + random(5);

@@ -31,7 +31,7 @@ void objVisSlimeBomb::step() {
     image_angle += 22 * gs;
     zscale += zs * gs * 0.005;
     image_xscale = image_yscale = 2 * zscale;
-    if (gt(point_distance(x, y, goalX, goalY), 8)) {
+    if (point_distance(x, y, goalX, goalY) > 8) {
         const Vec2 way = polar(6, point_direction(x, y, goalX, goalY));
         hs = way.x;
         vs = way.y;

@@ -6,7 +6,7 @@
 
 // Each wave brings one to four groups.
 void Swarm::step(double gs) {
-    if (le(visSwarmLeft, 0) || !visSpawns) return;
+    if (visSwarmLeft <= 0 || !visSpawns) return;
     if (gt(visSpawnChill, 0)) {
         visSpawnChill -= gs;
         return;
@@ -41,7 +41,7 @@ Side any_side() {
     }
 }
 
-bool has_room() { return lt(instance_number<objVisPar>() + instance_number<objEggSwim>(), swarm().visCount); }
+bool has_room() { return instance_number<objVisPar>() + instance_number<objEggSwim>() < swarm().visCount; }
 
 // They swim on a bent line, as far as there is land ahead and room for more of them.
 bool send_group(const Side& side, double size) {

@@ -48,7 +48,7 @@ void objEggSwim::swim(double gs) {
     constexpr double looks_ahead = 128, near_players = 20;  // pixels, and steps of the path
     const Vec2 ahead = position() + polar(looks_ahead, point_direction(0, 0, hs, vs));
     const double far_off = world_grid().look_at(ahead.x, ahead.y).no - game_flow().gridNoOn;
-    if (gget_block(ahead.x / 256, ahead.y / 256) == 0 && lt(std::abs(far_off), near_players)) leap(ahead);
+    if (gget_block(ahead.x / 256, ahead.y / 256) == 0 && std::abs(far_off) < near_players) leap(ahead);
 }
 
 // Into the middle of that cell, more or less.

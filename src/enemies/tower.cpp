@@ -51,9 +51,9 @@ void objSyndiTower::step() {
     }
     aim_at(*enemy);
     shootCool = std::max(0.0, shootCool - gs);
-    if (le(shootCool, 0) && lt(angle_difference(slices.back().ang, aimDir), 33)) fire_at(*enemy);
+    if (le(shootCool, 0) && angle_difference(slices.back().ang, aimDir) < 33) fire_at(*enemy);
     constexpr double looseDis = 700;
-    if (gt(point_distance(position(), enemy->position()), looseDis)) target = nullptr;
+    if (point_distance(position(), enemy->position()) > looseDis) target = nullptr;
 }
 
 Vec2 objSyndiTower::gun_place() const {

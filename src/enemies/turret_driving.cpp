@@ -96,7 +96,7 @@ void objSyndiTurr::steer(const GameObject& enemy) {
     }
     constexpr double acc = 0.3, maxSpd = 6;
     const Vec2 goal{tgtX, tgtY};
-    if (le(point_distance(position(), goal), 16)) return;
+    if (point_distance(position(), goal) <= 16) return;
     const Vec2 push = polar(acc * gs, point_direction(position(), goal));
     hs += push.x;
     vs += push.y;

@@ -96,7 +96,7 @@ GameObject* nearest_player(Vec2 to) {
     for (const Player& player : players()) {
         GameObject* one = get(player.obj);
         const double distance = one ? point_distance(to, one->position()) : 0;
-        if (one && (!nearest || lt(distance, best))) nearest = one, best = distance;
+        if (one && (!nearest || distance < best)) nearest = one, best = distance;
     }
     return nearest;
 }
@@ -107,7 +107,7 @@ GameObject* nearest_prey(Vec2 to) {
     for (objAllPar& one : instances<objVisPreyPar>()) {
         if (one.vis || !one.active) continue;
         const double distance = point_distance(to, one.position());
-        if (!nearest || lt(distance, best)) nearest = &one, best = distance;
+        if (!nearest || distance < best) nearest = &one, best = distance;
     }
     return nearest;
 }

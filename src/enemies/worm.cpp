@@ -163,7 +163,7 @@ void objGigaWorm::lay_out() {
 void objGigaWorm::hurt(GameObject& by) {
     io = by;
     constexpr double covered = 48;  // as long as the blades are this close
-    if (dying || starOut == Star::rests || le(starDis, covered)) return;
+    if (dying || starOut == Star::rests || starDis <= covered) return;
     cola = 2;
     throw_gore(by.position(), image_blend,
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
