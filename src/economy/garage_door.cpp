@@ -44,14 +44,14 @@ void objGarageDoor::step() {
 
 void objGarageDoor::watch(objBuild& garage) {
     const auto is_inside = [this](const GameObject& one) {  // straight behind the door
-        return gt(std::abs(angle_difference(image_angle, point_direction(position(), one.position()))), 150);
+        return std::abs(angle_difference(image_angle, point_direction(position(), one.position()))) > 150;
     };
     for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
         if (is_inside(person)) openTime = 20;  // nobody is locked in
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
         if (car.player < 0 || !car.active || !height_check(car, garage)) continue;  // or it flies over
         openTime = 20;
-        const bool stands = gt(point_distance(position(), car.position()), 24) && lt(car.spd, 3);
+        const bool stands = point_distance(position(), car.position()) > 24 && lt(car.spd, 3);
         if (!stands) continue;
         if (!is_inside(car))
             justRepaired = false;
@@ -71,7 +71,7 @@ void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {
     shake_obj(garage, 2, 0.02);
     greet("Welcome");
     const auto is_police = [&garage](const GameObject& one) {
-        return one.police && lt(point_distance(one.position(), garage.position()), 500);
+        return one.police && point_distance(one.position(), garage.position()) < 500;
     };
     policenear = false;
     for (const objHuman& one : instances<objHuman>()) policenear |= is_police(one);

@@ -40,7 +40,7 @@ void throw_charge(objHuman& person, ItemUse key) {
 }
 
 void put_on_vest(objHuman& person, ItemUse key) {
-    if (key != ItemUse::pressed || !lt(person.armor, objHuman::armorMax)) return;
+    if (key != ItemUse::pressed || ge(person.armor, objHuman::armorMax)) return;
     person.armor = objHuman::armorMax;
     sfx_play(person.x, person.y, snd::vest_on, 1, 0.9 + random(0.3), {250, 1500});
     spend_item(person, person.itemCur);

@@ -59,7 +59,7 @@ void objBaseDoor::on_alarm(int) {
 
 void objBaseDoor::step() {
     const objHuman* visitor = instance_nearest<objHuman>(free_end.x, free_end.y);
-    const bool open = visitor && lt(point_distance(free_end, visitor->position()), 100);
+    const bool open = visitor && point_distance(free_end, visitor->position()) < 100;
     image_xscale += ((open ? 0.1 : 1) - image_xscale) * eased(0.2, game_speed().gs);
     for (int i = 0; i < layers; ++i) slices[static_cast<std::size_t>(i)].xs = image_xscale * growth(*this, i);
 }

@@ -85,7 +85,7 @@ void objConBuild::follow(const GameObject& body) {
 }
 
 void objConBuild::leave_trail() {
-    if (eq(x, xprev) && eq(y, yprev) && eq(image_angle, angprev)) return;
+    if (x == xprev && y == yprev && image_angle == angprev) return;
     auto& copy = instance_create<objFadeEfHigh>(xprev, yprev);
     copy.sprite_index = sprite_index;
     copy.ind = copy.image_index = image_index;

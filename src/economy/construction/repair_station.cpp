@@ -103,7 +103,7 @@ void objRepairTop::mend(objRepairBot& pad, GameObject& body) {
     const Vec2 goal = body.position() + rot_cord(points[node].x, points[node].y, body.chassiDir);
     const double distance = point_distance(position(), goal);
     fly_to(goal, point_direction(position(), goal), 0.5);
-    if (gt(distance, 8)) return;
+    if (distance > 8) return;
     x = goal.x;
     y = goal.y;
     body.hp = clamp(body.hp + body.maxHp / static_cast<double>(points.size()), 0, body.maxHp);

@@ -114,7 +114,7 @@ void objConPorter::link_pylons() {
         double reach = 256;
         for (objConPylon& pylon : instances<objConPylon>()) {
             const double distance = point_distance(corners[i], pylon.position());
-            if (instance_alive(pylon.myPorter) || !lt(distance, reach)) continue;
+            if (instance_alive(pylon.myPorter) || distance >= reach) continue;
             nearest = &pylon;
             reach = distance;
         }

@@ -21,7 +21,7 @@ void take_vehicle(objHuman& giver) {
     const std::string wanted(quests().vehBring->carName);
     for (objCarParent& car : instances<objCarParent>()) {
         if (car.kind != quests().vehBring || car.active || lt(car.hp, car.maxHp)) continue;
-        if (ge(point_distance(car.position(), giver.position()), 256)) continue;
+        if (point_distance(car.position(), giver.position()) >= 256) continue;
         agree(giver, choose("Amazing", "Great Job!"));
         forget_quest(giver, AiState::soldier);
         giver.returnVeh = car;

@@ -93,9 +93,9 @@ void escort_step() {
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
     if (present.empty()) return quest_fail();
-    now.targetArrAG = gt(point_distance(camera()->position(), goal()), 200);
+    now.targetArrAG = point_distance(camera()->position(), goal()) > 200;
     if (std::ranges::all_of(present, [](const GameObject* one) {
-            return one->typeObj == TypeObj::human && lt(point_distance(one->position(), goal()), 96);
+            return one->typeObj == TypeObj::human && point_distance(one->position(), goal()) < 96;
         }))
         return arrive(present);
     send_hunters(present);

@@ -20,7 +20,7 @@ QuestKind any_of_the_street() {
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
     for (const objQuestIcon& other : instances<objQuestIcon>())
-        if (lt(point_distance(person.position(), other.position()), 1000)) return;
+        if (point_distance(person.position(), other.position()) < 1000) return;
     const QuestKind kind = any_of_the_street();
     if (choose(true, false)) return;
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
@@ -38,7 +38,7 @@ namespace {
 bool is_free(Vec2 at) {
     const auto reached = [at](const auto& all, double distance) {
         for (const objAllPar& one : all)
-            if (lt(one.distance_to_point(at.x, at.y), distance)) return true;
+            if (one.distance_to_point(at.x, at.y) < distance) return true;
         return false;
     };
     return !reached(instances_all<objObstaclePar>(), 64) && !reached(instances_all<objWheat>(), 32);

@@ -38,7 +38,7 @@ void lost_item_step() {
     if (now.lostItemGet) lead_to_giver();
     const double way = point_distance(camera()->position(), goal());
     if (!now.lostItemGet) now.lostItemDis = way;
-    now.targetArrAG = gt(way, now.lostItemGet ? 200 : 1000);
+    now.targetArrAG = way > (now.lostItemGet ? 200 : 1000);
     if (out_of_time()) quest_fail();
 }
 

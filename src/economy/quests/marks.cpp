@@ -129,7 +129,7 @@ namespace {
 
 void draw_arrow() {
     const Quests& now = quests();
-    if (!gt(now.targetArrA, 0)) return;
+    if (le(now.targetArrA, 0)) return;
     const Vec2 at = camera()->position() + polar(128, now.targetArrDir);
     draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.targetArrDir, c_aqua,
                     0.7 * now.targetArrA + 0.1 * wave(10) * now.targetArrA);

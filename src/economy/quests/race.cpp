@@ -56,7 +56,7 @@ int gather_racers() {
 
 bool waits_at_start(GameObject& one) {
     return one.typeObj == TypeObj::vehicle && lt(std::abs(one.spd), 2) &&
-           lt(point_distance(one.position(), quests().raceCheck[0]), 160);
+           point_distance(one.position(), quests().raceCheck[0]) < 160;
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
@@ -121,7 +121,7 @@ void follow_players() {
         if (!body || body->typeObj != TypeObj::vehicle) continue;
         driving = true;
         const Vec2 next = race.raceCheck[static_cast<std::size_t>(race.raceCurCheck)];
-        if (lt(point_distance(body->position(), next), Quests::raceCheckDis)) return pass_checkpoint();
+        if (point_distance(body->position(), next) < Quests::raceCheckDis) return pass_checkpoint();
     }
     if (!driving) quest_fail();
 }
@@ -158,7 +158,7 @@ void hire_bodyguard(objHuman& giver) {
 bool suits_racer(objHuman& person) {
     const CellIndex road = get_nearest_road(person.x, person.y, 30);
     const Vec2 middle{cell_pos(road.i), cell_pos(road.j)};
-    if (road.i < 0 || ge(point_distance(person.position(), middle), 320)) return false;
+    if (road.i < 0 || point_distance(person.position(), middle) >= 320) return false;
     person.wep = choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver);
     person.equip();
     person.aiFlees = false;

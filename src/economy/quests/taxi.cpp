@@ -79,8 +79,8 @@ Destination choose_destination(const std::vector<Destination>& all, Vec2 from, d
     const Destination* farthest = &all.front();
     const auto far = [from](const Destination& one) { return point_distance(from, one.at); };
     for (const Destination& one : all) {
-        if (lt(std::abs(far(one) - distance), 181)) fitting.push_back(one);  // in a cell that it runs through
-        if (lt(far(one), distance) && gt(far(one), far(*farthest))) farthest = &one;
+        if (std::abs(far(one) - distance) < 181) fitting.push_back(one);  // in a cell that it runs through
+        if (far(one) < distance && far(one) > far(*farthest)) farthest = &one;
     }
     return fitting.empty() ? *farthest : choose_from(fitting);
 }
@@ -154,7 +154,7 @@ void taxi_step() {
     ride.targetArrAG = 1;
     judge_driving(*taxi);
     const bool late = out_of_time();
-    if (ge(point_distance(taxi->position(), {ride.questGoalX, ride.questGoalY}), 128)) {
+    if (point_distance(taxi->position(), {ride.questGoalX, ride.questGoalY}) >= 128) {
         if (ge(ride.taxiPatience, 100)) return give_up("FAIL patience depleted");
         if (late) return give_up("FAIL time out");
     } else if (lt(taxi->spd, 0.5)) {

@@ -14,7 +14,7 @@ void Quests::fade_overlays() {
 
 void Quests::ease_arrow(double gs) {
     targetArrA += (targetArrAG - targetArrA) * eased(0.1, gs);
-    if (!gt(targetArrA, 0)) return;
+    if (le(targetArrA, 0)) return;
     const double way = point_direction(camera()->position(), {questGoalX, questGoalY});
     targetArrDir += angle_difference(way, targetArrDir) * eased(0.2, game_speed().gsDef);
 }
