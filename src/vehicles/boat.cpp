@@ -116,7 +116,7 @@ void objBoat::make_foam() {
     const Vec2 stern = somewhere(rim_point({-0.55 * sprite_width(), 0}));
     if (!floats_at(engine))
         engineDry = 6;
-    else if (!eq(vmove, 0))
+    else if (vmove != 0)
         ef_wsplash<objFadeEfWater>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
                                    clamp(0.2 + faster, 0, 0.6));
 

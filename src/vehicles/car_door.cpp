@@ -45,7 +45,7 @@ void objCarDoor::step() {
             if (!automatic && !is_needed()) {
                 leaf = Leaf::gone;
             } else if (automatic ||
-                       lt(point_distance(person->x, person->y, person->enterVehX, person->enterVehY), 8)) {
+                       point_distance(person->x, person->y, person->enterVehX, person->enterVehY) < 8) {
                 leaf = Leaf::opens;
                 play(openSnd);
             }

@@ -18,8 +18,8 @@ void objCarParent::accelerate() {
     if (gt(slide, 0)) {  // the engine can't help; the gas keeps the slide going
         slide -= gs;
         slideM += (kind->slideMMax * hmove - slideM) * eased(kind->slideMSpd, gs);
-        if (gt(vmove, 0)) spd -= vmove * kind->acc * gs * 0.5;
-        if (ge(vmove, 0)) slide -= gs;
+        if (vmove > 0) spd -= vmove * kind->acc * gs * 0.5;
+        if (vmove >= 0) slide -= gs;
         return;
     }
     slideM -= slideM * eased(0.1, gs);
@@ -29,7 +29,7 @@ void objCarParent::accelerate() {
 void objCarParent::steer() {
     dmg = std::fabs(spd) * 5 * weightM;
     const bool forward = gt(spd, 0);
-    if (forward && gt(vmove, 0)) breakLightA = 5;
+    if (forward && vmove > 0) breakLightA = 5;
     // Backwards the wheel works the other way round.
     const double goal = gt(std::fabs(spd), 0.1) ? hmove * kind->turn_rate(spd) * (forward ? 1 : -1) : 0;
     constexpr double straightens = 0.3;
@@ -99,7 +99,7 @@ void objCarParent::squeal() {
 
 void objCarParent::move() {
     move_ahead();
-    if (eq(vmove, 0)) {  // rolls to a stop
+    if (vmove == 0) {  // rolls to a stop
         if (lt(std::fabs(spd), 0.3)) spd = 0;
         spd -= spd * eased(lt(std::fabs(spd), 2) ? 0.02 : 0.01, gs);
     }

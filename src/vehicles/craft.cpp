@@ -26,7 +26,7 @@ void objCraftPar::touch(objAllPar& other) {
 }
 
 void objCraftPar::steer(double answers, double swing) {
-    if (eq(hmove, 0)) turnspd -= turnspd * eased(0.03, gs);
+    if (hmove == 0) turnspd -= turnspd * eased(0.03, gs);
     turnspd += hmove * kind->turnAcc * answers * gs;
     turnspd = clamp(turnspd, -kind->maxTurn, kind->maxTurn);
     if (ge(spd, 1)) spd -= std::fabs(turnspd) * 0.04 * gs;  // a bend costs speed
@@ -36,7 +36,7 @@ void objCraftPar::steer(double answers, double swing) {
 }
 
 void objCraftPar::coast(double slowsBy, double standstill) {
-    if (!eq(vmove, 0)) return;
+    if (vmove != 0) return;
     if (lt(std::fabs(spd), standstill)) spd = 0;
     spd -= spd * eased(slowsBy, gs);
 }

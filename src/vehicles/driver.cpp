@@ -22,7 +22,7 @@ void bring_players(objVehiclePar& car) {
     const CellIndex cell = world_grid().mainPath[0];
     const Vec2 stop{cell_pos(cell.i), cell_pos(cell.j)};
     GameFlow& flow = game_flow();
-    if (ge(point_distance(car.position(), stop), 300) && lt(flow.startDrive, GameFlow::startDriveMax)) {
+    if (point_distance(car.position(), stop) >= 300 && lt(flow.startDrive, GameFlow::startDriveMax)) {
         flow.startDrive += game_speed().gsDef;
         return follow_road(car, car.kind->maxSpd, stop);
     }
@@ -60,12 +60,12 @@ void race(objVehiclePar& car) {
     } else if (race.raceStart == 1) {
         const Vec2 start = race.raceCheck[0];
         const double way = point_distance(car.position(), start);
-        if (le(way, 128)) return drive_at_speed(car, 0);
+        if (way <= 128) return drive_at_speed(car, 0);
         car.aiCrazy = 5;  // waits for nobody on its way there
         follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
     } else if (race.racing()) {
         const Vec2 next = race.raceCheck[static_cast<std::size_t>(car.raceCurCheck)];
-        if (lt(point_distance(car.position(), next), Quests::raceCheckDis)) {
+        if (point_distance(car.position(), next) < Quests::raceCheckDis) {
             if (++car.raceCurCheck >= static_cast<int>(race.raceCheck.size())) quest_fail();  // it has won
             return;
         }
@@ -119,10 +119,10 @@ void drive_to_patient(objVehiclePar& car) {
     car.sirens = true;
     car.aiCrazy = 5;
     const Vec2 goal = patient->position();
-    const bool beside = lt(point_distance(car.position(), goal), 150);
+    const bool beside = point_distance(car.position(), goal) < 150;
     const bool in_its_cell = car.aiLane.known() && car.aiLane.cell == get_nearest_road(goal.x, goal.y, 20);
     const double way = in_its_cell ? car.aiLane.passed(goal) - car.aiLane.passed(car.position()) : 1000;
-    if (!beside && gt(way, 30))
+    if (!beside && way > 30)
         return follow_road(car, std::max(1.0, std::min(car.kind->maxSpd, way * 0.03)), goal);
     drive_at_speed(car, 0);
     if (gt(car.spd, 1)) return;
@@ -154,7 +154,7 @@ void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
     } else {
         car.vmove = -1;
         if (crazy) {
-            if (gt(bend, 33) && gt(car.spd, car.maxSpdA * style.handbrake_at)) {
+            if (bend > 33 && gt(car.spd, car.maxSpdA * style.handbrake_at)) {
                 car.car_handbrake();
                 car.vmove = 1;
             }

@@ -85,7 +85,7 @@ void objHeli::cut(Vec2 hub) {
 // Plants and loose things tremble in its wind: less further away and far below.
 void objHeli::blow_about() {
     for (objAllPar& other : collision_circle_list<objAllPar>(x, y, 300 * turning(), {.exact = false})) {
-        if (le(other.windShake, 0)) continue;
+        if (other.windShake <= 0) continue;
         const double below = std::max(1.0, std::fabs(z - other.z) * 0.5);
         const double away = std::max(1.0, point_distance(position(), other.position()) / 10);
         const double force = 30 * turning() * other.windShake / away / below;
@@ -157,7 +157,7 @@ void objHeli::stand_still() {
 void objHeli::obey_controls() {
     const double floor = is_flying() ? lowest() : 0;
     z = clamp(z + zs * gs, floor, zMax);
-    if (gt(floor, 0) && le(z, floor) && lt(zs, 0)) {  // it slides off what it can't land on
+    if (floor > 0 && le(z, floor) && lt(zs, 0)) {  // it slides off what it can't land on
         const Vec2 push = polar(0.2 * gs, point_direction(position(), landing_place()));
         hsadd += push.x;
         vsadd += push.y;

@@ -238,7 +238,7 @@ void objMech::walk_into_ship() {
         return;
     }
     const double way = point_distance(position(), ship->position());
-    if (gt(way, 4)) {
+    if (way > 4) {
         const Vec2 step = polar(std::min(way, maxSpd * gs), point_direction(position(), ship->position()));
         x += step.x;
         y += step.y;

@@ -69,7 +69,7 @@ void objMechHook::return_to(objMech& mech) {
     x += way.x;
     y += way.y;
     image_angle = home + 180 + random_range(-11, 11);
-    if (lt(point_distance(position(), mech.position()), 16)) instance_destroy(*this);
+    if (point_distance(position(), mech.position()) < 16) instance_destroy(*this);
 }
 
 // The first thing that stands in its way, and people.
@@ -89,7 +89,7 @@ void objMechHook::hold(objMech& mech) {
     caught->moveM = caught->typePar == TypePar::creature ? 0 : 0.9;
     if (objHuman* person = as<objHuman>(caught)) person->torsoIndAdd = 1;
 
-    const bool arrived = le(point_distance(position(), mech.position()), 80);
+    const bool arrived = point_distance(position(), mech.position()) <= 80;
     if (!arrived) haul(mech, *caught);
     const double turn = hookDir + caught->image_angle;
     const Vec2 place = caught->position() + polar(hookDis, turn);

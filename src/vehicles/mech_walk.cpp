@@ -25,7 +25,7 @@ void objMech::walk() {
 void objMech::accelerate() {
     const auto push = [this](double& speed, double input) {
         if (lt(speed * sign(input), maxSpd)) speed += input * gs;
-        if (eq(input, 0)) speed -= speed * eased(0.4, gs);
+        if (input == 0) speed -= speed * eased(0.4, gs);
     };
     push(hs, hmove);
     push(vs, vmove);
@@ -55,7 +55,7 @@ void objMech::be_pulled() {
 
 void objMech::begin_dash() {
     if (gt(overCharge, 0) || gt(dashTmr, 0) || gt(dashCool, 0)) return;
-    const bool steered = !eq(hmove, 0) || !eq(vmove, 0);
+    const bool steered = hmove != 0 || vmove != 0;
     dashDir = steered ? point_direction(0, 0, hmove, vmove) : chassiDir;
     dashTmr = 13;
     use_energy(10, 40);
@@ -120,7 +120,7 @@ void objMech::move() {
 }
 
 void objMech::turn() {
-    if (!eq(hmove, 0) || !eq(vmove, 0))
+    if (hmove != 0 || vmove != 0)
         legDir += angle_difference(point_direction(0, 0, hmove, vmove), legDir) * eased(0.2, gs);
     chassiDir += angle_difference(aimDir, chassiDir) * eased(is_dashing() ? 0.28 : 0.1, gs);
     headDir += angle_difference(aimDir, headDir) * eased(is_dashing() ? 0.36 : 0.2, gs);

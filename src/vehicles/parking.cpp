@@ -15,7 +15,7 @@ Ref<GameObject> claim_parked_car(objHuman& person, double reach) {
     objCarParent* own = nullptr;
     for (objCarParent& car : instances<objCarParent>())
         if (car.parked && !instance_alive(car.carOwner) &&
-            lt(point_distance(car.position(), person.position()), reach))
+            point_distance(car.position(), person.position()) < reach)
             own = &car;
     if (own) own->carOwner = person;
     return own;

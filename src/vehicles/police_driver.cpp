@@ -25,7 +25,7 @@ void choose_target(objVehiclePar& car) {
     GameObject* offender = get(list[static_cast<std::size_t>(car.aiWantedCheck++)].offender);
     if (!offender || offender == &car || offender->acting().cover.hides()) return;
     const double way = point_distance(car.position(), offender->position());
-    if (lt(way, DriverMind::seeDis) && !has_view_to(car, offender->position())) return;
+    if (way < DriverMind::seeDis && !has_view_to(car, offender->position())) return;
     hunt(car, *offender);
 }
 
@@ -80,7 +80,7 @@ void ai_car_popo(objVehiclePar& car) {
     const double way = point_distance(car.position(), goal);
     if (prey) car.aimDir = point_direction(car.position(), goal);
 
-    if (lt(way, car.stopDis)) {
+    if (way < car.stopDis) {
         car.aiDriveState = Drive::none;
         car.huntCharges = false;
         car.huntTmr = DriverMind::huntTmrDef;
@@ -95,7 +95,7 @@ void ai_car_popo(objVehiclePar& car) {
         car.huntTmr = DriverMind::huntTmrDef;
         car.huntCharges = !car.huntCharges;
     }
-    if (prey && seen && (car.huntCharges || lt(way, 600))) {
+    if (prey && seen && (car.huntCharges || way < 600)) {
         car.aiDriveState = Drive::charge;
         return ai_car_drive_to(car, goal);
     }

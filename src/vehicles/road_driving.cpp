@@ -78,7 +78,7 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
         Ahead nearest;
         for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, berth)) {
             if (!is_in_the_way(car, other, obeys_lights)) continue;
-            const bool beside = far < nose + width || gt(other.distance_to_point(at.x, at.y), width);
+            const bool beside = far < nose + width || other.distance_to_point(at.x, at.y) > width;
             if (beside && !is<objHuman>(other)) continue;
             const Vec2 front = car.position() + polar(nose, car.image_angle);
             const double gap = other.distance_to_point(front.x, front.y);

@@ -95,7 +95,7 @@ void spawn_civilian_cars() {
     const DayClock& clock = day_clock();
     const double most = now.civCarMax * (clock.night ? clock.carSpawnM : 1);
     for (const Entry& entry : entries()) {
-        if (ge(cars_about(), most)) return;
+        if (cars_about() >= most) return;
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
         Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw() : Spawn{};
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
@@ -107,10 +107,10 @@ void spawn_civilian_cars() {
 void spawn_popo_cars() {
     Traffic& now = traffic();
     const Wanted& police = wanted();
-    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || le(police.wantedsA(), 0)) return;
+    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
-        if (ge(instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>(), now.popoCarMax)) return;
+        if (instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>() >= now.popoCarMax) return;
         const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
@@ -125,7 +125,7 @@ void spawn_ambu_cars() {
     if (gt(now.ambuSpawnCool, 0) || instance_number<objCrippled>() == 0) return;
     if (!is_due(now.ambuCarSpawnTmr, Traffic::ambuCarSpawnTmrDef, Traffic::ambuCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
-        if (ge(instance_number<objCarAmbu>(), now.ambuCarMax)) return;
+        if (instance_number<objCarAmbu>() >= now.ambuCarMax) return;
         send(car_ambu, entry.cell, entry.inward, 1, nullptr);
     }
 }

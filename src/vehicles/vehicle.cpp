@@ -94,7 +94,7 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
         const objHuman* rider = get(one.rider);
         if (!rider || rider->by_ai() || &hud()[rider->player] != &panel) continue;
         const double left = rider->hp / rider->maxHp;
-        if (lt(left, panel.hudHpP)) panel.hudHpP = left, panel.hudHpC = c_red;
+        if (left < panel.hudHpP) panel.hudHpP = left, panel.hudHpC = c_red;
     }
 }
 
@@ -247,8 +247,7 @@ void objVehiclePar::aim_gun() {
     shoot1y1 = muzzle.y;
 
     const GameObject* prey = get(target);
-    if (!ai || !prey || !lt(angle_difference(aimDir, point_direction(position(), prey->position())), 11))
-        return;
+    if (!ai || !prey || angle_difference(aimDir, point_direction(position(), prey->position())) >= 11) return;
     const auto in_the_way = [&](const objAllPar& other) { return !one_target(other, *prey); };
     if (!collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
         gun.shoot(*this, muzzle, aimDir);

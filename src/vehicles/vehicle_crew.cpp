@@ -29,7 +29,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
 static bool waits_for_more(const objVehiclePar& vehicle, const objHuman& boarding) {
     for (const objHuman& one : instances<objHuman>())
         if (&one != &boarding && get(one.returnVeh) == &vehicle && !one.seated() && one.target.empty() &&
-            lt(point_distance(one.position(), vehicle.position()), 500))
+            point_distance(one.position(), vehicle.position()) < 500)
             return true;
     return false;
 }

@@ -19,16 +19,16 @@ void objVehiclePar::car_handbrake() {
     if (creeps) spd = 0;
     if (le(spd, kind->maxSpd * 0.3)) return;
     handbrake = true;
-    if (gt(std::fabs(turnspd), kind->maxTurn * 0.1)) slide = spd;
+    if (std::fabs(turnspd) > kind->maxTurn * 0.1) slide = spd;
 }
 
 // Faster than allowed it slows down by itself.
 void objVehiclePar::gas_and_brake(double brakes) {
-    if (lt(vmove, 0))
+    if (vmove < 0)
         spd += lt(spd, maxSpdA) ? -vmove * kind->acc * gs : -0.1 * gs;
-    else if (gt(vmove, 0) && gt(spd, 0))
+    else if (vmove > 0 && gt(spd, 0))
         spd -= vmove * kind->brakeacc * gs * brakes;
-    else if (gt(vmove, 0) && gt(spd, -kind->maxRevSpd))
+    else if (vmove > 0 && gt(spd, -kind->maxRevSpd))
         spd -= vmove * kind->acc * gs;
 }
 
