@@ -55,7 +55,7 @@ void place(const Candidate& candidate) {
     const double y = clamp(corner.y + random(256), reach.top, reach.bottom);
     if (pos_cell(x) != candidate.i || pos_cell(y) != candidate.j) return;
     Crowd& now = crowd();
-    if (!candidate.kind || ge(now.civCur, now.civMax) || collision_circle<objObstaclePar>(x, y, 8)) return;
+    if (!candidate.kind || now.civCur >= now.civMax || collision_circle<objObstaclePar>(x, y, 8)) return;
     if (collision_point<objBuild>(x, y, {.exact = false})) return;  // in a garage with its door shut
     if (irandom(cell.popoCivChance) == 0) {
         if (instance_number<objGov>() < Crowd::popoHumMax)

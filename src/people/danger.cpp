@@ -33,10 +33,10 @@ namespace {
 
 void hear_of(objHuman& person, Vec2 danger, double dangerDis) {
     const double distance = point_distance(person.position(), danger);
-    if (!lt(distance, dangerDis)) return;
+    if (distance >= dangerDis) return;
     if (person.aiState != AiState::flee) {
         if (!person.aiFlees) return;
-    } else if (!lt(distance, point_distance(person.x, person.y, person.aiDangerX, person.aiDangerY))) {
+    } else if (distance >= point_distance(person.x, person.y, person.aiDangerX, person.aiDangerY)) {
         return;  // runs from something closer already
     }
     flee_from(person, danger, dangerDis, 400);
@@ -62,7 +62,7 @@ void objDangerPar::on_alarm(int) {
                 hear_of(person, danger, dangerDis);
             }
         }
-        if (culprit && person.police && lt(point_distance(person.position(), danger), person.seeDis)) {
+        if (culprit && person.police && point_distance(person.position(), danger) < person.seeDis) {
             person.aimDir = point_direction(person.position(), culprit->position());
             person.aiWanderChill = 60;  // stops and looks
         }

@@ -23,7 +23,7 @@ void objHumanEnter::step() {
     gs_step(*this);
     spd = 0;
     const double way = point_distance(x, y, goalX, goalY);
-    if (gt(way, 2)) {
+    if (way > 2) {
         if (exitObj) headA = std::min(1.0, headA + 0.05 * gs);
         walk(way);
     } else if (exitObj) {
@@ -39,7 +39,7 @@ void objHumanEnter::step() {
 // Turns first, then goes.
 void objHumanEnter::walk(double way) {
     const double dir = point_direction(x, y, goalX, goalY);
-    if (lt(std::abs(angle_difference(headDir, dir)), 11) && gt(headA, 0.9)) {
+    if (std::abs(angle_difference(headDir, dir)) < 11 && gt(headA, 0.9)) {
         spd = maxSpd * 0.5;
         const Vec2 stride = polar(std::min(way, spd * gs), dir);
         x += stride.x;

@@ -25,7 +25,7 @@ void Faller::step() {
     zscale += zs * gs * 0.005;
     if (gt(zs, -fallsAt)) zs -= gravity * gs;
     drift();
-    if (gt(zscale, 0.8) || !lt(zs, 0)) return;
+    if (gt(zscale, 0.8) || ge(zs, 0)) return;
     raise_dust();
     // Whoever comes down on a beach or a pier can walk on.
     land(world_grid().look_at(x, y).block && !collision_point<objShorePar>(x, y));
@@ -36,7 +36,7 @@ void Faller::drift() {
     if (player >= 0) control_step(*this, false);
     constexpr double fastest = 6;
     const auto steer = [this](double& speed, double input) {
-        if (eq(input, 0)) speed -= speed * 0.01 * gs;
+        if (input == 0) speed -= speed * 0.01 * gs;
         speed = clamp(speed + input * 0.3 * gs, -fastest, fastest);
     };
     steer(hs, hmove);

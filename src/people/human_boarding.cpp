@@ -34,7 +34,7 @@ constexpr double patience = 150;
 void objHuman::walk_out_of_vehicle() {
     const double way = point_distance(x, y, exitVehX, exitVehY);
     doorTmr += gs;
-    if (gt(way, 4) && lt(way, 700) && lt(doorTmr, patience)) return stride_to(exitVehX, exitVehY, maxSpd);
+    if (way > 4 && way < 700 && lt(doorTmr, patience)) return stride_to(exitVehX, exitVehY, maxSpd);
     exitVeh = false;
     set_speed(0);
 }
@@ -51,13 +51,13 @@ void objHuman::walk_to_vehicle() {
     doorTmr += gs;
     const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
     const bool gives_up = !by_ai() && ge(doorTmr, patience);
-    if (!crew || gives_up || gt(point_distance(position(), vehicle->position()), reach)) {
+    if (!crew || gives_up || point_distance(position(), vehicle->position()) > reach) {
         enterVeh = nullptr;
         return;
     }
 
     if (!enterDone) {
-        if (gt(point_distance(x, y, enterVehX, enterVehY), 4)) {
+        if (point_distance(x, y, enterVehX, enterVehY) > 4) {
             aimDir = point_direction(x, y, enterVehX, enterVehY);
             return stride_to(enterVehX, enterVehY, maxSpd);
         }
@@ -72,7 +72,7 @@ void objHuman::walk_to_vehicle() {
         if (swim) climb_out();
         headA = torsoA = legA = 1;
     }
-    if (gt(point_distance(position(), vehicle->position()), 4)) {
+    if (point_distance(position(), vehicle->position()) > 4) {
         aimDir = point_direction(position(), vehicle->position());
         return stride_to(vehicle->x, vehicle->y, maxSpd * 1.5);
     }
@@ -127,7 +127,7 @@ void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
 
 void objHuman::visit_house() {
     if (visit.service == Visit::Service::none) return;
-    const auto is_at = [this](Vec2 place) { return lt(point_distance(position(), place), 16); };
+    const auto is_at = [this](Vec2 place) { return point_distance(position(), place) < 16; };
     if (visit.leaving) {
         ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
         visit.patience -= gs;

@@ -50,7 +50,7 @@ void objHuman::fall() {
     y += vsadd * gs;
     if (gt(dieTmr, 0)) {
         dieTmr -= gs;
-    } else if (gt(dieBounces, 0)) {
+    } else if (dieBounces > 0) {
         const double way = point_direction(0, 0, hsadd, vsadd) + random_range(-33, 33);
         const Vec2 slower = polar(point_distance(0, 0, hsadd, vsadd) * 0.7, way);
         hsadd = slower.x;

@@ -32,7 +32,7 @@ void objHuman::follow_controls() {
     if (control_key_held(player, Control::run)) hum_run();
     if (players()[player].device == Device::gamepad && control_pressed(player, Control::run))
         runToggle = !runToggle;
-    if (eq(hmove, 0) && eq(vmove, 0)) runToggle = false;
+    if (hmove == 0 && vmove == 0) runToggle = false;
     if (runToggle) hum_run();
 
     if (control_held(player, Control::boost)) {

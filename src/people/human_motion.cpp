@@ -15,7 +15,7 @@ void objHuman::player_human_step() {
     if (run) cap = runSpd + (wep == Weapon::none || !wepEquip);
     const double push = (swim ? accSwim : acc) * gs;
     const auto accelerate = [&](double& speed, double steer) {
-        if ((gt(steer, 0) && lt(speed, cap)) || (lt(steer, 0) && gt(speed, -cap))) speed += push * steer;
+        if ((steer > 0 && lt(speed, cap)) || (steer < 0 && gt(speed, -cap))) speed += push * steer;
     };
     accelerate(hs, hmove);
     accelerate(vs, vmove);
@@ -23,8 +23,8 @@ void objHuman::player_human_step() {
     if (gt(length, cap)) hs *= cap / length, vs *= cap / length;
 
     if (swim) fric = fricSwim;
-    if (eq(hmove, 0)) hs -= hs * eased(fric, gs);
-    if (eq(vmove, 0)) vs -= vs * eased(fric, gs);
+    if (hmove == 0) hs -= hs * eased(fric, gs);
+    if (vmove == 0) vs -= vs * eased(fric, gs);
     x += hs * moveM * gs;
     y += vs * moveM * gs;
 }
@@ -61,7 +61,7 @@ void objHuman::walk_on() {
     legXs += (step_length - legXs) * eased(0.35, gs);
     if (!walks) {
         walkWobbAm = 0;
-        if (lt(legXs, 0.4)) legInd = 0;
+        if (legXs < 0.4) legInd = 0;
         return;
     }
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;

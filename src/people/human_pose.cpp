@@ -78,7 +78,7 @@ void objHuman::pull_body() {
     torsoIndAdd = 1;
     body->aimDir = point_direction(0, 0, hs, vs) + 180;
     aimDir = point_direction(position(), body->position());
-    if (le(point_distance(position(), body->position()), 32)) return;
+    if (point_distance(position(), body->position()) <= 32) return;
     const Vec2 gap = body->position() - position();
     const double share = eased(0.05, gs);
     body->x -= gap.x * share;

@@ -61,7 +61,7 @@ bool change_level(WantedEntry& entry, double amount, const GameObject& offender)
         ++entry.level;
         return true;
     }
-    if (!lt(amount, 0)) return false;
+    if (amount >= 0) return false;
     if (entry.level > 0) {
         --entry.level;
     } else {
@@ -86,7 +86,7 @@ void wanted_add(GameObject* offender, double amount, double start) {
     int number = get_wanted(offender);
     const bool is_new = number < 0;
     if (is_new) {
-        if (le(start, -1)) return;
+        if (start <= -1) return;
         if (police.wanted.empty()) traffic().popoSpawnCool = 100;
         number = static_cast<int>(police.wanted.size());
         police.wanted.push_back({.offender = *offender, .amount = start});
@@ -162,7 +162,7 @@ double Wanted::wantedsA() const {
 }
 
 void Wanted::forget_slowly(int slot, double gs) {
-    if (le(notorAm[slot], 0) || pwanted[slot] != -1) return;
+    if (notorAm[slot] <= 0 || pwanted[slot] != -1) return;
     notorTmr[slot] -= gs;
     if (gt(notorTmr[slot], 0)) return;
     notorTmr[slot] = notorTmrDef;

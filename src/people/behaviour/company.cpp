@@ -7,7 +7,7 @@ void ai_state_idle(objHuman& person) {
     const Vec2 post{person.idleX, person.idleY};
     look_around(person, gt(person.aiWanderChill, 0));
     ai_randomly_talk(person);
-    if (ge(point_distance(person.position(), post), 16)) return stroll_to(person, post);  // was pushed away
+    if (point_distance(person.position(), post) >= 16) return stroll_to(person, post);  // was pushed away
     person.aimDir = person.idleAim;
     stand_still(person);
 }
@@ -18,14 +18,14 @@ void follow_on_foot(objHuman& person, const objHuman& leader) {
     person.enterVeh = nullptr;
     const Vec2 place = leader.position() + polar(54, leader.chassiDir + person.aiFollowDir);
     const double distance = point_distance(person.position(), place);
-    if (ge(distance, 150)) return ai_human_move(person, place.x, place.y, HumanMind::aiCiviRunSpd, true);
-    if (ge(distance, 6)) return stroll_to(person, place);
+    if (distance >= 150) return ai_human_move(person, place.x, place.y, HumanMind::aiCiviRunSpd, true);
+    if (distance >= 6) return stroll_to(person, place);
     person.aimDir = leader.aimDir;
     stand_still(person);
 }
 
 void follow_vehicle(objHuman& person, GameObject& vehicle) {
-    if (gt(point_distance(person.position(), vehicle.position()), 64))
+    if (point_distance(person.position(), vehicle.position()) > 64)
         return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviRunSpd, true);
     stand_still(person);
     const Crew* crew = vehicle.crew();
@@ -56,7 +56,7 @@ void ai_state_follow(objHuman& person) {
 void ai_state_escort(objHuman& person) {
     person.aiFlees = false;
     const Vec2 goal{quests().questGoalX, quests().questGoalY};
-    if (gt(point_distance(person.position(), goal), 300))
+    if (point_distance(person.position(), goal) > 300)
         ai_state_follow(person);
     else
         ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd, true);
@@ -75,7 +75,7 @@ void ai_state_protect(objHuman& person) {
         ai_state_soldier(person);
     else if (!client)
         person.aiState = AiState::wander;
-    else if (gt(point_distance(person.position(), client->position()), person.protectDisStay))
+    else if (point_distance(person.position(), client->position()) > person.protectDisStay)
         ai_human_move(person, client->x, client->y, HumanMind::aiCiviSpd, true);
     else
         ai_state_idle(person);

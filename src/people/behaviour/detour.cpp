@@ -42,20 +42,20 @@ PathGrid ground_between(Vec2 from, Vec2 to) {
 std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
     HumanMind::Detour& way = person.detour;
     const double left = point_distance(person.position(), goal);
-    if (ge(point_distance(way.goal, goal), 64)) way = {.goal = goal, .nearest = left};
-    if (lt(left, way.nearest - 8)) {
+    if (point_distance(way.goal, goal) >= 64) way = {.goal = goal, .nearest = left};
+    if (left < way.nearest - 8) {
         way.nearest = left;
         way.stuck = 0;
     }
     constexpr double patience = 60, plans_again = 200, farthest = 1200;
     const double waited = way.stuck - patience;
     way.stuck += person.gs;
-    if (ge(waited, 0) && lt(std::fmod(waited, plans_again), person.gs) && lt(left, farthest)) {
+    if (ge(waited, 0) && lt(std::fmod(waited, plans_again), person.gs) && left < farthest) {
         way.stops = mp_grid_path(ground_between(person.position(), goal), person.position(), goal, true)
                         .value_or(std::vector<Vec2>{});
         std::ranges::reverse(way.stops);
     }
-    while (!way.stops.empty() && lt(point_distance(person.position(), way.stops.back()), 8))
+    while (!way.stops.empty() && point_distance(person.position(), way.stops.back()) < 8)
         way.stops.pop_back();
     return way.stops.empty() ? std::nullopt : std::optional(way.stops.back());
 }

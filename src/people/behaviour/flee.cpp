@@ -46,7 +46,7 @@ void run_away(objHuman& person, double away) {
 
 void ai_state_flee(objHuman& person) {
     const Vec2 danger{person.aiDangerX, person.aiDangerY};
-    const bool near = lt(point_distance(person.position(), danger), person.aiDangerDis);
+    const bool near = point_distance(person.position(), danger) < person.aiDangerDis;
     person.headDirAdd = 0;
     person.dragging = nullptr;
     person.aiDangerTmr -= person.gs;
@@ -60,8 +60,7 @@ void ai_state_flee(objHuman& person) {
     // Who is being escorted would rather not be left behind.
     const GameObject* leader = get(person.follow);
     if (person.escortNo >= 0 && leader &&
-        (leader->typeObj == TypeObj::vehicle ||
-         gt(point_distance(person.position(), leader->position()), 300)))
+        (leader->typeObj == TypeObj::vehicle || point_distance(person.position(), leader->position()) > 300))
         person.aiState = AiState::escort;
 
     person.torsoIndAdd = 1;

@@ -28,7 +28,7 @@ constexpr double arm = 48;  // two bodies side by side
 void fetch(objHuman& medic, const objHuman& patient) {
     if (const objHuman* helper = get(patient.dragged); helper && helper != &medic) {
         medic.ambuTarget = nullptr;
-    } else if (gt(point_distance(medic.position(), patient.position()), arm)) {
+    } else if (point_distance(medic.position(), patient.position()) > arm) {
         ai_human_move(medic, patient.x, patient.y, HumanMind::aiCiviRunSpd, true);
     } else {
         stand_still(medic);
@@ -40,7 +40,7 @@ void fetch(objHuman& medic, const objHuman& patient) {
 void bring_in(objHuman& medic, objHuman& patient, objVehiclePar& ambulance) {
     const Vec2 door =
         ambulance.door.empty() ? ambulance.position() : door_place(ambulance, ambulance.door.back()).stand;
-    if (gt(point_distance(patient.position(), door), arm))
+    if (point_distance(patient.position(), door) > arm)
         return ai_human_move(medic, door.x, door.y, HumanMind::aiCiviRunSpd, false);
     get_in(patient, ambulance);
     medic.dragging = medic.ambuTarget = nullptr;

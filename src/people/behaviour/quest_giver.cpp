@@ -31,7 +31,7 @@ void wait_for_race(objHuman& racer) {
     answer_horn(racer);
     racer.aiFlees = true;
     const Vec2 post{racer.idleX, racer.idleY};
-    if (ge(point_distance(racer.position(), post), 16)) return stroll_to(racer, post);
+    if (point_distance(racer.position(), post) >= 16) return stroll_to(racer, post);
     racer.aimDir = racer.idleAim;
     stand_still(racer);
 }
@@ -45,7 +45,7 @@ void go_to_race(objHuman& racer) {
         racer.y = car->y;
     }
     ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
-    if (ge(car->distance_to_point(racer.x, racer.y), 32)) return;
+    if (car->distance_to_point(racer.x, racer.y) >= 32) return;
     drive_to_race(*car);
     racer.aiLockVehDoorOnEnter = true;
     get_in(racer, *car);
@@ -77,7 +77,7 @@ GameObject* find_taxi(objHuman& customer) {
     GameObject* taxi = called ? honking : nullptr;
     for (const Player& player : players()) {
         GameObject* one = get(player.obj);
-        if (one && is_taxi(*one) && lt(point_distance(customer.position(), one->position()), 128) &&
+        if (one && is_taxi(*one) && point_distance(customer.position(), one->position()) < 128 &&
             lt(one->spd, 0.5) && has_free_seat(*one))
             taxi = one;
     }
@@ -106,7 +106,7 @@ void board_taxi(objHuman& customer) {
     GameObject* taxi = get(customer.follow);
     const bool waits = taxi && lt(taxi->spd, 1);
     if (!waits) return stand_still(customer);
-    if (gt(point_distance(customer.position(), taxi->position()), 64))
+    if (point_distance(customer.position(), taxi->position()) > 64)
         return ai_human_move(customer, taxi->x, taxi->y, HumanMind::aiCiviRunSpd, false);
     stand_still(customer);
     if (has_free_seat(*taxi)) get_in(customer, *taxi);

@@ -27,7 +27,7 @@ void hold_weapon_ready(objHuman& person, bool ready) {
 void go_on_beat(objHuman& officer) {
     for (const WantedEntry& entry : wanted().wanted) {
         const Vec2 scene{entry.x, entry.y};
-        if (gt(entry.level, 0) && lt(point_distance(officer.position(), scene), 1500))
+        if (entry.level > 0 && point_distance(officer.position(), scene) < 1500)
             return search_around(officer, scene);
     }
     ai_state_wander(officer);
@@ -61,8 +61,8 @@ bool sees(const objHuman& person, GameObject& target) {
             return true;
         const double side =
             angle_difference(point_direction(person.position(), one.position()), person.headDir);
-        return lt(std::abs(side), HumanMind::seeAngle) ||
-               gt(point_distance(person.position(), one.position()), close);
+        return std::abs(side) < HumanMind::seeAngle ||
+               point_distance(person.position(), one.position()) > close;
     };
     return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }
@@ -81,8 +81,8 @@ void look_for(objHuman& person, GameObject& target) {
 // The other weapon, if only that one reaches so far, and sometimes for a change.
 void choose_weapon(objHuman& person, double distance) {
     if (person.wep2 == Weapon::none) return;
-    const bool other_reaches = lt(distance, firing(person.wep2).shootDis);
-    if (le(distance, firing(person.wep).shootDis)) {
+    const bool other_reaches = distance < firing(person.wep2).shootDis;
+    if (distance <= firing(person.wep).shootDis) {
         person.aiSwapTmr -= person.gs;
         if (gt(person.aiSwapTmr, 0)) return;
         person.aiSwapTmr = 100 + random(200);
@@ -116,20 +116,20 @@ void keep_distance(objHuman& person, double distance) {
     const Firing& weapon = firing(person.wep);
     const Vec2 last{person.targetLastX, person.targetLastY};
     Vec2 goal = last;
-    if (lt(distance, weapon.closeDis + person.aiDisRnd))
+    if (distance < weapon.closeDis + person.aiDisRnd)
         goal = person.position() + polar(16, point_direction(last, person.position()) - person.strafe);
-    else if (le(distance, weapon.farDis + person.aiDisRnd))
+    else if (distance <= weapon.farDis + person.aiDisRnd)
         return stand_still(person);
     if (person.aiRun) person.hum_run();
     ai_human_move(person, goal.x, goal.y, person.run ? HumanMind::aiRunSpd : person.maxSpd, person.run);
-    if (eq(person.hmove, 0) && eq(person.vmove, 0)) person.aiRun = false;
+    if (person.hmove == 0 && person.vmove == 0) person.aiRun = false;
 }
 
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     person.targetLastX = target.x;
     person.targetLastY = target.y;
     person.aimDir = point_direction(person.position(), target.position());
-    if (ge(distance, firing(person.wep).shootDis)) return;
+    if (distance >= firing(person.wep).shootDis) return;
     person.aiShootTmr -= person.gs;
     if (le(person.aiShootTmr, 0)) {
         person.aiShootTmr = 30 + random(150);

@@ -22,7 +22,7 @@ void start_talk(objHuman& person, objHuman& partner, double time) {
 // They would stand half inside each other.
 void make_room(objHuman& person, const objHuman& partner) {
     const Vec2 back = person.position() + polar(16, point_direction(partner.position(), person.position()));
-    const bool close = lt(point_distance(person.position(), partner.position()), 52);
+    const bool close = point_distance(person.position(), partner.position()) < 52;
     if (close && !on_carriageway(back.x, back.y)) ai_human_move(person, back.x, back.y, 0.8, false);
 }
 

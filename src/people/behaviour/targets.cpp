@@ -27,7 +27,7 @@ namespace {
 
 bool is_ahead(const objHuman& person, const GameObject& one) {
     const double side = angle_difference(person.headDir, point_direction(person.position(), one.position()));
-    return lt(std::abs(side), HumanMind::seeAngle);
+    return std::abs(side) < HumanMind::seeAngle;
 }
 
 // How far officers recognise a player whom they remember: by the drawn weapon, by the speed, or only close
@@ -64,8 +64,7 @@ GameObject* next_enemy(objHuman& person) {
 
 bool is_enemy(const objHuman& person, const GameObject& one) {
     return one.typeAiTarget && one.active && one.team != person.team && one.team != Team::civil &&
-           lt(point_distance(person.position(), one.position()), HumanMind::seeDis) &&
-           has_view_to(person, one);
+           point_distance(person.position(), one.position()) < HumanMind::seeDis && has_view_to(person, one);
 }
 
 // The nearest one of another side. The syndicate minds only players who have provoked it.
@@ -76,7 +75,7 @@ GameObject* nearest_hostile_player(const objHuman& person) {
         GameObject* one = get(player.obj);
         if (!one || one->team == person.team) continue;
         const double distance = point_distance(person.position(), one->position());
-        if (lt(distance, best)) nearest = one, best = distance;
+        if (distance < best) nearest = one, best = distance;
     }
     if (!nearest || nearest->acting().cover.hides()) return nullptr;
     if (person.syndi && le(nearest->acting().syndiEnemy, 0)) return nullptr;
@@ -97,13 +96,13 @@ GameObject* choose_target(objHuman& person) {
 // hunted any more but still remembered, and is from now on.
 GameObject* ai_police_find_target(objHuman& officer) {
     const auto nearer = [&](const GameObject& one, const GameObject* than) {
-        return !than || lt(point_distance(officer.position(), one.position()),
-                           point_distance(officer.position(), than->position()));
+        return !than || point_distance(officer.position(), one.position()) <
+                            point_distance(officer.position(), than->position());
     };
     GameObject* found = nullptr;
     for (const WantedEntry& entry : wanted().wanted) {
         GameObject* one = get(entry.offender);
-        if (one && one != &officer && gt(entry.level, 0) && !one->acting().cover.hides() &&
+        if (one && one != &officer && entry.level > 0 && !one->acting().cover.hides() &&
             nearer(*one, found) && is_ahead(officer, *one))
             found = one;
     }
@@ -112,9 +111,9 @@ GameObject* ai_police_find_target(objHuman& officer) {
         GameObject* one = get(players()[slot].obj);
         const auto at = static_cast<std::size_t>(slot);
         const double notoriety = wanted().notorAm[at];
-        if (!one || one->acting().cover.hides() || le(notoriety, 0) || wanted().pwanted[at] >= 0) continue;
+        if (!one || one->acting().cover.hides() || notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
-            ge(point_distance(officer.position(), one->position()), known_from(*one)))
+            point_distance(officer.position(), one->position()) >= known_from(*one))
             continue;
         wanted_add(one, notoriety * 2, notoriety * 2);
         found = one;
@@ -155,7 +154,7 @@ bool ai_search_target(objHuman& person) {
         look_around(person, true);
         return true;
     }
-    if (le(point_distance(person.x, person.y, person.aiSearchX, person.aiSearchY), 64)) {
+    if (point_distance(person.x, person.y, person.aiSearchX, person.aiSearchY) <= 64) {
         search_here(person);
         return true;
     }

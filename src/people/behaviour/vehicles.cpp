@@ -7,8 +7,8 @@ void get_in(objHuman& person, GameObject& vehicle) {
 
 void return_to(objHuman& person, GameObject& vehicle, bool boards) {
     if (person.detour.hopeless()) person.returnVeh = nullptr;
-    if (ge(point_distance(person.position(), vehicle.position()), 150) ||
-        ge(vehicle.distance_to_point(person.x, person.y), 32))
+    if (point_distance(person.position(), vehicle.position()) >= 150 ||
+        vehicle.distance_to_point(person.x, person.y) >= 32)
         return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);
     stand_still(person);
     if (boards) get_in(person, vehicle);

@@ -75,7 +75,7 @@ void choose_way(objHuman& person) {
 bool go_home(objHuman& person) {
     objEntrance* door = get(person.wanderEntrance);
     if (door && ge(person.aiWanderGiveUp, 2)) {
-        if (ge(point_distance(person.position(), door->position()), 58)) return false;
+        if (point_distance(person.position(), door->position()) >= 58) return false;
         walk_into_door(person, *door);
         return true;
     }
@@ -101,8 +101,7 @@ void ai_state_wander(objHuman& person) {
     person.aiWanderGiveUp -= person.gs;
     const Vec2 goal{person.aiWanderX, person.aiWanderY};
     constexpr double close = 32;  // somebody else may stand there by now
-    if (lt(point_distance(person.position(), goal), close) || le(person.aiWanderGiveUp, 0))
-        choose_way(person);
+    if (point_distance(person.position(), goal) < close || le(person.aiWanderGiveUp, 0)) choose_way(person);
     if (person.wanderType == Wander::toEntrance && go_home(person)) return;
     stroll_to(person, {person.aiWanderX, person.aiWanderY});
 }
