@@ -51,9 +51,9 @@ std::vector<Thing> street() {
 }
 
 void draw(const std::vector<Thing>& things) {
-    static const Uniform color = shader_get_uniform(shRecolour, "color"),
-                         time = shader_get_uniform(shWobble, "time"),
-                         strength = shader_get_uniform(shWobble, "thres");
+    static constexpr Uniform color = shader_get_uniform(shRecolour, "color"),
+                             time = shader_get_uniform(shWobble, "time"),
+                             strength = shader_get_uniform(shWobble, "thres");
     shader_set_uniform_f(strength, 0.003);
     for (const Thing& thing : things) {
         if (thing.sway >= 0) {

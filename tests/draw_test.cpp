@@ -5,6 +5,9 @@
 
 #include <array>
 #include <filesystem>
+#include <set>
+#include <string_view>
+#include <vector>
 
 #include "engine/batch.h"
 #include "engine/mesh.h"
@@ -307,6 +310,36 @@ TEST_F(Drawing, TextIsAligned) {
     draw_text_transformed_colour(48, 48, "a", 2, 2, 0, c_red, c_red, c_blue, c_blue, 1);
     EXPECT_GT(at(48, 42).red, 150);
     EXPECT_GT(at(48, 54).blue, 150);
+}
+
+// A value that only one side knows would be set for nothing, or stay at 0.
+TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
+    const std::set<std::string_view> common = {"to_screen_x", "to_screen_y", "multiplied", "picture",
+                                               "lamps",       "standing",    "clouds"};
+    for (int i = 0; i < shader_count; ++i) {
+        const ShaderRow& row = shader_rows[i];
+        std::set<std::string_view> wanted, seen;
+        for (const ShaderValue& value : row.values)
+            if (value.size && !value.in_vertices) wanted.insert(value.name);
+        if (!row.sampler.empty()) wanted.insert(row.sampler);
+        if (ShaderId{i} == shPost)  // hands these on to its small copies
+            for (const char* name : {"u_threshold", "u_radius", "u_vlight"}) wanted.erase(name);
+
+        shader_apply(ShaderId{i}, {}, {}, false);
+        int program = 0, count = 0;
+        glGetIntegerv(GL_CURRENT_PROGRAM, &program);
+        glGetProgramiv(static_cast<GLuint>(program), GL_ACTIVE_UNIFORMS, &count);
+        std::vector<std::array<char, 32>> names(static_cast<std::size_t>(count));
+        for (int place = 0; place < count; ++place) {
+            char* name = names[static_cast<std::size_t>(place)].data();
+            int size = 0;
+            GLenum type = 0;
+            glGetActiveUniform(static_cast<GLuint>(program), static_cast<GLuint>(place), 32, nullptr, &size,
+                               &type, name);
+            if (!common.contains(name)) seen.insert(name);
+        }
+        EXPECT_EQ(seen, wanted) << row.file;
+    }
 }
 
 TEST_F(Drawing, BumpsTurnWithTheirPicture) {

@@ -44,9 +44,7 @@ struct Sheet {
 };
 
 void outline(double edge, double width, const Texture& texture) {
-    const auto set = [](const char* name, double a, double b = 0, double c = 0, double d = 0) {
-        shader_set_uniform_f(shader_get_uniform(shOutlineLight, name), a, b, c, d);
-    };
+    constexpr ShaderValues<shOutlineLight> set;
     set("col_light", 1, 1, 1, 0.5);
     set("col_dark", 0, 0, 0, 0.5);
     set("light_pos", -50000, -50000);

@@ -231,7 +231,6 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
 
 // Steps on the way to small copies.
 inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14};
-inline constexpr int shader_count = 15;
 inline constexpr int standing_unit = 3;  // of the copy that knows where things stand
 
 // ---- surface.cpp

@@ -13,67 +13,7 @@
 
 namespace {
 
-struct ValueRow {
-    std::string_view name;
-    int size = 0;  // 0 ends the list
-    std::array<float, 4> start{};
-    bool in_vertices = false;  // travels with each sprite
-};
-
-struct ShaderRow {
-    std::string_view file;
-    std::array<ValueRow, 11> values;
-    std::string_view sampler;
-};
-
-// In the order of the constants in shader.h. A start value changes nothing in the picture.
-constexpr ShaderRow rows[] = {
-    {"shRecolour", {{{"color", 4, {}, true}}}},
-    {"shColourGrade",
-     {{{"blackwhite", 1, {1}},
-       {"colorM", 3, {1, 1, 1}},
-       {"colorA", 3},
-       {"lamplight", 1},
-       {"sun", 3},
-       {"sun_way", 2},
-       {"relief", 1},
-       {"contact", 1}}}},
-    {"shOutlineLight",
-     {{{"col_light", 4},
-       {"col_dark", 4},
-       {"light_pos", 2, {}, true},
-       {"texel_size", 2},
-       {"steps", 2, {}, true},
-       {"outlCol", 4, {0, 0, 0, 1}},
-       {"blackwhite", 1, {1}},
-       {"colorM", 3, {1, 1, 1}},
-       {"colorA", 3},
-       {"lamplight", 1},
-       {"ink_of", 3}}},
-     "ink_near"},
-    {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
-    {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
-    {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
-    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}}}, "displacementMap"},
-    {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}}}, "normalmap"},
-    {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
-    {"shPost",
-     {{{"size", 3},
-       {"u_threshold", 1, {1}},
-       {"u_radius", 1},
-       {"u_amount", 1},
-       {"u_amplitude", 2},
-       {"u_vlight", 2},
-       {"clouded", 1}}},
-     "glow"},
-    {"shNormalMap", {}},
-    {"shLitWindows", {}},
-    {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
-    {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
-    {"copyInk", {{{"texel_size", 2}}}},
-};
-constexpr int row_count = std::size(rows);
-static_assert(row_count == shader_count);
+constexpr auto& rows = shader_rows;
 static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
               rows[copyBright.index].file == "copyBright" && rows[copyInk.index].file == "copyInk");
 
@@ -87,10 +27,10 @@ struct Program {
     bool changed = true;
 };
 
-std::array<Program, row_count>& programs() {
-    static std::array<Program, row_count> all = [] {
-        std::array<Program, row_count> fresh;
-        for (int i = 0; i < row_count; ++i)
+std::array<Program, shader_count>& programs() {
+    static std::array<Program, shader_count> all = [] {
+        std::array<Program, shader_count> fresh;
+        for (int i = 0; i < shader_count; ++i)
             for (std::size_t v = 0; v < rows[i].values.size(); ++v)
                 fresh[i].values[v] = rows[i].values[v].start;
         return fresh;
@@ -98,7 +38,7 @@ std::array<Program, row_count>& programs() {
     return all;
 }
 
-bool known(ShaderId shader) { return shader && shader.index < row_count; }
+bool known(ShaderId shader) { return shader && shader.index < shader_count; }
 
 std::string_view built_in(std::string_view name) {
     for (const ShaderFile& file : shader_files())
@@ -166,7 +106,7 @@ std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(
 }  // namespace
 
 void shaders_start() {
-    for (int i = 0; i < row_count; ++i) build(i);
+    for (int i = 0; i < shader_count; ++i) build(i);
 }
 
 void shaders_stop() {
@@ -210,10 +150,8 @@ ShaderLook shader_look(ShaderId shader) {
 }
 
 const std::array<float, 4>& shader_values(Uniform uniform) {
-    static const std::array<float, 4> none{};
-    return uniform.place < 0 ? none
-                             : programs()[static_cast<std::size_t>(uniform.shader.index)]
-                                   .values[static_cast<std::size_t>(uniform.place)];
+    return programs()[static_cast<std::size_t>(uniform.shader.index)]
+        .values[static_cast<std::size_t>(uniform.place)];
 }
 
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted) {
@@ -259,16 +197,7 @@ void shader_set(ShaderId shader) {
 
 void shader_reset() { shader_set({}); }
 
-Uniform shader_get_uniform(ShaderId shader, std::string_view name) {
-    if (known(shader))
-        for (std::size_t i = 0; i < rows[shader.index].values.size(); ++i)
-            if (rows[shader.index].values[i].size && rows[shader.index].values[i].name == name)
-                return {shader, static_cast<int>(i)};
-    return {};
-}
-
 void shader_set_uniform_f(Uniform uniform, double a, double b, double c, double d) {
-    if (uniform.place < 0) return;
     Program& program = programs()[static_cast<std::size_t>(uniform.shader.index)];
     std::array<float, 4>& value = program.values[static_cast<std::size_t>(uniform.place)];
     const std::array<float, 4> wanted = {static_cast<float>(a), static_cast<float>(b), static_cast<float>(c),
@@ -291,12 +220,7 @@ void shader_set_overlay(Overlay overlay, const Texture& texture) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
 }
 
-Sampler shader_get_sampler_index(ShaderId shader, std::string_view name) {
-    return known(shader) && !name.empty() && rows[shader.index].sampler == name ? Sampler{shader} : Sampler{};
-}
-
 void texture_set_stage(Sampler sampler, const Texture& texture) {
-    if (!known(sampler.shader)) return;
     Program& program = programs()[static_cast<std::size_t>(sampler.shader.index)];
     if (program.second.id == texture.id) return;
     batch().before_value_change(sampler.shader);

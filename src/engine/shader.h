@@ -6,27 +6,21 @@
 // starts a new draw call.
 #pragma once
 #include <cstdint>
-#include <string_view>
 
-#include "engine/ids.h"
+#include "engine/shader_values.h"
 
-// Values, how many numbers each takes, and samplers:
-//
-// shRecolour       color 4: added to each texel (flashes, pulses); 0 changes nothing
-// shColourGrade    blackwhite 1 (1: full colour, 0: grey), colorM 3 multiplies, colorA 3 is added; contact 1:
-// soft
-//                  shade round all that stands there (surfaces_expect_outlines)
-// shOutlineLight   those three; steps 2: depth of the lit edge, width of the outline; texel_size 2;
-//                  outlCol 4; col_light 4, col_dark 4: the edges toward light_pos 2 and away from it
-// shWobble         time 1, thres 1: strength, 0.002 to 0.008; sampler0: noise
-// shWave           u_amplitude 1, u_angle 1: a slow shiver
-// shUnderwater     time 1, thres 1, col 4: tint and its strength; sampler0: noise
-// shWaterDisplace  time 1; displacementMap
-// shNormalLight    lightpos 3, resolution 2, range 2: (1, 0) a lamp, (0, 1) the sky; normalmap: the bumps
+// shRecolour       flashes and pulses: color is added to each texel
+// shColourGrade    the ground: the light of the hour, lamps, relief, soft shade round all that stands there
+// shOutlineLight   an ink line, edges that catch the light, the light of the hour
+// shWobble         sways in the wind; its texture is noise
+// shWave           a slow shiver
+// shUnderwater     bent and tinted by water; its texture is noise
+// shWaterDisplace  the surface of the sea; its texture bends it
+// shNormalLight    a lamp on the ground; its texture holds the bumps
 // shNormalMap      draws such bumps: mirrored and turned ones keep facing the light
-// shShield         Time 1, Col 4, Sz 2
+// shShield         lines of energy
 // shLitWindows     only the lit windows of houses, on black
-// shPost           size 3, u_threshold 1, u_radius 1, u_amount 1, u_amplitude 2, u_vlight 2
+// shPost           the finished picture
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
     shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shNormalMap{10},
     shLitWindows{11};
@@ -34,13 +28,19 @@ inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, sh
 void shader_set(ShaderId shader);
 void shader_reset();
 
-// A handle for a value of a shader. If the shader has none of that name, setting it does nothing.
-struct Uniform {
-    ShaderId shader;
-    int place = -1;
-};
-Uniform shader_get_uniform(ShaderId shader, std::string_view name);
 void shader_set_uniform_f(Uniform uniform, double a, double b = 0, double c = 0, double d = 0);
+
+// Sets them by name: `constexpr ShaderValues<shOutlineLight> set; set("steps", 0, 3);`
+template <ShaderId shader>
+struct ShaderValues {
+    struct Value {
+        Uniform uniform;
+        consteval Value(const char* name) : uniform(shader_get_uniform(shader, name)) {}
+    };
+    void operator()(Value value, double a, double b = 0, double c = 0, double d = 0) const {
+        shader_set_uniform_f(value.uniform, a, b, c, d);
+    }
+};
 
 // What a sprite, a font or a surface is drawn from.
 struct Texture {
@@ -58,11 +58,6 @@ Texture font_get_texture(FontId font);
 inline double texture_get_texel_width(const Texture& texture) { return texture.texel_width; }
 inline double texture_get_texel_height(const Texture& texture) { return texture.texel_height; }
 
-// A second texture for a shader to read: noise, bumps.
-struct Sampler {
-    ShaderId shader;
-};
-Sampler shader_get_sampler_index(ShaderId shader, std::string_view name);
 void texture_set_stage(Sampler sampler, const Texture& texture);
 
 // Small copies of the picture of the world, which its shaders look into while they paint: so neither needs a

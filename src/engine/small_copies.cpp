@@ -29,10 +29,9 @@ void step(const Surface& from, const Surface& to, ShaderId shader) {
 }
 
 void set_ink(const Texture& texture, int channel) {
-    static const Sampler sampler = shader_get_sampler_index(shOutlineLight, "ink_near");
-    static const Uniform ink_of = shader_get_uniform(shOutlineLight, "ink_of");
-    texture_set_stage(sampler, texture);
-    shader_set_uniform_f(ink_of, channel == 0, channel == 1, channel == 2);
+    constexpr ShaderValues<shOutlineLight> set;
+    texture_set_stage(shader_get_sampler_index(shOutlineLight, "ink_near"), texture);
+    set("ink_of", channel == 0, channel == 1, channel == 2);
 }
 
 }  // namespace
@@ -55,17 +54,17 @@ void prepare_glow(const Surface& surface) {
     const DrawState kept = batch().state;
     fit(bright, surface, 8);
     fit(glow, surface, 8);
-    const auto post = [](const char* name) { return shader_values(shader_get_uniform(shPost, name)); };
-    static const Uniform threshold = shader_get_uniform(copyBright, "u_threshold"),
-                         texel_size = shader_get_uniform(copyBright, "texel_size"),
-                         way = shader_get_uniform(copyBlur, "way"),
-                         streak = shader_get_uniform(copyBlur, "streak");
-    shader_set_uniform_f(threshold, post("u_threshold")[0]);
-    shader_set_uniform_f(texel_size, 1.0 / surface.width(), 1.0 / surface.height());
+    constexpr ShaderValues<copyBright> set_bright;
+    constexpr ShaderValues<copyBlur> set_blur;
+    const auto& threshold = shader_values(shader_get_uniform(shPost, "u_threshold"));
+    const auto& radius = shader_values(shader_get_uniform(shPost, "u_radius"));
+    const auto& vlight = shader_values(shader_get_uniform(shPost, "u_vlight"));
+    set_bright("u_threshold", threshold[0]);
+    set_bright("texel_size", 1.0 / surface.width(), 1.0 / surface.height());
     step(surface, bright, copyBright);
-    const double reach = post("u_radius")[0] * 1000;  // 0.001 is the usual spread
-    shader_set_uniform_f(way, reach / glow.width(), reach / glow.height());
-    shader_set_uniform_f(streak, post("u_vlight")[0], post("u_vlight")[1]);
+    const double reach = radius[0] * 1000;  // 0.001 is the usual spread
+    set_blur("way", reach / glow.width(), reach / glow.height());
+    set_blur("streak", vlight[0], vlight[1]);
     step(bright, glow, copyBlur);
     texture_set_stage(shader_get_sampler_index(shPost, "glow"), glow.texture());
     batch().state = kept;
@@ -76,7 +75,7 @@ void surfaces_expect_outlines(const Surface& first, const Surface& second, const
     if (!batch().running()) return;
     const DrawState kept = batch().state;
     fit(ink_near, first, 16);
-    static const Uniform texel_size = shader_get_uniform(copyInk, "texel_size");
+    constexpr ShaderValues<copyInk> set;
     surface_set_target(ink_near);
     draw_clear_alpha(c_black, 1);
     int channel = 0;
@@ -84,7 +83,7 @@ void surfaces_expect_outlines(const Surface& first, const Surface& second, const
         batch().state = DrawState();
         batch().state.shader = copyInk;
         gpu_set_colourwriteenable(channel == 0, channel == 1, channel == 2, false);
-        shader_set_uniform_f(texel_size, 1.0 / layer->width(), 1.0 / layer->height());
+        set("texel_size", 1.0 / layer->width(), 1.0 / layer->height());
         draw_surface_stretched(*layer, 0, 0, ink_near.width(), ink_near.height());
         noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
     }

@@ -38,29 +38,25 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
         picture = Picture(surfSz, surfSz);
     else if (const objCamera* eye = camera(); eye && eye->zoom > tiny)
         return;
-    static const Uniform steps = shader_get_uniform(shOutlineLight, "steps"),
-                         outlCol = shader_get_uniform(shOutlineLight, "outlCol"),
-                         texel_size = shader_get_uniform(shOutlineLight, "texel_size"),
-                         colorM = shader_get_uniform(shOutlineLight, "colorM"),
-                         colorA = shader_get_uniform(shOutlineLight, "colorA");
+    constexpr ShaderValues<shOutlineLight> set;
     const Look& by = look();
     const Texture face = sprite_get_texture(looks.head, looks.headInd + headIndAdd);
     surface_set_target(picture);
     draw_clear_alpha(c_black, 0);
     // One shader for all parts of all people: then a crowd is painted in one call.
     shader_set(shOutlineLight);
-    shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA);
-    shader_set_uniform_f(texel_size, face.texel_width, face.texel_height);
-    shader_set_uniform_f(colorM, 1, 1, 1);  // the hour colours them with the rest of the world
-    shader_set_uniform_f(colorA, 0, 0, 0);
-    shader_set_uniform_f(steps, 0, 0);
+    set("outlCol", by.outlR, by.outlG, by.outlB, by.outlA);
+    set("texel_size", face.texel_width, face.texel_height);
+    set("colorM", 1, 1, 1);  // the hour colours them with the rest of the world
+    set("colorA", 0, 0, 0);
+    set("steps", 0, 0);
     const double middle = surfSz * 0.5;
     draw_body(self, middle, middle, legXs, legA, torsoA);
     draw_sprite_ext(wepDraSpr, wepInd, middle + wepDX, middle + wepDY, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
 
     // The head has an outline of its own, to stand out from the shoulders.
-    shader_set_uniform_f(steps, 0.5, by.outlM * headA);
+    set("steps", 0.5, by.outlM * headA);
     draw_head(self, middle, middle, headA);
     shader_reset();
     surface_reset_target();

@@ -25,9 +25,7 @@
 
 namespace {
 
-void set(ShaderId shader, const char* value, double a, double b = 0, double c = 0) {
-    shader_set_uniform_f(shader_get_uniform(shader, value), a, b, c);
-}
+constexpr ShaderValues<shColourGrade> set;
 
 // The sky shines on all of it, most on what leans towards the sun.
 void set_sun(double strength) {
@@ -35,9 +33,9 @@ void set_sun(double strength) {
     const Tint& sun = day.elight;
     const double white =
         (sun.r + sun.g + sun.b) / 3 * 0.5;  // half of its colour: the other half is the ground's
-    set(shColourGrade, "sun", (sun.r * 0.5 + white) * strength, (sun.g * 0.5 + white) * strength,
+    set("sun", (sun.r * 0.5 + white) * strength, (sun.g * 0.5 + white) * strength,
         (sun.b * 0.5 + white) * strength);
-    set(shColourGrade, "sun_way", -frame.shadow.x, -frame.shadow.y);
+    set("sun_way", -frame.shadow.x, -frame.shadow.y);
 }
 
 // Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
@@ -90,14 +88,14 @@ void draw_ground() {
     each<objShoreEdge>(shallows);
     shader_set(shColourGrade);
     set_sun(0.6);
-    set(shColourGrade, "relief", settings().normalMap);
-    set(shColourGrade, "contact", 0.28);
+    set("relief", settings().normalMap);
+    set("contact", 0.28);
     gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
     gpu_set_blendmode(Blend::normal);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
-    set(shColourGrade, "relief", 0);
+    set("relief", 0);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
     draw_floors(plain);
     each(beach);
@@ -138,15 +136,15 @@ void draw_relief() {
 void light_ground() {
     if (!lamps_shine()) return;
 
-    static const Uniform lightpos = shader_get_uniform(shNormalLight, "lightpos");
-    const auto shine = [](const DrawRecord& lamp, double alpha) {
-        shader_set_uniform_f(lightpos, (lamp.x - frame.view.left) / frame.zoom / gui_width,
-                             (lamp.y - frame.view.top) / frame.zoom / gui_height);
+    constexpr ShaderValues<shNormalLight> set_lamp;
+    const auto shine = [&](const DrawRecord& lamp, double alpha) {
+        set_lamp("lightpos", (lamp.x - frame.view.left) / frame.zoom / gui_width,
+                 (lamp.y - frame.view.top) / frame.zoom / gui_height);
         draw_record(lamp, alpha);
     };
     gpu_set_blendmode(Blend::add);
     if (settings().normalMap) {
-        set(shNormalLight, "height", look().lightZ);
+        set_lamp("height", look().lightZ);
         texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
         shader_set(shNormalLight);
     }
@@ -194,7 +192,7 @@ void draw_ground_marks() {
     }
     each<objSpinFloor>(plain);
     each<objVisSlimeBombFloor>(slime_puddle);
-    set(shColourGrade, "contact", 0);
+    set("contact", 0);
     shader_reset();
 
     if (game_flow().gameMode == GameMode::base) draw_rock_edges();

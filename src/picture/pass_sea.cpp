@@ -43,9 +43,9 @@ void fill_open_water(SpriteId pattern, Vec2 from, double size, Color colour, dou
 
 // What is drawn next is seen through the water, and takes `amount` of its colour.
 void under_water(Color water, double amount) {
-    static const Uniform col = shader_get_uniform(shUnderwater, "col");
-    shader_set_uniform_f(col, colour_get_red(water) / 255.0, colour_get_green(water) / 255.0,
-                         colour_get_blue(water) / 255.0, amount);
+    constexpr ShaderValues<shUnderwater> set;
+    set("col", colour_get_red(water) / 255.0, colour_get_green(water) / 255.0, colour_get_blue(water) / 255.0,
+        amount);
 }
 
 void sinking(const objDrown& self) {
@@ -59,11 +59,12 @@ void draw_swimmers() {
 }
 
 void draw_below_surface(Color water) {
+    constexpr ShaderValues<shUnderwater> set;
     shader_set(shUnderwater);
     texture_set_stage(shader_get_sampler_index(shUnderwater, "sampler0"),
                       sprite_get_texture(spr::tex_noise, 0));
-    shader_set_uniform_f(shader_get_uniform(shUnderwater, "time"), frame.time * 0.2);
-    shader_set_uniform_f(shader_get_uniform(shUnderwater, "thres"), 0.003);
+    set("time", frame.time * 0.2);
+    set("thres", 0.003);
     each(sinking);
     under_water(water, 0.8);
     draw_swimmers();
@@ -93,11 +94,12 @@ void draw_rock() {
 
 // Two nets of light, which slide over each other, and the light of the lamps.
 void draw_waves(Color water, double alpha) {
+    constexpr ShaderValues<shWaterDisplace> set;
     shader_set(shWaterDisplace);
     texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
                       sprite_get_texture(spr::tex_water_bend, 0));
-    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "time"), frame.time * 0.005);
-    shader_set_uniform_f(shader_get_uniform(shWaterDisplace, "lamplight"), 0.5 * frame.lamplight);
+    set("time", frame.time * 0.005);
+    set("lamplight", 0.5 * frame.lamplight);
     const double drift = frame.time * 0.2;
     for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
         fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,

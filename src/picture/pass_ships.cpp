@@ -22,17 +22,14 @@ void ship(const objShip& self) {
 void shadow(const objShip& self) { draw_picture_of(self, frame.shadow * self.height, c_black, shadow_alpha); }
 
 void shield(const objShip& self) {
-    static const Uniform color = shader_get_uniform(shShield, "Col"),
-                         time = shader_get_uniform(shShield, "Time"),
-                         extent = shader_get_uniform(shShield, "Sz");
+    constexpr ShaderValues<shShield> set;
     if (le(self.shieldA, 0)) return;
     const auto share = [](int part) { return part / 255.0; };
     shader_set(shShield);
-    shader_set_uniform_f(color, share(colour_get_red(self.chassicol1)),
-                         share(colour_get_green(self.chassicol1)), share(colour_get_blue(self.chassicol1)),
-                         1);
-    shader_set_uniform_f(time, frame.time * 0.05);
-    shader_set_uniform_f(extent, sprite_get_width(self.chassi), sprite_get_height(self.chassi));
+    set("Col", share(colour_get_red(self.chassicol1)), share(colour_get_green(self.chassicol1)),
+        share(colour_get_blue(self.chassicol1)), 1);
+    set("Time", frame.time * 0.05);
+    set("Sz", sprite_get_width(self.chassi), sprite_get_height(self.chassi));
     draw_sprite_ext(self.chassi, 0, self.x, self.y, self.shieldSz, self.shieldSz, self.chassiDir, c_white,
                     self.shieldA);
     shader_reset();

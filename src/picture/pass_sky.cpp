@@ -113,11 +113,10 @@ void price_tag(const objConstructCost& self) {
 }
 
 void draw_placements() {
-    static const Uniform amplitude = shader_get_uniform(shWave, "u_amplitude"),
-                         angle = shader_get_uniform(shWave, "u_angle");
+    constexpr ShaderValues<shWave> set;
     shader_set(shWave);
-    shader_set_uniform_f(amplitude, 0.0005);
-    shader_set_uniform_f(angle, std::numbers::pi * (1 + look().sinn[5]));
+    set("u_amplitude", 0.0005);
+    set("u_angle", std::numbers::pi * (1 + look().sinn[5]));
     each<objConBuild>(placement);
     shader_reset();
     gpu_set_blendmode(Blend::add);
@@ -164,10 +163,10 @@ void pearl_mist(const Instance& self) {
 }
 
 void outline_letters(FontId font, double edge, double width) {
-    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    constexpr ShaderValues<shOutlineLight> set;
     outline_of(edge, width);
     const Texture letters = font_get_texture(font);
-    shader_set_uniform_f(texel_size, letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
+    set("texel_size", letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
 }
 
 void rising_words(const objFadeEfText& self) {

@@ -32,26 +32,24 @@ void shaken_copy(const GameObject& self, Vec2 at, double alpha) {
 }
 
 void flash(double red, double green, double blue) {
-    static const Uniform color = shader_get_uniform(shRecolour, "color");
+    constexpr ShaderValues<shRecolour> set;
     shader_set(shRecolour);
-    shader_set_uniform_f(color, red, green, blue);
+    set("color", red, green, blue);
 }
 
 void sway(double phase, double strength) {
-    static const Uniform time = shader_get_uniform(shWobble, "time"),
-                         thres = shader_get_uniform(shWobble, "thres");
+    constexpr ShaderValues<shWobble> set;
     shader_set(shWobble);
-    shader_set_uniform_f(time, phase);
-    shader_set_uniform_f(thres, strength);
+    set("time", phase);
+    set("thres", strength);
 }
 
 void outline_of(double edge, double width, double strength) {
-    static const Uniform steps = shader_get_uniform(shOutlineLight, "steps"),
-                         outlCol = shader_get_uniform(shOutlineLight, "outlCol");
+    constexpr ShaderValues<shOutlineLight> set;
     const Look& by = look();
     shader_set(shOutlineLight);
-    shader_set_uniform_f(steps, edge, width * by.outlM);
-    shader_set_uniform_f(outlCol, by.outlR, by.outlG, by.outlB, by.outlA * strength);
+    set("steps", edge, width * by.outlM);
+    set("outlCol", by.outlR, by.outlG, by.outlB, by.outlA * strength);
 }
 
 void open_layer(Surface& layer, double factor, Color colour, double alpha) {
@@ -71,8 +69,15 @@ void close_layer() {
 
 namespace {
 
-void set_tint(ShaderId shader, const char* name, const Tint& tint) {
-    shader_set_uniform_f(shader_get_uniform(shader, name), tint.r, tint.g, tint.b, tint.a);
+// The light of the hour, the same for all passes.
+template <ShaderId shader>
+void light_of_the_hour() {
+    const DayClock& day = day_clock();
+    constexpr ShaderValues<shader> set;
+    set("colorM", day.allM.r, day.allM.g, day.allM.b);
+    set("colorA", day.allA.r, day.allA.g, day.allA.b);
+    set("blackwhite", day.blackwhite);
+    set("lamplight", frame.lamplight);
 }
 
 void begin_frame() {
@@ -91,16 +96,12 @@ void begin_frame() {
     gpu_set_texfilter(true);
     gpu_set_blendmode(Blend::normal);
     texture_set_stage(shader_get_sampler_index(shWobble, "sampler0"), sprite_get_texture(spr::tex_noise, 0));
-    // The light of the hour, the same for all passes.
-    for (const ShaderId shader : {shColourGrade, shOutlineLight}) {
-        set_tint(shader, "colorM", day.allM);
-        set_tint(shader, "colorA", day.allA);
-        shader_set_uniform_f(shader_get_uniform(shader, "blackwhite"), day.blackwhite);
-        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), frame.lamplight);
-    }
-    set_tint(shOutlineLight, "col_light", day.elight);
-    set_tint(shOutlineLight, "col_dark", day.edark);
-    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "light_pos"), day.elightX, day.elightY);
+    light_of_the_hour<shColourGrade>();
+    light_of_the_hour<shOutlineLight>();
+    constexpr ShaderValues<shOutlineLight> set;
+    set("col_light", day.elight.r, day.elight.g, day.elight.b, day.elight.a);
+    set("col_dark", day.edark.r, day.edark.g, day.edark.b, day.edark.a);
+    set("light_pos", day.elightX, day.elightY);
 }
 
 // ---- Lamps
@@ -192,9 +193,9 @@ void draw_layer_shadow(const Surface& layer, double factor, double height) {
 
 void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
     outline_of(edge * factor, width * factor, strength);
-    static const Uniform texel_size = shader_get_uniform(shOutlineLight, "texel_size");
+    constexpr ShaderValues<shOutlineLight> set;
     const Texture texture = layer.texture();
-    shader_set_uniform_f(texel_size, texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
+    set("texel_size", texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
     draw_layer(layer, factor, {}, c_white, 1);
     shader_reset();
 }
@@ -290,6 +291,6 @@ void draw_all() {
     light_windows();
     quests_draw();
     draw_overlay();
-    for (const ShaderId shader : {shColourGrade, shOutlineLight})
-        shader_set_uniform_f(shader_get_uniform(shader, "lamplight"), 0);  // the screen has none
+    shader_set_uniform_f(shader_get_uniform(shColourGrade, "lamplight"), 0);  // the screen has none
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);
 }

@@ -3,9 +3,7 @@
 #include "world/day_clock.h"
 
 void draw_inked(const Ink& ink, const Texture& picture, double size) {
-    const auto set = [](const char* value, double a, double b = 0, double c = 0, double d = 0) {
-        shader_set_uniform_f(shader_get_uniform(shOutlineLight, value), a, b, c, d);
-    };
+    constexpr ShaderValues<shOutlineLight> set;
     shader_set(shOutlineLight);
     set("colorM", 1, 1, 1);
     set("colorA", 0, 0, 0);

@@ -169,19 +169,16 @@ void objShip::body_picture() {
     draw_sprite_ext(spr::ship_turret, 0, middle + 8, middle + 8, 1, 1, turrDir, c_black, 0.7);
     gpu_set_colourwriteenable(true, true, true, true);
 
-    static const auto uniform = [](const char* name) { return shader_get_uniform(shOutlineLight, name); };
-    static const Uniform steps = uniform("steps"), texel_size = uniform("texel_size"),
-                         outlCol = uniform("outlCol"), colorM = uniform("colorM"), colorA = uniform("colorA"),
-                         blackwhite = uniform("blackwhite");
+    constexpr ShaderValues<shOutlineLight> set;
     shader_set(shOutlineLight);
-    shader_set_uniform_f(steps, 0, 3);
-    shader_set_uniform_f(outlCol, 0, 0, 0, 1);
-    shader_set_uniform_f(colorM, 1, 1, 1);
-    shader_set_uniform_f(colorA, 0, 0, 0);
-    shader_set_uniform_f(blackwhite, 1);
+    set("steps", 0, 3);
+    set("outlCol", 0, 0, 0, 1);
+    set("colorM", 1, 1, 1);
+    set("colorA", 0, 0, 0);
+    set("blackwhite", 1);
     const auto gun = [&](SpriteId sprite, double direction, Color colour) {
         const Texture page = sprite_get_texture(sprite, 0);
-        shader_set_uniform_f(texel_size, page.texel_width, page.texel_height);
+        set("texel_size", page.texel_width, page.texel_height);
         draw_sprite_ext(sprite, 0, middle, middle, 1, 1, direction, colour, image_alpha);
     };
     gun(spr::ship_turret, turrDir, turrcol);

@@ -1,0 +1,92 @@
+// The values of all shaders. The compiler looks them up, so that it knows a misspelt name.
+#pragma once
+#include <array>
+#include <cstddef>
+#include <iterator>
+#include <string_view>
+
+#include "engine/ids.h"
+
+struct ShaderValue {
+    std::string_view name;
+    int size = 0;                // how many numbers; 0 ends the list
+    std::array<float, 4> start;  // changes nothing in the picture
+    bool in_vertices = false;    // travels with each sprite
+};
+
+struct ShaderRow {
+    std::string_view file;
+    std::array<ShaderValue, 11> values;
+    std::string_view sampler;
+};
+
+// In the order of the constants in shader.h and batch.h.
+inline constexpr ShaderRow shader_rows[] = {
+    {"shRecolour", {{{"color", 4, {}, true}}}},
+    {"shColourGrade",
+     {{{"blackwhite", 1, {1}},  // 1: full colour, 0: grey
+       {"colorM", 3, {1, 1, 1}},
+       {"colorA", 3},
+       {"lamplight", 1},
+       {"sun", 3},
+       {"sun_way", 2},
+       {"relief", 1},
+       {"contact", 1}}}},  // soft shade round all that stands there
+    {"shOutlineLight",
+     {{{"col_light", 4},
+       {"col_dark", 4},
+       {"light_pos", 2, {}, true},
+       {"texel_size", 2},
+       {"steps", 2, {}, true},  // depth of the lit edge, width of the outline
+       {"outlCol", 4, {0, 0, 0, 1}},
+       {"blackwhite", 1, {1}},
+       {"colorM", 3, {1, 1, 1}},
+       {"colorA", 3},
+       {"lamplight", 1},
+       {"ink_of", 3}}},
+     "ink_near"},
+    {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
+    {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
+    {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
+    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}}}, "displacementMap"},
+    {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}}}, "normalmap"},
+    {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
+    {"shPost",
+     {{{"size", 3},
+       {"u_threshold", 1, {1}},
+       {"u_radius", 1},
+       {"u_amount", 1},
+       {"u_amplitude", 2},
+       {"u_vlight", 2},
+       {"clouded", 1}}},
+     "glow"},
+    {"shNormalMap", {}},
+    {"shLitWindows", {}},
+    {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
+    {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
+    {"copyInk", {{{"texel_size", 2}}}},
+};
+inline constexpr int shader_count = std::size(shader_rows);
+
+struct Uniform {
+    ShaderId shader;
+    int place = -1;
+};
+
+consteval Uniform shader_get_uniform(ShaderId shader, std::string_view name) {
+    const auto& values = shader_rows[shader.index].values;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        if (values[i].size && values[i].name == name) return {shader, static_cast<int>(i)};
+    throw "the shader has no value of this name";
+}
+
+// A second texture for a shader to read: noise, bumps.
+struct Sampler {
+    ShaderId shader;
+};
+
+consteval Sampler shader_get_sampler_index(ShaderId shader, std::string_view name) {
+    if (name.empty() || shader_rows[shader.index].sampler != name)
+        throw "the shader reads no texture of this name";
+    return {shader};
+}
