@@ -32,7 +32,7 @@ constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}
 constexpr SpriteId pixel{0};  // one white texel
 constexpr SpriteId quarters{
     1};  // 16 x 16, hung at its middle: red, green / blue, white; frame 1 is all green, 2 all blue
-constexpr SpriteId slope{2};     // bumps that lean to the right
+constexpr SpriteId slope{2};     // a grey floor that leans to the right
 constexpr FontId block_font{0};  // each letter fills 8 x 8
 
 void fill(std::vector<std::uint8_t>& page, int x, int y, int width, int height, const Pixel& colour) {
@@ -54,7 +54,7 @@ TextureQuad quad(float left, float top, float size, float x, float y) {
 std::filesystem::path small_data() {
     const std::filesystem::path folder = test_folder();
     SpriteTable table;
-    table.pages = {{64, 64, false}};
+    table.pages = {{64, 64, false}, {16, 16, true}, {16, 16, true}};
     table.sprites.resize(3);
     table.sprites[0] = {"px_white", 1, 1};
     table.sprites[0].frames = {{{0, 0, 0, 1, 1, 30.5f / 64, 40.5f / 64, 30.5f / 64, 40.5f / 64}}};
@@ -62,7 +62,7 @@ std::filesystem::path small_data() {
     table.sprites[1].frames = {
         {quad(-8, -8, 16, 0, 0)}, {quad(-8, -8, 16, 16, 0)}, {quad(-8, -8, 16, 32, 0)}};
     table.sprites[2] = {"slope", 16, 16, 8, 8};
-    table.sprites[2].frames = {{quad(-8, -8, 16, 0, 32)}};
+    table.sprites[2].frames = {{{1, -8, -8, 8, 8, 0, 0, 1, 1}}, {{2, -8, -8, 8, 8, 0, 0, 1, 1}}};
     table.fonts.resize(1);
     table.fonts[0].line_height = 8;
     for (GlyphInfo& glyph : table.fonts[0].glyphs) glyph = {quad(-8, -8, 24, 40, 40), 8};
@@ -74,11 +74,16 @@ std::filesystem::path small_data() {
     fill(page, 8, 8, 8, 8, white);
     fill(page, 16, 0, 16, 16, green);
     fill(page, 32, 0, 16, 16, blue);
-    fill(page, 0, 32, 16, 16, {228, 128, 255, 255});
     fill(page, 30, 40, 1, 1, white);
     fill(page, 48, 48, 8, 8, white);
     write_sprite_table(folder, table);
     write_sprite_page(folder, table.pages[0], 0, page);
+    const std::array<std::uint8_t, 4> floor[] = {{100, 100, 100, 255}, {228, 128, 128, 255}};
+    for (const int frame : {0, 1}) {
+        page.clear();
+        for (int i = 0; i < 16 * 16; ++i) page.insert(page.end(), floor[frame].begin(), floor[frame].end());
+        write_sprite_page(folder, table.pages[1], frame + 1, page);
+    }
     return folder;
 }
 
@@ -314,8 +319,9 @@ TEST_F(Drawing, TextIsAligned) {
 
 // A value that only one side knows would be set for nothing, or stay at 0.
 TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
-    const std::set<std::string_view> common = {"to_screen_x", "to_screen_y", "multiplied", "picture",
-                                               "lamps",       "standing",    "clouds"};
+    const std::set<std::string_view> common = {"to_screen_x", "to_screen_y",  "multiplied",
+                                               "picture",     "lamps",        "standing",
+                                               "clouds",      "ground_light", "light_way"};
     for (int i = 0; i < shader_count; ++i) {
         const ShaderRow& row = shader_rows[i];
         std::set<std::string_view> wanted, seen;
@@ -342,16 +348,42 @@ TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
     }
 }
 
-TEST_F(Drawing, BumpsTurnWithTheirPicture) {
-    shader_set(shNormalMap);
-    const struct {
-        double xscale, angle;
-        Pixel result;
-    } cases[] = {{1, 0, {228, 128, 255, 255}}, {-1, 0, {27, 128, 255, 255}}, {1, 90, {128, 27, 255, 255}}};
-    for (const auto& c : cases) {
-        draw_sprite_ext(slope, 0, 16, 16, c.xscale, 1, c.angle, c_white, 1);
-        expect_near(at(16, 16), c.result);
+// Also when its picture is turned or mirrored.
+TEST_F(Drawing, GroundIsBrighterWhereItLeansToTheLight) {
+    constexpr ShaderValues<shColourGrade> set;
+    constexpr ShaderValues<shNormalLight> set_lamp;
+    const auto expect_light_from_the_right = [&](const char* what) {
+        const auto brightness = [&](double xscale, double angle) {
+            shader_set(shColourGrade);
+            draw_sprite_ext(slope, 0, 16, 16, xscale, 1, angle, c_white, 1);
+            return at(16, 16).red;
+        };
+        const int toward = brightness(1, 0), across = brightness(1, 90), away = brightness(-1, 0);
+        EXPECT_GT(toward, across + 10) << what;
+        EXPECT_GT(across, away + 10) << what;
+        EXPECT_GE(away, 98) << what;
+    };
+    set("relief", 1);
+    set("sun", 0.4, 0.4, 0.4);
+    set("sun_way", 1, 0);
+    expect_light_from_the_right("sun");
+
+    set("sun", 0, 0, 0);
+    set_lamp("resolution", 64, 64);
+    set_lamp("lightpos", 1, 0);
+    Surface light(64, 64), way(64, 64);
+    for (const Surface* picture : {&light, &way}) {
+        set_lamp("way", picture == &way);
+        surface_set_target(*picture);
+        draw_clear_alpha(c_black, 0);
+        shader_set(shNormalLight);
+        draw_sprite_ext(pixel, 0, 0, 0, 64, 64, 0, c_white, 0.5);
+        surface_reset_target();
     }
+    shader_set_overlay(Overlay::ground_light, light.texture());
+    shader_set_overlay(Overlay::light_way, way.texture());
+    expect_light_from_the_right("lamp");
+    set("relief", 0);
 }
 
 TEST_F(Drawing, AMeshFollowsTheMatrix) {

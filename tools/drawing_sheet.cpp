@@ -210,42 +210,43 @@ void draw_world() {
     draw_surface(sea, sheet.x - 110, sheet.y - 80);
 
     sheet.next("mesh, mirrored tiles");
-    const auto tile = [](std::vector<Vertex>& to, double x, double y, int column, int row, double mirror_x,
-                         double mirror_y) {
-        const double u = (column + 0.5) / 8, v = (row + 0.5) / 8, half = 0.0625 - 1.0 / 2048;
-        const double u0 = u - half * mirror_x, u1 = u + half * mirror_x, v0 = v - half * mirror_y,
-                     v1 = v + half * mirror_y;
-        const Vertex a(x, y, u0, v0, c_white), b(x + 100, y, u1, v0, c_white), c(x, y + 90, u0, v1, c_white),
-            d(x + 100, y + 90, u1, v1, c_white);
-        to.insert(to.end(), {a, b, c, c, b, d});
-    };
-    std::vector<Vertex> colour_tiles, normal_tiles;
+    std::vector<Vertex> tiles;
     for (int i = 0; i < 4; ++i) {
         const double x = sheet.x - 100 + i % 2 * 100, y = sheet.y - 80 + i / 2 * 90;
-        tile(colour_tiles, x, y, 2, 0, i % 2 ? -1 : 1, i / 2 ? -1 : 1);
-        tile(normal_tiles, x + 240, y, 3, 0, i % 2 ? -1 : 1, i / 2 ? -1 : 1);
+        const double half = 0.0625 - 1.0 / 2048, right = i % 2 ? -half : half, down = i / 2 ? -half : half;
+        const auto corner = [&](int across, int below) {
+            return Vertex(x + across * 100, y + below * 90, 2.5 / 8 + right * (across * 2 - 1),
+                          0.5 / 8 + down * (below * 2 - 1), c_white);
+        };
+        tiles.insert(tiles.end(),
+                     {corner(0, 0), corner(1, 0), corner(0, 1), corner(0, 1), corner(1, 0), corner(1, 1)});
     }
-    const Texture floor = sprite_get_texture(spr::atlas_floor, 0);
-    draw_mesh(Mesh(colour_tiles), floor);
-    sheet.next("their normals");
-    shader_set(shNormalMap);
-    draw_mesh(Mesh(normal_tiles), floor);
-    shader_reset();
+    draw_mesh(Mesh(tiles), sprite_get_texture(spr::atlas_floor, 0));
 
-    sheet.next("light on normals");
-    Surface normals(1920, 1080);
-    surface_set_target(normals);
-    draw_clear_alpha(make_colour_rgb(127, 127, 255), 1);
-    shader_set(shNormalMap);
-    draw_sprite(spr::floor_paving, 1, sheet.x, sheet.y);
-    shader_set(shNormalLight);
-    surface_reset_target();
-    texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), surface_get_texture(normals));
-    shader_set_uniform_f(shader_get_uniform(shNormalLight, "lightpos"), sheet.x / 1920, sheet.y / 1080);
-    shader_set_uniform_f(shader_get_uniform(shNormalLight, "height"), -0.98);
-    gpu_set_blendmode(Blend::add);
-    draw_sprite_ext(spr::light_soft, 0, sheet.x, sheet.y, 0.75, 0.75, 0, 0x60B0FF, 1);
-    gpu_set_blendmode(Blend::normal);
+    sheet.next("sun and lamp on relief");
+    constexpr ShaderValues<shNormalLight> set_lamp;
+    constexpr ShaderValues<shColourGrade> set_ground;
+    Surface light(480, 270), way(480, 270);
+    set_lamp("height", -0.98);
+    set_lamp("resolution", 480, 270);
+    set_lamp("lightpos", sheet.x / 1920, sheet.y / 1080);
+    for (const Surface* picture : {&light, &way}) {
+        set_lamp("way", picture == &way);
+        surface_set_target(*picture);
+        draw_clear_alpha(c_black, 0);
+        shader_set(shNormalLight);
+        draw_sprite_ext(spr::light_soft, 0, sheet.x / 4, sheet.y / 4, 0.19, 0.19, 0, 0x60B0FF, 1);
+        surface_reset_target();
+    }
+    shader_set_overlay(Overlay::ground_light, light.texture());
+    shader_set_overlay(Overlay::light_way, way.texture());
+    set_ground("relief", 1);
+    set_ground("sun", 0.2, 0.2, 0.2);
+    set_ground("sun_way", 0.7, 0.7);
+    shader_set(shColourGrade);
+    draw_sprite_ext(spr::floor_paving, 0, sheet.x, sheet.y, 0.6, 0.6, 0, 0x808080, 1);
+    set_ground("relief", 0);
+    set_ground("sun", 0, 0, 0);
     shader_reset();
 
     sheet.next("wave, shield");

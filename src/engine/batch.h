@@ -230,7 +230,7 @@ const std::array<float, 4>& shader_values(Uniform uniform);
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted);
 
 // Steps on the way to small copies.
-inline constexpr ShaderId copyBright{12}, copyBlur{13}, copyInk{14};
+inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyInk{13};
 inline constexpr int standing_unit = 3;  // of the copy that knows where things stand
 
 // ---- surface.cpp

@@ -99,6 +99,8 @@ void build(int number) {
     glUniform1i(glGetUniformLocation(id, "lamps"), static_cast<int>(Overlay::lamps));
     glUniform1i(glGetUniformLocation(id, "standing"), standing_unit);
     glUniform1i(glGetUniformLocation(id, "clouds"), static_cast<int>(Overlay::clouds));
+    glUniform1i(glGetUniformLocation(id, "ground_light"), static_cast<int>(Overlay::ground_light));
+    glUniform1i(glGetUniformLocation(id, "light_way"), static_cast<int>(Overlay::light_way));
 }
 
 std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0, 255.0)); }

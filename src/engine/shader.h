@@ -16,14 +16,12 @@
 // shWave           a slow shiver
 // shUnderwater     bent and tinted by water; its texture is noise
 // shWaterDisplace  the surface of the sea; its texture bends it
-// shNormalLight    a lamp on the ground; its texture holds the bumps
-// shNormalMap      draws such bumps: mirrored and turned ones keep facing the light
+// shNormalLight    gathers how lamps fall on the ground, for Overlay::ground_light and light_way
 // shShield         lines of energy
 // shLitWindows     only the lit windows of houses, on black
 // shPost           the finished picture
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
-    shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shNormalMap{10},
-    shLitWindows{11};
+    shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shLitWindows{10};
 
 void shader_set(ShaderId shader);
 void shader_reset();
@@ -63,8 +61,10 @@ void texture_set_stage(Sampler sampler, const Texture& texture);
 // Small copies of the picture of the world, which its shaders look into while they paint: so neither needs a
 // pass of its own.
 enum class Overlay {
-    lamps = 2,  // their light, and in alpha the share of the night that they leave. shColourGrade,
-                // shOutlineLight and shWaterDisplace see them as far as their value lamplight says
-    clouds = 4  // in alpha their shadow. shPost sees them as far as its value clouded says
+    lamps = 2,         // their light, and in alpha the share of the night that they leave. shColourGrade,
+                       // shOutlineLight and shWaterDisplace see them as far as their value lamplight says
+    clouds = 4,        // in alpha their shadow. shPost sees them as far as its value clouded says
+    ground_light = 5,  // of the lamps. shColourGrade and shWaterDisplace always see it,
+    light_way = 6      // and from where it comes
 };
 void shader_set_overlay(Overlay overlay, const Texture& texture);

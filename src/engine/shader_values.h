@@ -24,7 +24,8 @@ struct ShaderRow {
 inline constexpr ShaderRow shader_rows[] = {
     {"shRecolour", {{{"color", 4, {}, true}}}},
     {"shColourGrade",
-     {{{"blackwhite", 1, {1}},  // 1: full colour, 0: grey
+     {{{"hour", 1, {1}},        // 0: without the light of the hour
+       {"blackwhite", 1, {1}},  // 1: full colour, 0: grey
        {"colorM", 3, {1, 1, 1}},
        {"colorA", 3},
        {"lamplight", 1},
@@ -49,7 +50,7 @@ inline constexpr ShaderRow shader_rows[] = {
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
     {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}}}, "displacementMap"},
-    {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}}}, "normalmap"},
+    {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}, {"resolution", 2}, {"way", 1}}}},
     {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
     {"shPost",
      {{{"size", 3},
@@ -60,7 +61,6 @@ inline constexpr ShaderRow shader_rows[] = {
        {"u_vlight", 2},
        {"clouded", 1}}},
      "glow"},
-    {"shNormalMap", {}},
     {"shLitWindows", {}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},

@@ -70,6 +70,13 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
     }
     const unsigned shared = layers ? new_texture(width, height, layers) : 0;
 
+    // Frames of one seamless picture are layers of one texture: the relief of a floor follows its colours.
+    std::vector<int> frames_from(pages.size());
+    for (const SpriteInfo& sprite : sprite_data().sprites)
+        if (!sprite.frames.empty() && sprite.frames[0].quad.page >= 0)
+            frames_from[static_cast<std::size_t>(sprite.frames[0].quad.page)] =
+                static_cast<int>(sprite.frames.size());
+
     std::vector<std::uint8_t> pixels;  // of one page at a time: all of them would double the memory we need
     std::vector<Place> places;
     std::uint16_t layer = 0;
@@ -84,9 +91,12 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
         } else if (page.width == tile_page) {
             texture.id = new_texture(tile_size, tile_size, tiles * (page.height / tile_size));
             texture.tiles = tiles;
-        } else {
-            texture.id = new_texture(page.width, page.height, 1);
+        } else if (frames_from[i] > 0) {
+            texture.id = new_texture(page.width, page.height, frames_from[i]);
             texture.repeat = true;
+        } else {
+            texture = places.back().texture;
+            ++texture.layer;
         }
         texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
         texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);

@@ -106,12 +106,11 @@ void draw_ship_wrecks();
 
 // ---- The passes, in their order
 
-void draw_relief();  // of the ground, for its lamps
+void gather_ground_light();
 void draw_sea();
 void draw_ground();
 void draw_ground_marks();
 void draw_rock_edges();  // in the home base
-void light_ground();
 void draw_flyers_shadows();
 
 void draw_low_props();

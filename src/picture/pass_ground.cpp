@@ -53,12 +53,12 @@ void shallows(const Instance& beach) {
 }
 
 // Each look has a texture of its own: all that are alike come together.
-void draw_floors(void (*draw)(const Instance&)) {
+void draw_floors() {
     static std::vector<const objNormalFloor*> floors;  // kept for its memory only
     floors.clear();
     each<objNormalFloor>([](const objNormalFloor& one) { floors.push_back(&one); });
     std::ranges::stable_sort(floors, {}, [](const objNormalFloor* one) { return one->sprite_index.index; });
-    for (const objNormalFloor* one : floors) draw(*one);
+    for (const objNormalFloor* one : floors) plain(*one);
 }
 
 // It follows the colours of the land.
@@ -82,11 +82,39 @@ void beach(const objShoreEdge& self) {
 
 }  // namespace
 
+// As small pictures, since they are soft: what all lamps throw on the ground, and from where.
+void gather_ground_light() {
+    constexpr ShaderValues<shNormalLight> set_lamp;
+    const auto shine = [&](const DrawRecord& lamp, double alpha) {
+        set_lamp("lightpos", (lamp.x - frame.view.left) / frame.zoom / gui_width,
+                 (lamp.y - frame.view.top) / frame.zoom / gui_height);
+        draw_record(lamp, alpha);
+    };
+    Look& by = look();
+    set_lamp("height", by.lightZ);
+    set_lamp("resolution", gui_width * by.lsurfm, gui_height * by.lsurfm);
+    const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
+    for (Surface* picture : {&by.lsurf, &by.lwaysurf}) {
+        set_lamp("way", picture == &by.lwaysurf);
+        open_layer(*picture, by.lsurfm);
+        shader_set(shNormalLight);
+        gpu_set_blendmode(Blend::add);
+        for (const DrawRecord& lamp : frame.lamps) shine(lamp, strength);
+        for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
+        gpu_set_blendmode(Blend::normal);
+        close_layer();
+    }
+    shader_set_overlay(Overlay::ground_light, by.lsurf.texture());
+    shader_set_overlay(Overlay::light_way, by.lwaysurf.texture());
+}
+
 void draw_ground() {
     if (!game_flow().ready) return;
     const Look& by = look();
-    each<objShoreEdge>(shallows);
     shader_set(shColourGrade);
+    set("hour", 0);
+    each<objShoreEdge>(shallows);
+    set("hour", 1);
     set_sun(0.6);
     set("relief", settings().normalMap);
     set("contact", 0.28);
@@ -95,64 +123,13 @@ void draw_ground() {
     gpu_set_blendmode(Blend::normal);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
+    draw_floors();
     set("relief", 0);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
-    draw_floors(plain);
     each(beach);
     each<objShoreBridge>(plain);
     set_sun(0);
     shader_reset();
-}
-
-// ---- Lamps on the relief
-
-namespace {
-
-// Pieces of the ground have their relief in the frame after their colours.
-void relief(const Instance& self) {
-    draw_sprite_ext(self.sprite_index, self.image_index + 1, self.x, self.y, self.image_xscale,
-                    self.image_yscale, self.image_angle, c_white, 1);
-}
-
-bool lamps_shine() { return game_flow().ready && lights().light.size() + lights().staticLight.size() > 0; }
-
-}  // namespace
-
-void draw_relief() {
-    if (!lamps_shine() || !settings().normalMap) return;
-    Look& by = look();
-    open_layer(by.nsurf, by.nsurfm, make_colour_rgb(127, 127, 255), 1);
-    shader_set(shNormalMap);
-    gpu_set_blendmode(Blend::replace);
-    draw_mesh(by.vbuffnormal, sprite_get_texture(spr::atlas_floor, 0));
-    gpu_set_blendmode(Blend::normal);
-    draw_mesh(by.vbuffovernormal, sprite_get_texture(spr::atlas_overlay, 0));
-    draw_mesh(by.vbuffroadnormal, sprite_get_texture(spr::atlas_road, 0));
-    draw_floors(relief);
-    each<objShoreEdge>(relief);
-    close_layer();
-}
-
-void light_ground() {
-    if (!lamps_shine()) return;
-
-    constexpr ShaderValues<shNormalLight> set_lamp;
-    const auto shine = [&](const DrawRecord& lamp, double alpha) {
-        set_lamp("lightpos", (lamp.x - frame.view.left) / frame.zoom / gui_width,
-                 (lamp.y - frame.view.top) / frame.zoom / gui_height);
-        draw_record(lamp, alpha);
-    };
-    gpu_set_blendmode(Blend::add);
-    if (settings().normalMap) {
-        set_lamp("height", look().lightZ);
-        texture_set_stage(shader_get_sampler_index(shNormalLight, "normalmap"), look().nsurf.texture());
-        shader_set(shNormalLight);
-    }
-    const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
-    for (const DrawRecord& lamp : frame.lamps) shine(lamp, strength);
-    for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
-    shader_reset();
-    gpu_set_blendmode(Blend::normal);
 }
 
 // ---- What lies on it

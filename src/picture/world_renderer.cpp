@@ -272,7 +272,7 @@ void lay_layers_into_picture() {
 void draw_all() {
     begin_frame();
     gather_lamps();
-    draw_relief();
+    gather_ground_light();
     draw_low_layer();
     draw_mid_layer();
     draw_top_layer();
@@ -283,7 +283,6 @@ void draw_all() {
     draw_sea();
     draw_ground();
     draw_ground_marks();
-    light_ground();
     draw_flyers_shadows();
     lay_layers_into_picture();
     draw_sky();
@@ -291,6 +290,5 @@ void draw_all() {
     light_windows();
     quests_draw();
     draw_overlay();
-    shader_set_uniform_f(shader_get_uniform(shColourGrade, "lamplight"), 0);  // the screen has none
-    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);  // the screen has none
 }

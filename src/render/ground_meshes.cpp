@@ -67,25 +67,17 @@ Tile floor_tile(const Cell& cell, int i, int j) {
 }
 
 struct Layer {
-    std::vector<Vertex> colours, relief;
+    std::vector<Vertex> triangles;
 
-    void add(int i, int j, Tile tile) {
-        add_tile(colours, i, j, tile, 1, [&](double, double) { return tile.colour; });
-        add_relief(i, j, tile);
+    void add(int i, int j, const Tile& tile) {
+        add_tile(triangles, i, j, tile, 1, [&](double, double) { return tile.colour; });
     }
     // `colour_at` any place, in cells: one that runs into that of the next tile.
     template <class ColourAt>
     void add_mixed(int i, int j, const Tile& tile, ColourAt colour_at) {
-        add_tile(colours, i, j, tile, 4, [&](double right, double down) {
+        add_tile(triangles, i, j, tile, 4, [&](double right, double down) {
             return colour_at(i + right, j + down).value_or(tile.colour);
         });
-        add_relief(i, j, tile);
-    }
-
-private:
-    void add_relief(int i, int j, Tile tile) {
-        tile.column += 1;
-        add_tile(relief, i, j, tile, 1, [](double, double) { return c_white; });
     }
 };
 
@@ -152,10 +144,7 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         if (grid.at(at.i, at.j).roadSpr > 0) end_street(roads, at.i, at.j);
 
     Look& meshes = look();
-    meshes.vbuff = Mesh(floor.colours);
-    meshes.vbuffnormal = Mesh(floor.relief);
-    meshes.vbuffover = Mesh(over.colours);
-    meshes.vbuffovernormal = Mesh(over.relief);
-    meshes.vbuffroad = Mesh(roads.colours);
-    meshes.vbuffroadnormal = Mesh(roads.relief);
+    meshes.vbuff = Mesh(floor.triangles);
+    meshes.vbuffover = Mesh(over.triangles);
+    meshes.vbuffroad = Mesh(roads.triangles);
 }

@@ -25,14 +25,14 @@ struct Look {
     double vlightLength = 0.2, vlightIntensity = 0.2;
     double glitterStr = 4, amplitude = 0.03;
 
-    // The ground, colours and relief. Empty until the world is made.
-    Mesh vbuff, vbuffnormal;          // floor
-    Mesh vbuffroad, vbuffroadnormal;  // roads
-    Mesh vbuffover, vbuffovernormal;  // marks over the floor
+    // The ground. Empty until the world is made.
+    Mesh vbuff;      // floor
+    Mesh vbuffroad;  // roads
+    Mesh vbuffover;  // marks over the floor
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
-    Surface nsurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;
-    double nsurfm = 0.5, msurfm = 1, dsurfm = 0.2, csurfm = 1, tsurfm = 1, skysurfm = 0.125;
+    Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;
+    double lsurfm = 0.25, msurfm = 1, dsurfm = 0.2, csurfm = 1, tsurfm = 1, skysurfm = 0.125;
     double elightMSzM = 1, elightCSzM = 1, elightTSzM = 2;  // width of the lit edges on msurf, csurf, tsurf
 
     void fade_far_layers(double zoom, double gs);

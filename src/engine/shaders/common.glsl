@@ -42,6 +42,16 @@ vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added, float night) 
     return mix(grey, c, mix(1.0, blackwhite, night)) * multiplied + added * night;
 }
 
+// What shNormalLight gathered, on ground that leans so: brighter where it leans toward the lamps. `bright` is how
+// light its own paint is, so that slabs and joints show under a lamp on any tint.
+uniform sampler2DArray ground_light, light_way;
+vec3 lit_ground(vec2 slope, float bright) {
+    vec3 here = vec3(gl_FragCoord.xy / vec2(1920, 1080), 0);
+    vec3 light = textureLod(ground_light, here, 0.0).rgb, way = textureLod(light_way, here, 0.0).rgb;
+    float leans = dot(slope, way.xy * 2.0 - way.z) / max(dot(light, vec3(1.0 / 3.0)), 0.004);
+    return light * max(1.7 + 3.74 * leans, 0.0) * (0.1 + bright);
+}
+
 // Bumps of the ground: which way it leans here. A picture that is drawn mirrored or turned has its slopes mirrored
 // and turned with it.
 vec2 turned_slope(vec2 stored) {
