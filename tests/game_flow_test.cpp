@@ -98,6 +98,22 @@ TEST_F(GameFlowTest, TourIsAsLongAtEveryFrameRateAndInSlowMotion) {
     game_speed() = {};
 }
 
+TEST_F(GameFlowTest, PlayersCanBeKeptWaitingForAKey) {
+    session().fastStart = true;
+    start_game("world");
+    game_step();
+    game_flow().autoSpawn = false;
+    steps_until([] { return game_flow().ready; });
+    steps(60);
+    EXPECT_FALSE(game_flow().spawned);
+    EXPECT_GT(game_flow().introA, 0.99);
+    press('X');
+    EXPECT_TRUE(game_flow().spawned);
+    steps(5);
+    EXPECT_EQ(game_flow().introA, 0);
+    session().fastStart = false;
+}
+
 TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     begin("world", 2);
     const int world = session().lvSeed;

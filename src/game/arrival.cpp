@@ -1,5 +1,9 @@
 #include "game/arrival.h"
 
+#include <algorithm>
+#include <ranges>
+
+#include "engine/input.h"
 #include "people/player_people.h"
 #include "players/hud.h"
 #include "render/camera.h"
@@ -66,6 +70,12 @@ void tour(GameFlow& flow) {
     }
 }
 
+bool any_press() {
+    const auto pad_confirms = [](int pad) { return gamepad_button_check_pressed(pad, gp::face1); };
+    return keyboard_check_pressed(vk::anykey) ||
+           std::ranges::any_of(std::views::iota(0, gamepad_count), pad_confirms);
+}
+
 // Also in a saved world, wherever the players' house may stand.
 void drive_in() {
     spawn_start_car();
@@ -87,6 +97,10 @@ void arrive() {
         flow.startShowDone = true;  // the home base
     if (flow.startShowDone) {
         flow.startShowBlackA = 0;
+        if (!flow.autoSpawn && !any_press()) {
+            flow.introA += (1 - flow.introA) * eased(0.2, game_speed().gsDef);
+            return;
+        }
         flow.spawned = true;
         if (flow.gameMode == GameMode::world)
             drive_in();

@@ -91,6 +91,7 @@ void objMain::step() {
     wind_step();
 
     if (parts.flow.spawned) {
+        parts.flow.introA = std::max(0.0, parts.flow.introA - 0.2);
         slide_black_bars_away();
         locate_players(parts.flow, eye);
         parts.hud.step(gs);

@@ -59,6 +59,23 @@ void draw_quest_title() {
     draw_set_alpha(1);
 }
 
+void draw_intro_panel() {
+    const double alpha = game_flow().introA;
+    if (alpha <= 0) return;
+    constexpr double left = gui_width * 0.1, top = gui_height * 0.15;
+    constexpr double right = gui_width * 0.3, bottom = gui_height * 0.85, line = 8;
+    constexpr Color sunset = make_colour_rgb(255, 160, 64), dusk = make_colour_rgb(128, 0, 128);
+    draw_set_alpha(alpha * 0.4);
+    draw_rectangle_colour(left, top, right, bottom, sunset, sunset, dusk, dusk, false);
+    draw_set_alpha(alpha);
+    draw_set_colour(c_black);
+    draw_line_width(left, top, right, top, line);
+    draw_line_width(right, top, right, bottom, line);
+    draw_line_width(left, bottom, right, bottom, line);
+    draw_line_width(left, top, left, bottom, line);
+    draw_set_alpha(1);
+}
+
 void draw_start_of_game() {
     const GameFlow& flow = game_flow();
     if (flow.startReady == 3) return;
@@ -76,7 +93,7 @@ void draw_start_of_game() {
 
 void draw_gui_layer() {
     draw_quest_title();  // under all that players read meanwhile: stars, clock, map
-    draw_hud();
+    if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
         if (keyboard_check('C')) draw_main_map();
         draw_minimap();
@@ -96,5 +113,6 @@ void draw_gui_layer() {
     shader_reset();
 
     quests_draw_gui();
+    draw_intro_panel();
     draw_start_of_game();
 }

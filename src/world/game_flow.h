@@ -45,6 +45,9 @@ struct GameFlow {
     double startShowBlackA = 1;  // how black the screen is
     bool startShowDone = session().fastStart;
 
+    bool autoSpawn = true;  // else the players come when a key is pressed, and a panel shows until then
+    double introA = 0;      // how much of it is seen. It hides their own panels
+
     // The drive in, which ends with everybody getting out: 0 on the way, 1 arrived, 2 the black bars slide
     // away, 3 they are gone.
     int startReady = 0;
