@@ -19,12 +19,11 @@ void objLightClub::step() {
     const double gs = game_speed().gs;
     flash(gs);
     change_colours(gs);
+    if (!music.play(position(), gs)) return;
     trackTmr -= gs;
-    if (le(trackTmr, 0)) {
-        trackTmr = 1000;
-        while (music.goal == music.current) music.goal = any_music();
-    }
-    music.play(position(), gs);
+    if (gt(trackTmr, 0)) return;
+    trackTmr = 1000;
+    while (music.goal == music.current) music.goal = any_music();
 }
 
 void objLightClub::flash(double gs) {

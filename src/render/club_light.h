@@ -17,6 +17,6 @@ private:
     Color colours[3] = {c_red, c_blue, c_white};
     double colTmr = 0, colTmrDef = fastestFlash;  // until the next flash
     double shiftTmr = 0;                          // until its colours and its beat change
-    double trackTmr = 1000;                       // until the next piece of music
+    double trackTmr = 1000;                       // of listeners, until the next piece of music
     LocalTrack music{.volumeGoal = 0.4, .falloff = {50, 500}};
 };

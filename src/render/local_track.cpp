@@ -4,9 +4,12 @@
 #include "world/players.h"
 #include "world/sfx.h"
 
-void LocalTrack::play(Vec2 at, double gs) {
+bool LocalTrack::play(Vec2 at, double gs) {
     const objCamera* eye = camera();
-    if (!eye || point_distance(at, eye->position()) >= 800) return stop();
+    if (!eye || point_distance(at, eye->position()) >= 800) {
+        stop();
+        return false;
+    }
     if (!audio_is_playing(voice)) voice = sfx_play_loop(at.x, at.y, current, volume, pitch, falloff);
     audio_sound_gain(voice, volume * settings().sfx);
     if (goal != current) {
@@ -18,6 +21,7 @@ void LocalTrack::play(Vec2 at, double gs) {
         }
     }
     if (goal == current) volume += (volumeGoal - volume) * 0.01 * gs;
+    return true;
 }
 
 void LocalTrack::stop() {

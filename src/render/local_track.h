@@ -11,7 +11,7 @@ struct LocalTrack {
     double pitch = 0.9 + random(0.2);
     Falloff falloff;
 
-    void play(Vec2 at, double gs);  // in each step; silent while the camera is far away
+    bool play(Vec2 at, double gs);  // in each step; false while the camera is too far away to hear it
     void stop();
 
     Voice voice;  // its own
