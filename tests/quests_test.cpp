@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/cash_reward.h"
+#include "economy/quests/kinds.h"
 #include "economy/quests/marks.h"
 #include "economy/races.h"
 #include "engine/room.h"
@@ -101,6 +102,16 @@ TEST_F(QuestsTest, RoutesFollowThePathsAndNeverTurnBack) {
         EXPECT_EQ(route[i], (Vec2{cell_pos(51 + static_cast<double>(i)), road.y}));
     q_load_races(100, 75);
     EXPECT_EQ(quests().qRaceCheck.size(), 1U) << "ends too soon";
+}
+
+TEST_F(QuestsTest, RacersWaitAtARoadWithALoadedWeapon) {
+    objHuman& lonely = giver(QuestKind::race);
+    lonely.ammo = lonely.backup = 0;
+    ASSERT_TRUE(quest_rules(QuestKind::race).suits(lonely));
+    EXPECT_GT(lonely.ammo, 0);
+    EXPECT_GT(lonely.backup, 0);
+    lonely.y += 640;
+    EXPECT_FALSE(quest_rules(QuestKind::race).suits(lonely));
 }
 
 TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {

@@ -138,6 +138,13 @@ std::vector<Ref<Instance>> Quests::always_awake() const {
 
 namespace {
 
+void arm(objHuman& person, Weapon weapon) {
+    person.wep = weapon;
+    person.ammo = hwep(weapon).magazine;
+    person.backup = hwep(weapon).backup;
+    person.equip();
+}
+
 void hire_bodyguard(objHuman& giver) {
     const double x = giver.x + random_range(-64, 64), y = giver.y + random_range(-64, 64);
     const Cell cell = world_grid().look_at(x, y);
@@ -145,10 +152,7 @@ void hire_bodyguard(objHuman& giver) {
     if (!kind) return;
     auto& guard = instance_create<objCivilian>(x, y);
     human_extract(guard, new_human(*kind));
-    guard.wep = choose(Weapon::uzi, Weapon::silencedPistol, Weapon::revolver);
-    guard.ammo = hwep(guard.wep).magazine;
-    guard.backup = hwep(guard.wep).backup;
-    guard.equip();
+    arm(guard, choose(Weapon::uzi, Weapon::silencedPistol, Weapon::revolver));
     guard.aiState = AiState::protect;
     guard.aiFlees = guard.destOutsideView = false;
     guard.protect = giver;
@@ -159,8 +163,7 @@ bool suits_racer(objHuman& person) {
     const CellIndex road = get_nearest_road(person.x, person.y, 30);
     const Vec2 middle{cell_pos(road.i), cell_pos(road.j)};
     if (road.i < 0 || point_distance(person.position(), middle) >= 320) return false;
-    person.wep = choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver);
-    person.equip();
+    arm(person, choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver));
     person.aiFlees = false;
     return true;
 }
