@@ -251,6 +251,20 @@ TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {
     EXPECT_DOUBLE_EQ(boat.hp, boat.maxHp);
 }
 
+TEST_F(VehiclesTest, PilotsWaitOrHurryAwayOrSeeNobodyCome) {
+    objVehiclePar& boat = put_manned_vehicle(boat_jet, me->position() + Vec2{300, 0}, 0, &human_civi_farm);
+    int waits = 0, hurries = 0, calm = 0;
+    for (int i = 0; i < 60; ++i) {
+        boat.aiBlockedAhead = boat.aiCrazy = 0;
+        hum_enterveh(*me, boat);
+        me->enterVeh = nullptr;
+        ++(boat.aiBlockedAhead > 0 ? waits : boat.aiCrazy > 0 ? hurries : calm);
+    }
+    EXPECT_GT(waits, 0);
+    EXPECT_GT(hurries, 0);
+    EXPECT_GT(calm, 0);
+}
+
 TEST_F(VehiclesTest, HelicoptersFlyOverWallsAndLetPeopleOutOnTheGround) {
     for (const double hz : {60, 30, 144}) {
         begin(hz);

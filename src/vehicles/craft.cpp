@@ -25,6 +25,13 @@ void objCraftPar::touch(objAllPar& other) {
     other.contact(*this);
 }
 
+// Some see nobody come, some wait, some hurry away.
+void objCraftPar::notice_boarding() {
+    const int answer = irandom(2);
+    if (answer == 1) objVehiclePar::notice_boarding();
+    if (answer == 2) aiCrazy = 100;
+}
+
 void objCraftPar::steer(double answers, double swing) {
     if (hmove == 0) turnspd -= turnspd * eased(0.03, gs);
     turnspd += hmove * kind->turnAcc * answers * gs;

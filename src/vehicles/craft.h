@@ -8,6 +8,7 @@ class objCraftPar : public objVehiclePar {
 public:
     void create() override;
     void touch(objAllPar& other);
+    void notice_boarding() override;
 
 protected:
     // `answers`: how well it obeys the rudder, 0 to 1. `swing`: for how many steps ahead the bow turns.

@@ -54,7 +54,7 @@ void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
     person.enterVehY = stand.y;
     if (force || person.carKey == Ref<GameObject>(vehicle)) crew.doorsLocked = false;
     if (!crew.doorsLocked) open_vehicle_door(vehicle, *nearest, &person);
-    if (objVehiclePar* car = as<objVehiclePar>(&vehicle); car && !car->police) car->aiBlockedAhead = 50;
+    if (objVehiclePar* car = as<objVehiclePar>(&vehicle); car && !car->police) car->notice_boarding();
 }
 
 void forget_occupant(GameObject& vehicle, int place) {

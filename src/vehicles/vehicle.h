@@ -81,8 +81,9 @@ public:
     void occupants_flee(bool players_too);
 
     // ---- Noise
-    double honk = 0;         // steps left of it
-    void sound_impatient();  // the driver has waited long enough
+    double honk = 0;                                         // steps left of it
+    void sound_impatient();                                  // the driver has waited long enough
+    virtual void notice_boarding() { aiBlockedAhead = 50; }  // somebody comes to a door: the driver waits
     bool sirens = false;
 
     // ---- Gun
