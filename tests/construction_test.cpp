@@ -275,6 +275,8 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     car.spd = 3;
     ask(car);
     EXPECT_TRUE(pad.repair.empty()) << "too fast";
+    ask(put_vehicle(heli_normo, middle, 0));
+    EXPECT_TRUE(pad.repair.empty()) << "only what has wheels or legs";
     car.spd = 0;
     ask(car);
     ASSERT_EQ(get(pad.repair), &car);

@@ -13,7 +13,7 @@ void objCraftPar::create() {
     blowHurts = 0.1;
     blowPushes = 0.8;
     blowSlows = 0.05;
-    dashThrows = false;
+    dashThrows = canRepair = false;
     lampByDay = 0;
 }
 
