@@ -109,9 +109,7 @@ void objGigaWorm::gather_spit() {
 
 void objGigaWorm::spit() {
     sfx_play(x, y, snd::worm_spit, 1, 0.8 + random(0.4), {250, 1500});
-    Vec2 mouth = position() + Vec2{part.back().x, part.back().y};
-    if (const objCamera* eye = camera())
-        mouth = mouth + (position() - eye->position()) * ((partsG - 1) * layerDisM / eye->zoom);
+    const Vec2 mouth = seen_aloft(position(), (partsG - 1) * layerDisM) + Vec2{part.back().x, part.back().y};
     auto& bomb = instance_create<objVisSlimeBomb>(mouth.x, mouth.y);
     const GameObject* player = get(players()[irandom(players().count - 1)].obj);
     const Vec2 goal = player ? player->position() : position() + polar(128, random(360));
