@@ -12,6 +12,7 @@
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/objectives.h"
 #include "world/players.h"
@@ -223,7 +224,7 @@ void objGigaWormAtk::touch(objAllPar& other) {
     if (other.vis || gt(hitTmr, 0)) return;
     attack(*this, other);
     auto& spark = instance_create<objFadeEfHigh>(x, y);
-    spark.sprite_index = choose(0, 1) ? recoilSpr1 : recoilSpr2;
+    spark.sprite_index = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
     spark.image_angle = thrownBack + 180;
     spark.image_blend = image_blend;
     spark.indspd = 2;
