@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/files.h"
+#include "engine/game_loop.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
 

@@ -5,6 +5,7 @@
 #include "engine/activation.h"
 #include "engine/room.h"
 #include "game/path_marks.h"
+#include "making/generation/world.h"
 #include "making/level_save.h"
 #include "render/camera.h"
 #include "render/wipes.h"

@@ -1,8 +1,10 @@
 // What happens in a frame of the game, in order. docs/frame.md tells where this stands in the whole frame.
+#include "environment/weather_effects.h"
 #include "game/arrival.h"
 #include "game/controller.h"
 #include "people/human.h"
 #include "render/camera.h"
+#include "ui/gui_layer.h"
 #include "ui/pause.h"
 #include "world/game_speed.h"
 
@@ -102,7 +104,7 @@ void objMain::step() {
     parts.traffic.cool_down(gs);
 
     if (parts.flow.ready) {
-        parts.hud.redraw_next();
+        paint_next_panel();
         parts.view.count_visible();
         parts.view.follow(eye.x, eye.y);
         explore(eye.x, eye.y);

@@ -2,8 +2,8 @@
 #include "engine/surface.h"
 #include "engine/view.h"
 #include "picture/pass.h"
+#include "picture/renderer.h"
 #include "render/look.h"
-#include "render/renderer.h"
 #include "world/generation.h"
 #include "world/weather.h"
 

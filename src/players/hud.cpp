@@ -125,9 +125,8 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
-void Hud::redraw_next() {
-    if (outdated <= 0) return;
+int Hud::next_to_paint() {
+    if (outdated <= 0) return -1;
     --outdated;
-    hudSurfU = (hudSurfU + 1) % players().count;
-    redraw_hud(hudSurfU);
+    return hudSurfU = (hudSurfU + 1) % players().count;
 }

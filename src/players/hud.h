@@ -73,7 +73,7 @@ struct Hud {
     Surface mmapSurf;     // the minimap
 
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
-    void redraw_next();
+    int next_to_paint();                       // the panel whose turn it is, -1 for none
 
     void step(double gs);  // once the players are there
 
@@ -83,6 +83,3 @@ private:
 };
 
 Hud& hud();
-
-void redraw_hud(int slot);  // paints the panel of a player anew
-void draw_hud();            // the panels of all players, with what lies around them

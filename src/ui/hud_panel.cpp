@@ -187,9 +187,7 @@ void draw_human(int slot, const PlayerHud& player) {
     draw_materials(slot);
 }
 
-}  // namespace
-
-void redraw_hud(int slot) {
+void paint_panel(int slot) {
     PlayerHud& player = hud()[slot];
     if (!surface_exists(player.hudSurf))
         player.hudSurf = Surface(Hud::hudSurfW, Hud::roomAbove + Hud::hudSurfH);
@@ -217,4 +215,10 @@ void redraw_hud(int slot) {
     draw_set_valign(VAlign::top);
     shader_reset();
     surface_reset_target();
+}
+
+}  // namespace
+
+void paint_next_panel() {
+    if (const int slot = hud().next_to_paint(); slot >= 0) paint_panel(slot);
 }

@@ -88,9 +88,3 @@ struct Generation {
 };
 
 Generation& generation();
-
-// Makes a world, all but what has to wait until its things have met: gen_final2 does the rest two frames
-// later.
-void gen_world();
-void gen_base();    // clears the ground for the home base
-void gen_final2();  // then the game is ready

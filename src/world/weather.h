@@ -36,8 +36,3 @@ struct Weather {
 };
 
 Weather& weather();
-
-// Drops, streaks and glints in the view, with their sounds.
-void water_step();
-void rain_step();
-void wind_step();

@@ -1,5 +1,5 @@
-// The order in which a world is made. Two frames lie between the two halves: in them, all that was placed
-// meets and sets itself up.
+#include "making/generation/world.h"
+
 #include <algorithm>
 #include <chrono>
 
@@ -76,12 +76,6 @@ std::vector<RoadPiece> lay_roads(bool loaded) {
 }
 
 }  // namespace
-
-Color draw_water_colour() {
-    const Color lagoon = make_colour_rgb(50, 255, 200);
-    return choose(make_colour_rgb(50, 255, 255), lagoon, make_colour_rgb(100, 230, 255),
-                  make_colour_rgb(0, 150, 200), make_colour_rgb(50, 100, 255), lagoon);
-}
 
 void gen_world() {
     Stopwatch watch;
