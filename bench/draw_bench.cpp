@@ -96,8 +96,8 @@ void bare_opengl(benchmark::State& state) {
         const Matrix placed = matrix_build(thing.x, thing.y, thing.angle, thing.size, thing.size);
         const std::uint32_t colour = batch().packed(thing.colour, 1);
         const auto corner = [&](double x, double y, float u, float v) {
-            const Slab at(placed, x, y, x, y);
-            vertices.push_back({at.x, at.y, u, v, colour, 0, 0, frame->texture.layer});
+            const Matrix at = combined(placed, matrix_build(x, y, 0, 1, 1));
+            vertices.push_back({{float(at.x), float(at.y), u, v}, colour, 0, 0, frame->texture.layer});
         };
         corner(frame->left, frame->top, frame->u0, frame->v0);
         corner(frame->right, frame->top, frame->u1, frame->v0);

@@ -27,6 +27,9 @@ ShaderId program_of(ShaderId shader) {
     return shader == shRecolour || shader == shWobble ? ShaderId{} : shader;
 }
 
+Four least(Four a, Four b) { return a < b ? a : b; }
+Four most(Four a, Four b) { return a > b ? a : b; }
+
 }  // namespace
 
 constinit Batch the_batch;
@@ -42,12 +45,11 @@ void Batch::start() {
         glVertexAttribPointer(place, size, type, share, sizeof(BatchVertex),
                               reinterpret_cast<const void*>(offset));
     };
-    attribute(0, 2, GL_FLOAT, false, offsetof(BatchVertex, x));
-    attribute(1, 2, GL_FLOAT, false, offsetof(BatchVertex, u));
-    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(BatchVertex, colour));
-    attribute(3, 4, GL_BYTE, false, offsetof(BatchVertex, flash));
-    attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(BatchVertex, effect));
-    attribute(5, 1, GL_UNSIGNED_INT, false, offsetof(BatchVertex, layer));
+    attribute(0, 4, GL_FLOAT, false, offsetof(BatchVertex, corner));
+    attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(BatchVertex, colour));
+    attribute(2, 4, GL_BYTE, false, offsetof(BatchVertex, flash));
+    attribute(3, 4, GL_UNSIGNED_BYTE, false, offsetof(BatchVertex, effect));
+    attribute(4, 1, GL_UNSIGNED_INT, false, offsetof(BatchVertex, layer));
 
     std::vector<std::uint16_t> indices;
     indices.reserve(largest_batch / 4 * 6);
@@ -89,8 +91,11 @@ void Batch::stop() {
 
 void Batch::state_changed() {
     transform_ = combined(target_.placement, state.world);
-    part_ = {static_cast<float>(target_.left), static_cast<float>(target_.top),
-             static_cast<float>(target_.right), static_cast<float>(target_.bottom)};
+    right_ = Four{static_cast<float>(transform_.xx), static_cast<float>(transform_.yx)};
+    down_ = Four{static_cast<float>(transform_.xy), static_cast<float>(transform_.yy)};
+    part_first_ = Four{static_cast<float>(target_.left), static_cast<float>(target_.top)};
+    part_last_ = Four{static_cast<float>(target_.right), static_cast<float>(target_.bottom)};
+    is_part_ = target_.is_part();
     Coverage* const coverage = target_.coverage;
     const bool covers =
         state.opacity && state.blend != Blend::subtract && coverage && !coverage->everything();
@@ -99,9 +104,11 @@ void Batch::state_changed() {
     changed_ = true;
 }
 
-void Batch::look_changed() {
+void Batch::renew_look() {
+    look_known_ = true;
     look_ = shader_look(state.shader);
     if (look_.swaying) key_swaying_ = true;
+    if (program_of(state.shader) != key_.shader) changed_ = true;
     if (state.fog)
         look_.flash = signed_byte(colour_get_red(state.fog_colour) / 255.0) |
                       signed_byte(colour_get_green(state.fog_colour) / 255.0) << 8 |
@@ -170,96 +177,81 @@ void Batch::begin(const Texture& texture, bool clipped) {
         key_ = key;
         key_swaying_ = look_.swaying;
         glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+        // At the ring's end the card may still read its start: then the driver gives us other memory.
+        GLbitfield access = GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT;
         if (ring_vertices - first_ < 4) {
-            glBufferData(GL_ARRAY_BUFFER, ring_vertices * sizeof(BatchVertex), nullptr, GL_STREAM_DRAW);
+            access = GL_MAP_INVALIDATE_BUFFER_BIT;
             first_ = 0;
         }
         room_ = std::min(largest_batch, ring_vertices - first_);
         memory_ = static_cast<BatchVertex*>(
             glMapBufferRange(GL_ARRAY_BUFFER, first_ * static_cast<GLintptr>(sizeof(BatchVertex)),
                              room_ * static_cast<GLsizeiptr>(sizeof(BatchVertex)),
-                             GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT |
-                                 GL_MAP_FLUSH_EXPLICIT_BIT));
+                             GL_MAP_WRITE_BIT | GL_MAP_FLUSH_EXPLICIT_BIT | access));
     }
     if (target_.last_batch) *target_.last_batch = number_;
     changed_ = false;
 }
 
-// Whether something that fills `box` shows at all. If so, four vertices may follow.
-bool Batch::make_room(const Texture& texture, Box box, float pixels, bool texels) {
-    const Box& t = part_;
-    if (box.right <= t.left || box.left >= t.right || box.bottom <= t.top || box.top >= t.bottom)
-        return false;
-    const bool reaches_out =
-        box.left < t.left || box.right > t.right || box.top < t.top || box.bottom > t.bottom;
-    const bool clipped = reaches_out && target_.is_part();
+void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&colours)[4]) {
+    // One step of its own to the right and down: on the target, and as a share of its texture's part.
+    const Four right =
+                   right_ * static_cast<float>(own.xx) + down_ * static_cast<float>(own.yx) + Four{0, 0, 1},
+               down = right_ * static_cast<float>(own.xy) + down_ * static_cast<float>(own.yy) +
+                      Four{0, 0, 0, 1};
+    const Four origin = corner({own.x, own.y}, 0, 0), left = origin + right * Four{q.left, q.left, q.u0},
+               end = origin + right * Four{q.right, q.right, q.u1}, top = down * Four{q.top, q.top, 0, q.v0},
+               bottom = down * Four{q.bottom, q.bottom, 0, q.v1};
+    add(q.texture, {{left + top, end + top, end + bottom, left + bottom},
+                    {colours[0], colours[1], colours[2], colours[3]}});
+}
+
+void Batch::add(const Texture& texture, const Quad& quad) {
+    const auto [a, b, c, d] = quad.corners;
+    const Four first = least(least(a, b), least(c, d)), last = most(most(a, b), most(c, d));
+    const Four first_seen = most(first, part_first_), last_seen = least(last, part_last_);
+    const Four size = last - first, seen = last_seen - first_seen;
+    if (!(seen[0] > 0 && seen[1] > 0)) return;
+
+    const ShaderLook& look = present_look();
+    const bool clipped = is_part_ && (seen[0] < size[0] || seen[1] < size[1]);
     if (changed_ || count_ == room_ || texture.id != key_.texture || clipped != key_.clipped)
         begin(texture, clipped);
-    if (!memory_) return false;
-    if (covering_) covering_->add(box.left, box.top, box.right, box.bottom);
-    if (target_.extent)
-        target_.extent->add(std::max(box.left, t.left), std::max(box.top, t.top),
-                            std::min(box.right, t.right), std::min(box.bottom, t.bottom));
-    if (reaches_out && pixels > 0) {
-        const float across = std::min(box.right, t.right) - std::max(box.left, t.left);
-        const float down = std::min(box.bottom, t.bottom) - std::max(box.top, t.top);
-        pixels *= across * down / ((box.right - box.left) * (box.bottom - box.top));
-    }
+    if (!memory_) return;
+    if (covering_) covering_->add(first[0], first[1], last[0], last[1]);
+    if (target_.extent) target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
+
+    const Four falling = c - a, rising = b - d;
+    const float area = std::abs(falling[0] * rising[1] - falling[1] * rising[0]) / 2,
+                pixels = area * (seen[0] * seen[1]) / (size[0] * size[1]);
     painted_ += pixels;
-    if (texels) texels_ += pixels;
-    return true;
-}
+    if (falling[2] != 0) texels_ += pixels;
 
-void Batch::add(const Texture& texture, const Slab& s, const TexturePart& part,
-                const std::uint32_t (&colours)[4]) {
-    const Box box{s.x + std::min(s.right_x, 0.f) + std::min(s.down_x, 0.f),
-                  s.y + std::min(s.right_y, 0.f) + std::min(s.down_y, 0.f),
-                  s.x + std::max(s.right_x, 0.f) + std::max(s.down_x, 0.f),
-                  s.y + std::max(s.right_y, 0.f) + std::max(s.down_y, 0.f)};
-    if (!make_room(texture, box, std::abs(s.right_x * s.down_y - s.right_y * s.down_x), part.u0 != part.u1))
-        return;
-    const std::uint32_t flash = flash_of(texture);
-    const std::uint32_t effect =
-        look_.lit ? light_on({s.x + (s.right_x + s.down_x) / 2, s.y + (s.right_y + s.down_y) / 2},
-                             {s.right_x, s.right_y}, {s.down_x, s.down_y})
-                  : look_.effect;
-    const float right = s.x + s.right_x, right_y = s.y + s.right_y;
-    BatchVertex* vertex = memory_ + count_;
-    vertex[0] = {s.x, s.y, part.u0, part.v0, colours[0], flash, effect, texture.layer};
-    vertex[1] = {right, right_y, part.u1, part.v0, colours[1], flash, effect, texture.layer};
-    vertex[2] = {right + s.down_x, right_y + s.down_y, part.u1, part.v1, colours[2], flash,
-                 effect,           texture.layer};
-    vertex[3] = {s.x + s.down_x, s.y + s.down_y, part.u0, part.v1, colours[3], flash, effect, texture.layer};
-    count_ += 4;
-}
-
-void Batch::add(const Texture& texture, const Quad& q) {
-    const auto [left, right] = std::minmax({q.x[0], q.x[1], q.x[2], q.x[3]});
-    const auto [top, bottom] = std::minmax({q.y[0], q.y[1], q.y[2], q.y[3]});
-    const float pixels =
-        std::abs((q.x[2] - q.x[0]) * (q.y[3] - q.y[1]) - (q.y[2] - q.y[0]) * (q.x[3] - q.x[1])) / 2;
-    if (!make_room(texture, {left, top, right, bottom}, pixels, q.u[0] != q.u[2])) return;
-    const std::uint32_t flash = flash_of(texture);
-    const std::uint32_t effect =
-        look_.lit ? light_on({(q.x[0] + q.x[2]) / 2, (q.y[0] + q.y[2]) / 2},
-                             {q.x[1] - q.x[0], q.y[1] - q.y[0]}, {q.x[3] - q.x[0], q.y[3] - q.y[0]})
-                  : look_.effect;
-    BatchVertex* vertex = memory_ + count_;
-    for (int i = 0; i < 4; ++i)
-        vertex[i] = {q.x[i], q.y[i], q.u[i], q.v[i], q.colour[i], flash, effect, texture.layer};
-    count_ += 4;
-}
-
-// The way to the light, as it lies on the picture: that may be turned and mirrored. `right` and `down` are
-// the edges along which the picture runs.
-std::uint32_t Batch::light_on(Vec2 middle, Vec2 right, Vec2 down) const {
-    const Vec2 way{transform_.xx * look_.light_x + transform_.xy * look_.light_y + transform_.x - middle.x,
-                   transform_.yx * look_.light_x + transform_.yy * look_.light_y + transform_.y - middle.y};
-    const auto along = [way](Vec2 edge) {
-        const double length = std::sqrt(edge.x * edge.x + edge.y * edge.y);
-        return length > 0 ? (way.x * edge.x + way.y * edge.y) / length : 0;
+    const std::uint32_t flash = look.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
+    const std::uint32_t effect = look.lit ? light_on(quad) : look.effect;
+    const std::uint32_t layer = texture.layer;
+    BatchVertex* next = memory_ + count_;
+    const auto write = [&](Four at, std::uint32_t colour) {
+        *next++ = {{at[0], at[1], at[2], at[3]}, colour, flash, effect, layer};
     };
-    const double u = along(right), v = along(down);
+    write(a, quad.colours[0]);
+    write(b, quad.colours[1]);
+    write(c, quad.colours[2]);
+    write(d, quad.colours[3]);
+    count_ += 4;
+}
+
+// The way to the light, as it lies on the picture: that may be turned and mirrored.
+std::uint32_t Batch::light_on(const Quad& quad) const {
+    const auto [a, b, c, d] = quad.corners;
+    const Four middle = (a + c) / 2;
+    const Vec2 way{transform_.xx * look_.light_x + transform_.xy * look_.light_y + transform_.x - middle[0],
+                   transform_.yx * look_.light_x + transform_.yy * look_.light_y + transform_.y - middle[1]};
+    const auto along = [way](Four edge) {
+        const double length = std::sqrt(edge[0] * edge[0] + edge[1] * edge[1]);
+        return length > 0 ? (way.x * edge[0] + way.y * edge[1]) / length : 0;
+    };
+    const double u = along(b - a), v = along(d - a);
     const double length = std::sqrt(u * u + v * v);
     if (!(length > 0)) return look_.effect | 128u << 16 | 128u << 24;
     return look_.effect | static_cast<std::uint32_t>(128 + u / length * 127) << 16 |
@@ -301,13 +293,13 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     flush();
     if (covering_)
         covering_->add(0, 0, static_cast<float>(target_.width), static_cast<float>(target_.height));
-    apply(key_for(texture, false), look_.swaying, transform_);
+    apply(key_for(texture, false), present_look().swaying, transform_);
     glBindVertexArray(vertex_array);
     // What a mesh does not hold for each vertex is the same for all of them.
     const std::uint32_t flash = look_.flash | (texture.shine ? 127u << 24 : 0);
-    glVertexAttrib4bv(3, reinterpret_cast<const GLbyte*>(&flash));
-    glVertexAttrib4ubv(4, reinterpret_cast<const GLubyte*>(&look_.effect));
-    glVertexAttrib1f(5, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
+    glVertexAttrib4bv(2, reinterpret_cast<const GLbyte*>(&flash));
+    glVertexAttrib4ubv(3, reinterpret_cast<const GLubyte*>(&look_.effect));
+    glVertexAttrib1f(4, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
     count_painted(area * std::abs(size), state.blend, area * std::abs(size));

@@ -59,9 +59,12 @@ struct Target {
     bool is_part() const { return left > 0 || top > 0 || right < width || bottom < height; }
 };
 
+// Four numbers that the processor reckons with at once. A corner of a quad is a place in pixels of its
+// target, then one in shares of its texture: x, y, u, v.
+using Four [[gnu::vector_size(16)]] = float;
+
 struct BatchVertex {
-    float x, y;            // pixels of the target
-    float u, v;            // shares of the texture
+    float corner[4];
     std::uint32_t colour;  // red, green, blue, alpha, from the lowest byte up
     std::uint32_t flash;   // added to red, green and blue, as signed bytes; the highest one is the shine
     std::uint32_t effect;  // what the shader asks of each sprite: sway, or outline and light
@@ -70,28 +73,16 @@ struct BatchVertex {
 
 // Corners: top left, top right, bottom right, bottom left.
 struct Quad {
-    float x[4], y[4];
-    float u[4], v[4];
-    std::uint32_t colour[4];
+    Four corners[4];
+    std::uint32_t colours[4];
 };
 
-// A rectangle that a matrix has carried to the target: its upper left corner, and the edges that leave it.
-struct Slab {
-    float x, y;
-    float right_x, right_y, down_x, down_y;
-
-    Slab(const Matrix& placed, double left, double top, double right, double bottom)
-        : x(static_cast<float>(placed.xx * left + placed.xy * top + placed.x)),
-          y(static_cast<float>(placed.yx * left + placed.yy * top + placed.y)),
-          right_x(static_cast<float>(placed.xx * (right - left))),
-          right_y(static_cast<float>(placed.yx * (right - left))),
-          down_x(static_cast<float>(placed.xy * (bottom - top))),
-          down_y(static_cast<float>(placed.yy * (bottom - top))) {}
-};
-
-// The part of a texture that fills it.
-struct TexturePart {
-    float u0, v0, u1, v1;
+// A rectangle, most often a frame as the card holds it. One-pixel sprites are pinned to the middle of their
+// texel.
+struct ReadyQuad {
+    float left = 0, top = 0, right = 0, bottom = 0;  // from the origin, in pixels of the world
+    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+    Texture texture;
 };
 
 // What a shader asks of each sprite, ready for its vertices.
@@ -110,13 +101,10 @@ public:
     bool running() const { return running_; }
 
     DrawState state;
-    void state_changed();    // call after any change; it takes effect with the next quad
-    void reset_state();      // at a frame's end
-    void shader_changed() {  // the same, if it is no more than the shader
-        look_changed();
-        changed_ = true;
-    }
-    void look_changed();                        // a value changed that travels with each sprite
+    void state_changed();  // call after any change; it takes effect with the next quad
+    void reset_state();    // at a frame's end
+    // Enough when only the shader changed, or a value that travels with each sprite.
+    void look_changed() { look_known_ = false; }
     void before_value_change(ShaderId shader);  // a value is about to change that all quads of a call share
 
     const Target& target() const { return target_; }
@@ -126,7 +114,13 @@ public:
 
     // From the verbs' coordinates to the target's pixels.
     const Matrix& transform() const { return transform_; }
-    bool reaches_out() const { return look_.reaches_out; }
+    Four corner(Vec2 place, double u, double v) const {
+        const Matrix& t = transform_;
+        return Four{static_cast<float>(t.xx * place.x + t.xy * place.y + t.x),
+                    static_cast<float>(t.yx * place.x + t.yy * place.y + t.y), static_cast<float>(u),
+                    static_cast<float>(v)};
+    }
+    bool reaches_out() { return present_look().reaches_out; }
     std::uint32_t packed(Color colour, double alpha) const {
         const double held = alpha >= 1 ? 1 : alpha > 0 ? alpha : 0;
         const auto share = static_cast<std::uint32_t>(held * 255 + 0.5);
@@ -134,8 +128,7 @@ public:
     }
 
     void add(const Texture& texture, const Quad& quad);
-    void add(const Texture& texture, const Slab& slab, const TexturePart& part,
-             const std::uint32_t (&colours)[4]);
+    void add(const ReadyQuad& quad, const Matrix& own, const std::uint32_t (&colours)[4]);
     void add_mesh(const Texture& texture, unsigned vertex_array, const std::vector<Mesh::Run>& runs);
     void clear(Color colour, double alpha);
     void forget_clear() { awaited_clear_.reset(); }
@@ -160,27 +153,28 @@ private:
         int left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const Key&, const Key&) = default;
     };
-    struct Box {
-        float left, top, right, bottom;
-    };
-    bool make_room(const Texture& texture, Box box, float pixels, bool texels);
-    std::uint32_t flash_of(const Texture& texture) const {
-        return look_.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
+    const ShaderLook& present_look() {
+        if (!look_known_) renew_look();
+        return look_;
     }
+    void renew_look();
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
     void count_painted(double pixels, Blend blend, double texels);
     void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
-    std::uint32_t light_on(Vec2 middle, Vec2 right, Vec2 down) const;
+    std::uint32_t light_on(const Quad& quad) const;
 
     bool running_ = false;
     bool changed_ = true;
+    bool look_known_ = false;
     ShaderLook look_;
     Matrix transform_;
+    Four right_{}, down_{};  // where one step leads, on the target
     Target target_;
-    Box part_{};                    // of the target, where drawing shows
+    Four part_first_{}, part_last_{};  // of the target, where drawing shows
+    bool is_part_ = false;
     Coverage* covering_ = nullptr;  // the target's, while drawing can make more of it opaque
     std::vector<Target> below_;
 
@@ -241,12 +235,6 @@ void pictures_stop();
 
 // ---- sprite_pages.cpp
 
-// A frame as the card holds it. One-pixel sprites are pinned to the middle of their texel.
-struct ReadyQuad {
-    float left = 0, top = 0, right = 0, bottom = 0;  // from the origin, in pixels of the world
-    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-    Texture texture;
-};
 void sprite_pages_start(const std::filesystem::path& folder);
 void sprite_pages_stop();
 const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin);  // null: nothing to draw

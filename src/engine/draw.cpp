@@ -1,6 +1,7 @@
 #include "engine/draw.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -40,18 +41,25 @@ struct Turn {
     double cos, sin;
 };
 
-// Good to a millionth, which no picture shows, in a third of the library's time.
+// Good to a millionth, which no picture shows, in a third of the library's time: from the nearest of some
+// turns that are known, the rest of the way is almost straight.
+constexpr int known_turns = 512;
+const std::array<Turn, known_turns> turns = [] {
+    std::array<Turn, known_turns> all;
+    for (int i = 0; i < known_turns; ++i) {
+        const double angle = i * 2 * std::numbers::pi / known_turns;
+        all[static_cast<std::size_t>(i)] = {std::cos(angle), std::sin(angle)};
+    }
+    return all;
+}();
+
 Turn turn_by(double degrees) {
     if (std::abs(degrees) > 1e6) degrees = std::fmod(degrees, 360);  // clocks serve as angles, too
-    const double quarters = degrees * (1 / 90.0);
-    const int nearest = static_cast<int>(quarters + (quarters < 0 ? -0.5 : 0.5));
-    const double r = (quarters - nearest) * (std::numbers::pi / 2), r2 = r * r;
-    const double s = r * (1 + r2 * (-1 / 6.0 + r2 * (1 / 120.0 - r2 * (1 / 5040.0))));
-    const double c = 1 + r2 * (-0.5 + r2 * (1 / 24.0 + r2 * (-1 / 720.0 + r2 * (1 / 40320.0))));
-    // Whole quarters swap the two and change their signs.
-    const bool odd = nearest & 1;
-    const double first = odd ? s : c, second = odd ? c : s;
-    return {(nearest + 1) & 2 ? -first : first, nearest & 2 ? -second : second};
+    const double way = degrees * (known_turns / 360.0);
+    const int whole = static_cast<int>(way);
+    const auto [c, s] = turns[static_cast<std::size_t>(whole) % known_turns];
+    const double r = (way - whole) * (2 * std::numbers::pi / known_turns), k = 1 - r * r / 2;
+    return {c * k - s * r, s * k + c * r};
 }
 
 }  // namespace
@@ -74,15 +82,6 @@ const Matrix& matrix_get() { return batch().state.world; }
 
 namespace {
 
-// The frame, shifted by an offset that the sprite's own scale and turn apply to.
-void draw_frame(const ReadyQuad& frame, const Matrix& own, double dx, double dy,
-                const std::uint32_t (&colours)[4]) {
-    batch().add(frame.texture,
-                Slab(combined(batch().transform(), own), frame.left + dx, frame.top + dy, frame.right + dx,
-                     frame.bottom + dy),
-                {frame.u0, frame.v0, frame.u1, frame.v1}, colours);
-}
-
 // A seamless picture, one of whose tiles has its origin at x, y.
 void draw_tiled_quad(SpriteId sprite, double frame, const Vec2 (&corners)[4], double x, double y,
                      double xscale, double yscale, Color colour, double alpha) {
@@ -95,14 +94,11 @@ void draw_tiled_quad(SpriteId sprite, double frame, const Vec2 (&corners)[4], do
     const double left = x + ready->left * xscale, top = y + ready->top * yscale;
     const double first_u = std::floor((corners[0].x - left) / width),
                  first_v = std::floor((corners[0].y - top) / height);  // small numbers stay exact on the card
-    const Matrix& t = b.transform();
     Quad quad;
     for (int i = 0; i < 4; ++i) {
-        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
-        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
-        quad.u[i] = static_cast<float>((corners[i].x - left) / width - first_u);
-        quad.v[i] = static_cast<float>((corners[i].y - top) / height - first_v);
-        quad.colour[i] = b.packed(colour, alpha);
+        quad.corners[i] = b.corner(corners[i], (corners[i].x - left) / width - first_u,
+                                   (corners[i].y - top) / height - first_v);
+        quad.colours[i] = b.packed(colour, alpha);
     }
     b.add(ready->texture, quad);
 }
@@ -115,12 +111,12 @@ void draw_sprite(SpriteId sprite, double frame, double x, double y) {
 
 void draw_sprite_ext(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
                      double angle, Color colour, double alpha) {
-    const Batch& b = batch();
+    Batch& b = batch();
     if (!b.running() || alpha <= 0) return;
     const ReadyQuad* ready = ready_frame(sprite, frame, b.reaches_out());
     if (!ready) return;
     const std::uint32_t packed = b.packed(colour, alpha);
-    draw_frame(*ready, matrix_build(x, y, angle, xscale, yscale), 0, 0, {packed, packed, packed, packed});
+    b.add(*ready, matrix_build(x, y, angle, xscale, yscale), {packed, packed, packed, packed});
 }
 
 void draw_record(const DrawRecord& r, double alpha_factor) {
@@ -131,14 +127,15 @@ void draw_record(const DrawRecord& r, double alpha_factor) {
 void draw_sprite_general(SpriteId sprite, double frame, double x, double y, double xscale, double yscale,
                          double angle, Color top_left, Color top_right, Color bottom_right, Color bottom_left,
                          double alpha) {
-    const Batch& b = batch();
+    Batch& b = batch();
     if (!b.running() || alpha <= 0) return;
     const ReadyQuad* ready = ready_frame(sprite, frame, b.reaches_out());
     if (!ready) return;
     const SpriteInfo& info = sprite_info(sprite);
-    draw_frame(*ready, matrix_build(x, y, angle, xscale, yscale), info.origin_x, info.origin_y,
-               {b.packed(top_left, alpha), b.packed(top_right, alpha), b.packed(bottom_right, alpha),
-                b.packed(bottom_left, alpha)});
+    const Matrix corner = matrix_build(info.origin_x, info.origin_y, 0, 1, 1);
+    b.add(*ready, combined(matrix_build(x, y, angle, xscale, yscale), corner),
+          {b.packed(top_left, alpha), b.packed(top_right, alpha), b.packed(bottom_right, alpha),
+           b.packed(bottom_left, alpha)});
 }
 
 void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], const Vec2 (&corners)[4],
@@ -149,14 +146,11 @@ void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], cons
     if (!ready) return;
     const double u = (ready->u1 - ready->u0) / (ready->right - ready->left),
                  v = (ready->v1 - ready->v0) / (ready->bottom - ready->top);
-    const Matrix& t = b.transform();
     Quad quad;
     for (int i = 0; i < 4; ++i) {
-        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
-        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
-        quad.u[i] = static_cast<float>(ready->u0 + (part[i].x - ready->left) * u);
-        quad.v[i] = static_cast<float>(ready->v0 + (part[i].y - ready->top) * v);
-        quad.colour[i] = b.packed(colours[i], alpha);
+        quad.corners[i] = b.corner(corners[i], ready->u0 + (part[i].x - ready->left) * u,
+                                   ready->v0 + (part[i].y - ready->top) * v);
+        quad.colours[i] = b.packed(colours[i], alpha);
     }
     b.add(ready->texture, quad);
 }
@@ -214,13 +208,9 @@ void fill(const Vec2 (&corners)[4], const Colours& colours) {
     const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
     if (!white) return;
     Quad quad;
-    std::fill_n(quad.u, 4, white->u0);  // one texel, pinned to its middle
-    std::fill_n(quad.v, 4, white->v0);
-    const Matrix& t = b.transform();
     for (int i = 0; i < 4; ++i) {
-        quad.x[i] = static_cast<float>(t.xx * corners[i].x + t.xy * corners[i].y + t.x);
-        quad.y[i] = static_cast<float>(t.yx * corners[i].x + t.yy * corners[i].y + t.y);
-        quad.colour[i] = b.packed(colours[i], b.state.alpha);
+        quad.corners[i] = b.corner(corners[i], white->u0, white->v0);  // one texel, pinned to its middle
+        quad.colours[i] = b.packed(colours[i], b.state.alpha);
     }
     b.add(white->texture, quad);
 }

@@ -55,9 +55,8 @@ Mesh::Mesh(std::span<const Vertex> triangles) {
         glVertexAttribPointer(place, size, type, share, sizeof(Vertex),
                               reinterpret_cast<const void*>(offset));
     };
-    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
-    attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
-    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, red));
+    attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, red));
 }
 
 Mesh::Mesh(Mesh&& other) noexcept

@@ -194,7 +194,7 @@ void shader_set(ShaderId shader) {
     Batch& b = batch();
     if (b.state.shader == shader) return;
     b.state.shader = shader;
-    b.shader_changed();
+    b.look_changed();
 }
 
 void shader_reset() { shader_set({}); }
@@ -207,7 +207,7 @@ void shader_set_uniform_f(Uniform uniform, double a, double b, double c, double 
     if (value == wanted) return;
     if (rows[uniform.shader.index].values[static_cast<std::size_t>(uniform.place)].in_vertices) {
         value = wanted;
-        if (batch().state.shader == uniform.shader) batch().look_changed();
+        batch().look_changed();
     } else {
         batch().before_value_change(uniform.shader);
         value = wanted;

@@ -22,8 +22,11 @@ struct ReadySprite {
     int first = 0, count = 0;
 };
 std::vector<ReadySprite> sprites;
-std::vector<ReadyQuad> tight, with_margins;
-std::vector<ReadyQuad> tight_glyphs, glyphs_with_margins;
+struct ReadyFrame {
+    ReadyQuad quad[2];  // without and with the margin
+    const ReadyQuad* with(bool margin) const { return quad[0].texture.id ? &quad[margin] : nullptr; }
+};
+std::vector<ReadyFrame> frames, glyphs;
 std::vector<unsigned> textures;
 
 struct Place {
@@ -134,59 +137,54 @@ ReadyQuad trimmed(ReadyQuad quad, float by) {
     return {quad.left + by, quad.top + by, quad.right - by, quad.bottom - by, quad.u0 + u,
             quad.v0 + v,    quad.u1 - u,   quad.v1 - v,     quad.texture};
 }
+ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7), trimmed(quad, 0.5f)}; }
 
 }  // namespace
 
 void sprite_pages_start(const std::filesystem::path& folder) {
     const std::vector<Place> places = load_pages(folder);
     for (const SpriteInfo& sprite : sprite_data().sprites) {
-        sprites.push_back({static_cast<int>(tight.size()), static_cast<int>(sprite.frames.size())});
+        sprites.push_back({static_cast<int>(frames.size()), static_cast<int>(sprite.frames.size())});
         for (const FrameInfo& frame : sprite.frames) {
             const ReadyQuad quad = ready(frame.quad, places, sprite.shine);
             // A quad that is exactly its frame has no margin: floors, seamless pictures, single pixels.
             const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
                               frame.quad.right == sprite.width - sprite.origin_x &&
                               frame.quad.bottom == sprite.height - sprite.origin_y;
-            with_margins.push_back(bare ? quad : trimmed(quad, 0.5f));
-            tight.push_back(bare ? quad : trimmed(quad, 7));
+            frames.push_back(bare ? ReadyFrame{quad, quad} : trimmed(quad));
         }
     }
     for (const FontInfo& font : sprite_data().fonts)
-        for (const GlyphInfo& glyph : font.glyphs) {
-            const ReadyQuad quad = ready(glyph.quad, places, false);
-            glyphs_with_margins.push_back(trimmed(quad, 0.5f));
-            tight_glyphs.push_back(trimmed(quad, 7));
-        }
+        for (const GlyphInfo& glyph : font.glyphs)
+            glyphs.push_back(trimmed(ready(glyph.quad, places, false)));
 }
 
 void sprite_pages_stop() {
     glDeleteTextures(static_cast<GLsizei>(textures.size()), textures.data());
-    for (auto* list : {&tight, &with_margins, &tight_glyphs, &glyphs_with_margins}) list->clear();
     sprites.clear();
+    frames.clear();
+    glyphs.clear();
     textures.clear();
+}
+
+// Any number is a frame.
+static int wrapped(double frame, int count) {
+    if (count == 0 || !(std::abs(frame) < 1e18)) return -1;
+    const int number = static_cast<int>(static_cast<long long>(std::floor(frame)) % count);
+    return number < 0 ? number + count : number;
 }
 
 const ReadyQuad* ready_frame(SpriteId sprite, double frame, bool with_margin) {
     if (static_cast<std::size_t>(sprite.index) >= sprites.size()) return nullptr;
     const ReadySprite& s = sprites[static_cast<std::size_t>(sprite.index)];
-    if (s.count == 0) return nullptr;
-    int number = 0;
-    if (frame >= 0 && frame < s.count) {
-        number = static_cast<int>(frame);
-    } else {
-        if (!(std::abs(frame) < 1e18)) return nullptr;
-        number = static_cast<int>(static_cast<long long>(std::floor(frame)) % s.count);
-        if (number < 0) number += s.count;
-    }
-    const ReadyQuad& quad = (with_margin ? with_margins : tight)[static_cast<std::size_t>(s.first + number)];
-    return quad.texture.id ? &quad : nullptr;
+    const int number = frame >= 0 && frame < s.count ? static_cast<int>(frame) : wrapped(frame, s.count);
+    return number < 0 ? nullptr : frames[static_cast<std::size_t>(s.first + number)].with(with_margin);
 }
 
 const ReadyQuad* ready_glyph(FontId font, char character, bool with_margin) {
     constexpr int first = FontInfo::first_code, count = FontInfo::last_code - first + 1;
     const int code = static_cast<unsigned char>(character) - first;
     const std::size_t place = static_cast<std::size_t>(font.index * count + code);
-    if (!font || code < 0 || code >= count || place >= tight_glyphs.size()) return nullptr;
-    const ReadyQuad& quad = (with_margin ? glyphs_with_margins : tight_glyphs)[place];
-    return quad.texture.id ? &quad : nullptr;
+    if (!font || code < 0 || code >= count || place >= glyphs.size()) return nullptr;
+    return glyphs[place].with(with_margin);
 }

@@ -25,13 +25,11 @@ void make_canvas(int width, int height, unsigned& texture, unsigned& framebuffer
     glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, 0);
 }
 
-void draw_part(const Texture& texture, const Matrix& own, double left, double top, double right,
-               double bottom, float u0, float v0, float u1, float v1, Color colour, double alpha) {
+void draw_part(const ReadyQuad& part, const Matrix& own, Color colour, double alpha) {
     Batch& b = batch();
-    if (!b.running() || !texture.id || alpha <= 0) return;
+    if (!b.running() || !part.texture.id || alpha <= 0) return;
     const std::uint32_t packed = b.packed(colour, alpha);
-    b.add(texture, Slab(combined(b.transform(), own), left, top, right, bottom), {u0, v0, u1, v1},
-          {packed, packed, packed, packed});
+    b.add(part, own, {packed, packed, packed, packed});
 }
 
 }  // namespace
@@ -102,10 +100,10 @@ void draw_clear_alpha(Color colour, double alpha) {
     b.state = DrawState();
     b.state.blend = Blend::replace;
     b.state_changed();
-    const Matrix pixels;
     for (const Coverage::Part& part : held->parts())
-        b.add(white->texture, Slab(pixels, part.left, part.top, part.right, part.bottom),
-              {white->u0, white->v0, white->u0, white->v0}, {0, 0, 0, 0});
+        b.add({float(part.left), float(part.top), float(part.right), float(part.bottom), white->u0, white->v0,
+               white->u0, white->v0, white->texture},
+              Matrix(), {0, 0, 0, 0});
     held->reset(false);
     b.state = kept;
     b.state_changed();
@@ -134,9 +132,10 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
         if (part.top == 0) part.top -= beyond;
         if (part.right == surface.width_) part.right += beyond;
         if (part.bottom == surface.height_) part.bottom += beyond;
-        draw_part(surface.texture(), own, part.left, part.top, part.right, part.bottom,
-                  share(part.left, surface.width_), share(part.top, surface.height_),
-                  share(part.right, surface.width_), share(part.bottom, surface.height_), colour, alpha);
+        draw_part({float(part.left), float(part.top), float(part.right), float(part.bottom),
+                   share(part.left, surface.width_), share(part.top, surface.height_),
+                   share(part.right, surface.width_), share(part.bottom, surface.height_), surface.texture()},
+                  own, colour, alpha);
     }
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
@@ -288,10 +287,10 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
                  to_x = std::min<double>(cell->painted.right + 1, left + picture.width_ * density),
                  to_y = std::min<double>(cell->painted.bottom + 1, top + picture.height_ * density);
     if (from_x >= to_x || from_y >= to_y) return;
-    const auto x_of = [&](double texel) { return (texel - left) / density - picture.width_ / 2.0; };
-    const auto y_of = [&](double texel) { return (texel - top) / density - picture.height_ / 2.0; };
+    const auto x_of = [&](double texel) { return float((texel - left) / density - picture.width_ / 2.0); };
+    const auto y_of = [&](double texel) { return float((texel - top) / density - picture.height_ / 2.0); };
     const auto share = [](double texel, int all) { return static_cast<float>(texel / all); };
-    draw_part(texture, matrix_build(x, y, angle, xscale, yscale), x_of(from_x), y_of(from_y), x_of(to_x),
-              y_of(to_y), share(from_x, sheet_width), share(from_y, sheet_height), share(to_x, sheet_width),
-              share(to_y, sheet_height), colour, alpha);
+    draw_part({x_of(from_x), y_of(from_y), x_of(to_x), y_of(to_y), share(from_x, sheet_width),
+               share(from_y, sheet_height), share(to_x, sheet_width), share(to_y, sheet_height), texture},
+              matrix_build(x, y, angle, xscale, yscale), colour, alpha);
 }

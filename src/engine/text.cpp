@@ -52,7 +52,7 @@ void draw_text_transformed_colour(double x, double y, const Text& text, double x
             alpha);
     };
 
-    const Matrix placed = combined(b.transform(), matrix_build(x, y, angle, xscale, yscale));
+    const Matrix line = matrix_build(x, y, angle, xscale, yscale);
     const double start = b.state.halign == HAlign::left     ? 0
                          : b.state.halign == HAlign::centre ? -width / 2
                                                             : -width;
@@ -63,9 +63,7 @@ void draw_text_transformed_colour(double x, double y, const Text& text, double x
     for (const char character : text.view()) {
         if (const ReadyQuad* glyph = ready_glyph(b.state.font, character, b.reaches_out())) {
             const double left = pen + glyph->left, right = pen + glyph->right;
-            b.add(glyph->texture,
-                  Slab(placed, start + left, top + glyph->top, start + right, top + glyph->bottom),
-                  {glyph->u0, glyph->v0, glyph->u1, glyph->v1},
+            b.add(*glyph, combined(line, matrix_build(start + pen, top, 0, 1, 1)),
                   {colour_at(left, glyph->top), colour_at(right, glyph->top), colour_at(right, glyph->bottom),
                    colour_at(left, glyph->bottom)});
         }

@@ -86,7 +86,8 @@ void objLightFlick::step() {
 }
 
 void objLightPlx::step() {
-    const Vec2 at = seen_aloft({xstart, ystart}, plx);
-    x = at.x;
-    y = at.y;
+    const objCamera* eye = camera();
+    if (!eye) return;
+    x = xstart + (xstart - eye->x) * plx / eye->zoom;
+    y = ystart + (ystart - eye->y) * plx / eye->zoom;
 }

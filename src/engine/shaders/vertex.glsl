@@ -1,10 +1,9 @@
 // The one vertex stage of all shaders.
-layout(location = 0) in vec2 in_place;
-layout(location = 1) in vec2 in_uv;
-layout(location = 2) in vec4 in_tint;
-layout(location = 3) in vec4 in_flash;
-layout(location = 4) in vec4 in_effect;
-layout(location = 5) in float in_layer;
+layout(location = 0) in vec4 corner;  // its place, then the one in the texture
+layout(location = 1) in vec4 in_tint;
+layout(location = 2) in vec4 in_flash;
+layout(location = 3) in vec4 in_effect;
+layout(location = 4) in float in_layer;
 
 uniform vec3 to_screen_x, to_screen_y;
 
@@ -15,11 +14,12 @@ flat out vec4 effect;
 flat out float layer;
 
 void main() {
-    gl_Position = vec4(dot(to_screen_x, vec3(in_place, 1)), dot(to_screen_y, vec3(in_place, 1)), 0, 1);
-    uv = in_uv;
+    vec3 place = vec3(corner.xy, 1);
+    gl_Position = vec4(dot(to_screen_x, place), dot(to_screen_y, place), 0, 1);
+    uv = corner.zw;
     layer = in_layer;
     if (in_layer < 0.0) {  // a page of tiles, each of which is a layer
-        vec2 at = in_uv * -in_layer, tile = floor(at);
+        vec2 at = uv * -in_layer, tile = floor(at);
         uv = at - tile;
         layer = tile.x - tile.y * in_layer;
     }
