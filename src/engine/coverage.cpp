@@ -5,9 +5,10 @@
 Coverage::Coverage(int width, int height)
     : width_(width),
       height_(height),
-      columns_((width + square - 1) / square + 2),
-      rows_((height + square - 1) / square + 2),
-      squares_(static_cast<std::size_t>(columns_ * rows_)) {}
+      columns_((width + square - 1) / square),
+      rows_((height + square - 1) / square),
+      squares_(static_cast<std::size_t>(columns_ * rows_)),
+      last_begun_(static_cast<std::size_t>(columns_)) {}
 
 void Coverage::reset(bool everything) {
     everything_ = everything;
@@ -16,12 +17,12 @@ void Coverage::reset(bool everything) {
 }
 
 void Coverage::add(float left, float top, float right, float bottom) {
-    const auto place = [](float pixel, int last) {
-        return static_cast<int>(std::clamp(pixel / square + 1, 1.0f, static_cast<float>(last)));
+    const auto place = [](float pixel, int count) {
+        return static_cast<int>(std::clamp(pixel / square, 0.0f, static_cast<float>(count - 1)));
     };
-    const int from = place(left - outline, columns_ - 2), to = place(right + outline, columns_ - 2);
-    const int last_row = place(bottom + outline, rows_ - 2);
-    for (int row = place(top - outline, rows_ - 2); row <= last_row; ++row)
+    const int from = place(left - outline, columns_), to = place(right + outline, columns_);
+    const int last_row = place(bottom + outline, rows_);
+    for (int row = place(top - outline, rows_); row <= last_row; ++row)
         std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, 1);
     parts_known_ = false;
 }
@@ -34,16 +35,25 @@ const std::vector<Coverage::Part>& Coverage::parts() const {
         parts_.push_back({0, 0, width_, height_});
         return parts_;
     }
-    const auto holds = [this](int column, int row) {
-        return squares_[static_cast<std::size_t>(row * columns_ + column)] != 0;
-    };
-    for (int row = 1; row < rows_ - 1; ++row)
-        for (int column = 1; column < columns_ - 1; ++column) {
-            const int first = column;
-            while (column < columns_ - 1 && holds(column, row)) ++column;
-            if (column > first)
-                parts_.push_back({(first - 1) * square, (row - 1) * square,
-                                  std::min((column - 1) * square, width_), std::min(row * square, height_)});
+    std::fill(last_begun_.begin(), last_begun_.end(), 0);
+    for (int row = 0; row < rows_; ++row) {
+        const auto first = squares_.begin() + row * columns_, last = first + columns_;
+        for (auto from = std::find(first, last, 1); from != last;) {
+            const auto to = std::find(from, last, 0);
+            const Part part{static_cast<int>(from - first) * square, row * square,
+                            std::min(static_cast<int>(to - first) * square, width_),
+                            std::min((row + 1) * square, height_)};
+            // What goes on just as wide in the next row stays one part.
+            std::size_t& begun = last_begun_[static_cast<std::size_t>(from - first)];
+            if (begun < parts_.size() && parts_[begun].left == part.left &&
+                parts_[begun].right == part.right && parts_[begun].bottom == part.top) {
+                parts_[begun].bottom = part.bottom;
+            } else {
+                begun = parts_.size();
+                parts_.push_back(part);
+            }
+            from = std::find(to, last, 1);
         }
+    }
     return parts_;
 }

@@ -20,7 +20,8 @@ private:
     static constexpr int square = 16, outline = 10;
     int width_, height_, columns_, rows_;
     bool everything_ = true;
-    std::vector<char> squares_;  // with an empty rim of one on all sides
+    std::vector<char> squares_;
+    mutable std::vector<std::size_t> last_begun_;  // the last part that begins in each column
     mutable std::vector<Part> parts_;
     mutable bool parts_known_ = false;
 };
