@@ -28,6 +28,7 @@ struct Fence : objAllPar {
         typeJumpOver = true;
     }
 };
+struct House : objAllPar {};
 struct Shot : GameObject {
     bool spent = false;
     void death(GameObject&) override { spent = true; }
@@ -38,6 +39,7 @@ protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Fence, objAllPar>("TestedFence", {.sprite = spr::fence_city});
+        add_type<House, objAllPar>("TestedHouse", {.sprite = spr::fence_city});
         add_type<Shot, GameObject>("TestedShot");
     }
     static void TearDownTestSuite() {
@@ -175,6 +177,27 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_TRUE(me->jumpOver.empty());
     EXPECT_FALSE(me->frozen);
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
+}
+
+TEST_F(PeopleTest, NobodyStaysBetweenHousesForEver) {
+    for (objAllPar& thing : instances_all<objAllPar>())
+        if (&thing != me) instance_destroy(thing);
+    const Vec2 start = me->position();
+    const auto build = [&](Vec2 place, double angle, double length) {
+        auto& house = instance_create<House>(start.x + place.x, start.y + place.y);
+        house.image_angle = angle;
+        house.image_xscale = length / house.sprite_width();
+    };
+    build({150, 0}, 90, 600);
+    hold(6, 'D');
+    EXPECT_LT(me->x, start.x + 150) << "one that he can walk round";
+    me->x = start.x;
+    me->y = start.y;
+    build({-80, 0}, 90, 600);
+    build({0, 80}, 0, 600);
+    build({0, -80}, 0, 600);
+    hold(6, 'D');
+    EXPECT_GT(me->x, start.x + 150);
 }
 
 TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {

@@ -6,6 +6,7 @@
 //     human_input.cpp     what players do with their controls on foot
 //     human_motion.cpp    walking, running, swimming, and how legs and body follow
 //     human_leap.cpp      over fences, and from the bank into the sea
+//     human_way_out.cpp   out of gaps between houses that nothing leads out of
 //     human_pose.cpp      where torso, head, arms and weapon are
 //     human_hands.cpp     reloading, drawing and putting away weapons
 //     human_contact.cpp   touches: solids, other people, vehicles
@@ -161,6 +162,8 @@ private:
     void lock_on();
 
     void player_human_step();
+    void notice_dead_end();
+    void find_way_out();
     void slide();
     void move_body();
     void walk_on();
@@ -221,6 +224,9 @@ private:
     SoundId stepSnd1, stepSnd2;
     Emitter myEm;
     Voice bushSnd;
+
+    Vec2 strollFrom;       // a player walks about near here,
+    double strollTmr = 0;  // for so many steps
 
     double unequipTmr = 0;
 

@@ -27,6 +27,7 @@ void objHuman::player_human_step() {
     if (vmove == 0) vs -= vs * eased(fric, gs);
     x += hs * moveM * gs;
     y += vs * moveM * gs;
+    notice_dead_end();
 }
 
 // What pushes from outside, by hits, blasts and recoil, wears off.

@@ -1,0 +1,67 @@
+// Somebody steps out of a vehicle, is thrown or leaps into a gap between houses, and nothing leads out of it.
+// A player who walks about there for some seconds climbs over what is in his way.
+#include <bitset>
+#include <vector>
+
+#include "people/human.h"
+
+namespace {
+
+constexpr double stride = 16;
+
+bool fits(const objHuman& person, Vec2 at) {
+    for (const objAllPar& one : person.instance_place_list<objAllPar>(at.x, at.y))
+        if (one.typeCollision && !one.typeJumpOver && one.typePar != TypePar::creature) return false;
+    return true;
+}
+
+// Could the person walk further than through a small yard from here?
+bool is_open(const objHuman& person, Vec2 from) {
+    constexpr int reach = 30, side = 2 * reach + 1;  // strides to each side
+    constexpr std::size_t yard = 400;                // places that it has
+    std::bitset<static_cast<std::size_t>(side * side)> seen;
+    std::vector<CellIndex> places{{reach, reach}};
+    for (std::size_t next = 0; next < places.size(); ++next) {
+        const CellIndex at = places[next];
+        if (places.size() > yard || at.i == 0 || at.j == 0 || at.i == side - 1 || at.j == side - 1)
+            return true;
+        for (const CellIndex beside : {CellIndex{at.i + 1, at.j}, CellIndex{at.i - 1, at.j},
+                                       CellIndex{at.i, at.j + 1}, CellIndex{at.i, at.j - 1}}) {
+            const auto number = static_cast<std::size_t>(beside.j * side + beside.i);
+            if (seen[number]) continue;
+            seen[number] = true;
+            const Vec2 place = from + Vec2{beside.i - 1.0 * reach, beside.j - 1.0 * reach} * stride;
+            if (fits(person, place)) places.push_back(beside);
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+// Near by, and rather where he is heading.
+void objHuman::find_way_out() {
+    const double heading = point_direction(0, 0, hmove, vmove);
+    for (double away = 3 * stride; away < 30 * stride; away += stride)
+        for (const double turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+            const Vec2 place = position() + polar(away, heading + turn);
+            if (!fits(*this, place) || !is_open(*this, place)) continue;
+            exitVeh = true;
+            exitVehX = place.x;
+            exitVehY = place.y;
+            return;
+        }
+}
+
+void objHuman::notice_dead_end() {
+    constexpr double far = 100, patience = 180;
+    if (gt(point_distance(position(), strollFrom), far)) {
+        strollFrom = position();
+        strollTmr = 0;
+    }
+    if (eq(hmove, 0) && eq(vmove, 0)) return;
+    strollTmr += gs;
+    if (lt(strollTmr, patience)) return;
+    strollTmr = 0;
+    if (!is_open(*this, position())) find_way_out();
+}
