@@ -8,6 +8,7 @@
 #include "people/doorway.h"
 #include "people/entrance.h"
 #include "people/kinds.h"
+#include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "render/camera.h"
@@ -227,4 +228,18 @@ TEST_F(MindsTest, ParamedicsBringTheWoundedAndDriveOn) {
     EXPECT_TRUE(until([&] { return get(medic.dragging) == &patient; }, 400));
     EXPECT_TRUE(until([&] { return ambulance.humans() == 2; }, 1000)) << "the patient and the paramedic";
     EXPECT_NE(ambulance.human[0].record.crippled, ambulance.human[1].record.crippled);
+}
+
+TEST_F(MindsTest, ParamedicsGoOnWithoutWhomTheyCantReach) {
+    auto& ambulance = instance_create<objCarPlain>(middle.x - 300, middle.y);
+    ambulance.dress(car_ambu);
+    civilian({200, 0}).cripple();
+    WorldGrid& grid = world_grid();
+    const int i = pos_cell(middle.x + 200), j = pos_cell(middle.y);
+    for (int di = -1; di <= 1; ++di)
+        for (int dj = -1; dj <= 1; ++dj) grid.at(i + di, j + dj).water = di != 0 || dj != 0;
+    objHuman& medic = add<objCivilian>({-250, 60}, new_human(human_ambu));
+    medic.returnVeh = ambulance;
+    EXPECT_TRUE(until([&] { return ambulance.humans() == 1; }, 2500)) << "drives on alone";
+    EXPECT_EQ(instance_number<objCrippled>(), 0) << "others don't try either";
 }

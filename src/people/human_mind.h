@@ -27,7 +27,8 @@ struct HumanMind {
         double nearest = 0;       // as close as it has come to it
         double stuck = 0;         // steps since then
         std::vector<Vec2> stops;  // round what is in its way; the next one is the last
-        bool hopeless() const { return stuck >= 900; }
+        bool leads_to(Vec2 place) const { return point_distance(goal, place) < 64; }
+        bool hopeless(Vec2 place) const { return stuck >= 900 && leads_to(place); }
     } detour;
 
     // ---- Strolling from place to place, and to the doors of houses

@@ -15,6 +15,11 @@ bool Crew::carries_players() const {
     return std::ranges::any_of(human, [](const Occupant& one) { return one.record.player >= 0; });
 }
 
+int Crew::patients() const {
+    return static_cast<int>(
+        std::ranges::count_if(human, [](const Occupant& one) { return one.record.crippled; }));
+}
+
 int Crew::free_seat() const {
     for (int i = 0; i < static_cast<int>(seat.size()); ++i)
         if (std::ranges::none_of(human, [i](const Occupant& one) { return one.seat == i; })) return i;

@@ -38,7 +38,9 @@ struct Crew {
     int humans() const { return static_cast<int>(human.size()); }
     bool is_full() const { return humans() >= maxHumans; }
     bool carries_players() const;
-    int free_seat() const;                   // -1: none
+    int patients() const;                                                 // who can't walk
+    int room_for_patients() const { return maxHumans - 2 - patients(); }  // paramedics need the others
+    int free_seat() const;                                                // -1: none
     int player_get_human(int player) const;  // the place of this player's person, -1 if it is not aboard
 };
 

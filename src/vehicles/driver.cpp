@@ -95,14 +95,10 @@ bool is_served(const objHuman& patient, const objVehiclePar& by) {
     return false;
 }
 
-bool carries_patient(const objVehiclePar& car) {
-    return std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.crippled; });
-}
-
 void answer_call(objVehiclePar& car) {
     if (car.kind != &car_ambu) return;
-    if (carries_patient(car)) car.sirens = true;
-    if (car.aiDriveState == Drive::ambu || car.is_full()) return;
+    if (car.patients() > 0) car.sirens = true;
+    if (car.aiDriveState == Drive::ambu || car.room_for_patients() <= 0) return;
     const objCrippled* nearest = instance_nearest<objCrippled>(car.x, car.y);
     if (!nearest || !waits_for_help(*nearest) || is_served(*get(nearest->target), car)) return;
     car.ambuTarget = nearest->target;

@@ -115,14 +115,15 @@ void lose_patience(objVehiclePar& car) {
     car.aiCrazy = std::max(car.aiCrazy, out_of_patience);
 }
 
-void wait_behind(objVehiclePar& car, const Ahead& ahead) {
+// Who is on its way round something does not begin to wait anew half-way.
+void wait_behind(objVehiclePar& car, const Ahead& ahead, bool reckless) {
     constexpr int longest_queue = 8;  // more are cars that wait for each other
     const objVehiclePar* other = as<objVehiclePar>(ahead.what);
     int place = ahead.what && is<objRoadBlock>(*ahead.what);
     if (other && other->ai && other->aiRedLight > 0) place = other->aiRedLight + 1;
     car.aiRedLight = place <= longest_queue ? place : 0;
     const bool moves_on = !ahead.what || gt(car.spd, 0.5);
-    if (moves_on) car.patience = 100 + irandom(100) + 300 * car.police;
+    if (moves_on) car.patience = reckless && ahead.what ? 20 : 100 + irandom(100) + 300 * car.police;
     if (moves_on || car.aiRedLight > 0) return;
     car.patience -= car.gs * 0.5;
     if (le(car.patience, 0)) lose_patience(car);
@@ -185,7 +186,7 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         }
     }
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
-    wait_behind(car, ahead);
+    wait_behind(car, ahead, reckless);
 
     speed = std::min(
         {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),

@@ -42,7 +42,7 @@ PathGrid ground_between(Vec2 from, Vec2 to) {
 std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
     HumanMind::Detour& way = person.detour;
     const double left = point_distance(person.position(), goal);
-    if (point_distance(way.goal, goal) >= 64) way = {.goal = goal, .nearest = left};
+    if (!way.leads_to(goal)) way = {.goal = goal, .nearest = left};
     if (left < way.nearest - 8) {
         way.nearest = left;
         way.stuck = 0;
@@ -55,7 +55,10 @@ std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
                         .value_or(std::vector<Vec2>{});
         std::ranges::reverse(way.stops);
     }
-    while (!way.stops.empty() && point_distance(person.position(), way.stops.back()) < 8)
-        way.stops.pop_back();
+    if (way.stops.empty()) return {};
+    const auto distance = [&](Vec2 stop) { return point_distance(person.position(), stop); };
+    const auto nearest = std::ranges::min_element(way.stops, {}, distance);
+    way.stops.erase(nearest + 1, way.stops.end());  // a leap over a fence passes some of them by
+    if (distance(way.stops.back()) < 8) way.stops.pop_back();
     return way.stops.empty() ? std::nullopt : std::optional(way.stops.back());
 }

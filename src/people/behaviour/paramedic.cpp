@@ -9,9 +9,7 @@ bool waits_for_help(const objHuman& patient) {
     return patient.crippled && !get(patient.dragged) && patient.enterVeh.empty();
 }
 
-// While three seats are free: the crew needs its own.
-objHuman* find_patient(const objHuman& medic, const Crew& ambulance) {
-    if (ambulance.humans() >= ambulance.maxHumans - 2) return nullptr;
+objHuman* find_patient(const objHuman& medic) {
     objHuman* nearest = nullptr;
     double best = 1000;
     for (const objCrippled& mark : instances<objCrippled>()) {
@@ -25,7 +23,15 @@ objHuman* find_patient(const objHuman& medic, const Crew& ambulance) {
 
 constexpr double arm = 48;  // two bodies side by side
 
+// Out at sea, or behind walls without a gate: nobody else comes for this one.
+void give_up(objHuman& medic, const objHuman& patient) {
+    for (objCrippled& mark : instances<objCrippled>())
+        if (get(mark.target) == &patient) instance_destroy(mark);
+    medic.dragging = medic.ambuTarget = nullptr;
+}
+
 void fetch(objHuman& medic, const objHuman& patient) {
+    if (medic.detour.hopeless(patient.position())) return give_up(medic, patient);
     if (const objHuman* helper = get(patient.dragged); helper && helper != &medic) {
         medic.ambuTarget = nullptr;
     } else if (point_distance(medic.position(), patient.position()) > arm) {
@@ -36,28 +42,27 @@ void fetch(objHuman& medic, const objHuman& patient) {
     }
 }
 
-// To the rear door, which is the last one.
+// To the rear door, which is the last one. If somebody stands in the way there, any side will do.
 void bring_in(objHuman& medic, objHuman& patient, objVehiclePar& ambulance) {
     const Vec2 door =
         ambulance.door.empty() ? ambulance.position() : door_place(ambulance, ambulance.door.back()).stand;
-    if (point_distance(patient.position(), door) > arm)
-        return ai_human_move(medic, door.x, door.y, HumanMind::aiCiviRunSpd, false);
+    if (medic.detour.hopeless(door)) return give_up(medic, patient);
+    const bool held_up = gt(medic.detour.stuck, 60);
+    const double way = held_up ? ambulance.distance_to_point(patient.x, patient.y)
+                               : point_distance(patient.position(), door);
+    if (way > arm) return ai_human_move(medic, door.x, door.y, HumanMind::aiCiviRunSpd, false);
     get_in(patient, ambulance);
     medic.dragging = medic.ambuTarget = nullptr;
     ambulance.aiDriveState = Drive::civil;
 }
 
-// Out at sea, or behind walls without a gate: nobody else comes for this one.
-void give_up(objHuman& medic, const objHuman& patient) {
-    for (objCrippled& mark : instances<objCrippled>())
-        if (get(mark.target) == &patient) instance_destroy(mark);
-    medic.dragging = medic.ambuTarget = nullptr;
-}
-
-bool crew_is_busy(const objVehiclePar& ambulance) {
+// Patients whom the crew fetches or lifts in just now.
+int on_their_way(const objVehiclePar& ambulance) {
+    int patients = 0;
     for (const objHuman& one : instances<objHuman>())
-        if (get(one.returnVeh) == &ambulance && get(one.ambuTarget)) return true;
-    return false;
+        patients += (get(one.returnVeh) == &ambulance && get(one.ambuTarget)) ||
+                    (one.crippled && get(one.enterVeh) == &ambulance);
+    return patients;
 }
 
 }  // namespace
@@ -70,10 +75,10 @@ void ai_state_ambu(objHuman& medic) {
         return;
     }
     objHuman* patient = get(medic.ambuTarget);
-    if (!patient) medic.ambuTarget = patient = find_patient(medic, *ambulance);
-    if (patient && medic.detour.hopeless()) return give_up(medic, *patient);
-    if (patient)
-        get(medic.dragging) == patient ? bring_in(medic, *patient, *ambulance) : fetch(medic, *patient);
-    else
-        return_to(medic, *ambulance, !crew_is_busy(*ambulance));
+    if (!patient) {
+        const int coming = on_their_way(*ambulance);
+        if (coming < ambulance->room_for_patients()) medic.ambuTarget = patient = find_patient(medic);
+        if (!patient) return return_to(medic, *ambulance, coming == 0);
+    }
+    get(medic.dragging) == patient ? bring_in(medic, *patient, *ambulance) : fetch(medic, *patient);
 }

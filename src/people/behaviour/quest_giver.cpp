@@ -40,7 +40,7 @@ void go_to_race(objHuman& racer) {
     racer.aiFlees = false;
     GameObject* car = get(racer.returnVeh);
     if (!car) return stand_still(racer);
-    if (racer.detour.hopeless()) {  // the others won't wait for ever
+    if (racer.detour.hopeless(car->position())) {  // the others won't wait for ever
         racer.x = car->x;
         racer.y = car->y;
     }

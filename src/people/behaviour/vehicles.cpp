@@ -6,7 +6,7 @@ void get_in(objHuman& person, GameObject& vehicle) {
 }
 
 void return_to(objHuman& person, GameObject& vehicle, bool boards) {
-    if (person.detour.hopeless()) person.returnVeh = nullptr;
+    if (person.detour.hopeless(vehicle.position())) person.returnVeh = nullptr;
     if (point_distance(person.position(), vehicle.position()) >= 150 ||
         vehicle.distance_to_point(person.x, person.y) >= 32)
         return ai_human_move(person, vehicle.x, vehicle.y, HumanMind::aiCiviSpd, false);
