@@ -76,6 +76,25 @@ TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
     EXPECT_EQ(ship.player, 0);
 }
 
+TEST_F(ShipTest, APassengerGetsOutInFlight) {
+    begin(60, 2);
+    objShip& ship = my_ship();
+    auto& other = *as<objHuman>(get(players()[1].obj));
+    other.x = ship.x;
+    other.y = ship.y + 90;
+    hum_enterveh(other, ship);
+    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
+    ASSERT_EQ(get(players()[1].obj), &ship);
+    const int pad = input_gamepad_connect();
+    for (const bool down : {true, false}) {
+        input_gamepad_button(pad, gp::face1, down);
+        steps(2);
+    }
+    EXPECT_TRUE(is<objHuman>(*get(players()[1].obj)));
+    EXPECT_EQ(get(players()[0].obj), &ship);
+    EXPECT_TRUE(ship.active);
+}
+
 TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     objShip& ship = my_ship();
     hit(ship, 30, 0);

@@ -78,6 +78,7 @@ private:
     void thrust();
     void sink_and_land();
     void release_crew();
+    void let_passengers_out();
     void move();
     objAllPar* move_along(Vec2 way);
     void crash(objAllPar* across, objAllPar* down, Vec2 blocked);

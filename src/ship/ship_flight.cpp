@@ -74,6 +74,7 @@ void objShip::use_controls() {
                 curTur = row;
                 fit_weapons();
             }
+    let_passengers_out();
     control_step(*this, true);
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (!menu_open && take_release(player, Control::action)) land = true;
@@ -237,6 +238,21 @@ void objShip::release_crew() {
         first = false;
     }
     while (!human.empty()) vehicle_human_exit(*this, 0);
+}
+
+// Each by the own key, in flight, too. Only the pilot lands.
+void objShip::let_passengers_out() {
+    const auto wants_out = [this](int slot) {
+        return slot >= 0 && slot != player && take_release(slot, Control::action);
+    };
+    for (int place = humans() - 1; place >= 0; --place)
+        if (wants_out(human[static_cast<std::size_t>(place)].record.player)) vehicle_human_exit(*this, place);
+    for (std::size_t place = mech.size(); place-- > 0;) {
+        if (mech[place].human.empty() || !wants_out(mech[place].player)) continue;
+        const MechRecord one = mech[place];
+        mech.erase(mech.begin() + static_cast<std::ptrdiff_t>(place));
+        release_mech(*this, one, position() + polar(sprite_width() * 0.72, chassiDir));
+    }
 }
 
 void objShip::board(MechRecord& one) {
