@@ -275,7 +275,7 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
 }
 
 TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
-    hit(*me, 100);
+    hit(*me, me->hp - 1e-12);  // as little is left of sums of tenths
     seconds(1);
     ASSERT_TRUE(game_flow().allDead);
     steps(400);                  // until there is something to choose from

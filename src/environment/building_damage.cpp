@@ -53,7 +53,7 @@ void throw_debris(const objBuild& house, Vec2 from, double speed, double dir, do
 }  // namespace
 
 void objBuild::hurt(GameObject& by) {
-    if (hp > 0) {
+    if (gt(hp, 0)) {
         GameObject* attacker = get(by.shooter);
         if (syndi && attacker) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
         const double damage = by.explosion ? by.dmg : by.dmg / 2;

@@ -184,7 +184,7 @@ public:
     virtual void feed_hud(PlayerHud&) {}  // whatever a player can control shows its values there, each step
 
     // Is a player who holds it still in the game? People who fall from the sky are, before they have hp.
-    virtual bool keeps_player_alive() const { return hp > 0; }
+    virtual bool keeps_player_alive() const { return gt(hp, 0); }
 
     virtual Crew* crew() { return nullptr; }           // null: carries nobody
     virtual MechBays* mech_bays() { return nullptr; }  // null: no mechs either
