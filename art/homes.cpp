@@ -114,13 +114,15 @@ void farm_shed(Canvas& canvas, int look) {
 
 static const Family homes("homes.cpp", [](Recipes& recipes) {
     paint_house(recipes, "build_house_1",
-                {Plan::block(-66, -66, 66, -6) + Plan::block(-66, -6, 0, 66), home, ground, corner_house});
+                {Plan::block(-66, -66, 66, -6) + Plan::block(-66, -6, 0, 66), home, ground, corner_house,
+                 Plan::block(0, -6, 66, 66)});
     paint_house(recipes, "build_house_2", {Plan::block(-62, -58, 62, 58), home, ground, hipped_house});
     paint_house(
         recipes, "build_house_3",
         {Plan::block(-62, -68, 62, -24) + Plan::block(-24, -24, 24, 24) + Plan::block(-62, 24, 62, 68), home,
          ground, two_wings});
-    paint_house(recipes, "build_house_4", {Plan::block(-58, -70, 34, 70), home, ground, porch_house});
+    paint_house(recipes, "build_house_4",
+                {Plan::block(-58, -70, 34, 70), home, ground, porch_house, Plan::block(34, -34, 68, 34)});
     paint_house(recipes, "build_house_5", {Plan::block(-56, -52, 56, 52), home, ground, skylight_house});
     recipes.paint("build_farm_shed", looks::roof, farm_shed);
     stand_on(recipes, "build_farm_shed", Plan::block(-42, -42, 42, 42));

@@ -158,6 +158,7 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
 
     steps_until([&house] { return house.constructed; }, 640);
     EXPECT_TRUE(house.typeCollision);
+    EXPECT_FALSE(house.place_meeting(house.x, house.y, *player)) << "who ordered it stood in its middle";
     EXPECT_EQ(house.hp, 45);
     EXPECT_EQ(instance_number<objBuildTempMask>(), 0);
 

@@ -248,7 +248,7 @@ void paint_house(Recipes& recipes, const std::string& sprite, const House& house
         else
             put_storey(canvas, house.plan, frame == 0 ? house.storey : house.ground);
     });
-    stand_on(recipes, sprite, house.plan);
+    stand_on(recipes, sprite, house.plan + house.covered);
 }
 
 namespace on_roof {

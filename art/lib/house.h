@@ -62,11 +62,13 @@ struct TileRoof {
 };
 void put_tile_roof(Canvas& canvas, const Plan& plan, const TileRoof& roof);
 
-// The usual three frames: a storey, the ground floor, the roof. All collide as their plan.
+// The usual three frames: a storey, the ground floor, the roof. All collide as their plan, and as what the
+// roof covers beside the walls: nobody could be seen there.
 struct House {
     Plan plan;
     Facade storey, ground;
     std::function<void(Canvas& canvas, const Plan& plan)> roof;
+    Plan covered = {};
 };
 void paint_house(Recipes& recipes, const std::string& sprite, const House& house);
 void stand_on(Recipes& recipes, const std::string& sprite, const Plan& plan);  // only the shape that collides

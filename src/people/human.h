@@ -55,6 +55,7 @@ public:
     void knock_down(double dir, double strength, double steps);  // thrown off its feet
     void cripple();
     void show_text_talk(TextBox text);  // says it, in place of what it said last
+    void step_aside();                  // to the nearest open place, over whatever is in the way
     void hum_run();
     objPlayerAction* hum_action();  // uses what it stands at, or lets go of whom it pulls
 
@@ -163,7 +164,6 @@ private:
 
     void player_human_step();
     void notice_dead_end();
-    void find_way_out();
     void slide();
     void move_body();
     void walk_on();

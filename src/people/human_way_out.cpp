@@ -1,5 +1,5 @@
-// Somebody steps out of a vehicle, is thrown or leaps into a gap between houses, and nothing leads out of it.
-// A player who walks about there for some seconds climbs over what is in his way.
+// Out of places that nothing leads out of. Somebody steps out of a vehicle, is thrown or leaps into a gap
+// between houses: a player who walks about there for some seconds climbs over what is in his way.
 #include <bitset>
 #include <vector>
 
@@ -39,9 +39,10 @@ bool is_open(const objHuman& person, Vec2 from) {
 
 }  // namespace
 
-// Near by, and rather where he is heading.
-void objHuman::find_way_out() {
-    const double heading = point_direction(0, 0, hmove, vmove);
+// Rather where it is heading.
+void objHuman::step_aside() {
+    const bool steers = !eq(hmove, 0) || !eq(vmove, 0);
+    const double heading = steers ? point_direction(0, 0, hmove, vmove) : chassiDir;
     for (double away = 3 * stride; away < 30 * stride; away += stride)
         for (const double turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
             const Vec2 place = position() + polar(away, heading + turn);
@@ -55,7 +56,7 @@ void objHuman::find_way_out() {
 
 void objHuman::notice_dead_end() {
     constexpr double far = 100, patience = 180;
-    if (gt(point_distance(position(), strollFrom), far)) {
+    if (point_distance(position(), strollFrom) > far) {
         strollFrom = position();
         strollTmr = 0;
     }
@@ -63,5 +64,5 @@ void objHuman::notice_dead_end() {
     strollTmr += gs;
     if (lt(strollTmr, patience)) return;
     strollTmr = 0;
-    if (!is_open(*this, position())) find_way_out();
+    if (!is_open(*this, position())) step_aside();
 }

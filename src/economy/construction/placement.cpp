@@ -131,6 +131,7 @@ void objConBuild::confirm() {
     site.image_index = image_index;
     site.image_angle = image_angle;
     order.myFloorMask = site;
+    for (objHuman& person : site.instance_place_list<objHuman>(x, y)) person.step_aside();
 }
 
 // ---- Air strikes

@@ -47,7 +47,7 @@ void bring_in(objHuman& medic, objHuman& patient, objVehiclePar& ambulance) {
     const Vec2 door =
         ambulance.door.empty() ? ambulance.position() : door_place(ambulance, ambulance.door.back()).stand;
     if (medic.detour.hopeless(door)) return give_up(medic, patient);
-    const bool held_up = gt(medic.detour.stuck, 60);
+    const bool held_up = medic.detour.stuck > 60;
     const double way = held_up ? ambulance.distance_to_point(patient.x, patient.y)
                                : point_distance(patient.position(), door);
     if (way > arm) return ai_human_move(medic, door.x, door.y, HumanMind::aiCiviRunSpd, false);
