@@ -6,6 +6,7 @@
 #include "people/persons.h"
 #include "render/camera.h"
 #include "render/lights.h"
+#include "render/particle_emitter.h"
 #include "sprites/world.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -73,6 +74,24 @@ TEST_F(Buildings, FallStoreyByStorey) {
     steps(40);
     EXPECT_FALSE(instance_alive(standing));
     EXPECT_FALSE(instance_alive(shining));
+}
+
+// From close by it leans out further.
+TEST_F(Buildings, TheRoofOfAFallingOneSmokes) {
+    objCamera& eye = *camera();
+    eye.zoom = eye.zoomG = 0.5;
+    auto& house = put_building<objBuildPlain>(eye.position() + Vec2{200, 0}, offices);
+    const double roof = house.x + (house.x - eye.x) * house.layerDisM * 5 / 0.5;
+    hit(house, 15, true);
+    steps(1);
+    EXPECT_EQ(house.layers, 5);
+    int clouds = 0;
+    for (const objPartEmit& cloud : instances<objPartEmit>())
+        if (cloud.psys == &particle_systems().psAbove) {
+            ++clouds;
+            EXPECT_NEAR(cloud.out.x, roof, 10);
+        }
+    EXPECT_EQ(clouds, 1);
 }
 
 TEST_F(Buildings, ApartmentsHaveADoorAndAYard) {

@@ -36,15 +36,16 @@ Vec2 entry(const objBulletPar& bullet, const GameObject& struck) {
 
 // Sparks and dust fly back from where it struck.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
-    if (!struck.recoilSpr1 || !struck.recoilSpr2) return;
+    if (!struck.throwsDebris) return;
+    constexpr double recoilIndSpd = 2, recoilSpin = 0;
     auto& sparks = instance_create<objFadeEfHigh>(bullet.x, bullet.y);
-    sparks.sprite_index = choose(0, 1) ? struck.recoilSpr1 : struck.recoilSpr2;
-    sparks.indspd = struck.recoilIndSpd * (0.5 + random(0.1));
+    sparks.sprite_index = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
+    sparks.indspd = recoilIndSpd * (0.5 + random(0.1));
     sparks.image_angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180;
     sparks.image_blend = bullet.image_blend;
     sparks.start = sprite_get_number(sparks.sprite_index) / sparks.indspd - 3;
     sparks.indEndDest = true;
-    sparks.spin = struck.recoilSpin * choose(0.5, -0.5) + random(0.5);
+    sparks.spin = recoilSpin * choose(0.5, -0.5) + random(0.5);
 }
 
 }  // namespace

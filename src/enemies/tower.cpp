@@ -56,10 +56,7 @@ void objSyndiTower::step() {
     if (point_distance(position(), enemy->position()) > looseDis) target = nullptr;
 }
 
-Vec2 objSyndiTower::gun_place() const {
-    const objCamera* eye = camera();
-    return eye ? position() + (position() - eye->position()) * (layerDisM / eye->zoom * layers) : position();
-}
+Vec2 objSyndiTower::gun_place() const { return seen_aloft(position(), layerDisM * layers); }
 
 // At where the enemy will be.
 void objSyndiTower::aim_at(const GameObject& enemy) {

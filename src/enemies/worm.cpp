@@ -12,6 +12,7 @@
 #include "render/shake.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
+#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/objectives.h"
 #include "world/players.h"
@@ -109,9 +110,7 @@ void objGigaWorm::gather_spit() {
 
 void objGigaWorm::spit() {
     sfx_play(x, y, snd::worm_spit, 1, 0.8 + random(0.4), {250, 1500});
-    Vec2 mouth = position() + Vec2{part.back().x, part.back().y};
-    if (const objCamera* eye = camera())
-        mouth = mouth + (position() - eye->position()) * ((partsG - 1) * layerDisM / eye->zoom);
+    const Vec2 mouth = seen_aloft(position(), (partsG - 1) * layerDisM) + Vec2{part.back().x, part.back().y};
     auto& bomb = instance_create<objVisSlimeBomb>(mouth.x, mouth.y);
     const GameObject* player = get(players()[irandom(players().count - 1)].obj);
     const Vec2 goal = player ? player->position() : position() + polar(128, random(360));
@@ -225,7 +224,7 @@ void objGigaWormAtk::touch(objAllPar& other) {
     if (other.vis || gt(hitTmr, 0)) return;
     attack(*this, other);
     auto& spark = instance_create<objFadeEfHigh>(x, y);
-    spark.sprite_index = choose(0, 1) ? recoilSpr1 : recoilSpr2;
+    spark.sprite_index = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
     spark.image_angle = thrownBack + 180;
     spark.image_blend = image_blend;
     spark.indspd = 2;

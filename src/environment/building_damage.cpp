@@ -79,10 +79,8 @@ void objBuild::lose_storey() {
 
     shake_obj(*this, 0.2, 0.005);
     const Rect ground = bbox();
-    const objCamera* eye = camera();
-    const Vec2 lean = eye ? (position() - eye->position()) * (layerDisM * (layers - 1)) : Vec2{};
     smoke(particle_systems().psMid, position(), ground, 10);
-    smoke(particle_systems().psAbove, position() + lean, ground, 10);
+    smoke(particle_systems().psAbove, seen_aloft(position(), layerDisM * (layers - 1)), ground, 10);
     for (int chunks = 4 + irandom(2); chunks > 0; --chunks) {
         const Vec2 from = somewhere_in(ground);
         throw_debris(*this, from, 4 + random(5), point_direction(position(), from) + random_range(-22, 22),

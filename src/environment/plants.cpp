@@ -62,29 +62,28 @@ void throw_leaves(const GameObject& plant, const GameObject& body, bool ahead) {
 void push_through(GameObject& plant, GameObject& by) {
     by.moveM = 0.6;
     if (by.typePar != TypePar::creature && by.typeObj != TypeObj::vehicle) return;
-    Acting& body = by.acting();
-    body.inBushTmr = 2;
-    const GameObject* before = get(body.inBushObj);
+    Cover& cover = by.acting().cover;
+    cover.bush.left = 2;
+    const GameObject* before = get(cover.bush.plant);
     if (!before || before->sprite_index != plant.sprite_index) {
-        body.inBushObj = plant;
+        cover.bush.plant = plant;
         throw_leaves(plant, by, false);
     }
-    body.cover.take();
+    cover.take();
 }
 
-// `inBushObj` is a bush that touched it; without a new touch it has left.
 void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling) {
-    Acting& acting = hider.acting();
-    if (acting.inBushObj.empty()) return audio_stop_sound(rustling);
-    if (gt(acting.inBushTmr, 0)) {
-        acting.inBushTmr -= hider.gs;
+    Cover::Bush& in = hider.acting().cover.bush;
+    if (in.plant.empty()) return audio_stop_sound(rustling);
+    if (gt(in.left, 0)) {
+        in.left -= hider.gs;
         if (!audio_is_playing(rustling))
             rustling = sfx_play_on(ears, snd::rustle_loop, 1, 0.9 + random(0.2), true);
         audio_sound_gain(rustling, settings().sfx * std::fabs(hider.spd) * 0.2);
         return;
     }
-    if (GameObject* bush = get(acting.inBushObj)) throw_leaves(*bush, hider, true);
-    acting.inBushObj = nullptr;
+    if (GameObject* bush = get(in.plant)) throw_leaves(*bush, hider, true);
+    in.plant = nullptr;
 }
 
 void stumble_over(GameObject& hider, const GameObject& by) {

@@ -27,7 +27,7 @@ void objHuman::create() {
     typePar = TypePar::creature;
     typeAiTarget = true;
     team = Team::police;
-    recoilSpr1 = recoilSpr2 = {};
+    throwsDebris = false;
     hp = maxHp = -1;  // until a record is unpacked
 
     looks.scaleDef = 0.8 + random(0.4);

@@ -13,6 +13,11 @@ objCamera* camera() {
     return nullptr;
 }
 
+Vec2 seen_aloft(Vec2 foot, double height) {
+    const objCamera* eye = camera();
+    return eye ? foot + (foot - eye->position()) * (height / eye->zoom) : foot;
+}
+
 void objCamera::create() {
     depth = -9999;
     targets = players().count;

@@ -30,5 +30,8 @@ private:
 
 objCamera* camera();  // null outside a game and its menu
 
+// Where the picture shows what is above a place: the higher it is, the further out it leans.
+Vec2 seen_aloft(Vec2 foot, double height);
+
 // Whatever is created as one is kept in the picture while the camera is near.
 struct objCamFocus : GameObject {};

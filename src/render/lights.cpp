@@ -86,8 +86,7 @@ void objLightFlick::step() {
 }
 
 void objLightPlx::step() {
-    const objCamera* eye = camera();
-    if (!eye) return;
-    x = xstart + (xstart - eye->x) * plx / eye->zoom;
-    y = ystart + (ystart - eye->y) * plx / eye->zoom;
+    const Vec2 at = seen_aloft({xstart, ystart}, plx);
+    x = at.x;
+    y = at.y;
 }

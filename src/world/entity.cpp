@@ -2,7 +2,6 @@
 
 #include "engine/enum_table.h"
 #include "engine/maths.h"
-#include "sprites/render.h"
 
 namespace {
 
@@ -20,8 +19,6 @@ std::string_view name_of(TypeObj kind) { return kind_names[kind]; }
 std::string_view name_of(TypePar par) { return class_names[par]; }
 TypeObj type_obj(std::string_view name) { return kind_names.find(name); }
 TypePar type_par(std::string_view name) { return class_names.find(name); }
-
-GameObject::GameObject() : recoilSpr1(spr::fx_debris_hit_1), recoilSpr2(spr::fx_debris_hit_2) {}
 
 void objAllPar::hurt(GameObject& by) {
     io = by;

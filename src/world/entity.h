@@ -94,6 +94,11 @@ public:
         watched = std::max(0.0, watched - gs);
     }
 
+    struct Bush {
+        Ref<GameObject> plant;
+        double left = 0;  // without a new touch it is out of it then
+    } bush;               // that it walks through; environment/plants.cpp sees to it
+
 private:
     double left = 0, watched = 0;
 };
@@ -102,7 +107,7 @@ private:
 struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
 
-    Ref<GameObject> target, follow, lockOn, jumpOver, repair, inBushObj;
+    Ref<GameObject> target, follow, lockOn, jumpOver, repair;
     Ref<objConPar> constructing;  // what its player has chosen to build
     double stunned = 0;           // steps left without control
     bool criminal = false;
@@ -111,7 +116,6 @@ struct Acting {
     bool wantedKill = true;  // killing it raises the killer's wanted level
     bool canRepair = false;
     Cover cover;
-    double inBushTmr = 0;                  // without a new touch it leaves the bush then
     double camZoom = 1;                    // how far away its player sees it from
     double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
     double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
@@ -129,8 +133,6 @@ struct Acting {
 // answer of its own loses nothing. The sender is always given, and stays readable as `io` afterwards.
 class GameObject : public Instance {
 public:
-    GameObject();
-
     TypeObj typeObj = TypeObj::object;
     TypePar typePar = TypePar::fixed;
     bool typeCollision = true;   // movers are pushed out of it, sight ends at it
@@ -153,17 +155,15 @@ public:
     double dir = 0, chassiDir = 0;         // where it moves, where it faces
     double weightM = 0, exploWeightM = 1;  // mass in pushes, and how strongly blasts push it
     double hp = 0, maxHp = 0, dmg = 0;
-    double xpHitMulti = 1;  // experience that hitting it brings
-    double gs = 1;          // its share of game speed in this step
+    bool throwsDebris = true;  // where it is shot
+    double xpHitMulti = 1;     // experience that hitting it brings
+    double gs = 1;             // its share of game speed in this step
     double xshake = 0, yshake = 0;
     double windShake = 1;                        // how much the wind of a rotor shakes it
     double plx = 0;                              // height at which a flat prop is drawn
     double layerDisM = 0;                        // distance between its drawn layers
     double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took, until the alarm gives it back
     static constexpr int give_back_speed = 10;   // that alarm
-
-    SpriteId recoilSpr1, recoilSpr2;  // fly off when it is shot
-    double recoilSpin = 0, recoilIndSpd = 2;
 
     Ref<GameObject> io;       // sender of the last message
     Ref<GameObject> shooter;  // whom to credit for the last hit
