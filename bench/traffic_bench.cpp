@@ -21,7 +21,7 @@ void traffic_step(benchmark::State& state) {
     while (!game_flow().ready);
     camera()->x = camera()->y = cell_pos(world_grid().midGrid);
     game_flow().watched = true;  // nobody arrives to play
-    traffic().civCarMax = static_cast<double>(state.range(0));
+    traffic().civCarMax = static_cast<int>(state.range(0));
     for (int i = 0; i < 1500; ++i) game_step();
     double driving = 0, standing = 0;
     for (auto _ : state) {

@@ -2,14 +2,14 @@
 #pragma once
 
 struct Swarm {
-    double visSwarmLeft = 0;
+    int visSwarmLeft = 0;
     bool visSpawns = true;  // the sea may bring them: not in the home base
     static constexpr double visSpawnChillDef = 10, visSpawnChillRnd = 10;
     double visSpawnChill = visSpawnChillDef;  // until the next group
-    double visCount = 10, visEggCount = 5;    // the most at once, and how many more hatch on land
+    int visCount = 10, visEggCount = 5;       // the most at once, and how many more hatch on land
 
     void step(double gs);
-    void vis_swarm_add(double more) { visSwarmLeft = (visSwarmLeft > 0 ? visSwarmLeft : 0) + more; }
+    void vis_swarm_add(int more) { visSwarmLeft = (visSwarmLeft > 0 ? visSwarmLeft : 0) + more; }
 };
 
 Swarm& swarm();

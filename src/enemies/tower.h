@@ -15,7 +15,7 @@ private:
     void fire_at(GameObject& enemy);
     Vec2 gun_place() const;  // it leans as it is drawn
 
-    double start = 10;     // steps before it wakes up
+    int start = 10;        // steps before it wakes up
     double targetTmr = 0;  // until it looks for enemies again
     double shootCool = 0;  // until it fires again
     double turned = 0;     // its storeys turn, the higher the more

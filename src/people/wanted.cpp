@@ -56,7 +56,7 @@ void show_stars(int slot) {
 
 // One star up or down at a time. True if it went up.
 bool change_level(WantedEntry& entry, double amount, const GameObject& offender) {
-    if (entry.level >= static_cast<double>(next_star.size())) return false;  // only time ends this
+    if (entry.level >= static_cast<int>(next_star.size())) return false;  // only time ends this
     if (ge(entry.amount, next_star[static_cast<std::size_t>(entry.level)])) {
         ++entry.level;
         return true;
@@ -125,7 +125,7 @@ void number_players(Wanted& police) {
 
 // What the police sends.
 void choose_vehicles(Wanted& police) {
-    double highest = 0;
+    int highest = 0;
     for (const WantedEntry& entry : police.wanted) highest = std::max(highest, entry.level);
     const auto send = [&](const VehicleKind& kind, int count) { police.wantedObj.push_back({&kind, count}); };
     traffic().popoCarMax = highest < 5 ? highest : highest + 2;
@@ -155,8 +155,8 @@ void wanted_step() {
     choose_vehicles(police);
 }
 
-double Wanted::wantedsA() const {
-    double sum = 0;
+int Wanted::wantedsA() const {
+    int sum = 0;
     for (const WantedEntry& entry : wanted) sum += entry.level;
     return sum;
 }
@@ -166,7 +166,7 @@ void Wanted::forget_slowly(int slot, double gs) {
     notorTmr[slot] -= gs;
     if (gt(notorTmr[slot], 0)) return;
     notorTmr[slot] = notorTmrDef;
-    notorAm[slot] -= 1;
+    --notorAm[slot];
 }
 
 void enter_syndicate_ground(GameObject& driven) {

@@ -10,7 +10,7 @@ struct VehicleKind;  // vehicles/kinds.h
 
 struct WantedEntry {
     Ref<GameObject> offender;
-    double level = 0;     // 0 to 5 stars
+    int level = 0;        // 0 to 5 stars
     double timer = 0;     // steps until the police forgets
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
@@ -26,13 +26,14 @@ struct Wanted {
     std::vector<WantedEntry> wanted;
     std::vector<PoliceVehicle> wantedObj;  // by the highest level, chosen in each step
     static constexpr double wantedTmrDef = 1000;
-    std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};   // each player's entry
-    std::array<double, maxPlayers> notorTmr{}, notorAm{};  // notoriety outlives the hunt and fades slowly
+    std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};  // each player's entry
+    std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
+    std::array<double, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
     bool policeProtection = true;  // there is a police at all
     double syndiAlert = 0;         // steps left of the syndicate's alarm
 
-    double wantedsA() const;                  // all levels together: above 0 there is a hunt
+    int wantedsA() const;                     // all levels together: above 0 there is a hunt
     void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts
 };
 

@@ -67,10 +67,10 @@ struct Hud {
     static constexpr int hudSurfW = 368, hudSurfH = 256;
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
-    int hudSurfU = 0;     // the panel that was painted last
-    double hudA = 0;      // opacity of everything
-    double lowHpTmr = 0;  // until panels of hurt players flash again
-    Surface mmapSurf;     // the minimap
+    int hudSurfU = 0;  // the panel that was painted last
+    double hudA = 0;   // opacity of everything
+    int lowHpTmr = 0;  // until panels of hurt players flash again
+    Surface mmapSurf;  // the minimap
 
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     int next_to_paint();                       // the panel whose turn it is, -1 for none

@@ -86,7 +86,7 @@ void draw_stars(int slot) {
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA;
-    const int notoriety = instance_exists(players()[slot].obj) ? static_cast<int>(police.notorAm[at]) : 0;
+    const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
     const double first = gui_width * hud()[slot].starsX - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < notoriety; ++i) draw_star(first + distance * i, row, 0.6, c_red, alpha * 0.7);

@@ -4,7 +4,7 @@
 #include "engine/maths.h"
 
 struct Traffic {
-    double civCarMax = 5, popoCarMax = 5, ambuCarMax = 1;
+    int civCarMax = 5, popoCarMax = 5, ambuCarMax = 1;
     static constexpr double civCarSpawnTmrDef = 50, civCarSpawnTmrDefRnd = 100;
     static constexpr double popoCarSpawnTmrDef = 5, popoCarSpawnTmrDefRnd = 5;
     static constexpr double ambuCarSpawnTmrDef = 5, ambuCarSpawnTmrDefRnd = 5;

@@ -110,7 +110,7 @@ GameObject* ai_police_find_target(objHuman& officer) {
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* one = get(players()[slot].obj);
         const auto at = static_cast<std::size_t>(slot);
-        const double notoriety = wanted().notorAm[at];
+        const int notoriety = wanted().notorAm[at];
         if (!one || one->acting().cover.hides() || notoriety <= 0 || wanted().pwanted[at] >= 0) continue;
         if (!nearer(*one, found) || !is_ahead(officer, *one) ||
             point_distance(officer.position(), one->position()) >= known_from(*one))
