@@ -28,7 +28,7 @@ struct HumanMind {
         double stuck = 0;         // steps since then
         std::vector<Vec2> stops;  // round what is in its way; the next one is the last
         bool leads_to(Vec2 place) const { return point_distance(goal, place) < 64; }
-        bool hopeless(Vec2 place) const { return stuck >= 900 && leads_to(place); }
+        bool hopeless(Vec2 place) const { return ge(stuck, 900) && leads_to(place); }
     } detour;
 
     // ---- Strolling from place to place, and to the doors of houses
@@ -106,8 +106,7 @@ struct HumanMind {
     // ---- Vehicles
     Ref<GameObject> returnVeh;  // its own one
     Ref<objHuman> ambuTarget;   // whom a paramedic fetches
-    Ref<GameObject> honker;     // who sounded the horn at it
-    double honkedAt = 0;
+    Ref<GameObject> honker;     // who sounded the horn at it just now
 };
 
 // One step towards a place: around what is in the way, or straight through everything.

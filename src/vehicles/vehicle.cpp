@@ -94,7 +94,7 @@ void objVehiclePar::feed_hud(PlayerHud& panel) {
         const objHuman* rider = get(one.rider);
         if (!rider || rider->by_ai() || &hud()[rider->player] != &panel) continue;
         const double left = rider->hp / rider->maxHp;
-        if (left < panel.hudHpP) panel.hudHpP = left, panel.hudHpC = c_red;
+        if (lt(left, panel.hudHpP)) panel.hudHpP = left, panel.hudHpC = c_red;
     }
 }
 
@@ -189,7 +189,6 @@ void objVehiclePar::sound_horn() {
     honk -= gs;
     constexpr double heard = 200;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
-        person.honkedAt = 1;
         person.honker = *this;
         person.set_alarm(objHuman::forget_horn, 2);
     }

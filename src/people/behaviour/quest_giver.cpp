@@ -12,7 +12,7 @@ namespace {
 
 // A player's vehicle that sounded its horn at the person.
 GameObject* honking_player(const objHuman& person) {
-    GameObject* vehicle = gt(person.honkedAt, 0) ? get(person.honker) : nullptr;
+    GameObject* vehicle = get(person.honker);
     return vehicle && vehicle->player >= 0 ? vehicle : nullptr;
 }
 
