@@ -66,7 +66,6 @@ TEST(Maths, NumbersKeepTheirEdges) {
     for (int i = 0; i < 20; ++i) climbing += 0.05;
     EXPECT_TRUE(eq(climbing, 1) && ge(climbing, 1) && le(climbing, 1) && !lt(climbing, 1) &&
                 !gt(climbing, 1));
-    EXPECT_FALSE(truth(0.1));
     EXPECT_EQ(clamp(5, 10, 2), 2);
     EXPECT_EQ(round_even(2.5), 2);
     EXPECT_EQ(round_even(3.5), 4);

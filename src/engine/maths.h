@@ -36,7 +36,6 @@ constexpr bool lt(double a, double b) { return b - a >= tolerance; }
 constexpr bool gt(double a, double b) { return a - b >= tolerance; }
 constexpr bool le(double a, double b) { return !gt(a, b); }
 constexpr bool ge(double a, double b) { return !lt(a, b); }
-constexpr bool truth(double number) { return number > 0.5; }  // a flag of 0.1 is off
 
 // ---- Chance. One generator decides the game: same seed, same world. A second one is for looks that only
 // drawing needs, so that drawing more or less often changes nothing.

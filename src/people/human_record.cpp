@@ -131,7 +131,7 @@ struct Reader {
     }
     double number(double low, double high) { return clamp(number(), low, high); }
     int whole(double low, double high) { return static_cast<int>(number(low, high)); }
-    bool flag() { return truth(number()); }
+    bool flag() { return number() > 0.5; }
     std::string text() {
         const Json& found = value();
         damaged |= !found.is_string();

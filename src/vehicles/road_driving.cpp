@@ -169,7 +169,7 @@ void drive_at_speed(objVehiclePar& car, double speed) {
 
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (car.kind->vehType == VehType::boat || !know_lane(car, goal)) return;
-    const bool reckless = truth(car.aiCrazy) || car.sirens;
+    const bool reckless = gt(car.aiCrazy, 0) || car.sirens;
     const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
 
     const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
