@@ -146,7 +146,7 @@ void objVisLine::contact(GameObject& by) {
     io = by;
     if (!by.typeCollision || by.vis) return;
     shove(*this, by, 1);
-    if (spin < 16) spin = 16;
+    if (lt(spin, 16)) spin = 16;
     if (gt(atkTmr, 0)) {
         atkTmr -= gs;
         return;

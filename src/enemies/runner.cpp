@@ -62,7 +62,7 @@ void objVisRunner::step() {
         if (gt(reeling, 0)) {
             reeling -= gs;
             torsoInd = torsoHurtInd;
-            if (moveM > 0.6) moveM = 0.6;
+            if (gt(moveM, 0.6)) moveM = 0.6;
         }
         if (gt(dashCool, 0)) dashCool -= gs;
     }

@@ -101,7 +101,7 @@ void objSyndiTurr::steer(const GameObject& enemy) {
     hs += push.x;
     vs += push.y;
     const double speed = point_distance(0, 0, hs, vs);
-    if (speed <= maxSpd) return;
+    if (le(speed, maxSpd)) return;
     hs *= maxSpd / speed;
     vs *= maxSpd / speed;
 }

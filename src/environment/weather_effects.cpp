@@ -121,7 +121,7 @@ void rain_step() {
         sky.rainLoop.fall(gs);
         sky.rainLoopBefore.fall(gs);
     }
-    if (sky.rainA <= 0) return;
+    if (le(sky.rainA, 0)) return;
     sky.rainSpawnTmr -= gs;
     if (gt(sky.rainSpawnTmr, 0)) return;
     sky.rainSpawnTmr = 1;
@@ -138,5 +138,5 @@ void wind_step() {
         sky.windLoop.fall(gs);
         sky.windA = std::max(0.0, sky.windA - 0.005 * gs);
     }
-    if (sky.windA > 0 && gs > 0) let_streak_drift(sky);
+    if (gt(sky.windA, 0) && gs > 0) let_streak_drift(sky);
 }

@@ -61,11 +61,11 @@ bool lives(const Player& player) {
 
 // In 60ths of a second, whatever the game's pace is.
 void wait(double time, const Step& step) {
-    for (; time > 0; time -= game_speed().gsDef) step();
+    for (; gt(time, 0); time -= game_speed().gsDef) step();
 }
 
 bool wait_for(double time, const Step& step, const std::function<bool()>& what) {
-    for (; time > 0 && !what(); time -= game_speed().gsDef) step();
+    for (; gt(time, 0) && !what(); time -= game_speed().gsDef) step();
     return what();
 }
 

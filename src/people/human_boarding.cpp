@@ -131,13 +131,13 @@ void objHuman::visit_house() {
     if (visit.leaving) {
         ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
         visit.patience -= gs;
-        if (!is_at(visit.door) && visit.patience > 0) return;
+        if (!is_at(visit.door) && gt(visit.patience, 0)) return;
         collidesWithSolids = true;
         frozen = false;
         visit = {};
         return;
     }
-    if (!is_at(visit.inside) && visit.patience > 0) {
+    if (!is_at(visit.inside) && gt(visit.patience, 0)) {
         visit.patience -= gs;
         ai_human_move_nocol(*this, visit.inside.x, visit.inside.y, maxSpd, false);
         collidesWithSolids = false;

@@ -62,7 +62,7 @@ void objHuman::walk_on() {
     legXs += (step_length - legXs) * eased(0.35, gs);
     if (!walks) {
         walkWobbAm = 0;
-        if (legXs < 0.4) legInd = 0;
+        if (lt(legXs, 0.4)) legInd = 0;
         return;
     }
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;

@@ -101,7 +101,7 @@ void Hud::step(double gs) {
         if (!body) continue;
         one.hudShake -= one.hudShake * eased(0.1, game_speed().gsDef);
         show_body(one, *body);
-        if (panels_shown && lowHpTmr <= 0 && gt(body->hp, 0) && one.hudHpP < 0.5) flash_health(one);
+        if (panels_shown && lowHpTmr <= 0 && gt(body->hp, 0) && lt(one.hudHpP, 0.5)) flash_health(one);
     }
 }
 

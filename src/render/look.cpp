@@ -4,7 +4,7 @@
 
 void Look::fade_far_layers(double zoom, double gs) {
     for (double* layer : {&decorA, &decalA, &fenceA, &treeA, &buildA}) {
-        if (zoom > 4) {
+        if (gt(zoom, 4)) {
             if (gt(*layer, 0)) *layer -= 0.05 * gs;
         } else if (lt(*layer, 1)) {
             *layer += 0.05 * gs;

@@ -190,7 +190,7 @@ void objShip::move() {
 void objShip::crash(objAllPar* across, objAllPar* down, Vec2 blocked) {
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across), Ref<objAllPar>(down)})
         if (objAllPar* other = get(met)) other->contact(*this);
-    sfx_play(x, y, spd < 5 ? snd::crash_light : snd::crash_heavy, std::min(0.8, spd * 0.5),
+    sfx_play(x, y, lt(spd, 5) ? snd::crash_light : snd::crash_heavy, std::min(0.8, spd * 0.5),
              0.8 + random(0.4) - spd * 0.02, {300, 1000});
     if (across) hs = 0;
     if (down) vs = 0;
@@ -211,7 +211,7 @@ void objShip::sink_and_land() {
     hs -= hs * eased(0.1, gs);
     vs -= vs * eased(0.1, gs);
     change_height(landed_size, 8);
-    if (size < landed_size + 0.01) release_crew();
+    if (lt(size, landed_size + 0.01)) release_crew();
 }
 
 void objShip::stand_still() {
@@ -280,7 +280,7 @@ void objShip::follow_flight() {
 
     chassiDirG = point_direction(position(), *flyTo);
     chassiDir += angle_difference(chassiDirG, chassiDir) * eased(0.05, gs);
-    if (size <= risen_size - 0.01) return;
+    if (le(size, risen_size - 0.01)) return;
     report_ready(true);
     const auto waits = [](const Player& one) {
         return hud()[static_cast<int>(&one - players().begin())].flyReady;
@@ -331,7 +331,7 @@ void objShip::shine() {
             {spr::light_cone, 0, x + at.x, y + at.y, xs, ys, chassiDir + turn, colour, alpha});
     };
     lamp(polar(sprite_get_width(chassi) * 0.5, chassiDir), 0, 2, 2, chassicol2, 0.5);
-    if (engine_glow > 0)
+    if (gt(engine_glow, 0))
         lamp(polar(engine_reach() * 0.5, chassiDir + 180), 180, 0.8, 1, chassicol1, 0.3 * engine_glow);
 }
 

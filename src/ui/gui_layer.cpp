@@ -44,7 +44,7 @@ void draw_clock() {
 // The name and level of the quest slides in over the top edge, and out again in the colour of its end.
 void draw_quest_title() {
     Quests& now = quests();
-    if (now.questBlack <= 0) return;
+    if (le(now.questBlack, 0)) return;
     draw_set_font(fnt::font_main);
     draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.questBlack, 64, 0, now.questBlackCol, 0.9);
     draw_set_halign(HAlign::centre);

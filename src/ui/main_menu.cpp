@@ -106,7 +106,7 @@ void objMainMenu::slide() {
         textA = std::max(textA - 0.05 * gsDef, 0.0);
     } else if (menu == menuG) {
         textX = std::max(textX - slide_step * gsDef, 0.0);
-    } else if (textX < slid_out) {
+    } else if (lt(textX, slid_out)) {
         textX += slide_step * gsDef;
     } else {
         menu = menuG;
@@ -257,7 +257,7 @@ void objMainMenu::draw() {
     for (int i = 0; i < static_cast<int>(now.items.size()); ++i, side = -side) {
         const std::string& item = now.items[static_cast<std::size_t>(i)];
         const double x = middle + textX * side, y = column.y(i);
-        if (textX > 0)
+        if (gt(textX, 0))
             draw_trail(item, x, y, now.size, menu == menuG ? slide_step * side : -slide_step * side);
         if (i == sel[menu])
             draw_solid({fnt::font_menu, now.size, 6, c_white, lit_in_turn()}, x,
@@ -306,7 +306,7 @@ void objMainMenu::fly_on() {
     x = eye->x;  // so it never sleeps
     y = eye->y;
     if (!game_flow().ready || world_grid().road.empty()) return;
-    if (flown >= flightTime) {
+    if (ge(flown, flightTime)) {
         flown = 0;
         way = polar(0.6, random(360));
         from = sight() + way * (-flightTime / 2);

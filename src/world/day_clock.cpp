@@ -102,7 +102,7 @@ void ease_light(DayClock& day) {
         const double fast = 0.03 * frame_rate;
         ease(day.elight, {0, 0, 0, 1}, fast);
         ease(day.edark, {0, 0, 0, 1}, fast);
-        if (day.blackwhite > 0) day.blackwhite -= 0.1 * fast;
+        if (gt(day.blackwhite, 0)) day.blackwhite -= 0.1 * fast;
     } else {
         ease(day.elight, day.elightGoal, rate);
         ease(day.edark, day.edarkGoal, rate);

@@ -20,7 +20,7 @@ void FadingLoop::rise(SoundId wanted, double gs) {
 void FadingLoop::fall(double gs) {
     if (silent()) return;
     take_volume(-speed * gs);
-    if (volume <= 0) stop();
+    if (le(volume, 0)) stop();
 }
 
 void FadingLoop::take_volume(double change) {

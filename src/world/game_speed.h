@@ -16,7 +16,7 @@ struct GameSpeed {
     void step();  // ends an effect and eases back to normal speed
 
     // Players get their full speed back at once when an effect ends, the world slowly.
-    double gsPlayer() const { return gsCustomTmr > 0 ? gs : gsDef; }
+    double gsPlayer() const { return gt(gsCustomTmr, 0) ? gs : gsDef; }
 };
 
 GameSpeed& game_speed();

@@ -9,7 +9,7 @@ class FlownIn : public Instance {
 public:
     void create() override;
     void step() override;
-    bool in_flight() const { return start <= 0; }
+    bool in_flight() const { return le(start, 0); }
 
     Vec2 goal;               // where it was ordered to
     Vec2 show;               // where it is seen: the instance itself stays with the camera
