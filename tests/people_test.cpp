@@ -179,6 +179,16 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
 
+TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
+    me->walk_off(*me, me->position() + Vec2{200, 0});
+    steps(5);
+    me->exitVeh = false;  // as at the edge of a shared picture
+    steps(1);
+    const double x = me->x;
+    steps(30);
+    EXPECT_EQ(me->x, x);
+}
+
 TEST_F(PeopleTest, NobodyStaysBetweenHousesForEver) {
     for (objAllPar& thing : instances_all<objAllPar>())
         if (&thing != me) instance_destroy(thing);

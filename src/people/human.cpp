@@ -144,6 +144,7 @@ void objHuman::feed_hud(PlayerHud& panel) {
 
 void objHuman::step() {
     gs_step_driven(*this);
+    set_speed(0);  // strides into vehicles and out of them last one step: anything may end them
     hd = headDir;
     cd = chassiDir;
     sizeG = 1;

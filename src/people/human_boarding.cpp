@@ -36,12 +36,10 @@ void objHuman::walk_out_of_vehicle() {
     doorTmr += gs;
     if (way > 4 && way < 700 && lt(doorTmr, patience)) return stride_to(exitVehX, exitVehY, maxSpd);
     exitVeh = false;
-    set_speed(0);
 }
 
 // To the door, then through it to the middle of the vehicle.
 void objHuman::walk_to_vehicle() {
-    set_speed(0);
     if (!canMove) return;
     spd = hs = vs = 0;
     chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
@@ -87,7 +85,6 @@ void objHuman::sit_down(GameObject& vehicle) {
     enterVeh = nullptr;
     canMove = collide = canSwim = false;
     hs = vs = hsadd = vsadd = hmove = vmove = 0;
-    set_speed(0);
 }
 
 // Who steers needs both hands for it. Who has nothing in them looks ahead, too.
