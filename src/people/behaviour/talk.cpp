@@ -19,8 +19,10 @@ void start_talk(objHuman& person, objHuman& partner, double time) {
     person.talkTime = time;
 }
 
-// They would stand half inside each other.
+// They would stand half inside each other. Players choose how close they stand, and must reach whom they
+// speak to a second time.
 void make_room(objHuman& person, const objHuman& partner) {
+    if (!partner.by_ai()) return;
     const Vec2 back = person.position() + polar(16, point_direction(partner.position(), person.position()));
     const bool close = point_distance(person.position(), partner.position()) < 52;
     if (close && !on_carriageway(back.x, back.y)) ai_human_move(person, back.x, back.y, 0.8, false);
