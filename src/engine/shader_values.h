@@ -49,7 +49,7 @@ inline constexpr ShaderRow shader_rows[] = {
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
-    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}}}, "displacementMap"},
+    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}, {"second", 3}}}, "displacementMap"},
     {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}, {"resolution", 2}, {"way", 1}}}},
     {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
     {"shPost",

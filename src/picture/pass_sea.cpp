@@ -1,4 +1,5 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include <cmath>
 #include <vector>
 
 #include "enemies/swimming_egg.h"
@@ -36,9 +37,17 @@ void find_open_water() {
         }
 }
 
-void fill_open_water(SpriteId pattern, Vec2 from, double size, Color colour, double alpha) {
+// A calm bed of this colour, with a pattern of another. It reaches a little under the land, so that no gap
+// shows what was there before.
+void lay_bed(Color colour, Color pattern, double strength, Vec2 from) {
+    const Color plain = merge_colour(colour, c_black, strength);
+    flash(colour_get_red(plain) / 255.0, colour_get_green(plain) / 255.0, colour_get_blue(plain) / 255.0);
+    gpu_set_blendmode(Blend::replace);
     for (const Rect& part : open_water)
-        draw_sprite_tiled_part(pattern, 0, part, from.x, from.y, size, size, colour, alpha);
+        draw_sprite_tiled_part(spr::floor_ground, 0, part.grown(1), from.x, from.y, 2, 2,
+                               merge_colour(c_black, pattern, strength), 1);
+    gpu_set_blendmode(Blend::normal);
+    shader_reset();
 }
 
 // What is drawn next is seen through the water, and takes `amount` of its colour.
@@ -77,33 +86,31 @@ void draw_below_surface(Color water) {
     gpu_set_fog(false);
 }
 
-// Calm and dark, in the water's colour. It stays a little behind when the view moves.
-void draw_bed(Color water) {
+// Dark, in the water's colour. It stays a little behind when the view moves.
+void draw_sea_bed(Color water) {
     constexpr double follow = 0.2;
     const Color deep = merge_colour(make_colour_rgb(20, 60, 74), water, 0.3);
-    draw_clear_alpha(deep, 1);
-    fill_open_water(spr::floor_ground, {frame.view.left * follow, frame.view.top * follow}, 2,
-                    merge_colour(deep, c_white, 0.3), 0.35);
+    lay_bed(deep, merge_colour(deep, c_white, 0.3), 0.35,
+            {frame.view.left * follow, frame.view.top * follow});
 }
 
 // All that nobody has dug out of the home base.
-void draw_rock() {
-    draw_clear_alpha(make_colour_rgb(20, 13, 10), 1);
-    fill_open_water(spr::floor_ground, {}, 2, make_colour_rgb(90, 60, 45), 0.5);
-}
+void draw_rock() { lay_bed(make_colour_rgb(20, 13, 10), make_colour_rgb(90, 60, 45), 0.5, {}); }
 
-// Two nets of light, which slide over each other, and the light of the lamps.
 void draw_waves(Color water, double alpha) {
     constexpr ShaderValues<shWaterDisplace> set;
+    const Vec2 corner{frame.view.left, frame.view.top}, drift{frame.time * 0.2, 0};
+    const Vec2 first = drift + corner * 0.1;
+    const double second_size = 1.7 * sprite_get_width(spr::water_surface);
+    const auto share = [&](double way) { return way / second_size - std::floor(way / second_size); };
     shader_set(shWaterDisplace);
     texture_set_stage(shader_get_sampler_index(shWaterDisplace, "displacementMap"),
                       sprite_get_texture(spr::tex_water_bend, 0));
     set("time", frame.time * 0.005);
     set("lamplight", 0.5 * frame.lamplight);
-    const double drift = frame.time * 0.2;
-    for (const auto& [follow, size] : {Vec2{0.1, 1}, Vec2{0.05, 1.7}})
-        fill_open_water(spr::water_surface, {drift + frame.view.left * follow, frame.view.top * follow}, size,
-                        water, alpha);
+    set("second", share(corner.x * 0.95 - drift.x), share(corner.y * 0.95), frame.zoom / second_size);
+    for (const Rect& part : open_water)
+        draw_sprite_tiled_part(spr::water_surface, 0, part, first.x, first.y, 1, 1, water, alpha);
     shader_reset();
 }
 
@@ -131,10 +138,11 @@ static void swimming_egg(const objEggSwim& self) {
 
 void draw_sea() {
     find_open_water();
-    if (open_water.empty()) return draw_covers_all();
+    if (game_flow().ready) draw_covers_all();
+    if (open_water.empty()) return;
     if (game_flow().gameMode == GameMode::base) return draw_rock();
     const Color water = generation().waterCol;
-    draw_bed(water);
+    draw_sea_bed(water);
     each(murk);
     draw_below_surface(water);
 
