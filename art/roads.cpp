@@ -215,15 +215,16 @@ void street_end(Canvas& canvas, Joint joint) {
     });
 }
 
-// Tyres carry its earth along, mostly in two lanes.
+// Tyres carry its earth along, and it hides the last dash of the middle line, which would end in it.
 void track_end(Canvas& canvas, Joint joint) {
+    constexpr float dash = 52;
     canvas.each([&](float x, float y, Sample& s) {
         const float in = joint.in(x, y), across = joint.across(x, y);
-        const float lane = std::exp(-std::pow((std::fabs(across) - 30) / 15, 2.f));
         const float ragged = fractal_noise(across * .06f + 30, in * .03f + 5, 61, 3) - .5f;
         const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
-        const float reach =
-            (10 + 26 * lane + 44 * ragged + 26 * clumps) * smoothstep(70, 56, std::fabs(across));
+        const float spread = 58 - std::pow(across / 9, 2.f) + 34 * ragged + 30 * clumps;
+        const float hiding = dash - std::pow(across / 5, 2.f);
+        const float reach = std::max(spread, hiding) * smoothstep(72, 54, std::fabs(across));
         const float cover = canvas.cover(in - reach);
         if (cover <= 0) return;
         s = earth(x, y, across, smoothstep(30, 0, in), 31);
