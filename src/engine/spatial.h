@@ -51,7 +51,8 @@ private:
 };
 static_assert(sizeof(SpaceEntry) == 128);
 
-// Cells of 256 px, in a square that repeats without end: places outside the room need no thought.
+// Cells of 256 px, in a square that repeats without end: places outside the room need no thought. It is
+// larger than a world, in which everybody is awake while it is made.
 class Space {
 public:
     void add(Instance& instance);
@@ -73,7 +74,7 @@ public:
     bool search_line(Vec2 from, Vec2 to, TypeId kind, Visit visit);
 
 private:
-    static constexpr int cell_size = 256, cells_across = 64;
+    static constexpr int cell_size = 256, cells_across = 256;
 
     struct Listing {
         ListedBox box;
