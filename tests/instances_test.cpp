@@ -200,6 +200,8 @@ TEST_F(Instances, SleepersWaitAsTheyWere) {
     EXPECT_TRUE(instance_alive(ref));
     EXPECT_EQ(sleeper.alarm(0), 3);
     EXPECT_EQ(sleeper.x, 5000);
+    EXPECT_EQ(instances_within({4900, 4900, 5100, 5100}), std::vector<Instance*>{&sleeper});
+    EXPECT_EQ(instances_within({-1, -1, 6000, 6000}).size(), 2);
 
     // Moved in its sleep, it wakes by its new place.
     controller.plan["step"] = [&] { get_alive(ref)->x = 9000; };

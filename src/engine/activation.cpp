@@ -33,3 +33,13 @@ void instance_activate_all() {
     running_room().sleepers.wake({-far, -far, far, far}, woken);
     running_room().wake(woken);
 }
+
+std::vector<Instance*> instances_within(const Rect& region) {
+    RoomState& room = running_room();
+    std::vector<Instance*> found;
+    room.sleepers.find(region, found);
+    RosterWalk walk(room.by_kind[0], next_birth());
+    while (Instance* instance = walk.next())
+        if (region.contains(instance->position())) found.push_back(instance);
+    return found;
+}

@@ -9,3 +9,6 @@
 // wakes what is inside. Acts at once, for later instances of the running phase too.
 void activate_region(const Rect& region, const std::vector<Ref<Instance>>& always_awake = {});
 void instance_activate_all();
+
+// Everybody whose position is inside the region, asleep or awake, in no particular order.
+std::vector<Instance*> instances_within(const Rect& region);

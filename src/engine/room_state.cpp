@@ -42,18 +42,17 @@ void Sleepers::renew(Instance& instance) {
     add(instance);
 }
 
+void Sleepers::find(const Rect& region, std::vector<Instance*>& found) const {
+    for (int j = row(region.top); j <= row(region.bottom); ++j)
+        for (int i = column(region.left); i <= column(region.right); ++i)
+            for (Instance* instance : cells[static_cast<std::size_t>(j * columns + i)])
+                if (region.contains(instance->position())) found.push_back(instance);
+}
+
 void Sleepers::wake(const Rect& region, std::vector<Instance*>& woken) {
-    for (int j = row(region.top); j <= row(region.bottom); ++j) {
-        for (int i = column(region.left); i <= column(region.right); ++i) {
-            std::vector<Instance*>& cell = cells[static_cast<std::size_t>(j * columns + i)];
-            for (std::size_t place = cell.size(); place-- > 0;) {
-                Instance* instance = cell[place];
-                if (!region.contains(instance->position())) continue;
-                remove(*instance);
-                woken.push_back(instance);
-            }
-        }
-    }
+    const auto others = static_cast<std::ptrdiff_t>(woken.size());
+    find(region, woken);
+    std::for_each(woken.begin() + others, woken.end(), [this](Instance* one) { remove(*one); });
 }
 
 // ---- Room state

@@ -15,8 +15,9 @@ public:
     void remove(Instance& instance);
     void renew(Instance& instance);  // it may have been moved
     int count() const { return members; }
-    // Takes out all inside the region, in no particular order.
-    void wake(const Rect& region, std::vector<Instance*>& woken);
+    // Adds all inside the region, in no particular order.
+    void find(const Rect& region, std::vector<Instance*>& found) const;
+    void wake(const Rect& region, std::vector<Instance*>& woken);  // and takes them out
 
 private:
     int column(double x) const;

@@ -1,7 +1,9 @@
+#include <algorithm>
 #include <optional>
 
 #include "economy/quests/marks.h"
 #include "economy/quests/parts.h"
+#include "engine/activation.h"
 #include "engine/draw.h"
 #include "environment/wheat.h"
 #include "people/human.h"
@@ -36,12 +38,12 @@ namespace {
 
 // Things far away sleep, and no query finds them. What is lost under wheat can't be seen.
 bool is_free(Vec2 at) {
-    const auto reached = [at](const auto& all, double distance) {
-        for (const objAllPar& one : all)
-            if (one.distance_to_point(at.x, at.y) < distance) return true;
-        return false;
-    };
-    return !reached(instances_all<objObstaclePar>(), 64) && !reached(instances_all<objWheat>(), 32);
+    constexpr double longest = 1024;  // from the middle of a wall to its end
+    return std::ranges::none_of(
+        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)), [at](Instance* one) {
+            const double apart = is<objObstaclePar>(*one) ? 64 : is<objWheat>(*one) ? 32 : 0;
+            return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
+        });
 }
 
 // Somewhere on dry land off the roads; the better the players are, the farther away.
