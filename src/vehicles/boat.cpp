@@ -9,6 +9,7 @@
 #include "render/particle_systems.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
+#include "sprites/render.h"
 #include "sprites/vehicles.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
@@ -17,6 +18,8 @@
 #include "world/shore.h"
 
 namespace {
+
+constexpr double foam_steps = 5;  // from one splash to the next
 
 // A boat comes closer to beaches and piers than people who swim.
 bool floats_at(Vec2 at) { return is_open_water(at, 2); }
@@ -107,10 +110,12 @@ void objBoat::move() {
 void objBoat::make_foam() {
     foamTmr -= gs;
     if (gt(foamTmr, 0)) return;
-    foamTmr = 5;
+    foamTmr = foam_steps;
     const Color water = generation().waterCol;
     const double size = kind->hull.splash, faster = spd * 0.05;
     const auto somewhere = [](Vec2 at) { return at + Vec2{random_range(-8, 8), random_range(-8, 8)}; };
+
+    if (onWater && gt(spd, 1)) leave_wake();
 
     const Vec2 engine = rim_point({kind->engineAlong * sprite_width(), 0});
     const Vec2 stern = somewhere(rim_point({-0.55 * sprite_width(), 0}));
@@ -124,6 +129,24 @@ void objBoat::make_foam() {
     if (gt(spd, 0) && floats_at(front))
         ef_wsplash<objFadeEfWater>(bow.x, bow.y, (0.5 + random(0.2) + faster) * size, c_white, water,
                                    std::min(0.25, 0.1 + faster), polar(spd, image_angle + turnspd * 10));
+}
+
+// Waves that run apart behind the stern: stretches that lie over each other, so that they also join in a
+// turn.
+void objBoat::leave_wake() {
+    const Vec2 stern = rim_point({-0.5 * sprite_width(), 0});
+    const double way = spd * foam_steps, length = std::max(way, 48.0) * 1.5;
+    auto& wake = instance_create<objFadeEfWater>(stern.x, stern.y);
+    wake.sprite_index = spr::fx_wake;
+    wake.ind = look_random().whole(2);
+    wake.image_angle = image_angle;
+    wake.image_xscale = length / 62;
+    wake.image_yscale = sprite_height() / 80;
+    wake.ysadd = 0.035;
+    wake.image_blend = merge_colour(generation().waterCol, c_white, 0.7);
+    wake.image_alpha = std::min(0.7, spd * 0.1) * std::sqrt(way / length);
+    wake.start = 0;
+    wake.disSpd = wake.image_alpha / 50;
 }
 
 void objBoat::rush_or_grind() {

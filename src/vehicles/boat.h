@@ -19,6 +19,7 @@ protected:
 private:
     void ride_waves();
     void make_foam();
+    void leave_wake();
     void spread_ring();
     void rush_or_grind();
     void leave_scrape();
