@@ -172,6 +172,21 @@ void plates(Canvas& canvas, bool grates, int seed) {
     }
 }
 
+// Cast panels, two to a side, bolted down at their corners. Feet and wheels have polished their middles.
+void hall(Canvas& canvas, int seed) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float joint = std::min(to_joint(x, 128), to_joint(y, 128)), groove = std::fabs(joint - 9);
+        float v = .60f + .05f * (random_at(x > 0, y > 0, seed) - .5f) + .035f * smoothstep(14, 60, joint);
+        v += patches(calm_noise(x, y, seed, .024f), .022f);
+        v *= mix(.50f, 1, smoothstep(.8f, 1.8f, joint)) * mix(.86f, 1, smoothstep(.5f, 1.2f, groove));
+        lay_ground(s, v,
+                   3 - 2.4f * (1 - smoothstep(0, 2.6f, joint)) - .6f * (1 - smoothstep(0, 1.4f, groove)));
+    });
+    for (const float x : {-110.f, -18.f, 18.f, 110.f})
+        for (const float y : {-110.f, -18.f, 18.f, 110.f})
+            canvas.put(circle(x, y, 2.6f), {grey(.48f), 4.2f, 1.4f, 1.4f});
+}
+
 constexpr Slabs city{.64f, .04f, .60f, 1.6f, .02f, 9};
 constexpr Slabs villa{.64f, .06f, .78f, 1.3f, .018f, 5};
 
@@ -184,6 +199,7 @@ std::vector<Tile> floor_tiles() {
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
         {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},
         {14, looks::ground, [](Canvas& c) { plates(c, false, 5); }},
+        {15, looks::ground, [](Canvas& c) { hall(c, 6); }, 1.2f},
     };
     for (const int cave : {0, 1, 2, 8})
         tiles.push_back({cave, looks::ground, [cave](Canvas& c) { earth(c, .66f, 21 + cave, 4); }});

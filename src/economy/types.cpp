@@ -32,6 +32,7 @@ static void register_home_base() {
     add_type<objBaseRock, objAllPar, objObstaclePar>("objBaseRock", {.sprite = spr::px_block});
     add_type<objBaseDoor, objAllPar>("objBaseDoor", {.sprite = spr::base_door_leaf});
     add_type<objBaseDecor, Instance>("objBaseDecor");
+    add_type<objBaseLamp, objLightPar>("objBaseLamp", {.sprite = spr::light_soft});
     add_type<objBaseRail, objPlxOver>("objBaseRail", {.sprite = spr::base_rail});
     add_type<objBaseHatchHole, Instance>("objBaseHatchHole", {.sprite = spr::px_block});
     add_type<objBaseHatchPlat, objAllPar>("objBaseHatchPlat", {.sprite = spr::base_hatch_platform});

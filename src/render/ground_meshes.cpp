@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "render/look.h"
+#include "world/generation.h"
 #include "world/soft_ground.h"
 
 namespace {
@@ -51,10 +52,11 @@ int meadow_tile(int i, int j) {
 
 Tile floor_tile(const Cell& cell, int i, int j) {
     constexpr int cave[] = {0, 1, 2, 8}, ruins[] = {6, 7, 10, 11};  // earth: any of them beside any
+    constexpr int hall = 15;
     const auto soft = [&](int number) { return Tile{number % 4 * 2, number / 4, 1, 1, cell.col}; };
     switch (cell.spr) {
-        case 0:
-            return soft(cave[number_of_place(i, j, 2, 4)]);
+        case 0:  // the home base: earth, or the floor of its halls
+            return soft(cell.col == generation().floorCol ? cave[number_of_place(i, j, 2, 4)] : hall);
         case 6:
             return soft(ruins[number_of_place(i, j, 2, 4)]);
         case 1:  // forest, flower forest, farm and swamp

@@ -2,6 +2,7 @@
 
 #include "engine/draw.h"
 #include "people/human.h"
+#include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 
@@ -68,3 +69,5 @@ void objBaseRail::create() {
     objPlxOver::create();
     shadow = 32;
 }
+
+void objBaseLamp::step() { image_alpha = 0.22 * clamp(day_clock().darkAm / 0.5, 0, 1); }

@@ -1,6 +1,7 @@
 // What the rooms of the home base are made of: walls, doors, rails, the rock around them.
 #pragma once
 
+#include "render/lights.h"
 #include "render/plx_over.h"
 #include "world/layered.h"
 
@@ -31,6 +32,12 @@ private:
 };
 
 struct objBaseDecor final : Instance {};  // lies on the floor
+
+// Goes on when it gets dark.
+class objBaseLamp final : public objLightPar {
+public:
+    void step() override;
+};
 
 // Runs along the ceiling of the hangar.
 class objBaseRail final : public objPlxOver {

@@ -48,6 +48,14 @@ void hang_door(CellIndex at, int side) {
     }
 }
 
+void hang_lamp(Vec2 at, double size, Color colour) {
+    auto& lamp = instance_create<objBaseLamp>(at.x, at.y);
+    lamp.image_xscale = lamp.image_yscale = size;
+    lamp.image_blend = colour;
+}
+
+constexpr Color warm = make_colour_rgb(255, 180, 100), cold = make_colour_rgb(120, 200, 255);
+
 enum Walls { dead_end = 2, corner = 6, doorway = 7, side_wall = 8, passage = 9 };
 
 // Three cells wide, closed all around but for the door at its entrance.
@@ -73,7 +81,9 @@ void lay_hall(CellIndex entrance, int facing, int depth, Color floor, Color left
             } else if (back) {
                 wall(side_wall, 180);
             }
-            set_base_generic(ahead(ahead(entrance, facing, row), facing + 270, side), cell);
+            const CellIndex at = ahead(ahead(entrance, facing, row), facing + 270, side);
+            set_base_generic(at, cell);
+            if (side != 0 && row % 2 == 0) hang_lamp(centre(at), 1.3, warm);
         }
 }
 
@@ -103,6 +113,7 @@ void set_base_embark(CellIndex middle, int facing) {
     set_base_generic(middle, {.walls = passage, .angle = facing + 270.0});
     set_base_generic(left, {.walls = dead_end, .angle = facing + 270.0, .decor = spr::base_embark_end});
     set_base_generic(right, {.walls = dead_end, .angle = facing + 90.0, .decor = spr::base_embark_end});
+    for (const CellIndex table : {left, right}) hang_lamp(centre(table), 0.8, cold);
     auto& map = instance_create<objEventTrigger>(cell_pos(right.i), cell_pos(right.j));
     map.trigger = Opens::map;
     map.image_xscale = map.image_yscale = 1.8;
@@ -129,6 +140,7 @@ void set_base_main(int facing) {
                                 .colour = make_colour_rgb(64, 64, 64),
                                 .walls = passage,
                                 .angle = static_cast<double>(facing)});
+    hang_lamp(centre(corridor), 1, warm);
     set_base_empty(ahead(corridor, facing + 90), 0, earth);
     set_base_empty(ahead(corridor, facing + 270), 0, earth);
     set_base_garage(ahead(corridor, facing), facing);
