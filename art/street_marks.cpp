@@ -101,11 +101,51 @@ void ruts(Canvas& canvas, int frame) {
     });
 }
 
+// Paint on the ground of a yard, worn by wheels: a bay, an arrow, a corner to keep clear.
+void yard_lines(Canvas& canvas, int frame) {
+    const auto paint = [&canvas](const Shape& shape, Colour colour, bool striped = false) {
+        canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+            const float worn = smoothstep(.34f, .50f, fractal_noise(x * .11f + 40, y * .11f + 40, 75, 3));
+            const bool off = striped && std::fmod(x + y + 512, 18.f) < 9;
+            const float cover = off ? 0 : canvas.cover(shape.distance(x, y)) * (.22f + .60f * worn);
+            if (cover > s.alpha) s = {colour, 1, cover};
+        });
+    };
+    const Colour yellow_paint = hex(0xC9973A), white_paint = hex(0xAEB4B4);
+    if (frame == 0) {
+        paint(rim(box(0, 0, 58, 36, 1), 1.8f), yellow_paint);
+        paint(box(0, 0, 52, 30), yellow_paint * .9f, true);
+    } else if (frame == 1) {
+        paint(box(-14, 0, 34, 4), white_paint);
+        paint(polygon({{16, -16}, {48, 0}, {16, 16}}), white_paint);
+    } else {
+        for (const float x : {-54.f, 0.f, 54.f}) paint(box(x, 0, 1.8f, 38), yellow_paint);
+        paint(box(0, -38, 56, 1.8f), yellow_paint);
+    }
+}
+
+// What is left of a pavement: slabs, some of them gone, none quite straight.
+void paving(Canvas& canvas, int frame) {
+    Random random(120 + frame);
+    for (int row = -2; row <= 2; ++row)
+        for (int column = -2; column <= 2; ++column) {
+            const float x = float(column) * 20, y = float(row) * 20, value = random(.55f, .8f);
+            const float turn = random(-5, 5), aside = random(-1.4f, 1.4f),
+                        corner = float(random.below(12)) * 90;
+            if (random() * 3.2f < std::hypot(float(column), float(row)) - .3f) continue;
+            const Shape slab = placed(box(0, 0, 9, 9, 1.2f), x + aside, y - aside, turn);
+            const Shape missing = placed(placed(box(11, 9, 9, 6), 0, 0, 38), 0, 0, corner);
+            canvas.put(corner < 360 ? slab - placed(missing, x, y) : slab, {grey(value), 3, 1, 1.2f, .7f});
+        }
+}
+
 const Family marks("street_marks.cpp", [](Recipes& recipes) {
     recipes.paint("decal_street", looks::flat, street_mark);
     recipes.paint("decal_leaves", looks::flat, leaves);
     recipes.paint("decal_verge", looks::flat, verge);
     recipes.paint("decal_ruts", looks::flat, ruts);
+    recipes.paint("decal_yard_lines", looks::flat, yard_lines);
+    recipes.paint("decal_paving", looks::flat, paving);
 });
 
 }  // namespace

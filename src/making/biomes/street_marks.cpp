@@ -5,6 +5,7 @@
 
 #include "render/decals.h"
 #include "sprites/render.h"
+#include "sprites/world.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/grid.h"
@@ -31,6 +32,8 @@ struct Marks {
     void kerbs();
     void verges();
     void crossing(const std::array<bool, 4>& arms);
+    void yard();
+    void wasteland(Color earth);
 };
 
 // On the lanes.
@@ -74,20 +77,49 @@ void Marks::crossing(const std::array<bool, 4>& arms) {
     }
 }
 
+// Between tanks and halls: lines for lorries, where they turned, and what they lost.
+void Marks::yard() {
+    along = one_in(2) ? 0 : 90;
+    if (one_in(2)) put(spr::decal_yard_lines, chance.whole(2), spread(50), spread(50), one_in(2) ? 0 : 180);
+    if (one_in(2)) put(spr::decal_ruts, chance.whole(1), spread(90), spread(90), spread(25), c_black, 0.22);
+    if (one_in(2)) put(spr::decal_street, 6 + chance.whole(1), spread(100), spread(100), chance.real(360));
+    if (one_in(2)) put(spr::decal_street, 2 + chance.whole(2), spread(90), spread(90), chance.real(360));
+    if (one_in(4)) put(spr::decal_street, 0, spread(90), spread(90), 0);
+}
+
+// Where a town stood: remains of its pavement, and weeds that break it up.
+void Marks::wasteland(Color earth) {
+    along = chance.real(360);
+    const Color stone = merge_colour(earth, make_colour_rgb(150, 142, 130), 0.55);
+    const Color weeds = make_colour_rgb(64, 84, 40);
+    if (!one_in(3)) {
+        const double ahead = spread(90), aside = spread(90);
+        put(spr::decal_paving, chance.whole(2), ahead, aside, 0, stone, 0.9);
+        if (one_in(2))
+            put(spr::decal_undergrowth, chance.whole(2), ahead + 30, aside + 22, spread(90), weeds);
+    }
+    for (int i = chance.whole(3); i > 0; --i)
+        put(spr::fx_rubble, chance.whole(3), spread(110), spread(110), chance.real(360), stone);
+    if (one_in(3)) put(spr::decal_undergrowth, chance.whole(2), spread(100), spread(100), 0, weeds);
+}
+
 }  // namespace
 
 void lay_street_marks() {
-    constexpr int street = 1;
+    constexpr int street = 1, industry = 4, ruins = 6;  // looks of roads and floors
     const WorldGrid& grid = world_grid();
     Marks marks;
     for (int n = 0; n < grid.gridSz * grid.gridSz; ++n) {
         const CellIndex at{n / grid.gridSz, n % grid.gridSz};
         const Cell& cell = grid.at(at.i, at.j);
-        if (cell.roadSpr != street || cell.water) continue;
+        marks.middle = {cell_pos(at.i), cell_pos(at.j)};
+        if (cell.block || cell.water) continue;
+        if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
+        if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
+        if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
                               gget_road(at.i - 1, at.j) > 0, gget_road(at.i, at.j + 1) > 0};
         const auto meeting = std::ranges::count(arms, true);
-        marks.middle = {cell_pos(at.i), cell_pos(at.j)};
         if (meeting > 2) {
             marks.crossing(arms);
         } else if (arms[0] == arms[2]) {  // straight
