@@ -144,6 +144,7 @@ void drawer(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 207, 140, 16)); 
 
 void shelf(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 150, 70, 16)); }
 void sign_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 36, 45, 12)); }
+void slot(Canvas& canvas, int) { niche(canvas, box(0, 0, 23.5f, 28, 7), slate * .8f); }
 
 void map_rim(Canvas& canvas, int) {
     canvas.put(rim(circle(0, 0, 154), 5), {slate * 1.5f, 12, 2, 3, 1});
@@ -265,6 +266,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("hud_drawer", looks::prop, drawer);
     recipes.paint("hud_shelf", looks::prop, shelf);
     recipes.paint("hud_sign_plate", looks::prop, sign_plate);
+    recipes.paint("hud_slot", looks::prop, slot);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });
     recipes.paint("hud_bar_overcharge", looks::flat, overcharge);

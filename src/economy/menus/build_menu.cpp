@@ -54,6 +54,7 @@ void con_draw_build(Vec2 at, int player) {
         line += 32;
     }
 
+    draw_menu_slots({at.x - 128, lowest}, conMenuColumns, conMenuRows);
     const bool rich = can_pay(player, chosen.cost);
     for (int row = 0; row < conMenuRows; ++row)
         for (int column = 0; column < conMenuColumns; ++column) {

@@ -38,6 +38,14 @@ void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double 
     draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, 0, colour, alpha * hud().hudA);
 }
 
+void draw_menu_slots(Vec2 lowest, int columns, int rows) {
+    shader_reset();
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column)
+            draw_sprite_ext(spr::hud_slot, 0, lowest.x + 55 * column, lowest.y - 64 * row, 1, 1, 0,
+                            Color{0x404040}, hud().hudA);
+}
+
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint) {
     shader_reset();
     draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, icon_angle(icon), tint, hud().hudA);

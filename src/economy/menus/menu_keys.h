@@ -20,5 +20,6 @@ void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double 
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
 
 // What lies under a menu. It tells how to leave.
-void draw_menu_panel(Vec2 middle, int player);       // of shops and houses
-void draw_menu_drawer(Vec2 lowest_row, int player);  // with a grid of icons
+void draw_menu_panel(Vec2 middle, int player);             // of shops and houses
+void draw_menu_drawer(Vec2 lowest_row, int player);        // with a grid of icons
+void draw_menu_slots(Vec2 lowest, int columns, int rows);  // a niche for each of them

@@ -55,6 +55,7 @@ void con_draw_skills(Vec2 at, int player) {
     draw_menu_price(spr::icon_point, {left, top + 95}, own.profAb, c_yellow, c_yellow);
     draw_menu_price(spr::icon_point, {left, top + 125}, chosen.cost, rich ? c_aqua : c_red, c_yellow);
 
+    draw_menu_slots({at.x - 96, lowest}, skill_columns, skill_rows);
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     for (int row = 0; row < skill_rows; ++row)
         for (int column = 0; column < skill_columns; ++column) {
