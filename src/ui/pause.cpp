@@ -22,6 +22,7 @@
 #include "sprites/ui.h"
 #include "ui/life_over.h"
 #include "world/game_flow.h"
+#include "world/generation.h"
 #include "world/grid.h"
 #include "world/objectives.h"
 #include "world/players.h"
@@ -114,11 +115,13 @@ void objPause::draw() {
 namespace {
 
 constexpr double row_height = 64;
+constexpr Color ink_colour = make_colour_rgb(12, 14, 20), frame_colour = make_colour_rgb(84, 92, 110);
 
 // The map with all land in the upper part of the screen.
 struct MapPlace {
     double scale = 1;  // pixels of the screen for one of the map
     Vec2 corner;
+    Rect sheet;  // land, and some sea around it
 
     MapPlace() {
         const WorldGrid& grid = world_grid();
@@ -141,6 +144,8 @@ struct MapPlace {
         scale = world / WorldMap::mapPercent;
         corner = Vec2{gui_width * 0.5, 60 + height * 0.5} -
                  Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
+        const Vec2 first = at({land.left, land.top}), last = at({land.right, land.bottom});
+        sheet = Rect{first.x, first.y, last.x, last.y}.grown(44);
     }
     Vec2 at(Vec2 place) const { return corner + place * (scale * WorldMap::mapPercent); }
 };
@@ -149,14 +154,42 @@ void arrow(Vec2 tip, double length, double width, Color colour, double alpha) {
     draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, length, width, 270, colour, alpha);
 }
 
+// The sea of a chart, so that no street of the game that waits runs on into the map.
+void draw_sheet(const Rect& sheet, Color sea, double alpha) {
+    const auto fill = [](const Rect& part, Color colour) {
+        draw_set_colour(colour);
+        draw_rectangle(part.left, part.top, part.right, part.bottom, false);
+    };
+    draw_set_alpha(alpha);
+    fill(sheet.grown(5), ink_colour);
+    fill(sheet.grown(3), frame_colour);
+    fill(sheet, sea);
+    constexpr double grid = 96;
+    const Color line = merge_colour(sea, c_white, 0.07);
+    for (double x = sheet.left + grid; x < sheet.right; x += grid)
+        fill({x, sheet.top, x + 1, sheet.bottom}, line);
+    for (double y = sheet.top + grid; y < sheet.bottom; y += grid)
+        fill({sheet.left, y, sheet.right, y + 1}, line);
+    draw_set_alpha(1);
+}
+
 }  // namespace
 
 void objPause::draw_map() const {
     const MapPlace place;
     const Surface& map = world_map().picture;
+    const Color water = generation().waterCol;
+    draw_sheet(place.sheet, merge_colour(water, c_black, 0.8), std::min(1.0, veil / 0.7));
+    const auto part = [](int of_water) { return of_water / 255.0 * 0.42; };
+    const Ink shallows{
+        .edge = 0,
+        .line = 12,
+        .colour = {part(colour_get_red(water)), part(colour_get_green(water)), part(colour_get_blue(water))}};
     const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
-    draw_inked(ink, map.texture(), place.scale);
-    draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
+    for (const Ink& around : {shallows, ink}) {
+        draw_inked(around, map.texture(), place.scale);
+        draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
+    }
     shader_reset();
 
     const Vec2 bob{0, 2 * std::sin(current_time() / 200)};
