@@ -19,6 +19,11 @@ constexpr std::string_view title = "LIFE OVER";
 constexpr double letters = title.size();
 constexpr std::array<std::string_view, 3> choices = {"Retry", "Restart (New Map)", "Quit"};
 constexpr double middle = gui_width * 0.5;
+
+void draw_soft(Vec2 at, double width, double height, Color colour, double alpha) {
+    const double size = sprite_get_width(spr::light_soft);
+    draw_sprite_ext(spr::light_soft, 0, at.x, at.y, width / size, height / size, 0, colour, alpha);
+}
 }  // namespace
 
 // Slow motion does not slow it.
@@ -61,6 +66,10 @@ void objExpdFail::draw_gui() {
     draw_set_alpha(blackA);
     draw_rectangle(0, 0, gui_width, gui_height, false);
 
+    // Behind the words the world sinks into the dark.
+    draw_soft({middle, gui_height * 0.5}, 2400, 640, c_black, blackA);
+    draw_soft({middle, gui_height * 0.82}, 1800, 620, c_black, 0.7 * optsA);
+
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_set_font(fnt::font_title);
@@ -97,7 +106,9 @@ void objExpdFail::draw_title(double letter_distance) {
     }
     const double width = string_width(title);
     const double line_x = std::min(slide - middle - width * 0.5, middle);
-    draw_sprite_ext(spr::px_centre, 0, line_x, y + string_height("A") * 0.6, width, 6, 0, c_red, 1);
+    const double line_y = y + string_height("A") * 0.6;
+    draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.45 * blackA);
+    draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
     for (int i = 0; i < round_even(letter); ++i) {
         const Color dark = 0x404040;
         draw_text_colour(first + i * letter_distance, y, title.substr(i, 1), c_white, c_white, dark, dark, 1);
