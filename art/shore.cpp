@@ -51,6 +51,13 @@ float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)
 enum class Land { meadow, ruins };
 constexpr Colour as_grass{.76f, .88f, .61f};  // so that sand has one colour where earth and grass meet
 
+// As bright and as rough as earth beside it, which has its relief lit by the sky.
+float trodden(float x, float y, float patch) {
+    const float bumps = fractal_noise(x * .05f + 40, y * .09f + 40, 27, 4) - .5f;
+    return .69f + .16f * (patch - .5f) + .30f * bumps +
+           .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f);
+}
+
 void shore(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
     const Colour sand = Colour{.97f, .77f, .78f};
@@ -67,9 +74,7 @@ void shore(Canvas& canvas, int number, Land land) {
         if (land == Land::meadow)
             lay_grass(s, x, y, patch);
         else
-            s = {as_grass *
-                     (.64f + .2f * (patch - .5f) + .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f)),
-                 3, 1};
+            s = {as_grass * trodden(x, y, patch), 3, 1};
         const float inner = inside_tile(x, y, 40);
         const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
         if (-d < width) {
