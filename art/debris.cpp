@@ -102,14 +102,20 @@ void splat(Canvas& canvas, int frame) {
     canvas.paint(grow(wet, -5), grey(.66f), {.soft = 2});
 }
 
+// It bursts where it hits: fingers all round, and a few drops that got further.
 void drop(Canvas& canvas, int frame) {
     Random random(130 + frame);
-    Shape blob = ellipse(0, 0, 7, 6, random(0, 180));
-    for (int i = 0; i < 3; ++i) {
-        const float angle = random(0, 2 * pi);
-        blob = melt(blob, circle(5 * std::cos(angle), 5 * std::sin(angle), random(2, 3.6f)), 3);
+    Shape blob = circle(0, 0, 4.2f);
+    std::vector<Shape> astray;
+    for (int i = 0; i < 7; ++i) {
+        const float angle = (float(i) + random(-.3f, .3f)) / 7 * 2 * pi, reach = random(4.5f, 7.6f);
+        const Point way{std::cos(angle), std::sin(angle)};
+        blob = melt(blob, capsule({}, {way.x * reach, way.y * reach}, 1.8f, random(.7f, 1.2f)), 2);
+        if (i % 3 == 0) astray.push_back(circle(way.x * 8.8f, way.y * 8.8f, random(.6f, 1.1f)));
     }
-    canvas.put(blob, {grey(.88f), 4, 4, 2.4f, 0, .7f});
+    for (const Shape& one : astray) canvas.put(one, {grey(.80f), 3, 1, 1, 0, .7f});
+    canvas.put(blob, {grey(.66f), 4, 3, 2, 0, .7f});
+    canvas.paint(grow(blob, -1.5f), grey(.94f), {.soft = 1.2f});
 }
 
 const Family debris("debris.cpp", [](Recipes& recipes) {
