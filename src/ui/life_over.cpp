@@ -67,7 +67,7 @@ void objExpdFail::draw_gui() {
     draw_rectangle(0, 0, gui_width, gui_height, false);
 
     // Behind the words the world sinks into the dark.
-    draw_soft({middle, gui_height * 0.5}, 2400, 640, c_black, blackA);
+    draw_soft({middle, gui_height * 0.5}, 2400, 640, c_black, 0.7 * letter / letters);
     draw_soft({middle, gui_height * 0.82}, 1800, 620, c_black, 0.7 * optsA);
 
     draw_set_halign(HAlign::centre);
@@ -107,7 +107,7 @@ void objExpdFail::draw_title(double letter_distance) {
     const double width = string_width(title);
     const double line_x = std::min(slide - middle - width * 0.5, middle);
     const double line_y = y + string_height("A") * 0.6;
-    draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.45 * blackA);
+    draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.27);
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
     for (int i = 0; i < round_even(letter); ++i) {
         const Color dark = 0x404040;
