@@ -188,6 +188,11 @@ TEST_F(ShipTest, AtAPortalItWaitsForAllPlayers) {
     hud()[1].flyReady = false;  // the other one has arrived already
     seconds(3);
     EXPECT_LT(point_distance(ship.position(), goal), 80);
+
+    instance_destroy(players()[1].obj);  // nobody waits for who has fallen
+    fly_ship_to(ship, from);
+    seconds(5);
+    EXPECT_LT(point_distance(ship.position(), from), 80);
 }
 
 TEST_F(ShipTest, TheForceShieldSendsShotsBack) {

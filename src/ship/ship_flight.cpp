@@ -282,8 +282,10 @@ void objShip::follow_flight() {
     chassiDir += angle_difference(chassiDirG, chassiDir) * eased(0.05, gs);
     if (le(size, risen_size - 0.01)) return;
     report_ready(true);
-    const auto waits = [](const Player& one) {
-        return hud()[static_cast<int>(&one - players().begin())].flyReady;
+    const auto waits = [](const Player& one) {  // nobody waits for who has fallen
+        const GameObject* body = get(one.obj);
+        return !body || !body->keeps_player_alive() ||
+               hud()[static_cast<int>(&one - players().begin())].flyReady;
     };
     if (std::all_of(players().begin(), players().end(), waits))
         for (objShip& ship : instances<objShip>()) ship.all_ready = true;

@@ -96,7 +96,8 @@ void objHeli::blow_about() {
 
 // ---- Flight
 
-// Up and down by keys of their own. On the ground the one for down lets everybody out.
+// Up and down by keys of their own. Whoever aboard wants down brings it down; on the ground the same key lets
+// him out.
 void objHeli::follow_controls() {
     work_instruments();
     if (control_held(player, Control::boost)) car_handbrake();
@@ -104,7 +105,9 @@ void objHeli::follow_controls() {
     if (hud()[player].hudMenuG == HudMenu::none && control_held(player, Control::action)) climb(1);
     if (!is_flying())
         let_players_out([](int slot) { return take_press(slot, Control::unequip); });
-    else if (control_held(player, Control::unequip))
+    else if (std::ranges::any_of(human, [](const Occupant& one) {
+                 return one.record.player >= 0 && control_held(one.record.player, Control::unequip);
+             }))
         climb(-1);
 }
 
