@@ -162,6 +162,10 @@ private:
             default:
                 look_up();
                 add(std::string("quest ") + chance.of(quests));
+                for (int words = 0; words < 2; ++words) {  // asks, and agrees
+                    wait(20);
+                    add(chance.one_in(2) ? "press e" : pad() + "press a");
+                }
                 return wait(60);
         }
     }
