@@ -174,7 +174,7 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     };
     EXPECT_FALSE(meet_fence(false));
     EXPECT_TRUE(meet_fence(true));
-    EXPECT_TRUE(me->jumpOver.empty());
+    EXPECT_FALSE(me->leaps());
     EXPECT_FALSE(me->frozen);
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
@@ -229,7 +229,7 @@ TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
     bool leapt = false;
     for (int i = 0; i < 300 && !me->swim; ++i) {
         game_step();
-        leapt |= !me->jumpOver.empty();
+        leapt |= me->leaps();
     }
     EXPECT_TRUE(me->swim);
     EXPECT_TRUE(leapt);
@@ -254,7 +254,7 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
     EXPECT_EQ(get(one.target), me);
 
     hit(one, 3, me);
-    EXPECT_TRUE(one.die);
+    EXPECT_TRUE(one.off_its_feet());
     const double push = one.hsadd;
     hit(one, 3, me);
     EXPECT_EQ(one.hsadd, push) << "the dead feel nothing";
@@ -272,12 +272,11 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
 }
 
 TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
-    me->reStand = true;
     me->knock_down(90, 6, 15);
     seconds(0.1);
-    EXPECT_TRUE(me->die);
+    EXPECT_TRUE(me->off_its_feet());
     seconds(4);
-    EXPECT_FALSE(me->die);
+    EXPECT_FALSE(me->off_its_feet());
     EXPECT_FALSE(me->sit);
     const double from = me->x;
     hold(0.5, 'D');

@@ -182,10 +182,10 @@ TEST_F(VehiclesTest, ACrashThrowsPlayersOffTheMotorbike) {
     for (int i = 0; i < 30 && !bike.onGround; ++i) game_step();
     EXPECT_TRUE(bike.onGround);
     EXPECT_EQ(bike.humans(), 1) << "who is no player holds on";
-    EXPECT_TRUE(me->die);
+    EXPECT_TRUE(me->off_its_feet());
     EXPECT_EQ(get(players()[0].obj), me);
     seconds(3);
-    EXPECT_FALSE(me->die);
+    EXPECT_FALSE(me->off_its_feet());
     EXPECT_TRUE(me->canMove);
     me->x = bike.x;
     me->y = bike.y + 60;

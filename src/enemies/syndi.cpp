@@ -20,7 +20,8 @@ void objSyndi::contact(GameObject& by) {
 
 void objSyndi::hurt(GameObject& by) {
     GameObject* attacker = get(by.shooter);
-    if (!die && attacker && attacker->player >= 0) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (!off_its_feet() && attacker && attacker->player >= 0)
+        xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
     objHuman::hurt(by);
 }
 

@@ -89,6 +89,7 @@ Vec2 polar(double length, double direction);  // both at once
 
 double lx(double degrees);  // lengthdir_x(1, whole degrees), from a table
 double ly(double degrees);
+inline Vec2 lxy(double degrees) { return {lx(degrees), ly(degrees)}; }
 
 double point_direction(double x1, double y1, double x2, double y2);  // 0 <= d < 360; a point to itself: 0
 inline double point_direction(Vec2 from, Vec2 to) { return point_direction(from.x, from.y, to.x, to.y); }

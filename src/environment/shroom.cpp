@@ -1,6 +1,7 @@
 #include "environment/shroom.h"
 
 #include "engine/draw.h"
+#include "people/human.h"
 #include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/shake.h"
@@ -64,7 +65,7 @@ void objShroom::contact(GameObject& by) {
         if (le(by.spd, 0.5)) return;
         hp = 0;
         death(by);
-    } else if (by.acting().jumpOver.empty()) {
+    } else if (const objHuman* person = as<objHuman>(&by); !person || !person->leaps()) {
         const Vec2 push = polar(2 * by.gs, point_direction(position(), by.position()));
         by.hsadd += push.x;
         by.vsadd += push.y;

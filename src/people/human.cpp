@@ -34,7 +34,7 @@ void objHuman::create() {
     image_xscale = image_yscale = looks.scaleDef;
     looks.headInd = irandom(sprite_get_number(looks.head) / 2 - 1) * 2;
     looks.torsoInd = irandom(sprite_get_number(looks.torso) / 3 - 1) * 3;
-    dieBounces = 1 + random(2);
+    tumble.bounces = 1 + random(2);
     camAheadSpdM = 1.05;
     camZoom = camZoomDef;
 
@@ -152,7 +152,7 @@ void objHuman::step() {
     if (!by_ai()) canDie = debug_switches().mortal;
     hold_action();
     cola -= cola * eased(0.1, gs);
-    if (die) return fall();
+    if (tumble.die) return fall();
 
     sway();
     if (exitVeh) {
@@ -188,11 +188,9 @@ void objHuman::hold_action() {
 // belong.
 void objHuman::sway() {
     const double breath = look().sinn[5];
-    headxadd = lx(hd) * breath;
-    headyadd = ly(hd) * breath;
-    torsoxadd = lx(cd) * -2 * breath;
-    torsoyadd = ly(cd) * -2 * breath;
-    torsoxsadd = torsoysadd = 0;
+    headAdd = lxy(hd) * breath;
+    torsoAdd = lxy(cd) * -2 * breath;
+    torsoScale = {};
     fric = fricWalk;
     hang_weapons();
     onWater = is_on_water(*this);
@@ -211,7 +209,7 @@ void objHuman::upkeep() {
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, bushSnd);
     if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
-    for (double* timer : {&justSwapped, &grenCool}) count_down(*timer, gs);
+    for (double* timer : {&justSwapped, &gren.cool}) count_down(*timer, gs);
     cover.step(gs);
 
     const bool armed = wep != Weapon::none && wepEquip;

@@ -52,7 +52,7 @@ public:
     // ---- What others may make a person do
     void equip();                                                // after any change of its weapons
     void take_max_hp();                                          // by what the player has learned
-    void knock_down(double dir, double strength, double steps);  // thrown off its feet
+    void knock_down(double dir, double strength, double steps);  // thrown off its feet. It gets up again
     void cripple();
     void show_text_talk(TextBox text);  // says it, in place of what it said last
     void step_aside();                  // to the nearest open place, over whatever is in the way
@@ -70,34 +70,34 @@ public:
     int onW = 0, onH = 0;  // its cell
 
     // ---- Bearing
-    double headxadd = 0, headyadd = 0;  // where the head is going, from the middle of the body
-    double headDirAdd = 0;              // it looks past the aim
-    double walkWobbAm = 4;              // the shoulders swing with the steps
-    int walkWobbSpd = 15;               // their wave
+    Vec2 headAdd;           // where the head is going, from the middle of the body
+    double headDirAdd = 0;  // it looks past the aim
+    double walkWobbAm = 4;  // the shoulders swing with the steps
+    int walkWobbSpd = 15;   // their wave
 
-    // ---- Leaping over `jumpOver`, or into the sea: over nothing, which is itself
-    bool jumpOverReady = false;
-    double jumpOverDir = 0, jumpOverCool = 0;
+    // ---- Leaping over fences, or into the sea: over nothing, which is itself
+    bool leaps() const { return !jump.over.empty(); }
+    bool jumpOverReady = false;  // goes over what it runs into
 
     // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
     bool wepEquip = false;
     int curWep = 0;  // place of the one in the hands
     double wepCool = 0, reload = 0;
     enum class Swap : unsigned char { none, lowering, raising } wepSwap = Swap::none;
-    enum class SwapTo : unsigned char { wep, unequip } wepSwapTo = SwapTo::wep;
-    int wepSwapInfo = 0;
-    void lower_weapon(SwapTo then);
+    void lower_weapon(std::optional<int> then);  // the place of the one that comes up then, or nothing
     void put_weapon_away();
     void draw_weapon();
-    double justSwapped = 0;     // steps until it may fire
-    double wepX = 0, wepY = 0;  // the weapon in the world; the muzzle is shoot1x1, shoot1y1
+    double justSwapped = 0;  // steps until it may fire
+    Vec2 wepAt;              // in the world; the muzzle is shoot1x1, shoot1y1
     Voice rldSnd;
 
     // ---- Throwing
-    double grenade = 0;   // above 0: the arm swings, and the hands do nothing else
-    double grenCool = 0;  // until the next throw
-    double grenStr = 0;   // how far it will go, up to 1: grows while the key is held
-    int gren = 100;       // so many may it throw in its life
+    struct Throw {
+        double swing = 0;     // above 0: the arm swings, and the hands do nothing else
+        double cool = 0;      // until the next throw
+        double strength = 0;  // how far it will go, up to 1: grows while the key is held
+        int left = 100;       // so many in its life
+    } gren;
 
     // ---- Actions
     double action = 0;  // above 0: takes what it touches
@@ -145,8 +145,7 @@ public:
     double justShged = 0;  // steps until a vehicle can hurt it again
     bool sit = false;      // on the ground, for sitTmr steps
     double sitTmr = 0;
-    bool die = false;                              // off its feet, whether it gets up again or not
-    bool reStand = false, reStandCripple = false;  // it will get up; it may be crippled then
+    bool off_its_feet() const { return tumble.die; }  // whether it gets up again or not
 
 private:
     void hold_action();
@@ -212,7 +211,7 @@ private:
     Ref<GameObject> inSeat;
     double hd = 0, cd = 0;  // directions of head and body when the step began
 
-    double torsoxadd = 0, torsoyadd = 0;  // where the torso is going, from the middle of the body
+    Vec2 torsoAdd;  // where the torso is going, from the middle of the body
     double sizeG = 1;
     double torsoDirSpdM = 0.08, headDirSpdM = 0.4;
     double wepDisM = 1;  // how far it holds the weapon out
@@ -229,17 +228,28 @@ private:
     double strollTmr = 0;  // for so many steps
 
     double unequipTmr = 0;
+    std::optional<int> wepSwapTo;
 
-    double jumpOverXs = 0, jumpOverYs = 0;  // where a leap began
-    double jumpOverStartTmr = 0, jumpOverExtra = 0;
-    bool jumpOverStart = false;  // it may land
+    struct Jump {
+        Ref<GameObject> over;
+        double dir = 0;
+        Vec2 from;
+        double tmr = 0, extra = 0;  // steps since it began, and until it may land in any case
+        bool start = false;         // may land behind what is below
+        double cool = 0;            // steps until the next one
+    } jump;
     double justLeftShore = 0;
 
     double blinkTmr = 0;
     bool blinking = false;
 
-    double dieTmr = 0, dieTmrDef = 30, dieBounces = 1, dieBounceTmr = 0;
-    bool dieStand = false;
+    struct Tumble {
+        bool die = false;
+        bool reStand = false, reStandCripple = false;  // it will get up; it may be crippled then
+        double tmr = 0, tmrDef = 30;                   // steps in the air, and those of the first time
+        double bounces = 1, bounceTmr = 0;             // bounces to come, and steps of sliding after one
+        bool stand = false;                            // was down, and has to grow to its full height
+    } tumble;
 
     bool talkCool = false;
     int curTalk = 0, myText = 0;

@@ -20,10 +20,8 @@ void objHuman::stride_to(double to_x, double to_y, double speed) {
     legInd += speed * 0.2 * gs;
     legDir = direction();
     const double reach = sprite_get_width(looks.torso) * 0.35;
-    wepDX = lx(aimDir) * reach;
-    wepDY = ly(aimDir) * reach;
-    wepX = x + wepDX;
-    wepY = y + wepDY;
+    wepD = lxy(aimDir) * reach;
+    wepAt = position() + wepD;
 }
 
 namespace {
@@ -116,7 +114,6 @@ void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
     exitVehY = out.y;
     exitVeh = le(vehicle.spd, 5);
     if (exitVeh) return;
-    reStand = true;
     knock_down(chassiDir, vehicle.spd * 0.5, vehicle.spd);
 }
 

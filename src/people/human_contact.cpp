@@ -29,14 +29,14 @@ void objHuman::touch(objAllPar& other) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (other.typeCollision && collidesWithSolids && !pulled) {
-            if (jumpOver.empty() && move_outside_ev(*this, other, 96, 8, 2)) {
+            if (!leaps() && move_outside_ev(*this, other, 96, 8, 2)) {
                 aiWalkCol = 40;
                 if (!by_ai() && place_meeting(x + hs, y, other)) hs = 0;
                 if (!by_ai() && place_meeting(x, y + vs, other)) vs = 0;
             }
         }
     }
-    if (die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();
+    if (tumble.die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();
 }
 
 // A body that flies against a wall comes to rest there.
@@ -50,7 +50,7 @@ void objHuman::hit_wall() {
     mark.disSpd = 0.1;
     mark.xsadd = mark.ysadd = 0.1;
     sfx_play(x, y, snd::body_hit_wall, 1, 0.8 + random(0.5), {250, 1000});
-    dieTmr = 0;
+    tumble.tmr = 0;
     come_to_rest();
 }
 
@@ -58,7 +58,7 @@ void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth
 
 void objHuman::contact(GameObject& by) {
     io = by;
-    if (!collide || die || !height_check(*this, by)) return;
+    if (!collide || tumble.die || !height_check(*this, by)) return;
     stumble_over(*this, by);
     if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
     if (exitVeh || !enterVeh.empty()) return;
@@ -80,7 +80,7 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     flash_red(position());
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
     death(by);
-    if (le(speed, 4) || die) return;
-    reStand = reStandCripple = true;
+    if (le(speed, 4) || tumble.die) return;
+    tumble.reStandCripple = true;
     knock_down(point_direction(0, 0, by.hs, by.vs) + random_range(-22, 22), speed, 15);
 }

@@ -9,14 +9,16 @@
 
 void objHuman::knock_down(double dir, double strength, double steps) {
     if (strength < 0) dir += 180, strength = -strength;
+    tumble.reStand = true;
+    exitVeh = false;
     throw_body(dir, strength, steps * (0.8 + random(0.3)));
 }
 
 void objHuman::throw_body(double dir, double strength, double steps) {
     fall_from_seat(*this);
-    die = true;
+    tumble.die = true;
     hs = vs = 0;
-    dieTmr = dieTmrDef = steps;
+    tumble.tmr = tumble.tmrDef = steps;
     hsadd = lengthdir_x(strength, dir);
     vsadd = lengthdir_y(strength, dir);
     face(dir);
@@ -36,10 +38,10 @@ void objHuman::fall() {
     legXs = 1.5;
     torsoIndAdd = headIndAdd = 1;
     torsoWobb = 0;
-    dieStand = true;
+    tumble.stand = true;
 
-    if (gt(dieBounceTmr, 0)) {  // slides
-        dieBounceTmr -= gs;
+    if (gt(tumble.bounceTmr, 0)) {  // slides
+        tumble.bounceTmr -= gs;
         allSz += (looks.scaleDef - allSz) * eased(0.4, gs);
         x += hsadd * gs * 0.8;
         y += vsadd * gs * 0.8;
@@ -48,17 +50,17 @@ void objHuman::fall() {
     allSz += (looks.scaleDef + 0.5 - allSz) * eased(0.4, gs);  // flies
     x += hsadd * gs;
     y += vsadd * gs;
-    if (gt(dieTmr, 0)) {
-        dieTmr -= gs;
-    } else if (dieBounces > 0) {
+    if (gt(tumble.tmr, 0)) {
+        tumble.tmr -= gs;
+    } else if (tumble.bounces > 0) {
         const double way = point_direction(0, 0, hsadd, vsadd) + random_range(-33, 33);
         const Vec2 slower = polar(point_distance(0, 0, hsadd, vsadd) * 0.7, way);
         hsadd = slower.x;
         vsadd = slower.y;
         if (choose(false, true, true)) face(way);
-        dieBounces -= 1;
-        dieTmr = dieTmrDef * 0.8;
-        dieBounceTmr = 8;
+        tumble.bounces -= 1;
+        tumble.tmr = tumble.tmrDef * 0.8;
+        tumble.bounceTmr = 8;
     } else {
         come_to_rest();
     }
@@ -66,21 +68,21 @@ void objHuman::fall() {
 
 void objHuman::come_to_rest() {
     sfx_play(x, y, choose(snd::body_fall_1, snd::body_fall_2), 1, 0.8 + random(0.5), {256, 1300});
-    if ((!reStand || le(hp, 0)) && canDie) {
+    if ((!tumble.reStand || le(hp, 0)) && canDie) {
         leave_corpse(*this);
         instance_destroy(*this);
         return;
     }
     sit = true;
     sitTmr = 20;
-    die = reStand = false;
-    dieTmr = dieBounceTmr = 0;
-    dieBounces = 1 + random(2);
+    tumble.die = tumble.reStand = false;
+    tumble.tmr = tumble.bounceTmr = 0;
+    tumble.bounces = 1 + random(2);
     allSz = looks.scaleDef;
     leg = looks.legDefSpr;
     headDirAdd = wepDirBend = 0;
-    if (reStandCripple && !police && !syndi && by_ai() && choose(false, true)) cripple();
-    reStandCripple = false;
+    if (tumble.reStandCripple && !police && !syndi && by_ai() && choose(false, true)) cripple();
+    tumble.reStandCripple = false;
 }
 
 void objHuman::cripple() {

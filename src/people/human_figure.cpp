@@ -12,8 +12,8 @@ constexpr int surfSz = 180;  // of the picture: bounds the body and all that it 
 void HumanFigure::draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
                             double torso_alpha) const {
     const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
-    x += torsoxaddA;
-    y += torsoyaddA;
+    x += torsoAt.x;
+    y += torsoAt.y;
     draw_sprite_ext(leg, legInd, x, y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha);
     const double dir = self.chassiDir + torsoWobb;
     for (const Carried& one : back) {
@@ -21,13 +21,13 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
         draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
                         torso_alpha);
     }
-    draw_sprite_ext(looks.torso, looks.torsoInd + torsoIndAdd, x, y, xs + torsoxsadd, ys + torsoysadd,
+    draw_sprite_ext(looks.torso, looks.torsoInd + torsoIndAdd, x, y, xs + torsoScale.x, ys + torsoScale.y,
                     dir + torsoWepBend, looks.torsoCol, torso_alpha);
 }
 
 // Turned against half of the torso's swing, so that it keeps looking ahead.
 void HumanFigure::draw_head(const GameObject& self, double x, double y, double alpha) const {
-    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + headxaddA, y + headyaddA,
+    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + headAt.x, y + headAt.y,
                     self.image_xscale * allSz, self.image_yscale * allSz, headDir - torsoWobb * 0.5,
                     looks.headCol, alpha);
 }
@@ -52,7 +52,7 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
     set("steps", 0, 0);
     const double middle = surfSz * 0.5;
     draw_body(self, middle, middle, legXs, legA, torsoA);
-    draw_sprite_ext(wepDraSpr, wepInd, middle + wepDX, middle + wepDY, self.image_xscale * allSz,
+    draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
 
     // The head has an outline of its own, to stand out from the shoulders.
@@ -72,7 +72,7 @@ void HumanFigure::draw_human_swim(const GameObject& self) const {
     const double x = self.x + self.xshake, y = self.y + self.yshake;
     const double alpha = 0.4 + headA * 0.4;
     draw_body(self, x, y, 0.7, alpha, alpha);
-    draw_sprite_ext(wepDraSpr, wepInd, x + wepDX, y + wepDY, self.image_xscale * allSz,
+    draw_sprite_ext(wepDraSpr, wepInd, x + wepD.x, y + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, alpha);
     draw_head(self, x, y, alpha);
 }

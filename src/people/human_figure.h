@@ -14,19 +14,20 @@ struct HumanFigure : HumanTraits {
     // Torso. It faces where the whole body faces: chassiDir
     double torsoIndAdd = 0;  // 1 strained, 2 holding something
     double torsoWepBend = 0;
-    double torsoxaddA = 0, torsoyaddA = 0;  // from the middle of the body
-    double torsoxsadd = 0, torsoysadd = 0;  // added to its scale
+    Vec2 torsoAt;     // from the middle of the body
+    Vec2 torsoScale;  // added to its scale
     double torsoA = 1;
     double torsoWobb = 0;  // its turn in the rhythm of the steps
 
     // Head
     double headDir = 0, headIndAdd = 0;  // 1: eyes closed
-    double headxaddA = 0, headyaddA = 0;
+    Vec2 headAt;
     double headA = 1;
 
     // Weapon in the hands
     SpriteId wepDraSpr;
-    double wepInd = 0, wepDX = 0, wepDY = 0;  // from the middle of the body
+    double wepInd = 0;
+    Vec2 wepD;  // from the middle of the body
     double wepDir = 0, wepDirBend = 0, wepA = 1;
 
     struct Carried {  // on the back

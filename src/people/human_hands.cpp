@@ -12,9 +12,9 @@ void objHuman::handle_weapon() {
     vmove *= canMove;
     if (gt(reload, 0)) reload_on();
     if (wepSwap != Swap::none) swap_on();
-    if (gt(grenade, 0)) {
+    if (gt(gren.swing, 0)) {
         chassiDir += 4 * gs;
-        grenade -= gs;
+        gren.swing -= gs;
     }
     wepInd = std::max(0.0, wepInd - gs);
     if (gt(wepCool, 0)) wepCool -= gs;
@@ -49,8 +49,8 @@ void objHuman::swap_on() {
             chassiDir += 8 * gs;
             return;
         }
-        if (wepSwapTo == SwapTo::wep) {
-            hum_swap(*this, wepSwapInfo);
+        if (wepSwapTo) {
+            hum_swap(*this, *wepSwapTo);
             wepDraSpr = hwep(wep).pickup;
             wepSwap = Swap::raising;
             sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
@@ -89,7 +89,7 @@ void objHuman::draw_weapon() {
 }
 
 // Gives up a reload.
-void objHuman::lower_weapon(SwapTo then) {
+void objHuman::lower_weapon(std::optional<int> then) {
     wepSwap = Swap::lowering;
     wepSwapTo = then;
     reload = 0;
@@ -97,18 +97,16 @@ void objHuman::lower_weapon(SwapTo then) {
 }
 
 void objHuman::put_weapon_away() {
-    lower_weapon(SwapTo::unequip);
+    lower_weapon({});
     sfx_play(x, y, snd::weapon_holster, 0.8, 0.8 + random(0.4), {250, 1500});
 }
 
 void hum_swap_start(objHuman& person, int slot) {
     if (person.wepSwap != objHuman::Swap::none) return;
-    if (person.wepEquip) {
-        person.lower_weapon(objHuman::SwapTo::wep);
-        person.wepSwapInfo = slot;
-    } else {
+    if (person.wepEquip)
+        person.lower_weapon(slot);
+    else
         person.draw_weapon();
-    }
 }
 
 void hum_swap(objHuman& person, int slot) {

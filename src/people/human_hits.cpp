@@ -57,7 +57,7 @@ bool objHuman::lose_health(double damage) {
 
 void objHuman::hurt(GameObject& by) {
     io = by;
-    if (die) return;
+    if (tumble.die) return;
     GameObject* attacker = get(by.shooter);
     shooter = by.shooter;
     if (attacker && syndi) attacker->acting().syndiEnemy = syndiEnemyTmrDef;
@@ -107,7 +107,7 @@ void objHuman::show_death_marker() {
 // Run by every hit and touch: ends only who has no health left, and once.
 void objHuman::death(GameObject& by) {
     io = by;
-    if (gt(hp, 0) || !canDie || die) return;
+    if (gt(hp, 0) || !canDie || tumble.die) return;
     GameObject* killer = get(shooter);
     quest_loses(*this);
     if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
@@ -147,7 +147,7 @@ void objHuman::death(GameObject& by) {
     }
 
     const double strength = clamp(by.dmg * 1.5, 5, 10);
-    reStand = false;
+    tumble.reStand = false;
     throw_body(thrown_by(by, *this), strength, clamp(by.dmg * 2, 5, 10) * (0.6 + random(0.4)));
 }
 

@@ -41,7 +41,7 @@ void objHuman::follow_controls() {
         else if (world_grid().look(onW, onH).water)
             cover.take();
     }
-    if (le(grenade, 0) && canAim) use_hands();
+    if (le(gren.swing, 0) && canAim) use_hands();
     lock_on();
     if (!menu_open && canAim) {
         const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
@@ -116,7 +116,7 @@ void objHuman::lock_on() {
 // ---- Single actions
 
 void objHuman::hum_run() {
-    if (gt(reload, 0) || gt(grenade, 0) || wepSwap != Swap::none || seated()) return;
+    if (gt(reload, 0) || gt(gren.swing, 0) || wepSwap != Swap::none || seated()) return;
     if (!by_ai() && swim && !skill_learned(player, Skill::swimPro)) return;
     run = true;
 }

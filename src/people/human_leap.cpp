@@ -5,78 +5,71 @@
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
-    if (gt(jumpOverCool, 0) || !jumpOver.empty()) return;
+    if (gt(jump.cool, 0) || leaps()) return;
     const double way = point_direction(0, 0, hs, vs);
     const bool across = !eq(hs, 0) && place_meeting(x + hs, y, obstacle);
     const bool down = !eq(vs, 0) && place_meeting(x, y + vs, obstacle);
     if (!across && !down) return;
     // Nobody leaps over a person who leaps.
-    if (obstacle.typePar == TypePar::creature && !obstacle.acting().jumpOver.empty()) return;
+    if (const objHuman* person = as<objHuman>(&obstacle); person && person->leaps()) return;
     begin_leap(obstacle, round_even(way / 45) * 45);
 }
 
 void objHuman::begin_leap(GameObject& over, double dir) {
     sfx_play(x, y, snd::human_jump, 0.7, 0.8 + random(0.5), {200, 700});
-    jumpOver = over;
-    jumpOverDir = dir;
-    jumpOverXs = x;
-    jumpOverYs = y;
-    jumpOverStart = false;
-    jumpOverStartTmr = jumpOverExtra = 0;
+    jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
 }
 
 void objHuman::end_leap(double cool, bool heard) {
     if (heard) sfx_play(x, y, choose(stepSnd1, stepSnd2), 1, 0.8 + random(0.5), {250, 800});
-    jumpOver = nullptr;
-    jumpOverCool = cool;
+    jump.over = nullptr;
+    jump.cool = cool;
     frozen = false;
     image_xscale = image_yscale = looks.scaleDef;
 }
 
 // In the air until the obstacle is behind. The body grows as it rises.
 void objHuman::leap() {
-    if (gt(jumpOverCool, 0)) jumpOverCool -= gs;
-    if (jumpOver.empty()) return;
+    if (gt(jump.cool, 0)) jump.cool -= gs;
+    if (!leaps()) return;
 
-    headxadd = lx(chassiDir) * -12;
-    headyadd = ly(chassiDir) * -12;
-    torsoxadd = lx(chassiDir) * -8;
-    torsoyadd = ly(chassiDir) * -8;
+    headAdd = lxy(chassiDir) * -12;
+    torsoAdd = lxy(chassiDir) * -8;
     wepA = 0;
     torsoIndAdd = 1;
     legInd = 9;
     frozen = true;
     hs = vs = 0;
-    aimDir = jumpOverDir;
+    aimDir = jump.dir;
 
-    const GameObject* obstacle = get(jumpOver);
+    const GameObject* obstacle = get(jump.over);
     const bool above = obstacle && obstacle != this && place_meeting(x, y, *obstacle);
-    if (!above && jumpOverStart && le(jumpOverExtra, 0)) {  // comes down
+    if (!above && jump.start && le(jump.extra, 0)) {  // comes down
         image_xscale -= 0.1 * gs;
         if (le(image_xscale, looks.scaleDef)) end_leap(10, true);
         image_yscale = image_xscale;
         return;
     }
     fly_over();
-    if (above) jumpOverStart = true;
-    jumpOverStartTmr += gs;
-    if (gt(jumpOverStartTmr, 5)) jumpOverStart = true;
-    if (gt(jumpOverStartTmr, 70) && le(jumpOverExtra, 0)) end_leap(50, true);  // lost its way
+    if (above) jump.start = true;
+    jump.tmr += gs;
+    if (gt(jump.tmr, 5)) jump.start = true;
+    if (gt(jump.tmr, 70) && le(jump.extra, 0)) end_leap(50, true);  // lost its way
     image_yscale = image_xscale;
 }
 
 void objHuman::fly_over() {
-    jumpOverExtra -= gs;
+    jump.extra -= gs;
     constexpr double jumpOverSpd = 5;
-    const double way = jumpOverDir;
+    const double way = jump.dir;
     const objAllPar* ahead = instance_place<objAllPar>(x + lx(way) * jumpOverSpd, y + ly(way) * jumpOverSpd);
-    const bool blocked = ahead && jumpOver != Ref<GameObject>(ahead) && !ahead->typeJumpOver &&
+    const bool blocked = ahead && jump.over != Ref<GameObject>(ahead) && !ahead->typeJumpOver &&
                          ahead->typeObj != TypeObj::bush && ahead->typePar != TypePar::creature &&
                          ahead->typePar != TypePar::pickup;
     if (blocked) {
         if (world_grid().look_at(x, y).water) return end_leap(10, false);
-        jumpOverDir = point_direction(jumpOverXs, jumpOverYs, x, y);  // away from where it began
+        jump.dir = point_direction(jump.from, position());  // away from where it began
     }
     x += lx(way) * jumpOverSpd * gs;
     y += ly(way) * jumpOverSpd * gs;

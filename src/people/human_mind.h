@@ -51,7 +51,8 @@ struct HumanMind {
     std::array<SoundId, 3> talk{};                     // its lines
     double talkPitch = 0.8 + random(0.6);
     Voice talkSnd;
-    double headTalkX = 0, headTalkY = 0, headTalkTmr = 0;  // the head bobs with the words
+    Vec2 headTalk;  // the head bobs with the words
+    double headTalkTmr = 0;
 
     // ---- Keeping company
     double aiFollowDir = choose(135, 135, 180, 90, -90);  // its place, from where the leader faces

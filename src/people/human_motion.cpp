@@ -76,10 +76,8 @@ void objHuman::walk_on() {
 // Head and body lean forward, and the body turns as fast as the head.
 void objHuman::lean_into_run() {
     const double wave = look().sinn[19] * spd * 0.5;
-    headxadd = lx(cd) * (16 + wave);
-    headyadd = ly(cd) * (16 + wave);
-    torsoxadd = lx(cd) * (12 - wave * 0.3);
-    torsoyadd = ly(cd) * (12 - wave * 0.3);
+    headAdd = lxy(cd) * (16 + wave);
+    torsoAdd = lxy(cd) * (12 - wave * 0.3);
     walkWobbSpd = 19;
     chassiDir = headDir;
     wepDisM = 1.1;
@@ -102,12 +100,9 @@ void objHuman::swim_on() {
     const auto& wave = look().sinn;
     allSz = 0.85 + wave[5] * 0.1;
     const double stroke = wave[16] * spd;
-    torsoxadd = lx(cd) * (18 - stroke * 0.5);
-    torsoyadd = ly(cd) * (18 - stroke * 0.5);
-    torsoxsadd = 0.2;
-    torsoysadd = -0.05;
-    headxadd = lx(cd) * (34 + stroke);
-    headyadd = ly(cd) * (34 + stroke);
+    torsoAdd = lxy(cd) * (18 - stroke * 0.5);
+    torsoScale = {0.2, -0.05};
+    headAdd = lxy(cd) * (34 + stroke);
 
     if (gt(spd, 0.5)) {
         legInd += (spd * 0.2 + run * 0.05) * gs;
@@ -117,7 +112,7 @@ void objHuman::swim_on() {
             const bool seen = !cover.hides();
             sfx_play(x, y, stepSnd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
-                splash(x + headxadd * 1.2, y + headyadd * 1.2, 4, 1, 0.4, 0.5);
+                splash(x + headAdd.x * 1.2, y + headAdd.y * 1.2, 4, 1, 0.4, 0.5);
                 ef_wsplash(x + scatter(4), y + scatter(4), 1.4, c_white, c_white, 0.05);
             } else {
                 ef_wsplash(x + scatter(4), y + scatter(4), 1.2, c_white, generation().waterCol, 0.1);
@@ -137,7 +132,7 @@ void objHuman::swim_on() {
     if (!onWater) {
         climb_out();
         splash(x, y, 8, 1, 0.8, 0.6);
-        splash(x + headxadd, y + headyadd, 8, 1, 0.8, 0.6);
+        splash(x + headAdd.x, y + headAdd.y, 8, 1, 0.8, 0.6);
     }
 }
 
@@ -164,7 +159,7 @@ void objHuman::meet_water() {
         return;
     }
     if (swim) return;
-    if (le(justLeftShore, 0) && jumpOver.empty() && canSwim) {
+    if (le(justLeftShore, 0) && !leaps() && canSwim) {
         swim = true;
         sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
         splash(x, y, 2, 1, 0.8, 0.6);
@@ -173,6 +168,6 @@ void objHuman::meet_water() {
     if (gt(justLeftShore, 0)) {
         begin_leap(*this, point_direction(0, 0, hs, vs));
         justLeftShore = 0;
-        jumpOverExtra = run ? 20 : 5;
+        jump.extra = run ? 20 : 5;
     }
 }

@@ -21,8 +21,7 @@ void objHuman::pose() {
         sizeG = sit ? 0.7 : 0.8;
     }
     if (crippled) {
-        headxadd = lx(headDir) * -12;
-        headyadd = ly(headDir) * -12;
+        headAdd = lxy(headDir) * -12;
         const objHuman* helper = get(dragged);
         if (!helper || get(helper->dragging) != this) dragged = nullptr;
     }
@@ -30,7 +29,7 @@ void objHuman::pose() {
     if (!by_ai() && keyboard_check('N'))  // for developers
         show_debug_message("No: " + std::to_string(world_grid().look(onW, onH).no));
     leap();
-    if (dieStand && lt(image_xscale, looks.scaleDef)) {  // gets up
+    if (tumble.stand && lt(image_xscale, looks.scaleDef)) {  // gets up
         image_xscale += 0.1 * gs;
         image_yscale = image_xscale;
     }
@@ -50,13 +49,11 @@ void objHuman::place_weapon() {
         wepDirBend = torsoWobb + 70;
         reach += 8;
     }
-    reach *= wepDisM * allSz * (1 + torsoxsadd);
-    wepDX = torsoxaddA + lx(dir) * reach;
-    wepDY = torsoyaddA + ly(dir) * reach;
-    wepX = x + wepDX;
-    wepY = y + wepDY;
-    shoot1x1 = wepX + lx(hd) * hwep(wep).muzzle * allSz;
-    shoot1y1 = wepY + ly(hd) * hwep(wep).muzzle * allSz;
+    reach *= wepDisM * allSz * (1 + torsoScale.x);
+    wepD = torsoAt + lxy(dir) * reach;
+    wepAt = position() + wepD;
+    shoot1x1 = wepAt.x + lx(hd) * hwep(wep).muzzle * allSz;
+    shoot1y1 = wepAt.y + ly(hd) * hwep(wep).muzzle * allSz;
 }
 
 void objHuman::blink() {
@@ -93,8 +90,6 @@ void objHuman::turn_body() {
     chassiDir += angle_difference(aimDir, chassiDir) * eased(torsoDirSpdM, gs);
     headDir += angle_difference(aimDir + headDirAdd, headDir) * quick;
     wepDir += angle_difference(aimDir, wepDir) * quick;
-    torsoxaddA += (torsoxadd - torsoxaddA) * eased(0.1, gs);
-    torsoyaddA += (torsoyadd - torsoyaddA) * eased(0.1, gs);
-    headxaddA += (headxadd - headxaddA) * eased(0.2, gs);
-    headyaddA += (headyadd - headyaddA) * eased(0.2, gs);
+    torsoAt = torsoAt + (torsoAdd - torsoAt) * eased(0.1, gs);
+    headAt = headAt + (headAdd - headAt) * eased(0.2, gs);
 }

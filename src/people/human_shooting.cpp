@@ -21,7 +21,7 @@ Vec2 start_of_shot(const objHuman& person) {
             return one.typeBCollision && one.typePar != TypePar::bush && height_check(person, one) &&
                    !one_target(person, one);
         });
-    return close ? Vec2{person.wepX, person.wepY} : muzzle;
+    return close ? person.wepAt : muzzle;
 }
 
 void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double dir) {

@@ -15,28 +15,28 @@ namespace {
 // The arm goes back while the key is held, and the longer, the farther it throws.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
-    if (gt(person.grenCool, 0) || person.gren <= 0 || key == ItemUse::pressed) return;
+    if (gt(person.gren.cool, 0) || person.gren.left <= 0 || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
-    person.grenade = arm_swings;
+    person.gren.swing = arm_swings;
     if (key == ItemUse::held) {
-        person.grenStr = std::max(person.grenStr, 0.2);
-        if (lt(person.grenStr, 1)) person.grenStr += 0.05 * person.gs;
-        person.chassiDir -= person.grenStr * 10 * person.gs;
+        person.gren.strength = std::max(person.gren.strength, 0.2);
+        if (lt(person.gren.strength, 1)) person.gren.strength += 0.05 * person.gs;
+        person.chassiDir -= person.gren.strength * 10 * person.gs;
         return;
     }
     spend_item(person, person.itemCur);
     sfx_play(person.x, person.y, snd::arm_swing, 1, 0.8 + random(0.5), {200, 1000});
     auto& charge = instance_create<Charge>(person.x, person.y);
-    const Vec2 way = polar(person.grenStr * 8, person.headDir);
+    const Vec2 way = polar(person.gren.strength * 8, person.headDir);
     charge.hs = way.x;
     charge.vs = way.y;
     charge.shooter = person;
     charge.team = person.team;
     charge.player = person.player;
-    charge.szspd = std::max(0.05, 0.15 * person.grenStr);
-    --person.gren;
-    person.grenStr = 0;
-    person.grenCool = 30 + arm_swings;
+    charge.szspd = std::max(0.05, 0.15 * person.gren.strength);
+    --person.gren.left;
+    person.gren.strength = 0;
+    person.gren.cool = 30 + arm_swings;
 }
 
 void put_on_vest(objHuman& person, ItemUse key) {

@@ -63,12 +63,12 @@ void draw_mid_pickups() {
 namespace {
 // Who leaps is drawn last, above what it clears, and who swims first, below boats.
 void person(const objHuman& self, double red, double green, double blue) {
-    if (!self.jumpOver.empty() || self.swim) return;
+    if (self.leaps() || self.swim) return;
     flash(red + self.cola, green, blue);
     self.draw_human(self);
 }
 void leaping_person(const objHuman& self) {
-    if (!self.jumpOver.empty()) self.draw_human(self);
+    if (self.leaps()) self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, 0, 0, 0); }
 

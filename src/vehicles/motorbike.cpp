@@ -34,9 +34,7 @@ void objMoto::throw_riders(GameObject& obstacle) {
     for (int place = humans() - 1; place >= 0; --place) {
         if (!is_player(human[static_cast<std::size_t>(place)])) continue;
         objHuman& rider = vehicle_human_exit(*this, place);
-        rider.exitVeh = false;
         move_outside_ev(rider, *this, 128, 8, 2);
-        rider.reStand = true;
         rider.knock_down(dir + random_range(-60, 60), 8, 10);
     }
     lie(true);

@@ -218,8 +218,6 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     flee_from(person, position(), 500, 400);
     if (!thrown || choose(false, true)) return;
     const double force = 0.7 + random(0.5);
-    person.exitVeh = false;
-    person.reStand = true;
     person.knock_down(point_direction(x, y, person.exitVehX, person.exitVehY), 5 * force, 10 * force);
 }
 

@@ -107,7 +107,7 @@ private:
 struct Acting {
     static constexpr int close_menu = 3;  // alarm: the player's menu on the screen closes
 
-    Ref<GameObject> target, follow, lockOn, jumpOver, repair;
+    Ref<GameObject> target, follow, lockOn, repair;
     Ref<objConPar> constructing;  // what its player has chosen to build
     double stunned = 0;           // steps left without control
     bool criminal = false;

@@ -28,8 +28,8 @@ namespace {
 
 bool is_opponent(GameObject& one) {
     if (const objHuman* person = as<objHuman>(&one))
-        return person->by_ai() && person->quest == QuestKind::race && person->questStart && !person->die &&
-               !person->seated();
+        return person->by_ai() && person->quest == QuestKind::race && person->questStart &&
+               !person->off_its_feet() && !person->seated();
     const objVehiclePar* car = as<objVehiclePar>(&one);
     return car && car->ai && car->active && car->aiDriveState == Drive::race;
 }

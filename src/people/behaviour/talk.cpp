@@ -8,7 +8,7 @@ namespace {
 
 bool has_time_to_talk(const objHuman& person) {
     const AiState state = person.aiState;
-    return person.by_ai() && !person.seated() && !person.die && !person.crippled &&
+    return person.by_ai() && !person.seated() && !person.off_its_feet() && !person.crippled &&
            (state == AiState::wander || state == AiState::idle || state == AiState::talk);
 }
 
@@ -36,12 +36,11 @@ void say_next_line(objHuman& person) {
 void bob_head(objHuman& person) {
     person.headTalkTmr -= person.gs;
     if (le(person.headTalkTmr, 0)) {
-        person.headTalkX = choose(0, 2, -2, 3, -3);
-        person.headTalkY = choose(0, 2, -2, 3, -3);
+        person.headTalk.x = choose(0, 2, -2, 3, -3);
+        person.headTalk.y = choose(0, 2, -2, 3, -3);
         person.headTalkTmr = 2 + irandom(6);
     }
-    person.headxadd = person.headTalkX;
-    person.headyadd = person.headTalkY;
+    person.headAdd = person.headTalk;
 }
 
 }  // namespace
