@@ -53,7 +53,7 @@ protected:
             }
         player->x = middle.x;
         player->y = middle.y;
-        player->exitVeh = false;
+        player->stay_here();
         player->chassiDir = 0;
         resources() = {};
     }

@@ -70,7 +70,7 @@ protected:
             objHuman* person = as<objHuman>(get(players()[0].obj));
             if (!person) continue;
             for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);  // it brought him
-            person->exitVeh = false;
+            person->stay_here();
             person->x = start_point().x;
             person->y = start_point().y;
             return person;
@@ -182,7 +182,7 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
 TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
     me->walk_off(*me, me->position() + Vec2{200, 0});
     steps(5);
-    me->exitVeh = false;  // as at the edge of a shared picture
+    me->stay_here();  // as at the edge of a shared picture
     steps(1);
     const double x = me->x;
     steps(30);

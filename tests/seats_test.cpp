@@ -12,7 +12,7 @@ protected:
     objVehiclePar& ride_together(const VehicleKind& kind) {
         begin(60, 2);
         other = person(1);
-        other->exitVeh = false;
+        other->stay_here();
         other->x = me->x + 50;  // on the other side of it
         other->y = me->y + 110;
         objVehiclePar& bike = car_for_me(kind);

@@ -69,7 +69,7 @@ protected:
                 world_grid().at(i, j).biomeSpawn = nullptr;
             }
         traffic().civCarMax = 0;
-        me->exitVeh = false;
+        me->stay_here();
     }
     static void steps(int count) {
         while (count-- > 0) game_step();

@@ -25,9 +25,7 @@ void keep_players_in_view(const WorldView& view) {
         if (body->y < inner.top) body->y = inner.top, acting.vmove = 1;
         if (body->x > inner.right) body->x = inner.right, acting.hmove = -1;
         if (body->y > inner.bottom) body->y = inner.bottom, acting.vmove = -1;
-        if (!person) continue;
-        person->enterVeh = nullptr;
-        person->exitVeh = false;
+        if (person) person->stay_here();
     }
 }
 

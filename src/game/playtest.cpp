@@ -308,7 +308,7 @@ void look(Words& words) {
         player->x = at->x + aside;
         player->y = at->y;
         aside += 40;
-        if (objHuman* person = as<objHuman>(player)) person->exitVeh = false;  // he would walk back
+        if (objHuman* person = as<objHuman>(player)) person->stay_here();  // he would walk back
     }
     eye->x = at->x;
     eye->y = at->y;

@@ -155,9 +155,9 @@ void objHuman::step() {
     if (tumble.die) return fall();
 
     sway();
-    if (exitVeh) {
+    if (boarding_.exitVeh) {
         walk_out_of_vehicle();
-    } else if (!enterVeh.empty()) {
+    } else if (boards()) {
         walk_to_vehicle();
     } else {
         upkeep();
@@ -204,8 +204,7 @@ void count_down(double& timer, double gs) {
 
 // What goes on whenever somebody is on foot, whether it can act or not.
 void objHuman::upkeep() {
-    enterDone = jumpOverReady = run = false;
-    doorTmr = 0;
+    jumpOverReady = run = false;
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, bushSnd);
     if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});

@@ -112,14 +112,20 @@ public:
     } dig;
 
     // ---- Vehicles
-    Ref<GameObject> enterVeh;               // on the way into it
-    double enterVehX = -1, enterVehY = -1;  // its door
-    bool enterDone = false;                 // the door let it in
-    bool aiLockVehDoorOnEnter = false;
-    bool exitVeh = false;  // on the way out, to exitVehX, exitVehY
-    double doorTmr = 0;    // steps on the way in or out
-    double exitVehX = 0, exitVehY = 0;
+    struct Boarding {
+        Ref<GameObject> enterVeh;  // on the way into it
+        Vec2 door{-1, -1};         // through this one
+        bool enterDone = false;    // which let it in
+        bool exitVeh = false;      // on the way out
+        Vec2 out;                  // to here
+        double tmr = 0;            // steps on the way in or out
+    };
+    const Boarding& boarding() const { return boarding_; }
+    bool boards() const { return !boarding_.enterVeh.empty(); }
+    void board(GameObject& vehicle, Vec2 door);
     void walk_off(const GameObject& vehicle, Vec2 out);  // goes there, or is thrown towards it at speed
+    void stay_here() { boarding_ = {}; }                 // gives up the way in or out
+    bool aiLockVehDoorOnEnter = false;
 
     // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
     bool seated() const { return !inSeat.empty(); }
@@ -202,12 +208,13 @@ private:
     void come_to_rest();
     void settle();
 
-    void stride_to(double to_x, double to_y, double speed);
+    void stride_to(Vec2 to, double speed);
     void walk_out_of_vehicle();
     void walk_to_vehicle();
     void visit_house();
     void get_served();
 
+    Boarding boarding_;
     Ref<GameObject> inSeat;
     double hd = 0, cd = 0;  // directions of head and body when the step began
 

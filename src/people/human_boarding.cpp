@@ -13,8 +13,8 @@
 #include "world/sfx.h"
 
 // Straight there and no further; it moves once the step is over.
-void objHuman::stride_to(double to_x, double to_y, double speed) {
-    move_towards_point(to_x, to_y, std::min(speed * gs, point_distance(x, y, to_x, to_y)));
+void objHuman::stride_to(Vec2 to, double speed) {
+    move_towards_point(to.x, to.y, std::min(speed * gs, point_distance(position(), to)));
     spd = speed;
     legXs = 1.5;
     legInd += speed * 0.2 * gs;
@@ -30,11 +30,13 @@ constexpr double patience = 150;
 }  // namespace
 
 void objHuman::walk_out_of_vehicle() {
-    const double way = point_distance(x, y, exitVehX, exitVehY);
-    doorTmr += gs;
-    if (way > 4 && way < 700 && lt(doorTmr, patience)) return stride_to(exitVehX, exitVehY, maxSpd);
-    exitVeh = false;
+    const double way = point_distance(position(), boarding_.out);
+    boarding_.tmr += gs;
+    if (way > 4 && way < 700 && lt(boarding_.tmr, patience)) return stride_to(boarding_.out, maxSpd);
+    boarding_.exitVeh = false;
 }
+
+void objHuman::board(GameObject& vehicle, Vec2 door) { boarding_ = {.enterVeh = vehicle, .door = door}; }
 
 // To the door, then through it to the middle of the vehicle.
 void objHuman::walk_to_vehicle() {
@@ -42,45 +44,45 @@ void objHuman::walk_to_vehicle() {
     spd = hs = vs = 0;
     chassiDir += angle_difference(aimDir, chassiDir) * eased(0.1, gs);
     headDir += angle_difference(aimDir + headDirAdd, headDir) * eased(0.4, gs);
-    GameObject* vehicle = get(enterVeh);
+    GameObject* vehicle = get(boarding_.enterVeh);
     Crew* crew = vehicle ? vehicle->crew() : nullptr;
-    doorTmr += gs;
+    boarding_.tmr += gs;
     const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
-    const bool gives_up = !by_ai() && ge(doorTmr, patience);
+    const bool gives_up = !by_ai() && ge(boarding_.tmr, patience);
     if (!crew || gives_up || point_distance(position(), vehicle->position()) > reach) {
-        enterVeh = nullptr;
+        boarding_.enterVeh = nullptr;
         return;
     }
 
-    if (!enterDone) {
-        if (point_distance(x, y, enterVehX, enterVehY) > 4) {
-            aimDir = point_direction(x, y, enterVehX, enterVehY);
-            return stride_to(enterVehX, enterVehY, maxSpd);
+    if (!boarding_.enterDone) {
+        if (point_distance(position(), boarding_.door) > 4) {
+            aimDir = point_direction(position(), boarding_.door);
+            return stride_to(boarding_.door, maxSpd);
         }
         const bool always_open = vehicle->typeObj == TypeObj::ship || vehicle->typeObj == TypeObj::mech;
         if (crew->doorsLocked && !always_open) {
             sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4), {250, 1500});
             shake_obj(*vehicle, 2, 0.2);
-            enterVeh = nullptr;
+            boarding_.enterVeh = nullptr;
             return;
         }
-        enterDone = true;
+        boarding_.enterDone = true;
         if (swim) climb_out();
         headA = torsoA = legA = 1;
     }
     if (point_distance(position(), vehicle->position()) > 4) {
         aimDir = point_direction(position(), vehicle->position());
-        return stride_to(vehicle->x, vehicle->y, maxSpd * 1.5);
+        return stride_to(vehicle->position(), maxSpd * 1.5);
     }
     if (!crew->is_full() || crew->ai)
         take_seat(*this, *vehicle);
     else if (!by_ai())
-        enterVeh = nullptr;  // full
+        boarding_.enterVeh = nullptr;  // full
 }
 
 void objHuman::sit_down(GameObject& vehicle) {
     inSeat = vehicle;
-    enterVeh = nullptr;
+    boarding_.enterVeh = nullptr;
     canMove = collide = canSwim = false;
     hs = vs = hsadd = vsadd = hmove = vmove = 0;
 }
@@ -101,7 +103,7 @@ void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd,
 }
 
 void objHuman::stand_up() {
-    inSeat = enterVeh = nullptr;
+    inSeat = boarding_.enterVeh = nullptr;
     canMove = collide = canSwim = canAim = true;
     allSz = looks.scaleDef;
     headDirAdd = 0;
@@ -110,10 +112,8 @@ void objHuman::stand_up() {
 void objHuman::walk_off(const GameObject& vehicle, Vec2 out) {
     justShged = 40;  // the vehicle does not hurt who steps out of it while it rolls on
     chassiDir = aimDir = headDir = point_direction(vehicle.position(), out);
-    exitVehX = out.x;
-    exitVehY = out.y;
-    exitVeh = le(vehicle.spd, 5);
-    if (exitVeh) return;
+    boarding_ = {.exitVeh = le(vehicle.spd, 5), .out = out};
+    if (boarding_.exitVeh) return;
     knock_down(chassiDir, vehicle.spd * 0.5, vehicle.spd);
 }
 

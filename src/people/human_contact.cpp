@@ -13,7 +13,7 @@
 
 void objHuman::touch_interactive(GameObject& other) {
     other.contact(*this);
-    if (!enterVeh.empty() || other.typeObj != TypeObj::ship) return;
+    if (boards() || other.typeObj != TypeObj::ship) return;
     if (gt(point_distance(0, 0, other.hs, other.vs), 2)) {  // under a ship nobody survives
         hp = 0;
         shooter = other;
@@ -25,7 +25,7 @@ void objHuman::touch(objAllPar& other) {
     if (!collide || seated() || !height_check(*this, other)) return;
     other.contact(*this);
     if (!instance_alive(*this)) return;
-    if (enterVeh.empty() && !exitVeh) {
+    if (!boards() && !boarding_.exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (other.typeCollision && collidesWithSolids && !pulled) {
@@ -61,7 +61,7 @@ void objHuman::contact(GameObject& by) {
     if (!collide || tumble.die || !height_check(*this, by)) return;
     stumble_over(*this, by);
     if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
-    if (exitVeh || !enterVeh.empty()) return;
+    if (boarding_.exitVeh || boards()) return;
     const double speed = point_distance(0, 0, by.hs, by.vs);
     hsadd = by.hs;
     vsadd = by.vs;

@@ -10,7 +10,7 @@
 void objHuman::knock_down(double dir, double strength, double steps) {
     if (strength < 0) dir += 180, strength = -strength;
     tumble.reStand = true;
-    exitVeh = false;
+    boarding_.exitVeh = false;
     throw_body(dir, strength, steps * (0.8 + random(0.3)));
 }
 

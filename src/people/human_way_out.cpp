@@ -47,9 +47,7 @@ void objHuman::step_aside() {
         for (const double turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
             const Vec2 place = position() + polar(away, heading + turn);
             if (!fits(*this, place) || !is_open(*this, place)) continue;
-            exitVeh = true;
-            exitVehX = place.x;
-            exitVehY = place.y;
+            boarding_ = {.exitVeh = true, .out = place};
             return;
         }
 }

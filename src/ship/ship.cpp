@@ -127,7 +127,7 @@ void objShip::use(GameObject& by, objPlayerAction& probe) {
     if (probe.actionUsed || maxHumans == 0) return;
     objHuman* person = as<objHuman>(&by);
     objMech* walker = as<objMech>(&by);
-    if (person && person->enterVeh.empty())
+    if (person && !person->boards())
         hum_enterveh(*person, *this);
     else if (walker && has_free_bay())
         walker->enterVeh = *this;

@@ -38,7 +38,7 @@ void objBoat::create() {
 void objBoat::contact(GameObject& by) {
     objCraftPar::contact(by);
     const objHuman* person = as<objHuman>(&by);
-    if (!person || !person->enterVeh.empty()) return;
+    if (!person || person->boards()) return;
     hsadd += person->hmove * 0.2 * gs;
     vsadd += person->vmove * 0.2 * gs;
 }

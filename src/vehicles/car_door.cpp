@@ -21,7 +21,7 @@ void objCarDoor::play(SoundId sound) const { sfx_play(x, y, sound, doorVol, 0.9 
 // Somebody still wants to get in here.
 bool objCarDoor::is_needed() const {
     const objHuman* person = get(user);
-    return person && get(person->enterVeh) == get(owner);
+    return person && get(person->boarding().enterVeh) == get(owner);
 }
 
 void objCarDoor::step() {
@@ -44,8 +44,7 @@ void objCarDoor::step() {
             const objHuman* person = get(user);
             if (!automatic && !is_needed()) {
                 leaf = Leaf::gone;
-            } else if (automatic ||
-                       point_distance(person->x, person->y, person->enterVehX, person->enterVehY) < 8) {
+            } else if (automatic || point_distance(person->position(), person->boarding().door) < 8) {
                 leaf = Leaf::opens;
                 play(openSnd);
             }

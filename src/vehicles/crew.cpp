@@ -39,8 +39,7 @@ DoorPlace door_place(const GameObject& vehicle, const Door& door) {
 }
 
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
-    if (!person.enterVeh.empty()) return;
-    person.enterVeh = vehicle;
+    if (person.boards()) return;
     Crew& crew = *vehicle.crew();
     const Door* nearest = nullptr;
     double best = 0;
@@ -50,13 +49,8 @@ void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
         nearest = &door;
         best = way;
     }
-    if (!nearest) {
-        person.enterVehX = person.enterVehY = -1;
-        return;
-    }
-    const Vec2 stand = door_place(vehicle, *nearest).stand;
-    person.enterVehX = stand.x;
-    person.enterVehY = stand.y;
+    person.board(vehicle, nearest ? door_place(vehicle, *nearest).stand : Vec2{-1, -1});
+    if (!nearest) return;
     if (force || person.carKey == Ref<GameObject>(vehicle)) crew.doorsLocked = false;
     if (!crew.doorsLocked) open_vehicle_door(vehicle, *nearest, &person);
     if (objVehiclePar* car = as<objVehiclePar>(&vehicle); car && !car->police) car->notice_boarding();

@@ -78,7 +78,7 @@ void race(objVehiclePar& car) {
 
 bool waits_for_help(const objCrippled& marker) {
     const objHuman* patient = get(marker.target);
-    return patient && patient->crippled && patient->enterVeh.empty();
+    return patient && patient->crippled && !patient->boards();
 }
 
 bool has_crew(const objVehiclePar& car) {

@@ -174,10 +174,8 @@ void objMech::smoke() {
 void objMech::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || maxHumans == 0 || !person || !person->enterVeh.empty()) return;
-    person->enterVeh = *this;
-    person->enterVehX = x;
-    person->enterVehY = y;
+    if (probe.actionUsed || maxHumans == 0 || !person || person->boards()) return;
+    person->board(*this, position());
     probe.actionUsed = true;
 }
 

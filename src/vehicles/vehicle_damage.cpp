@@ -218,7 +218,7 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     flee_from(person, position(), 500, 400);
     if (!thrown || choose(false, true)) return;
     const double force = 0.7 + random(0.5);
-    person.knock_down(point_direction(x, y, person.exitVehX, person.exitVehY), 5 * force, 10 * force);
+    person.knock_down(point_direction(position(), person.boarding().out), 5 * force, 10 * force);
 }
 
 // Everybody at once. Players get out, but don't run.

@@ -112,7 +112,8 @@ void taxi_customer_leaves(objHuman& customer) {
     Quests& now = quests();
     now.taxiCustomers = std::max(0, now.taxiCustomers - 1);
     const GameObject* taxi = get_alive(now.taxiCar);
-    const bool boards = taxi && get_alive(customer.enterVeh) == taxi && customer.enterDone;
+    const bool boards =
+        taxi && get_alive(customer.boarding().enterVeh) == taxi && customer.boarding().enterDone;
     if (boards && now.curQuest == QuestKind::taxi && now.questGoalX < 0) begin_ride(customer);
 }
 

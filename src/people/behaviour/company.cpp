@@ -15,7 +15,7 @@ void ai_state_idle(objHuman& person) {
 namespace {
 
 void follow_on_foot(objHuman& person, const objHuman& leader) {
-    person.enterVeh = nullptr;
+    person.stay_here();
     const Vec2 place = leader.position() + polar(54, leader.chassiDir + person.aiFollowDir);
     const double distance = point_distance(person.position(), place);
     if (distance >= 150) return ai_human_move(person, place.x, place.y, HumanMind::aiCiviRunSpd, true);

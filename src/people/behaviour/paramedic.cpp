@@ -6,7 +6,7 @@
 namespace {
 
 bool waits_for_help(const objHuman& patient) {
-    return patient.crippled && !get(patient.dragged) && patient.enterVeh.empty();
+    return patient.crippled && !get(patient.dragged) && !patient.boards();
 }
 
 objHuman* find_patient(const objHuman& medic) {
@@ -61,7 +61,7 @@ int on_their_way(const objVehiclePar& ambulance) {
     int patients = 0;
     for (const objHuman& one : instances<objHuman>())
         patients += (get(one.returnVeh) == &ambulance && get(one.ambuTarget)) ||
-                    (one.crippled && get(one.enterVeh) == &ambulance);
+                    (one.crippled && get(one.boarding().enterVeh) == &ambulance);
     return patients;
 }
 
