@@ -154,8 +154,8 @@ TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
     Body& near = body_near_camera(edge + 700);
     Body& far = body_near_camera(edge + 900);
     Body& racer = body_near_camera(edge + 900);
-    quests().raceStart = 3;
-    quests().racer = {racer};
+    quests().race.stage = Race::Stage::running;
+    quests().race.racer = {racer};
     steps(10);
     near.steps = far.steps = racer.steps = 0;
     steps(20);

@@ -37,7 +37,7 @@ protected:
             cell.roadH = 2;
             cell.path = 1;
         }
-        quests().qRaceCheck.clear();
+        quests().race.routes.clear();
         game_speed().hold(1, 1);  // the test before may have ended in slow motion
         me = &instance_create<objHumanPlayer>(road.x, road.y + 200);
         human_extract(*me, human_load(0));
@@ -94,14 +94,14 @@ protected:
 
 TEST_F(QuestsTest, RoutesFollowThePathsAndNeverTurnBack) {
     q_load_races(50, 75);
-    ASSERT_EQ(quests().qRaceCheck.size(), 1U);
-    const std::vector<Vec2> route = quests().qRaceCheck[0];
+    ASSERT_EQ(quests().race.routes.size(), 1U);
+    const std::vector<Vec2> route = quests().race.routes[0];
     EXPECT_GE(route.size(), 30U);
     EXPECT_LE(route.size(), 40U);
     for (std::size_t i = 0; i < route.size(); ++i)
         EXPECT_EQ(route[i], (Vec2{cell_pos(51 + static_cast<double>(i)), road.y}));
     q_load_races(100, 75);
-    EXPECT_EQ(quests().qRaceCheck.size(), 1U) << "ends too soon";
+    EXPECT_EQ(quests().race.routes.size(), 1U) << "ends too soon";
 }
 
 TEST_F(QuestsTest, RacersWaitAtARoadWithALoadedWeapon) {
@@ -120,16 +120,17 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     instance_destroy(lonely);
 
     const Vec2 start = road + Vec2{512, 0};
-    quests().qRaceCheck = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
     ask_twice(giver(QuestKind::race));
     ASSERT_EQ(quests().curQuest, QuestKind::race);
     objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
-    ASSERT_TRUE(until([] { return quests().raceStart == 2; }, 3000)) << "the other one comes to the start";
-    ASSERT_EQ(quests().racer.size(), 2U);
-    const Ref<GameObject> rival = quests().racer[1];
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000))
+        << "the other one comes to the start";
+    ASSERT_EQ(quests().race.racer.size(), 2U);
+    const Ref<GameObject> rival = quests().race.racer[1];
     steps(150);
     EXPECT_LT(get_alive(rival)->spd, 2) << "nobody starts before the signal";
-    ASSERT_TRUE(until([] { return quests().racing(); }, 100));
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
     for (const Vec2 next : {start, start + Vec2{1024, 100}, start + Vec2{2048, 0}}) {
         car.x = next.x;
@@ -143,12 +144,12 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
 
 TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     const Vec2 start = road + Vec2{512, 0};
-    quests().qRaceCheck = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
     ask_twice(giver(QuestKind::race));
     drive(car_lux, start + Vec2{0, 60});
-    ASSERT_TRUE(until([] { return quests().racing(); }, 3000));
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
-    EXPECT_EQ(quests().questBlackCol, c_red);
+    EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);
 }
 
@@ -159,7 +160,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_LT(way, 2000);
     ask_twice(owner);
     EXPECT_EQ(quests().questTimer, std::floor(way * 0.03));
-    const Ref<Instance> first = quests().lostItem;
+    const Ref<Instance> first = quests().lost.item;
     ASSERT_TRUE(instance_alive(first));
     quests().questTimer = 0.01;
     steps(1);
@@ -168,9 +169,9 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
 
     steps(100);  // the question is forgotten
     ask_twice(owner);
-    objItemLost& item = *as<objItemLost>(get_alive(quests().lostItem));
+    objItemLost& item = *as<objItemLost>(get_alive(quests().lost.item));
     item.contact(owner);
-    EXPECT_FALSE(quests().lostItemGet) << "only players bring it back";
+    EXPECT_FALSE(quests().lost.get) << "only players bring it back";
     quests_apply(owner, *me);
     EXPECT_TRUE(quests().inQuest);
     item.contact(*me);
@@ -188,8 +189,8 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
     EXPECT_EQ(get(quests().escort[0]), &car);
     for (objEscortHunters& hunter : instances<objEscortHunters>()) instance_destroy(hunter);
-    car.x = quests().questGoalX;
-    car.y = quests().questGoalY;
+    car.x = quests().goal.x;
+    car.y = quests().goal.y;
     steps(5);
     EXPECT_TRUE(quests().inQuest) << "still in the car";
     objHuman& out = vehicle_human_exit(car, 1);
@@ -247,18 +248,18 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
 TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     place_taxi_customer(75, 75, nullptr);
     place_taxi_customer(76, 75, nullptr);
-    EXPECT_EQ(quests().taxiCustomers, 1) << "one at a time";
+    EXPECT_EQ(quests().taxi.customers, 1) << "one at a time";
     objCarPlain& taxi = drive(car_taxi, road_beside_customer());
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
     Quests& ride = quests();
-    EXPECT_EQ(ride.taxiCustomers, 0);
-    const double way = point_distance(taxi.position(), {ride.questGoalX, ride.questGoalY});
+    EXPECT_EQ(ride.taxi.customers, 0);
+    const double way = point_distance(taxi.position(), ride.goal);
     EXPECT_GT(way, 1200);
     EXPECT_LT(way, 3300);
     EXPECT_GT(ride.questTimer, 0);
-    taxi.x = ride.questGoalX;
-    taxi.y = ride.questGoalY;
-    ride.taxiPatience = 200;  // forgotten on arrival
+    taxi.x = ride.goal.x;
+    taxi.y = ride.goal.y;
+    ride.taxi.patience = 200;  // forgotten on arrival
     steps(1);
     EXPECT_FALSE(ride.inQuest);
     EXPECT_EQ(taxi.humans(), 1);
@@ -272,9 +273,9 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     for (objHuman& customer : instances<objCivilian>())
         if (customer.quest == QuestKind::taxi) taxi.x = customer.x, taxi.y = customer.y + 90;
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 900));
-    ride.taxiPatience = 100;
+    ride.taxi.patience = 100;
     steps(1);
     EXPECT_FALSE(ride.inQuest);
-    EXPECT_EQ(ride.questBlackCol, c_red);
+    EXPECT_EQ(ride.card.col, c_red);
     EXPECT_EQ(taxi.humans(), 1);
 }

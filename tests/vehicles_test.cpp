@@ -257,7 +257,7 @@ TEST_F(VehiclesTest, PilotsWaitOrHurryAwayOrSeeNobodyCome) {
     for (int i = 0; i < 60; ++i) {
         boat.aiBlockedAhead = boat.aiCrazy = 0;
         hum_enterveh(*me, boat);
-        me->enterVeh = nullptr;
+        me->stay_here();
         ++(boat.aiBlockedAhead > 0 ? waits : boat.aiCrazy > 0 ? hurries : calm);
     }
     EXPECT_GT(waits, 0);

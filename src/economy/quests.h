@@ -19,32 +19,48 @@ struct VehicleKind;
 
 enum class TaxiType : unsigned char { calm, fast };  // how a customer likes to be driven
 
+struct Race {
+    std::vector<std::vector<Vec2>> routes;  // every race of this world, by its checkpoints
+    std::vector<Vec2> check;                // those of the running one
+    std::vector<Ref<GameObject>> racer;     // players first
+    enum class Stage : unsigned char { none, gathering, countDown, running } stage = Stage::none;
+    int curCheck = 0;  // the players' next checkpoint
+    int countDown = 3;
+    static constexpr double countTmrDef = 60, checkDis = 140;
+    double countTmr = countTmrDef;
+
+    std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
+};
+
 struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
-    double questGoalX = 0, questGoalY = 0, questStartX = 0, questStartY = 0;
+    Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
     double questTimer = 0;  // minutes of the clock that are left
 
-    // ---- The card at the top of the screen
-    double questBlack = 0;  // how far it is out
-    Color questBlackCol = c_black;
-    QuestKind onCard = QuestKind::none;  // still there when the quest has ended
-    double questIconA = 1;               // opacity of the givers' icons
+    struct Card {          // at the top of the screen
+        double black = 0;  // how far it is out
+        Color col = c_black;
+        QuestKind kind = QuestKind::none;  // still there when the quest has ended
+    } card;
+    double questIconA = 1;  // opacity of the givers' icons
 
-    // ---- Arrow to the goal
-    double targetArrDir = 0;
-    double targetArrA = 0, targetArrAG = 0;  // its opacity; whoever wants it asks for it in every step
+    struct Arrow {  // to the goal
+        double dir = 0;
+        double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
+    } arrow;
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
     static constexpr double qProgAm = 0.5;  // that each success brings
     EnumTable<QuestKind, double> level;
     int tier(QuestKind kind) const { return static_cast<int>(level[kind]); }
 
-    // ---- Lost things
-    double lostItemDis = 0;  // how far away it is
-    bool lostItemGet = false;
-    Ref<Instance> lostItem;
+    struct Lost {
+        Ref<Instance> item;
+        double dis = 0;  // how far away it is
+        bool get = false;
+    } lost;
 
     // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
     std::vector<Ref<GameObject>> escort;
@@ -52,30 +68,20 @@ struct Quests {
 
     const VehicleKind* vehBring = nullptr;  // what to deliver
 
-    // ---- Taxi
-    int taxiCustomers = 0;  // who wait at the roadside
-    Ref<GameObject> taxiCar;
-    TaxiType taxiType = TaxiType::calm;
-    double taxiPatience = 0;   // it ends at 100
-    int taxiComplain = 0;      // steps for which a complaint of the customer still counts
-    double taxiScreamTmr = 0;  // until a calm customer screams again
-    int inTaxi = 0;            // so many players drive one
+    struct Taxi {
+        int customers = 0;  // who wait at the roadside
+        Ref<GameObject> car;
+        TaxiType type = TaxiType::calm;
+        double patience = 0;   // it ends at 100
+        int complain = 0;      // steps for which a complaint of the customer still counts
+        double screamTmr = 0;  // until a calm customer screams again
+    } taxi;
+    int inTaxi = 0;  // so many players drive one
 
-    // ---- Races
-    std::vector<std::vector<Vec2>> qRaceCheck;  // every race of this world, by its checkpoints
-    std::vector<Vec2> raceCheck;                // those of the running one
-    std::vector<Ref<GameObject>> racer;         // players first
-    int raceStart = 0;                          // 1 they gather, 2 they wait for the start, 3 they race
-    int raceCurCheck = 0;                       // the players' next checkpoint
-    int raceCountDown = 3;
-    static constexpr double raceCountTmrDef = 60, raceCheckDis = 140;
-    double raceCountTmr = raceCountTmrDef;
+    Race race;
 
     void fade_overlays();        // icons and card
     void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
-
-    bool racing() const { return raceStart == 3; }
-    std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
 };
 
 Quests& quests();

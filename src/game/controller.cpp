@@ -78,8 +78,8 @@ objMain::~objMain() {
 // ---- Start of a frame
 
 void objMain::begin_step() {
-    parts.quests.targetArrAG = 0;
-    if (parts.quests.taxiComplain > 0) --parts.quests.taxiComplain;
+    parts.quests.arrow.alphaG = 0;
+    if (parts.quests.taxi.complain > 0) --parts.quests.taxi.complain;
     parts.draw_lists.clear();
     parts.lights.collect();
     if (!parts.flow.save) {
@@ -103,7 +103,7 @@ void objMain::refresh_activation() {
     update = 8;
     constexpr double borderExtra = 768;
     awake = seen.grown(borderExtra);
-    std::vector<Ref<Instance>> always = parts.quests.always_awake();
+    std::vector<Ref<Instance>> always = parts.quests.race.always_awake();
     always.push_back(camera());
     for (const Player& player : players())
         if (const GameObject* body = get_alive(player.obj)) always.push_back(*body);

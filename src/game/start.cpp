@@ -142,14 +142,15 @@ void game_state(Json& state) {
     state["people"] = people_state();
     state["traffic"] = traffic_state();
     const Quests& quest = quests();
-    const Vec2 goal = quest.raceStart > 0 ? quest.raceCheck[static_cast<std::size_t>(quest.raceCurCheck)]
-                                          : Vec2{quest.questGoalX, quest.questGoalY};
+    const Vec2 goal = quest.race.stage != Race::Stage::none
+                          ? quest.race.check[static_cast<std::size_t>(quest.race.curCheck)]
+                          : quest.goal;
     state["quest"] = {{"kind", std::string(name_of(quest.curQuest))},
                       {"goal", {{"x", goal.x}, {"y", goal.y}}},
                       {"timeLeft", quest.questTimer},
-                      {"race", quest.raceStart},
-                      {"checkpoint", quest.raceCurCheck},
-                      {"racers", quest.racer.size()}};
+                      {"race", static_cast<int>(quest.race.stage)},
+                      {"checkpoint", quest.race.curCheck},
+                      {"racers", quest.race.racer.size()}};
     Json& list = state["players"] = Json::array();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);

@@ -71,7 +71,7 @@ struct Memory {
 std::optional<Memory> memory;
 
 void pack_level(SavedLevel level) {
-    for (const Ref<GameObject> racer : quests().racer)
+    for (const Ref<GameObject> racer : quests().race.racer)
         if (GameObject* car = get(racer); car && car->crew()) car->crew()->doorsLocked = false;
     for (GameObject& thing : instances<GameObject>())
         if (thing.crew()) let_out(thing);

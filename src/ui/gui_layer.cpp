@@ -44,16 +44,17 @@ void draw_clock() {
 // The name and level of the quest slides in over the top edge, and out again in the colour of its end.
 void draw_quest_title() {
     Quests& now = quests();
-    if (le(now.questBlack, 0)) return;
+    if (le(now.card.black, 0)) return;
     draw_set_font(fnt::font_main);
-    draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.questBlack, 64, 0, now.questBlackCol, 0.9);
+    draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.card.black, 64, 0, now.card.col, 0.9);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_set_alpha(now.questBlack);
+    draw_set_alpha(now.card.black);
     draw_set_colour(c_white);
-    draw_text_transformed(gui_width * 0.5, 38,
-                          std::string(name_of(now.onCard)) + " | " + std::to_string(now.tier(now.onCard) + 1),
-                          1.5, 1.5, 0);
+    draw_text_transformed(
+        gui_width * 0.5, 38,
+        std::string(name_of(now.card.kind)) + " | " + std::to_string(now.tier(now.card.kind) + 1), 1.5, 1.5,
+        0);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);

@@ -75,8 +75,8 @@ void objCarParent::touch(objAllPar& other) {
                 crashHurtTmr = 5;
             }
             Quests& ride = quests();
-            if (ride.inQuest && !creature && get(ride.taxiCar) == this && ride.taxiType == TaxiType::calm)
-                ride.taxiPatience += 10;
+            if (ride.inQuest && !creature && get(ride.taxi.car) == this && ride.taxi.type == TaxiType::calm)
+                ride.taxi.patience += 10;
         }
     }
     other.contact(*this);

@@ -53,20 +53,20 @@ void bring_players(objVehiclePar& car) {
 // ---- Races: all gather at the first checkpoint, wait for the start, and then nobody brakes for anybody.
 
 void race(objVehiclePar& car) {
-    const Quests& race = quests();
-    if (race.raceStart == 0 || race.raceCheck.empty()) {
+    const Race& race = quests().race;
+    if (race.stage == Race::Stage::none || race.check.empty()) {
         car.aiDriveState = Drive::civil;
         car.borderDest = true;
-    } else if (race.raceStart == 1) {
-        const Vec2 start = race.raceCheck[0];
+    } else if (race.stage == Race::Stage::gathering) {
+        const Vec2 start = race.check[0];
         const double way = point_distance(car.position(), start);
         if (way <= 128) return drive_at_speed(car, 0);
         car.aiCrazy = 5;  // waits for nobody on its way there
         follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
-    } else if (race.racing()) {
-        const Vec2 next = race.raceCheck[static_cast<std::size_t>(car.raceCurCheck)];
-        if (point_distance(car.position(), next) < Quests::raceCheckDis) {
-            if (++car.raceCurCheck >= static_cast<int>(race.raceCheck.size())) quest_fail();  // it has won
+    } else if (race.stage == Race::Stage::running) {
+        const Vec2 next = race.check[static_cast<std::size_t>(car.raceCurCheck)];
+        if (point_distance(car.position(), next) < Race::checkDis) {
+            if (++car.raceCurCheck >= static_cast<int>(race.check.size())) quest_fail();  // it has won
             return;
         }
         car.aiCrazy = 500;

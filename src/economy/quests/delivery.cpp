@@ -44,7 +44,7 @@ void delivery_step() {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;
         lead_to_giver();
-        if (ge(body->hp, body->maxHp)) now.targetArrAG = 1;  // nobody takes it damaged
+        if (ge(body->hp, body->maxHp)) now.arrow.alphaG = 1;  // nobody takes it damaged
     }
 }
 

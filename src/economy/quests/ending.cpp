@@ -46,9 +46,9 @@ void pay() {
 // What each kind leaves behind, however it ended.
 void clear_up(bool success) {
     Quests& now = quests();
-    now.questBlackCol = success ? c_lime : c_red;
+    now.card.col = success ? c_lime : c_red;
     now.inQuest = false;
-    now.targetArrAG = 0;
+    now.arrow.alphaG = 0;
     if (const auto clear = quest_rules(std::exchange(now.curQuest, QuestKind::none)).clear_up) clear(success);
     // Whoever still needs help may be asked again.
     if (objHuman* giver = as<objHuman>(get_alive(now.questGiver))) giver->questStart = false;
@@ -66,7 +66,7 @@ void quest_complete() {
     announce(rules.won, c_lime, -128, 2, 70);
     pay();
     clear_up(true);
-    now.targetArrA = 0;
+    now.arrow.alpha = 0;
 }
 
 void quest_fail() {
@@ -86,9 +86,9 @@ void quest_loses(objHuman& dead) {
         instance_destroy(*icon);
     }
     if (!now.inQuest) return;
-    const GameObject* taxi = get(now.taxiCar);
-    if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxiType == TaxiType::calm)
-        now.taxiPatience += 50;
+    const GameObject* taxi = get(now.taxi.car);
+    if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxi.type == TaxiType::calm)
+        now.taxi.patience += 50;
     if (dead.escortNo >= 0) std::ranges::replace(now.escort, Ref<GameObject>(dead), Ref<GameObject>());
     if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead) quest_fail();
 }

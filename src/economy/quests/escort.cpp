@@ -93,7 +93,7 @@ void escort_step() {
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
     if (present.empty()) return quest_fail();
-    now.targetArrAG = point_distance(camera()->position(), goal()) > 200;
+    now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     if (std::ranges::all_of(present, [](const GameObject* one) {
             return one->typeObj == TypeObj::human && point_distance(one->position(), goal()) < 96;
         }))

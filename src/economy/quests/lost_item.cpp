@@ -16,13 +16,13 @@ void begin_search(objHuman& giver) {
     set_goal(giver.questGoal);
     auto& item = instance_create<objItemLost>(giver.questGoal.x, giver.questGoal.y);
     item.image_index = giver.questChoice;
-    now.lostItem = item;
-    now.lostItemGet = false;
+    now.lost.item = item;
+    now.lost.get = false;
     now.questTimer = std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
 }
 
 void take_lost_item(objHuman& giver) {
-    if (!quests().lostItemGet) return remind(giver, choose("I apopreciate the help", "Will you be my hero?"));
+    if (!quests().lost.get) return remind(giver, choose("I apopreciate the help", "Will you be my hero?"));
     agree(giver, choose("Thank you so much!", "I am so grateful, thanks!"));
     forget_quest(giver, choose(AiState::idle, AiState::wander));
     quest_complete();
@@ -35,10 +35,10 @@ void answer(objHuman& giver, GameObject&) {
 
 void lost_item_step() {
     Quests& now = quests();
-    if (now.lostItemGet) lead_to_giver();
+    if (now.lost.get) lead_to_giver();
     const double way = point_distance(camera()->position(), goal());
-    if (!now.lostItemGet) now.lostItemDis = way;
-    now.targetArrAG = way > (now.lostItemGet ? 200 : 1000);
+    if (!now.lost.get) now.lost.dis = way;
+    now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
     if (out_of_time()) quest_fail();
 }
 
@@ -50,7 +50,7 @@ std::string offer(const objHuman& giver) {
 
 QuestMusic music() {
     const Quests& now = quests();
-    return {snd::music_lost_item, now.lostItemGet ? 1 : clamp(1.5 - now.lostItemDis * 0.0005, 0.6, 1.5)};
+    return {snd::music_lost_item, now.lost.get ? 1 : clamp(1.5 - now.lost.dis * 0.0005, 0.6, 1.5)};
 }
 
 }  // namespace
@@ -63,8 +63,8 @@ const QuestRules lost_item_quest{
     .offer = offer,
     .answer = answer,
     .step = lost_item_step,
-    .draw = [](Vec2) { mark_giver(quests().lostItemGet, quest_purple); },
+    .draw = [](Vec2) { mark_giver(quests().lost.get, quest_purple); },
     .draw_gui = [] { draw_time_left(c_aqua); },
     .music = music,
-    .clear_up = [](bool) { instance_destroy(quests().lostItem); },
+    .clear_up = [](bool) { instance_destroy(quests().lost.item); },
 };

@@ -98,7 +98,7 @@ void objItemLost::touch(objAllPar& other) {
 void objItemLost::contact(GameObject& by) {
     io = by;
     if (by.player < 0) return;
-    quests().lostItemGet = true;
+    quests().lost.get = true;
     be_taken(
         {.colour = c_yellow, .text = image_index == 0 ? "Necklace" : "Ring", .sound = snd::lost_item_pickup});
 }
@@ -129,10 +129,10 @@ namespace {
 
 void draw_arrow() {
     const Quests& now = quests();
-    if (le(now.targetArrA, 0)) return;
-    const Vec2 at = camera()->position() + polar(128, now.targetArrDir);
-    draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.targetArrDir, c_aqua,
-                    0.7 * now.targetArrA + 0.1 * wave(10) * now.targetArrA);
+    if (le(now.arrow.alpha, 0)) return;
+    const Vec2 at = camera()->position() + polar(128, now.arrow.dir);
+    draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.arrow.dir, c_aqua,
+                    0.7 * now.arrow.alpha + 0.1 * wave(10) * now.arrow.alpha);
 }
 
 }  // namespace
@@ -140,7 +140,7 @@ void draw_arrow() {
 void quests_draw() {
     if (!camera()) return;
     const Quests& now = quests();
-    const Vec2 goal{now.questGoalX, now.questGoalY};
+    const Vec2 goal = now.goal;
     if (const auto draw = quest_rules(now.curQuest).draw) draw(goal);
     draw_arrow();
 }

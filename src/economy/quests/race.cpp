@@ -44,19 +44,19 @@ int gather_racers() {
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) add(*body);
     const std::size_t own = all.size();
-    for (const Ref<GameObject> known : quests().racer)
+    for (const Ref<GameObject> known : quests().race.racer)
         if (GameObject* one = get_alive(known); one && is_opponent(*one)) add(*one);
     for (objHuman& person : instances<objHuman>())
         if (is_opponent(person)) add(person);
     for (objCarParent& car : instances<objCarParent>())
         if (is_opponent(car)) add(car);
-    quests().racer = std::move(all);
-    return static_cast<int>(quests().racer.size() - own);
+    quests().race.racer = std::move(all);
+    return static_cast<int>(quests().race.racer.size() - own);
 }
 
 bool waits_at_start(GameObject& one) {
     return one.typeObj == TypeObj::vehicle && lt(std::abs(one.spd), 2) &&
-           point_distance(one.position(), quests().raceCheck[0]) < 160;
+           point_distance(one.position(), quests().race.check[0]) < 160;
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
@@ -78,28 +78,28 @@ void sound(SoundId what, double gain = 1, double pitch = 1) {
 }
 
 void count_down() {
-    Quests& race = quests();
+    Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer)
         if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->controlFreeze = 2;
-    race.raceCountTmr -= game_speed().gs;
-    if (gt(race.raceCountTmr, 0)) return;
-    race.raceCountTmr = Quests::raceCountTmrDef;
-    if (race.raceCountDown > 0) {
-        announce(std::to_string(race.raceCountDown), c_white, c_black, 1, 0, 30);
+    race.countTmr -= game_speed().gs;
+    if (gt(race.countTmr, 0)) return;
+    race.countTmr = Race::countTmrDef;
+    if (race.countDown > 0) {
+        announce(std::to_string(race.countDown), c_white, c_black, 1, 0, 30);
         sound(snd::race_count);
     }
-    if (--race.raceCountDown >= 0) return;
+    if (--race.countDown >= 0) return;
     announce("GO", c_lime, c_yellow, 3, 0.05, 50);
     sound(snd::race_go);
-    race.raceStart = 3;
+    race.stage = Race::Stage::running;
     for (const Ref<GameObject> one : race.racer)
         if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->raceCurCheck = 0;
 }
 
 void pass_checkpoint() {
-    Quests& race = quests();
-    const Vec2 passed = race.raceCheck[static_cast<std::size_t>(race.raceCurCheck)];
-    if (++race.raceCurCheck >= static_cast<int>(race.raceCheck.size())) {
+    Race& race = quests().race;
+    const Vec2 passed = race.check[static_cast<std::size_t>(race.curCheck)];
+    if (++race.curCheck >= static_cast<int>(race.check.size())) {
         quest_complete();
         return sound(snd::race_finish, 1, 0.8 + random(0.5));
     }
@@ -114,22 +114,22 @@ void pass_checkpoint() {
 
 // All players together: whoever is there first takes the checkpoint.
 void follow_players() {
-    const Quests& race = quests();
+    const Race& race = quests().race;
     bool driving = false;
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
         if (!body || body->typeObj != TypeObj::vehicle) continue;
         driving = true;
-        const Vec2 next = race.raceCheck[static_cast<std::size_t>(race.raceCurCheck)];
-        if (point_distance(body->position(), next) < Quests::raceCheckDis) return pass_checkpoint();
+        const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+        if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();
     }
     if (!driving) quest_fail();
 }
 
 }  // namespace
 
-std::vector<Ref<Instance>> Quests::always_awake() const {
-    if (raceStart == 0) return {};
+std::vector<Ref<Instance>> Race::always_awake() const {
+    if (stage == Stage::none) return {};
     std::vector<Ref<Instance>> all(racer.begin(), racer.end());
     for (const Ref<GameObject> one : racer)  // and the car that one walks to
         if (const objHuman* person = as<objHuman>(get_alive(one))) all.push_back(person->returnVeh);
@@ -171,12 +171,12 @@ bool suits_racer(objHuman& person) {
 // The nearest route, a car at the side of the road, and company.
 bool prepare_race(objHuman& giver) {
     Quests& now = quests();
-    if (now.qRaceCheck.empty()) return false;
+    if (now.race.routes.empty()) return false;
     const auto way_to_start = [&](const std::vector<Vec2>& route) {
         return point_distance(giver.position(), route.front());
     };
-    const auto route = std::ranges::min_element(now.qRaceCheck, {}, way_to_start);
-    giver.questChoice = static_cast<int>(route - now.qRaceCheck.begin());
+    const auto route = std::ranges::min_element(now.race.routes, {}, way_to_start);
+    giver.questChoice = static_cast<int>(route - now.race.routes.begin());
 
     const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
     const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
@@ -197,31 +197,32 @@ bool prepare_race(objHuman& giver) {
 
 // The first one to join chooses the route.
 void join_race(objHuman& giver) {
-    Quests& race = quests();
-    if (race.raceStart == 0) race.raceCheck = race.qRaceCheck[static_cast<std::size_t>(giver.questChoice)];
+    Race& race = quests().race;
+    if (race.stage == Race::Stage::none)
+        race.check = race.routes[static_cast<std::size_t>(giver.questChoice)];
     giver.questStart = true;
-    race.raceStart = 1;
-    race.raceCurCheck = 0;
-    race.raceCountDown = 3;
-    race.raceCountTmr = Quests::raceCountTmrDef;
+    race.stage = Race::Stage::gathering;
+    race.curCheck = 0;
+    race.countDown = 3;
+    race.countTmr = Race::countTmrDef;
     gather_racers();
 }
 
 void race_step() {
-    Quests& race = quests();
+    Race& race = quests().race;
     const int opponents = gather_racers();
-    if (race.raceStart == 1) {
+    if (race.stage == Race::Stage::gathering) {
         if (opponents == 0) return quest_fail();
         if (std::ranges::all_of(race.racer,
                                 [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); }))
-            race.raceStart = 2;
+            race.stage = Race::Stage::countDown;
     }
-    if (race.raceStart == 2) count_down();
-    if (race.raceStart == 3) follow_players();
+    if (race.stage == Race::Stage::countDown) count_down();
+    if (race.stage == Race::Stage::running) follow_players();
 }
 
 void race_results() {
-    const Quests& race = quests();
+    const Race& race = quests().race;
     struct Place {
         GameObject* car = nullptr;
         int passed = 0;
@@ -229,7 +230,7 @@ void race_results() {
     std::vector<Place> places;
     for (const Ref<GameObject> one : race.racer) {
         objVehiclePar* car = as<objVehiclePar>(get_alive(one));
-        places.push_back({car, !car ? 0 : car->player >= 0 ? race.raceCurCheck : car->raceCurCheck});
+        places.push_back({car, !car ? 0 : car->player >= 0 ? race.curCheck : car->raceCurCheck});
     }
     std::ranges::stable_sort(places, std::greater{}, &Place::passed);
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -252,7 +253,7 @@ void race_results() {
 
 // Everybody drives on as before, in unlocked cars.
 void disband_race() {
-    Quests& race = quests();
+    Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer) {
         if (objHuman* person = as<objHuman>(get_alive(one)); person && person->by_ai())
             forget_quest(*person, AiState::wander);
@@ -267,22 +268,23 @@ void disband_race() {
         car->borderDest = true;
     }
     race.racer.clear();
-    race.raceCheck.clear();
-    race.raceStart = 0;
+    race.check.clear();
+    race.stage = Race::Stage::none;
 }
 
 // Several may race at once, until the start.
 void answer_racer(objHuman& giver, GameObject&) {
     const Quests& now = quests();
     if (giver.questStart) return;
-    const bool open = now.raceStart == 1 && static_cast<int>(now.racer.size()) < 3 + players().count;
+    const bool open = now.race.stage == Race::Stage::gathering &&
+                      static_cast<int>(now.race.racer.size()) < 3 + players().count;
     if (now.inQuest && !open) return turn_down(giver);
     begin(giver, choose("Lets do this!", "Lets go!", "Here we go!"));
     join_race(giver);
 }
 
 void mark_finish() {
-    const Vec2 finish = quests().raceCheck.back();
+    const Vec2 finish = quests().race.check.back();
     const auto mark = [finish](double size, double growth, double start, double disSpd) {
         auto& ring = instance_create<objFadeEfHigh>(finish.x, finish.y);
         ring.sprite_index = spr::quest_finish;
@@ -297,8 +299,8 @@ void mark_finish() {
 }
 
 void draw_gathering() {
-    const Quests& race = quests();
-    const Vec2 start = race.raceCheck.front();
+    const Race& race = quests().race;
+    const Vec2 start = race.check.front();
     draw_set_colour(c_aqua);
     draw_set_alpha(0.2);
     for (const Ref<GameObject> one : race.racer)
@@ -312,19 +314,19 @@ void draw_gathering() {
 }
 
 void draw_route() {
-    const Quests& race = quests();
+    const Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.3);
-    const int finish = static_cast<int>(race.raceCheck.size()) - 1;
-    for (int i = race.raceCurCheck; i < std::min(race.raceCurCheck + 3, finish); ++i) {
-        const Vec2 at = race.raceCheck[static_cast<std::size_t>(i)];
-        if (i > race.raceCurCheck) {
+    const int finish = static_cast<int>(race.check.size()) - 1;
+    for (int i = race.curCheck; i < std::min(race.curCheck + 3, finish); ++i) {
+        const Vec2 at = race.check[static_cast<std::size_t>(i)];
+        if (i > race.curCheck) {
             mark(spr::quest_goal_glow, at, 0.2, c_aqua, 0.4);
             continue;
         }
         mark(spr::quest_goal_glow, at, 0.3 + 0.05 * wave(5), c_aqua, 0.6);
         mark(spr::quest_goal_glow, at, 0.7, c_aqua, 0.2);
     }
-    mark(spr::quest_finish, race.raceCheck.back(), 1.2 + 0.1 * wave(5), c_white, 0.8, look().time * 0.5);
+    mark(spr::quest_finish, race.check.back(), 1.2 + 0.1 * wave(5), c_white, 0.8, look().time * 0.5);
 }
 
 void finish(bool success) {
@@ -349,8 +351,9 @@ const QuestRules race_quest{
     },
     .answer = answer_racer,
     .step = race_step,
-    .draw = [](Vec2) { quests().raceStart == 1 ? draw_gathering() : draw_route(); },
-    .music = [] { return QuestMusic{quests().raceStart > 0 ? snd::music_race : SoundId{}}; },
+    .draw = [](Vec2) { quests().race.stage == Race::Stage::gathering ? draw_gathering() : draw_route(); },
+    .music =
+        [] { return QuestMusic{quests().race.stage != Race::Stage::none ? snd::music_race : SoundId{}}; },
     .finish = finish,
     .clear_up = [](bool) { disband_race(); },
 };

@@ -41,7 +41,7 @@ void q_load_races(int i, int j) {
     for (int attempts = 0; attempts <= 50; ++attempts) {
         std::vector<Vec2> route = walk_paths(i, j, 30 + irandom(10));
         if (route.empty()) continue;
-        quests().qRaceCheck.push_back(std::move(route));
+        quests().race.routes.push_back(std::move(route));
         return;
     }
 }

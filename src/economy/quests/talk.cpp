@@ -46,12 +46,11 @@ void agree(objHuman& giver, const std::string& text) {
 
 void begin(objHuman& giver, const std::string& text) {
     Quests& now = quests();
-    now.questBlackCol = c_black;
+    now.card.col = c_black;
     now.inQuest = true;
     now.curQuest = giver.quest;
     now.questGiver = giver;
-    now.questStartX = giver.x;
-    now.questStartY = giver.y;
+    now.start = giver.position();
     giver.questStart = true;
     giver.talkTime = 30;  // enough words
     instance_destroy(giver.myQuest);
@@ -59,10 +58,7 @@ void begin(objHuman& giver, const std::string& text) {
     agree(giver, text);
 }
 
-void set_goal(Vec2 goal) {
-    quests().questGoalX = goal.x;
-    quests().questGoalY = goal.y;
-}
+void set_goal(Vec2 goal) { quests().goal = goal; }
 
 bool is_running(const objHuman& giver) {
     return get(quests().questGiver) == &giver && quests().curQuest == giver.quest;

@@ -21,7 +21,7 @@
 void place_taxi_customer(int i, int j, const HumanKind* kind) {
     Quests& now = quests();
     const Cell& cell = world_grid().at(i, j);
-    if (now.inQuest || now.taxiCustomers > 0 || cell.syndi) return;
+    if (now.inQuest || now.taxi.customers > 0 || cell.syndi) return;
     if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
     const Vec2 middle{cell_pos(i), cell_pos(j)};
     const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
@@ -33,7 +33,7 @@ void place_taxi_customer(int i, int j, const HumanKind* kind) {
     customer.wep = customer.wep2 = Weapon::none;
     customer.equip();
     put_quest_icon(customer);
-    ++now.taxiCustomers;
+    ++now.taxi.customers;
 }
 
 namespace {
@@ -89,15 +89,14 @@ void begin_ride(objHuman& customer) {
     Quests& ride = quests();
     const std::vector<Destination> all = within_reach(customer.position());
     if (all.size() < 2) return;  // taxi_step ends a ride to nowhere
-    const bool calm = ride.taxiType == TaxiType::calm;
+    const bool calm = ride.taxi.type == TaxiType::calm;
     const int tier = ride.tier(QuestKind::taxi);
     const double distance = tier == 0   ? choose(2000, 2500, 3000)
                             : tier == 1 ? choose(3500, 4000, 4500)
                                         : choose(5000, 5500, 6000);
     const Destination goal = choose_destination(all, customer.position(), distance * (calm ? 0.8 : 1));
-    ride.questGoalX = goal.at.x;
-    ride.questGoalY = goal.at.y;
-    ride.taxiPatience = 0;
+    ride.goal = goal.at;
+    ride.taxi.patience = 0;
     ride.questTimer = std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
     TextBox text = quest_words(customer, calm ? choose("That direction, drive safe", "This way, careful")
                                               : choose("Hurry! This way", "Im in a rush!"));
@@ -110,11 +109,11 @@ void begin_ride(objHuman& customer) {
 
 void taxi_customer_leaves(objHuman& customer) {
     Quests& now = quests();
-    now.taxiCustomers = std::max(0, now.taxiCustomers - 1);
-    const GameObject* taxi = get_alive(now.taxiCar);
+    now.taxi.customers = std::max(0, now.taxi.customers - 1);
+    const GameObject* taxi = get_alive(now.taxi.car);
     const bool boards =
         taxi && get_alive(customer.boarding().enterVeh) == taxi && customer.boarding().enterDone;
-    if (boards && now.curQuest == QuestKind::taxi && now.questGoalX < 0) begin_ride(customer);
+    if (boards && now.curQuest == QuestKind::taxi && now.goal.x < 0) begin_ride(customer);
 }
 
 namespace {
@@ -125,7 +124,7 @@ void give_up(const char* reason) {
 }
 
 void scream(objVehiclePar& taxi) {
-    double& left = quests().taxiScreamTmr;
+    double& left = quests().taxi.screamTmr;
     left -= taxi.gs;
     if (gt(left, 0)) return;
     left = 50;
@@ -136,27 +135,27 @@ void scream(objVehiclePar& taxi) {
 
 void judge_driving(objVehiclePar& taxi) {
     Quests& ride = quests();
-    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxiType == TaxiType::calm;
+    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxi.type == TaxiType::calm;
     if (calm ? !fast : fast || gt(taxi.slide, 0)) return;
-    ride.taxiPatience += (calm ? 0.5 : 0.3) * game_speed().gs;
-    ride.taxiComplain = 2;
+    ride.taxi.patience += (calm ? 0.5 : 0.3) * game_speed().gs;
+    ride.taxi.complain = 2;
     if (calm) scream(taxi);
 }
 
 void taxi_step() {
     Quests& ride = quests();
-    objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxiCar));
+    objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxi.car));
     if (!taxi) return give_up("FAIL car gone");
     if (taxi->human.empty()) return give_up("FAIL empty car");
-    if (ride.questGoalX < 0) {  // the customer is still on the way to the car
+    if (ride.goal.x < 0) {  // the customer is still on the way to the car
         if (!instance_alive(ride.questGiver)) give_up("FAIL customer gone");
         return;
     }
-    ride.targetArrAG = 1;
+    ride.arrow.alphaG = 1;
     judge_driving(*taxi);
     const bool late = out_of_time();
-    if (point_distance(taxi->position(), {ride.questGoalX, ride.questGoalY}) >= 128) {
-        if (ge(ride.taxiPatience, 100)) return give_up("FAIL patience depleted");
+    if (point_distance(taxi->position(), ride.goal) >= 128) {
+        if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
         if (late) return give_up("FAIL time out");
     } else if (lt(taxi->spd, 0.5)) {
         quest_complete();
@@ -170,9 +169,9 @@ void release_customers(bool happy) {
         if (person.quest != QuestKind::taxi || !person.questStart) continue;
         forget_quest(person, AiState::idle);
         person.follow = nullptr;
-        ride.taxiCustomers = 0;
+        ride.taxi.customers = 0;
     }
-    GameObject* taxi = get_alive(ride.taxiCar);
+    GameObject* taxi = get_alive(ride.taxi.car);
     if (!taxi) return;
     for (const Ref<objHuman> one : ai_eject_all(*taxi, true)) {
         objHuman& person = *get(one);
@@ -188,8 +187,8 @@ void release_customers(bool happy) {
         }
         flee_from(person, taxi->position(), 400, 500);
         TextBox text =
-            quest_words(person, ride.taxiType == TaxiType::calm ? choose("Too fast!", "You crazy!")
-                                                                : choose("Too slow!", "Booooring"));
+            quest_words(person, ride.taxi.type == TaxiType::calm ? choose("Too fast!", "You crazy!")
+                                                                 : choose("Too slow!", "Booooring"));
         text.shake = 2;
         text.scaleShake = 0.008;
         person.show_text_talk(text);
@@ -198,17 +197,17 @@ void release_customers(bool happy) {
 
 void draw_ride(Vec2 goal) {
     const Quests& ride = quests();
-    if (ride.questGoalX >= 0) {
+    if (ride.goal.x >= 0) {
         mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.3);
         mark(spr::quest_goal_ring, goal, 1 + 0.1 * wave(15), c_aqua, 0.5);
     }
-    mark_person(ride.taxiCar, c_aqua, 0.3);
+    mark_person(ride.taxi.car, c_aqua, 0.3);
     mark_giver(true, quest_orange, false);
 }
 
 // It shakes when the customer has had enough of it.
 void draw_patience() {
-    const double used = quests().taxiPatience;
+    const double used = quests().taxi.patience;
     Vec2 at{gui_width * 0.5 - 50, gui_height * 0.2};
     if (gt(used, 50)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
     draw_sprite_ext(spr::px_white, 0, at.x, at.y, 100, 8, 0, c_black, 0.8);
@@ -217,9 +216,9 @@ void draw_patience() {
 
 void draw_meter() {
     const Quests& now = quests();
-    if (now.questGoalX < 0) return;
+    if (now.goal.x < 0) return;
     draw_patience();
-    draw_time_left(now.taxiType == TaxiType::fast ? c_blue : c_aqua);
+    draw_time_left(now.taxi.type == TaxiType::fast ? c_blue : c_aqua);
 }
 
 }  // namespace
@@ -239,7 +238,7 @@ const QuestRules taxi_quest{
     .draw_gui = draw_meter,
     .music =
         [] {
-            return QuestMusic{snd::music_taxi, quests().taxiComplain > 0 ? 0.5 : 1};
+            return QuestMusic{snd::music_taxi, quests().taxi.complain > 0 ? 0.5 : 1};
         },
     .finish =
         [](bool success) {

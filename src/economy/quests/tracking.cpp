@@ -7,16 +7,16 @@
 void Quests::fade_overlays() {
     const double gsDef = game_speed().gsDef;
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
-    if (inQuest) onCard = curQuest;
-    if (inQuest && lt(questBlack, 1)) questBlack += 0.05 * gsDef;
-    if (!inQuest && gt(questBlack, 0)) questBlack -= 0.02 * gsDef;
+    if (inQuest) card.kind = curQuest;
+    if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
+    if (!inQuest && gt(card.black, 0)) card.black -= 0.02 * gsDef;
 }
 
 void Quests::ease_arrow(double gs) {
-    targetArrA += (targetArrAG - targetArrA) * eased(0.1, gs);
-    if (le(targetArrA, 0)) return;
-    const double way = point_direction(camera()->position(), {questGoalX, questGoalY});
-    targetArrDir += angle_difference(way, targetArrDir) * eased(0.2, game_speed().gsDef);
+    arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
+    if (le(arrow.alpha, 0)) return;
+    const double way = point_direction(camera()->position(), goal);
+    arrow.dir += angle_difference(way, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
 bool out_of_time() {
@@ -25,13 +25,12 @@ bool out_of_time() {
     return le(now.questTimer, 0);
 }
 
-Vec2 goal() { return {quests().questGoalX, quests().questGoalY}; }
+Vec2 goal() { return quests().goal; }
 
 void lead_to_giver() {
     Quests& now = quests();
     const GameObject* giver = get_alive(now.questGiver);
-    now.questGoalX = giver ? giver->x : now.questStartX;
-    now.questGoalY = giver ? giver->y : now.questStartY;
+    now.goal = giver ? giver->position() : now.start;
 }
 
 void quests_change_body(GameObject& old, GameObject& now) {

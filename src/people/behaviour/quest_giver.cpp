@@ -88,13 +88,13 @@ void hail(objHuman& customer, GameObject& taxi) {
     customer.show_text_talk(quest_words(customer, choose("Finally", "About time", "Thanks")));
     sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
     Quests& quest = quests();
-    quest.taxiCar = taxi;
+    quest.taxi.car = taxi;
     quest.inQuest = true;
     quest.curQuest = QuestKind::taxi;
     quest.questGiver = customer;
-    quest.questBlackCol = c_black;
-    quest.questGoalX = -1;
-    quest.taxiType = choose(TaxiType::calm, TaxiType::fast);
+    quest.card.col = c_black;
+    quest.goal.x = -1;
+    quest.taxi.type = choose(TaxiType::calm, TaxiType::fast);
     instance_destroy(customer.myQuest);
     customer.questStart = true;
     customer.follow = taxi;
@@ -102,7 +102,7 @@ void hail(objHuman& customer, GameObject& taxi) {
 
 void board_taxi(objHuman& customer) {
     customer.jumpOverReady = false;
-    quests().taxiPatience = 0;
+    quests().taxi.patience = 0;
     GameObject* taxi = get(customer.follow);
     const bool waits = taxi && lt(taxi->spd, 1);
     if (!waits) return stand_still(customer);
