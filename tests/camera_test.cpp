@@ -73,19 +73,19 @@ TEST_F(CameraTest, ThingsAreBroughtToANewSizeAndOpacity) {
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
     traveller(1).x += 800;
-    traveller(0).camZoom = 0.65;
-    traveller(1).camZoom = 1.05;
+    traveller(0).cam.zoom = 0.65;
+    traveller(1).cam.zoom = 1.05;
     steps(300);
     EXPECT_NEAR(camera()->x, 19600, 1);
     EXPECT_NEAR(camera()->zoom, 0.85, 0.01);
     EXPECT_NEAR(camera_get_view_width(), 1920 * 0.85, 10);
 
-    traveller(0).lookAhead = 100;  // to the right: aimDir is 0
+    traveller(0).cam.lookAhead = 100;  // to the right: aimDir is 0
     steps(300);
     EXPECT_NEAR(camera()->x, 19650, 1);
 
     // It runs ahead of who is fast, except for a while after a quest.
-    traveller(0).camAheadSpdM = 1;
+    traveller(0).cam.aheadSpdM = 1;
     traveller(0).vs = 5;
     steps(300);
     EXPECT_NEAR(camera()->y, 19200 + 5 * 32, 2);
@@ -132,7 +132,7 @@ TEST_F(CameraTest, EveryFrameRateTakesTheSameTime) {
         game_speed().set_hz(hz);
         SetUp();
         traveller(0).hs = 10;
-        traveller(0).camAheadSpdM = 1;
+        traveller(0).cam.aheadSpdM = 1;
         game_speed().hold(0.02, 30);
         steps(int(hz));
         const double lead = camera()->x - 19200, speed = game_speed().gs / game_speed().gsDef;

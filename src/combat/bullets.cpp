@@ -295,7 +295,7 @@ void objBlasterBullet::hit(objAllPar& other) {
         strike(*this, other);
     }
     const Vec2 push = polar(pushSpd, image_angle);
-    other.acting().stunned = 150;
+    if (objHuman* person = as<objHuman>(&other)) person->stunned = 150;
     other.hsadd = push.x;
     other.vsadd = push.y;
 }

@@ -35,7 +35,7 @@ void objExplosion::strike_entity(objAllPar& other) {
     if (!thrown || !height_check(*this, other)) return;
     const double distance = point_distance(position(), other.position());
     const double near = distance > 80 ? 800 / distance : 10;
-    const double strength = near * other.exploWeightM * other.weightM;
+    const double strength = near * other.blast_weight();
     const double away = point_direction(position(), other.position());
     other.hsadd += lx(away) * strength;
     other.vsadd += ly(away) * strength;

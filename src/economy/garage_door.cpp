@@ -63,8 +63,8 @@ void objGarageDoor::watch(objBuild& garage) {
 void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {
     const bool burns = le(car.hp, car.burnHp());
     if (burns) refuse("GET OUT!!!", c_yellow, 0.1);
-    if (car.policeCar) refuse("No police..", c_blue, 0);
-    if (burns || car.policeCar) return;
+    if (car.kind->policeCar) refuse("No police..", c_blue, 0);
+    if (burns || car.kind->policeCar) return;
 
     repairObj = car;
     repairTime = repairTimeDef;

@@ -83,7 +83,7 @@ void objEgg::hurt(GameObject& by) {
     io = by;
     (choose(false, true) ? xsw : ysw) -= 0.3;
     hp -= by.dmg;
-    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     cola = 3;
     spikeang += choose(11, -11);
     ang += choose(11, -11);

@@ -32,7 +32,6 @@ void objVisRunner::create() {
     typeObj = TypeObj::runner;
     image_xscale = image_yscale = 1;
     hp = maxHp = 10;
-    xpHitMulti = 0.5;
     myX = wanderX = x;
     myY = wanderY = y;
 }
@@ -230,7 +229,7 @@ void objVisRunner::hurt(GameObject& by) {
     if (by.vis) return;
     cola = 2;
     hp -= by.dmg;
-    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * 0.5, *attacker);
     reeling = 7;
     atk = false;
     atkCool = 0;

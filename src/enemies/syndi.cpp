@@ -20,8 +20,7 @@ void objSyndi::contact(GameObject& by) {
 
 void objSyndi::hurt(GameObject& by) {
     GameObject* attacker = get(by.shooter);
-    if (!off_its_feet() && attacker && attacker->player >= 0)
-        xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (!off_its_feet() && attacker && attacker->player >= 0) xp_add(attacker->player, by.dmg, *attacker);
     objHuman::hurt(by);
 }
 

@@ -54,6 +54,7 @@ public:
 class objSyndiTurr final : public SyndiTurret {
 public:
     objSyndiTurr();
+    double blast_weight() const override { return weightM / 2; }
     void create() override;
     void contact(GameObject& by) override;
 

@@ -16,7 +16,6 @@ void objSyndiTurr::create() {
     image_xscale = image_yscale = 0.6;
     hs = 2;
     weightM = 0.8;
-    exploWeightM = 0.5;
 }
 
 double objSyndiTurr::drive() {

@@ -150,7 +150,7 @@ void objVisPar::touch(objAllPar& other) {
 // It may turn on whoever did it.
 void objVisPar::bleed(GameObject& by) {
     hp -= by.dmg;
-    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4),
              {250, 1500});
     cola = 1;

@@ -168,7 +168,7 @@ void objGigaWorm::hurt(GameObject& by) {
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
     atkSpinSpd = atkSpinSpdMax * 0.1;
     hp -= by.dmg;
-    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * xpHitMulti, *attacker);
+    if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     by.impact();
     by.death(*this);
     shake_obj(*this, 2, 0.05);

@@ -61,9 +61,8 @@ void collapse(const GameObject& self) {
 void knock_over(const GameObject& self, GameObject& by) {
     constexpr double kept = 0.3;
     if (by.typeObj == TypeObj::vehicle) {
-        by.readdhs = by.hs * kept;
-        by.readdvs = by.vs * kept;
-        by.set_alarm(GameObject::give_back_speed, 1);
+        by.acting().readd = Vec2{by.hs, by.vs} * kept;
+        by.set_alarm(Acting::give_back_speed, 1);
     }
     add_decal({self.sprite_index, 0, self.x, self.y, 1, 1, random(360),
                merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});

@@ -21,7 +21,7 @@ void Faller::on_alarm(int) { maxHp = 1; }
 
 void Faller::step() {
     gs_step_driven(*this);
-    camZoom = 1 + zscale * 0.1;
+    cam.zoom = 1 + zscale * 0.1;
     zscale += zs * gs * 0.005;
     if (gt(zs, -fallsAt)) zs -= gravity * gs;
     drift();

@@ -35,8 +35,8 @@ void objHuman::create() {
     looks.headInd = irandom(sprite_get_number(looks.head) / 2 - 1) * 2;
     looks.torsoInd = irandom(sprite_get_number(looks.torso) / 3 - 1) * 3;
     tumble.bounces = 1 + random(2);
-    camAheadSpdM = 1.05;
-    camZoom = camZoomDef;
+    cam.aheadSpdM = 1.05;
+    cam.zoom = camZoomDef;
 
     onW = pos_cell(x);
     onH = pos_cell(y);

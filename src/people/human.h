@@ -88,7 +88,7 @@ public:
     void put_weapon_away();
     void draw_weapon();
     double justSwapped = 0;  // steps until it may fire
-    Vec2 wepAt;              // in the world; the muzzle is shoot1x1, shoot1y1
+    Vec2 wepAt;              // in the world; the muzzle is shoot1
     Voice rldSnd;
 
     // ---- Throwing
@@ -146,10 +146,12 @@ public:
     // ---- Health
     bool canDie = true;
     static constexpr double armorMax = 5;
-    double cola = 0;       // red flash after a hit
-    double reeling = 0;    // steps for which a hit keeps it from acting
-    double justShged = 0;  // steps until a vehicle can hurt it again
-    bool sit = false;      // on the ground, for sitTmr steps
+    bool wantedKill = true;  // killing it raises the killer's wanted level
+    double stunned = 0;      // steps left without control
+    double cola = 0;         // red flash after a hit
+    double reeling = 0;      // steps for which a hit keeps it from acting
+    double justShged = 0;    // steps until a vehicle can hurt it again
+    bool sit = false;        // on the ground, for sitTmr steps
     double sitTmr = 0;
     bool off_its_feet() const { return tumble.die; }  // whether it gets up again or not
 

@@ -15,8 +15,8 @@
 
 void objHuman::follow_controls() {
     if (gt(action, 0)) action -= gs;
-    lookAheadG = wepEquip ? hwep(wep).lookAhead : 16;
-    lookAhead += (lookAheadG - lookAhead) * eased(0.1, gs);
+    const double look_ahead = wepEquip ? hwep(wep).lookAhead : 16;
+    cam.lookAhead += (look_ahead - cam.lookAhead) * eased(0.1, gs);
     looksAhead = wep == Weapon::none || !wepEquip;
     control_step(*this, !seated());  // on a seat the menus are the vehicle's
 

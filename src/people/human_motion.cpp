@@ -47,9 +47,9 @@ void objHuman::move_body() {
     else
         walk_on();
     meet_water();
-    camZoom = camZoomDef;
+    cam.zoom = camZoomDef;
     if (run) {
-        camZoom += 0.05;
+        cam.zoom += 0.05;
         if (!swim) lean_into_run();
     }
 }

@@ -52,8 +52,7 @@ void objHuman::place_weapon() {
     reach *= wepDisM * allSz * (1 + torsoScale.x);
     wepD = torsoAt + lxy(dir) * reach;
     wepAt = position() + wepD;
-    shoot1x1 = wepAt.x + lx(hd) * hwep(wep).muzzle * allSz;
-    shoot1y1 = wepAt.y + ly(hd) * hwep(wep).muzzle * allSz;
+    shoot1 = wepAt + lxy(hd) * hwep(wep).muzzle * allSz;
 }
 
 void objHuman::blink() {

@@ -30,7 +30,6 @@ HumanRecord human_compress(const objHuman& person) {
     record.team = person.team;
     record.police = person.police;
     record.syndi = person.syndi;
-    record.criminal = person.criminal;
     return record;
 }
 
@@ -50,7 +49,6 @@ void human_extract(objHuman& person, const HumanRecord& record) {
     person.team = record.team;
     person.police = record.police;
     person.syndi = record.syndi;
-    person.criminal = record.criminal;
     person.equip();
 }
 

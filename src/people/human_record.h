@@ -64,6 +64,7 @@ struct HumanTraits {
     bool questStart = false;
     int charId = 0;
     bool crippled = false;
+    bool criminal = false;
     int itemCur = 0, maxItems = 0;
     std::array<ItemSlot, 10> item{};
 };
@@ -73,7 +74,7 @@ struct HumanRecord : HumanTraits {
     double hp = 0, maxHp = 0;
     signed char player = -1;
     Team team = Team::civil;
-    bool police = false, syndi = false, criminal = false;
+    bool police = false, syndi = false;
 };
 
 class objHuman;

@@ -15,7 +15,7 @@ namespace {
 
 // Shots leave the muzzle. At arm's length they leave the hands, or they would begin behind the target.
 Vec2 start_of_shot(const objHuman& person) {
-    const Vec2 muzzle{person.shoot1x1, person.shoot1y1};
+    const Vec2 muzzle = person.shoot1;
     const bool close = person.collision_line_blocker<objAllPar>(
         person.x, person.y, muzzle.x, muzzle.y, {}, [&](const objAllPar& one) {
             return one.typeBCollision && one.typePar != TypePar::bush && height_check(person, one) &&

@@ -228,19 +228,18 @@ void draw_aim_line(Vec2 from, double reach, double width, double direction, doub
 
 void draw_aim(GameObject& body) {
     const Acting& acting = body.acting();
-    const Vec2 first{acting.shoot1x1, acting.shoot1y1}, second{acting.shoot1x2, acting.shoot1y2};
     if (const objHuman* person = as<objHuman>(&body)) {
-        if (!person->run) draw_aim_line(first, 0.8, 1, person->headDir, acting.aimA);
+        if (!person->run) draw_aim_line(acting.shoot1, 0.8, 1, person->headDir, acting.aimA);
         return;
     }
     if (const objShip* ship = as<objShip>(&body)) {
-        draw_aim_line(first, 0.4, 1, ship->repDir, acting.aimA);
-        draw_aim_line(second, 0.4, 1, ship->repDir, acting.aimA2);
-        draw_aim_line({acting.shoot2x1, acting.shoot2y1}, 0.9, 2, ship->turrDir, acting.aimA3);
+        draw_aim_line(acting.shoot1, 0.4, 1, ship->repDir, acting.aimA);
+        draw_aim_line(acting.shoot1b, 0.4, 1, ship->repDir, acting.aimA);
+        draw_aim_line(acting.shoot2, 0.9, 2, ship->turrDir, acting.aimA);
         return;
     }
-    draw_aim_line(first, 0.6, 1, acting.aimDir, acting.aimA);
-    draw_aim_line(second, 0.6, 1, acting.aimDir, acting.aimA2);
+    draw_aim_line(acting.shoot1, 0.6, 1, acting.aimDir, acting.aimA);
+    draw_aim_line(acting.shoot1b, 0.6, 1, acting.aimDir, acting.aimA);
 }
 
 // Words hang a little above the world, so they drift away from the middle of the picture.

@@ -48,14 +48,14 @@ void objCamera::follow(double gsDef) {
     double wish = 0;
     const auto look_at = [&](GameObject& one) {
         const Acting& acting = one.acting();
-        aimed = aimed + one.position() + Vec2{lx(acting.aimDir), ly(acting.aimDir)} * acting.lookAhead;
-        speed = speed + Vec2{one.hs, one.vs} * acting.camAheadSpdM;
+        aimed = aimed + one.position() + lxy(acting.aimDir) * acting.cam.lookAhead;
+        speed = speed + Vec2{one.hs, one.vs} * acting.cam.aheadSpdM;
         ++seen;
     };
     for (int slot = 0; slot < players().count; ++slot) {
         GameObject* body = get(players()[slot].obj);
         if (!body) continue;
-        wish += body->acting().camZoom;
+        wish += body->acting().cam.zoom;
         ++wishes;
         if (slot < targets) look_at(*body);
     }

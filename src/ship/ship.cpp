@@ -38,7 +38,7 @@ void objShip::create() {
     maxEnergy = 200;
     overChargeMax = 20;
     syndiEnemy = 100;  // for good
-    camAheadSpdM = 1.2;
+    cam.aheadSpdM = 1.2;
     player = 0;
     active = false;  // until somebody gets in
     maxHumans = 2;
@@ -61,11 +61,6 @@ void objShip::on_alarm(int number) {
             if (player < 0) break;
             constructing = nullptr;
             hud()[player].hudMenuG = HudMenu::none;
-            break;
-        case give_back_speed:  // of what it broke on its way
-            hs += readdhs;
-            vs += readdvs;
-            readdhs = readdvs = 0;
             break;
     }
 }

@@ -135,9 +135,9 @@ void objShip::turn_guns() {
 
     const Vec2 left = position() + polar(32, repDir + 33), right = position() + polar(32, repDir - 33);
     const Vec2 muzzle = position() + polar(80, turrDir);
-    shoot1x1 = left.x, shoot1y1 = left.y;
-    shoot1x2 = right.x, shoot1y2 = right.y;
-    shoot2x1 = muzzle.x, shoot2y1 = muzzle.y;
+    shoot1 = left;
+    shoot1b = right;
+    shoot2 = muzzle;
 }
 
 void objShip::burn_engine(double speed, ParticleSystem& system) {

@@ -57,8 +57,6 @@ void objShip::drop_charge() {
 
 namespace {
 
-Vec2 muzzle_of(const objShip& ship) { return {ship.shoot2x1, ship.shoot2y1}; }
-
 // Gives a shot its way, its colour, and who is to be credited.
 template <class Shot>
 Shot& send(const GameObject& from, const GameObject& shooter, Vec2 muzzle, double speed, double angle,
@@ -86,8 +84,8 @@ void charge_cannon(objShip& ship) {
         glow->image_angle = random(360);
         glow->image_blend = ship.energyCol;
     }
-    glow->x = ship.shoot2x1;
-    glow->y = ship.shoot2y1;
+    glow->x = ship.shoot2.x;
+    glow->y = ship.shoot2.y;
     glow->image_xscale += (0.5 + 0.5 * ship.turrUseLv - glow->image_xscale) * eased(0.2, ship.gs);
     glow->image_yscale = glow->image_xscale;
     glow->image_angle += 22 * ship.gs;
@@ -96,7 +94,7 @@ void charge_cannon(objShip& ship) {
 void fire_cannon(objShip& ship) {
     sfx_play(ship.x, ship.y, snd::cannon_fire, 0.5, 0.9 + random(0.2), {250, 1500});
     const double strength = 0.5 + 0.7 * ship.turrUseLv;
-    auto& shell = send<objECannon>(ship, ship, muzzle_of(ship), 30, ship.turrDir, ship.energyCol);
+    auto& shell = send<objECannon>(ship, ship, ship.shoot2, 30, ship.turrDir, ship.energyCol);
     shell.dmg = 12 * strength;
     shell.fatMulti = strength;
     shell.image_xscale = shell.image_yscale = 1 + strength;
@@ -107,7 +105,7 @@ void fire_cannon(objShip& ship) {
 void raise_shield(objShip& ship) {
     objTurrShield* wall = as<objTurrShield>(get(ship.myTurrEf));
     if (!wall) {
-        wall = &instance_create<objTurrShield>(ship.shoot2x1, ship.shoot2y1);
+        wall = &instance_create<objTurrShield>(ship.shoot2.x, ship.shoot2.y);
         ship.myTurrEf = wall;
         wall->image_angle = ship.turrDir;
         wall->image_blend = ship.energyCol;
@@ -117,8 +115,8 @@ void raise_shield(objShip& ship) {
         wall->player = ship.player;
         return;
     }
-    wall->x = ship.shoot2x1;
-    wall->y = ship.shoot2y1;
+    wall->x = ship.shoot2.x;
+    wall->y = ship.shoot2.y;
     wall->image_xscale = 1 + 0.1 * ship.turrUseLv;
     wall->image_yscale = 1 + 0.05 * ship.turrUseLv;
     wall->image_angle += angle_difference(ship.turrDir, wall->image_angle) * eased(0.3, ship.gs);
@@ -129,7 +127,7 @@ void throw_shield(objShip& ship) {
     if (!wall) return;
     const int level = ship.turrUseLv;
     auto& wave =
-        send<objTurrShieldBullet>(ship, ship, muzzle_of(ship), 30 + level, wall->image_angle, ship.energyCol);
+        send<objTurrShieldBullet>(ship, ship, ship.shoot2, 30 + level, wall->image_angle, ship.energyCol);
     wave.image_xscale = wall->image_xscale + 0.1 * level;
     wave.image_yscale = wall->image_yscale;
     wave.dmg += level;

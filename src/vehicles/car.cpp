@@ -28,7 +28,7 @@ void objCarParent::obey_controls() {
 // ---- Water
 
 void objCarParent::meet_ground() {
-    camZoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
+    cam.zoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
     if (onWater == was) return;

@@ -40,7 +40,7 @@ void rep_ebullet(GameObject& shooter, EnergyGauge& gauge) {
 
     const Acting& guns = shooter.acting();
     const Vec2 way = polar(30, gauge.repDir);
-    for (const Vec2 muzzle : {Vec2{guns.shoot1x1, guns.shoot1y1}, Vec2{guns.shoot1x2, guns.shoot1y2}}) {
+    for (const Vec2 muzzle : {guns.shoot1, guns.shoot1b}) {
         auto& bullet = instance_create<objEBullet>(muzzle.x + shooter.hs, muzzle.y + shooter.vs);
         bullet.hs = way.x;
         bullet.vs = way.y;

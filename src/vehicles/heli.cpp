@@ -33,7 +33,7 @@ void objHeli::touch(objAllPar& other) {
 // ---- Rotors
 
 void objHeli::meet_ground() {
-    camZoom = 0.6 + spd * 0.02 + z * 0.02;
+    cam.zoom = 0.6 + spd * 0.02 + z * 0.02;
     propSpd = active ? std::min(propSpd + 0.2 * gs, propSpdMax) : std::max(propSpd - 0.1 * gs, 0.0);
     audio_emitter_position(carEm, x, y, z * 30);
     if (gt(propSpd, 0))

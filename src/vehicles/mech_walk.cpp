@@ -162,8 +162,6 @@ void objMech::aim_guns() {
     repDir = wrap_angle(headDir);
     const Vec2 barrel = polar(32, repDir);
     const Vec2 left = shoulder(*this, 1, mechSz) + barrel, right = shoulder(*this, -1, mechSz) + barrel;
-    shoot1x1 = left.x;
-    shoot1y1 = left.y;
-    shoot1x2 = right.x;
-    shoot1y2 = right.y;
+    shoot1 = left;
+    shoot1b = right;
 }

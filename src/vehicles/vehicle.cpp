@@ -31,8 +31,8 @@ void objVehiclePar::create() {
     active = false;
     canRepair = true;
     layerDisM = 0.13;
-    camAheadSpdM = 1.2;
-    aimA = aimA2 = aimA3 = 0;
+    cam.aheadSpdM = 1.2;
+    aimA = 0;
     image_speed = 0;
     depth = -9999;
     carEm = audio_emitter_create({200, 1500});
@@ -49,7 +49,6 @@ void objVehiclePar::dress(const VehicleKind& as) {
     image_blend = as.paint.mix();
     windowCol = as.windowCol;
     team = as.team;
-    policeCar = as.policeCar;
     doorsLocked = as.doorsLocked;
     typeJumpOver = as.typeJumpOver;
     weightM = as.weightM;
@@ -77,9 +76,9 @@ void objVehiclePar::on_alarm(int number) {
             hud()[player].hudMenuG = HudMenu::none;
             break;
         case give_back_speed: {  // of what it broke on its way
-            const Vec2 way = polar(spd, dir) + Vec2{readdhs, readdvs};
+            const Vec2 way = polar(spd, dir) + readd;
             spd = point_distance(0, 0, way.x, way.y);
-            readdhs = readdvs = 0;
+            readd = {};
             break;
         }
     }
@@ -242,8 +241,7 @@ void objVehiclePar::aim_gun() {
     if (!gun.shoot) return;
     aimDirA += angle_difference(aimDir, aimDirA) * eased(gun.turnRate, gs);
     const Vec2 muzzle = gun_pivot() + polar(gun.reach, aimDir);
-    shoot1x1 = muzzle.x;
-    shoot1y1 = muzzle.y;
+    shoot1 = muzzle;
 
     const GameObject* prey = get(target);
     if (!ai || !prey || angle_difference(aimDir, point_direction(position(), prey->position())) >= 11) return;

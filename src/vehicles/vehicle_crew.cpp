@@ -128,7 +128,7 @@ void objVehiclePar::work_instruments() {
     if (on_pad && control_pressed(player, Control::run)) slowToggle = !slowToggle;
     if (on_pad ? slowToggle : control_held(player, Control::run)) maxSpdA = aiDriveMaxSpd - 1;
     if (kind->turret.forPlayers && control_pressed(player, Control::shoot1))
-        kind->turret.shoot(*this, {shoot1x1, shoot1y1}, aimDir);
+        kind->turret.shoot(*this, shoot1, aimDir);
 }
 
 // The horn also reaches out to what is around: gates open to it.

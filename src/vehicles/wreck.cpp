@@ -84,7 +84,7 @@ void objCarWreck::touch(objAllPar& other) {
 }
 
 void objWreckPar::return_speed(GameObject& by) {
-    if (by.alarm(give_back_speed) < 0) by.set_alarm(give_back_speed, 1);
+    if (by.alarm(Acting::give_back_speed) < 0) by.set_alarm(Acting::give_back_speed, 1);
 }
 
 // A vehicle hands over the speed with which it comes, and gets back what it has stored.

@@ -29,8 +29,7 @@ void objAllPar::hurt(GameObject& by) {
 Acting& GameObject::acting() {
     static Acting none;
     none = {};
-    none.shoot1x1 = none.shoot1x2 = none.shoot2x1 = x;
-    none.shoot1y1 = none.shoot1y2 = none.shoot2y1 = y;
+    none.shoot1 = none.shoot1b = none.shoot2 = position();
     return none;
 }
 

@@ -109,24 +109,24 @@ struct Acting {
 
     Ref<GameObject> target, follow, lockOn, repair;
     Ref<objConPar> constructing;  // what its player has chosen to build
-    double stunned = 0;           // steps left without control
-    bool criminal = false;
-    bool policeCar = false;
-    double syndiEnemy = 0;   // steps for which the syndicate shoots at it
-    bool wantedKill = true;  // killing it raises the killer's wanted level
+    double syndiEnemy = 0;        // steps for which the syndicate shoots at it
     bool canRepair = false;
+    bool frozen = false;                        // a panel holds its player's attention
+    Vec2 readd;                                 // speed that a contact took, until the alarm gives it back
+    static constexpr int give_back_speed = 10;  // that alarm
     Cover cover;
-    double camZoom = 1;                    // how far away its player sees it from
-    double camAheadSpdM = 0;               // how far the camera runs ahead of its movement
-    double lookAhead = 0, lookAheadG = 0;  // how far the camera looks along its aim, and the goal
+    struct Cam {               // how its player's camera sees it
+        double zoom = 1;       // from how far away
+        double aheadSpdM = 0;  // how far it runs ahead of the movement
+        double lookAhead = 0;  // how far it looks along the aim
+    } cam;
     double aimDir = 0;
-    double hmove = 0, vmove = 0;                  // steering, -1 to 1
-    bool canAim = true;                           // the player may turn it
-    bool looksAhead = false;                      // aims where it goes: people with empty hands
-    double aimA = 0.1, aimA2 = 0.1, aimA3 = 0.1;  // how strongly the aim lines show
-    double shoot1x1 = 0, shoot1y1 = 0;  // muzzles: both barrels of the first gun, then the second gun
-    double shoot1x2 = 0, shoot1y2 = 0;
-    double shoot2x1 = 0, shoot2y1 = 0;
+    double hmove = 0, vmove = 0;  // steering, -1 to 1
+    bool canAim = true;           // the player may turn it
+    bool looksAhead = false;      // aims where it goes: people with empty hands
+    double aimA = 0.1;            // how strongly the aim lines show
+    Vec2 shoot1, shoot1b;         // muzzles: both barrels of the first gun
+    Vec2 shoot2;                  // and the second gun
 };
 
 // Whatever touches, hurts or uses something else, or answers to it. Messages are plain calls; who has no
@@ -141,7 +141,6 @@ public:
     bool typeAiTarget = false;   // AI may choose it as a target
     bool creationClear = true;   // may be removed to keep roads clear
     bool active = true;
-    bool frozen = false;                              // a panel holds its player's attention
     bool explosion = false;                           // the last hit was a blast
     bool police = false, syndi = false, vis = false;  // the side it is on
     signed char player = -1;                          // slot of the player who controls it
@@ -152,27 +151,25 @@ public:
     double hs = 0, vs = 0;        // velocity of the body
     double hsadd = 0, vsadd = 0;  // a push on top of it
     double spin = 0, spd = 0;
-    double dir = 0, chassiDir = 0;         // where it moves, where it faces
-    double weightM = 0, exploWeightM = 1;  // mass in pushes, and how strongly blasts push it
+    double dir = 0, chassiDir = 0;  // where it moves, where it faces
+    double weightM = 0;             // mass in pushes
     double hp = 0, maxHp = 0, dmg = 0;
     bool throwsDebris = true;  // where it is shot
-    double xpHitMulti = 1;     // experience that hitting it brings
     double gs = 1;             // its share of game speed in this step
     double xshake = 0, yshake = 0;
-    double windShake = 1;                        // how much the wind of a rotor shakes it
-    double plx = 0;                              // height at which a flat prop is drawn
-    double layerDisM = 0;                        // distance between its drawn layers
-    double readdhs = 0, readdvs = 0, moveM = 1;  // speed that a contact took, until the alarm gives it back
-    static constexpr int give_back_speed = 10;   // that alarm
+    double windShake = 1;  // how much the wind of a rotor shakes it
+    double layerDisM = 0;  // distance between its drawn layers
+    double moveM = 1;      // share of its speed that the ground leaves it
 
     Ref<GameObject> io;       // sender of the last message
     Ref<GameObject> shooter;  // whom to credit for the last hit
 
-    virtual void hit_mark() {}                         // a shot: the mark that it leaves
-    virtual void impact() {}                           // a shot: its spark
-    virtual void contact(GameObject& by) { io = by; }  // something moved into it
-    virtual void hurt(GameObject& by) { io = by; }     // hit by a shot or blast, which flies on
-    virtual void death(GameObject& by) { io = by; }    // ends a shot at once, a creature only without hp
+    virtual double blast_weight() const { return weightM; }  // when a blast pushes it
+    virtual void hit_mark() {}                               // a shot: the mark that it leaves
+    virtual void impact() {}                                 // a shot: its spark
+    virtual void contact(GameObject& by) { io = by; }        // something moved into it
+    virtual void hurt(GameObject& by) { io = by; }           // hit by a shot or blast, which flies on
+    virtual void death(GameObject& by) { io = by; }  // ends a shot at once, a creature only without hp
     virtual void use(GameObject& by, objPlayerAction& probe) {
         (void)by, (void)probe;
     }  // a person's action key

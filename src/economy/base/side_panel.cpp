@@ -26,13 +26,13 @@ void objMenuPar::step() {
 void objMenuPar::hold_player() {
     GameObject* body = get(players()[player].obj);
     if (!body) return;
-    body->frozen = true;
+    body->acting().frozen = true;
     body->hs = body->vs = 0;
 }
 
 void objMenuPar::close() {
     dest = true;
-    if (GameObject* body = get(players()[player].obj)) body->frozen = false;
+    if (GameObject* body = get(players()[player].obj)) body->acting().frozen = false;
 }
 
 void objMenuPar::draw_gui() {

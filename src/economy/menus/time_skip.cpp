@@ -12,7 +12,7 @@
 namespace {
 void hold_players(bool hold) {
     for (const Player& player : players())
-        if (GameObject* body = get(player.obj)) body->frozen = hold;
+        if (GameObject* body = get(player.obj)) body->acting().frozen = hold;
 }
 }  // namespace
 

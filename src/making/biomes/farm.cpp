@@ -44,7 +44,6 @@ void put_shed(Vec2 place) {
     clutter->sprite_index = spr::yard_farm_prop;
     clutter->image_blend = wood;
     clutter->image_angle = random(360);
-    clutter->plx = 0.01;
     clutter->breakSnd = snd::wood_hit;
 }
 

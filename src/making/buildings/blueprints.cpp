@@ -40,7 +40,6 @@ void put_table(Vec2 middle, double front) {
         piece.sprite_index = sprite;
         piece.image_angle = angle;
         piece.image_index = frame;
-        piece.plx = 0.01;
         piece.rndInd = false;
     };
     constexpr int chair = 2;
@@ -94,15 +93,14 @@ public:
         return thing;
     }
     // Nothing that is small stands where a cell must stay clear; `anywhere` it does.
-    void fixture(double reach, double offset, SpriteId sprite, double height, SoundId sound,
-                 Color colour = c_white, bool anywhere = false) const {
+    void fixture(double reach, double offset, SpriteId sprite, SoundId sound, Color colour = c_white,
+                 bool anywhere = false) const {
         const Vec2 at = house.position() + polar(reach * house.sprite_width(), side) + polar(offset, along);
         if (!anywhere && cell_is_clear(at.x, at.y)) return;
         auto& piece = instance_create<objFloorDecor>(at.x, at.y);
         piece.sprite_index = sprite;
         piece.image_angle = side;
         piece.image_blend = colour;
-        piece.plx = height;
         piece.breakSnd = sound;
         settle(piece, house, side + 180, 4);
     }
@@ -136,17 +134,17 @@ void furnish_apartments(objBuild& house) {
                 yard.lamps();
                 break;
             case 2:
-                yard.fixture(0.5, 54, spr::yard_fixture, 0.01, snd::metal_clank);
+                yard.fixture(0.5, 54, spr::yard_fixture, snd::metal_clank);
                 if (choose(0, 0, 1))
-                    yard.fixture(0.5, 0, spr::yard_fixture_wide, 0.015, {}, c_white, true);
+                    yard.fixture(0.5, 0, spr::yard_fixture_wide, {}, c_white, true);
                 else
-                    yard.fixture(0.5, -48, spr::yard_fixture, 0.01, snd::metal_clank);
+                    yard.fixture(0.5, -48, spr::yard_fixture, snd::metal_clank);
                 break;
             case 3:
-                yard.fixture(0.6, 0, spr::yard_fixture, 0.01, snd::metal_clank);
+                yard.fixture(0.6, 0, spr::yard_fixture, snd::metal_clank);
                 break;
             default:
-                yard.fixture(0.6, 0, spr::yard_fixture_green, 0.02, snd::ornament_break,
+                yard.fixture(0.6, 0, spr::yard_fixture_green, snd::ornament_break,
                              make_colour_rgb(0, 128, 0));
         }
     }
@@ -190,7 +188,6 @@ void furnish_side_of_home(const objBuild& house, const Yard& yard) {
         case 3:
             if (auto* ornament = yard.put<objFloorDecor>(0.6 * width, choose(96, -96))) {
                 ornament->sprite_index = spr::yard_ornament;
-                ornament->plx = 0.01;
                 ornament->breakSnd = snd::ornament_break;
             }
             break;
@@ -236,11 +233,11 @@ void furnish_side_of_ruin(objBuild& ruin, double side) {
         }
         case 2:
             for (const double offset : {64, -64})
-                yard.fixture(0.6, offset, spr::yard_fixture, 0.01, snd::metal_clank, pale);
-            if (choose(0, 0, 1)) yard.fixture(0.6, 0, spr::yard_fixture_wide, 0.015, {}, pale, true);
+                yard.fixture(0.6, offset, spr::yard_fixture, snd::metal_clank, pale);
+            if (choose(0, 0, 1)) yard.fixture(0.6, 0, spr::yard_fixture_wide, {}, pale, true);
             break;
         default:
-            yard.fixture(0.6, 0, spr::yard_fixture_green, 0.02, snd::ornament_break,
+            yard.fixture(0.6, 0, spr::yard_fixture_green, snd::ornament_break,
                          merge_colour(cell.col, make_colour_rgb(0, 128, 0), 0.6));
     }
 }
