@@ -161,7 +161,7 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
     me->x += 600;  // or they would stumble over him
     steps(60);
-    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.aiSearch, 600);
+    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.search.left, 600);
     ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));
     steps(3);
     EXPECT_EQ(passer_by.aiState, AiState::idle);
@@ -176,8 +176,7 @@ TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
             instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
     }
     steps(2);
-    person.idleX = middle.x;
-    person.idleY = middle.y;
+    person.idle.at = middle;
     EXPECT_TRUE(until([&] { return point_distance(person.position(), middle) < 20; }, 1500));
 }
 
@@ -210,9 +209,9 @@ TEST_F(MindsTest, PeopleLeaveTheirHousesAndGoHome) {
     objHuman& person = *instance_nearest<objCivilian>(door.x, door.y);
     EXPECT_NEAR(person.y, door.y - 32, 3);
     EXPECT_EQ(person.charId, inhabitant.charId);
-    person.wanderType = HumanMind::Wander::toEntrance;
-    person.wanderEntrance = door;
-    person.aiWanderGiveUp = 100;
+    person.wander.type = HumanMind::Wander::toEntrance;
+    person.wander.entrance = door;
+    person.wander.giveUp = 100;
     steps(1);
     EXPECT_EQ(instance_number<objCivilian>(), 0);
     EXPECT_TRUE(until([] { return instance_number<objHumanEnter>() == 0; }, 100));

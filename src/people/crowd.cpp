@@ -41,9 +41,9 @@ void ask_for_people(std::vector<Candidate>& candidates, int i, int j) {
 void go_home(objHuman& person) {
     objEntrance* door = instance_nearest<objEntrance>(person.x, person.y);
     if (!door) return;
-    person.wanderType = HumanMind::Wander::toEntrance;
-    person.wanderEntrance = door;
-    person.aiWanderGiveUp = 300;
+    person.wander.type = HumanMind::Wander::toEntrance;
+    person.wander.entrance = door;
+    person.wander.giveUp = 300;
 }
 
 void place(const Candidate& candidate) {

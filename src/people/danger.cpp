@@ -11,12 +11,11 @@ void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {
 }
 
 void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
-    if (person.aiState != AiState::flee) person.aiFleePrev = person.aiState;
+    if (person.aiState != AiState::flee) person.flee.prev = person.aiState;
     person.aiState = AiState::flee;
-    person.aiDangerX = danger.x;
-    person.aiDangerY = danger.y;
-    person.aiDangerDis = dangerDis;
-    person.aiDangerTmr = steps;
+    person.flee.danger = danger;
+    person.flee.dis = dangerDis;
+    person.flee.tmr = steps;
 }
 
 void objDangerPar::create() {
@@ -36,12 +35,12 @@ void hear_of(objHuman& person, Vec2 danger, double dangerDis) {
     if (distance >= dangerDis) return;
     if (person.aiState != AiState::flee) {
         if (!person.aiFlees) return;
-    } else if (distance >= point_distance(person.x, person.y, person.aiDangerX, person.aiDangerY)) {
+    } else if (distance >= point_distance(person.position(), person.flee.danger)) {
         return;  // runs from something closer already
     }
     flee_from(person, danger, dangerDis, 400);
     if (choose(0, 0, 0, 1))
-        sfx_play(person.x, person.y, person.screamSnd, 0.5, person.screamPitch + random_range(-0.1, 0.1),
+        sfx_play(person.x, person.y, person.flee.scream, 0.5, person.flee.pitch + random_range(-0.1, 0.1),
                  {250, 1000});
 }
 
@@ -55,8 +54,8 @@ void objDangerPar::on_alarm(int) {
     for (objHuman& person : instances<objHuman>()) {
         if (person.by_ai() && person.aiState != AiState::soldier) {
             if (person.police || person.syndi) {
-                person.aiSoldierPrev = person.aiState;
-                person.aiSoldierTmr = 10;
+                person.soldier.prev = person.aiState;
+                person.soldier.tmr = 10;
                 person.aiState = AiState::soldier;
             } else {
                 hear_of(person, danger, dangerDis);
@@ -64,7 +63,7 @@ void objDangerPar::on_alarm(int) {
         }
         if (culprit && person.police && point_distance(person.position(), danger) < person.seeDis) {
             person.aimDir = point_direction(person.position(), culprit->position());
-            person.aiWanderChill = 60;  // stops and looks
+            person.wander.chill = 60;  // stops and looks
         }
     }
     instance_destroy(*this);

@@ -56,9 +56,9 @@ void objHumanEnter::enter_street() {
     auto& person = static_cast<objHuman&>(instance_create(exitObj, x, y));
     human_extract(person, human_compress(*this));
     turn_to(person, headDir, chassiDir);
-    if (const objEntrance* door = get(wanderEntrance)) {
-        person.wanderType = Wander::toEntrance;
-        person.wanderEntrance = door;
+    if (const objEntrance* door = get(wander.entrance)) {
+        person.wander.type = Wander::toEntrance;
+        person.wander.entrance = door;
         person.aiState = AiState::wander;
     }
     instance_destroy(*this);
@@ -72,7 +72,7 @@ void walk_out_of_door(Vec2 door, double dir, const HumanRecord& record, objEntra
     person.goalX = street.x;
     person.goalY = street.y;
     person.exitObj = record.type;
-    person.wanderEntrance = goal;
+    person.wander.entrance = goal;
     person.headA = person.torsoA = person.legA = person.wepA = 0;
 }
 

@@ -41,9 +41,8 @@ void objHuman::create() {
     onW = pos_cell(x);
     onH = pos_cell(y);
     biomeStart = world_grid().look(onW, onH).biome;
-    idleX = aiWanderX = targetLastX = x;
-    idleY = aiWanderY = targetLastY = y;
-    idleAim = choose(0, 90, 180, 270);
+    idle.at = wander.to = soldier.last = position();
+    idle.aim = choose(0, 90, 180, 270);
     const objHuman* leader = instance_nearest_nth<objHuman>(x, y, 1 + irandom(5));
     if (leader && leader != this && leader->by_ai()) follow = leader;
     myEm = audio_emitter_create();
@@ -51,7 +50,7 @@ void objHuman::create() {
     constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
                                                  {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},
                                                  {snd::talk_c_1, snd::talk_c_2, snd::talk_c_3}};
-    talk = voices[irandom(2)];
+    talk.lines = voices[irandom(2)];
 
     equip();
     set_alarm(set_up, 1);
@@ -63,8 +62,7 @@ void objHuman::on_alarm(int number) {
         case set_up:
             image_xscale = image_yscale = looks.scaleDef;
             mask_index = spr::mask_human;
-            idleX = x;
-            idleY = y;
+            idle.at = position();
             take_max_hp();
             if (quest != QuestKind::none) quests_prep(*this);
             if (by_ai()) headDirSpdM = 0.2;

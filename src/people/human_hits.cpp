@@ -41,8 +41,8 @@ void objHuman::fight_back() {
     const bool peaceful = aiState == AiState::wander || aiState == AiState::follow ||
                           aiState == AiState::quest || aiState == AiState::flee || aiState == AiState::idle;
     if (!peaceful || (wep == Weapon::none && wep2 == Weapon::none)) return;
-    aiSoldierPrev = aiState == AiState::flee ? aiFleePrev : aiState;
-    aiSoldierTmr = 100;
+    soldier.prev = aiState == AiState::flee ? flee.prev : aiState;
+    soldier.tmr = 100;
     aiState = AiState::soldier;
 }
 
@@ -64,7 +64,7 @@ void objHuman::hurt(GameObject& by) {
     if (!attacker || !same_side(*attacker, *this)) fight_back();
     if (!by_ai()) set_alarm(close_menu, 1);
 
-    aiShootTmr = 0;
+    soldier.shootTmr = 0;
     const double push = thrown_by(by, *this);
     const double strength = clamp(by.dmg * 5, 0, 5);
     hsadd += lx(push) * strength;
@@ -76,8 +76,8 @@ void objHuman::hurt(GameObject& by) {
     reeling = by_ai() ? 20 : 3;
     headDir += choose(11, -11);
     chassiDir += choose(60, -60);
-    fleeLook = 0;
-    fleeLookChill = 100 + random(50);
+    flee.look = 0;
+    flee.lookChill = 100 + random(50);
     legInd = 0;
     sfx_play(x, y, choose(snd::pain_1, snd::pain_2), 1, 0.7 + random(0.8), {512, 2000});
 
@@ -172,9 +172,9 @@ void objHuman::use(GameObject& by, objPlayerAction& probe) {
         quests_apply(*this, *speaker);
     else if (aiState != AiState::flee)
         greet();
-    if (aiState != AiState::talk) aiTalkPrev = aiState;
+    if (aiState != AiState::talk) talk.prev = aiState;
     aiState = AiState::talk;
-    talking = speaker;
+    talk.with = speaker;
 }
 
 // Never the same twice in a row.
@@ -195,7 +195,8 @@ void objHuman::greet() {
 
 void objHuman::show_text_talk(TextBox text) {
     myText = show_text(std::move(text), myText);
-    sfx_play(x, y, choose(talk[0], talk[1], talk[2]), 1, talkPitch + random_range(-0.1, 0.1), {250, 1000});
+    sfx_play(x, y, choose(talk.lines[0], talk.lines[1], talk.lines[2]), 1,
+             talk.pitch + random_range(-0.1, 0.1), {250, 1000});
 }
 
 // Another person takes this one by the arms.

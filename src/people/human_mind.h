@@ -20,7 +20,6 @@ struct HumanMind {
     bool destOutsideView = true;  // gone once nobody sees it
     static constexpr double aiCiviSpd = 1.5, aiCiviRunSpd = 3, aiRunSpd = 4;
     static constexpr double seeDis = 400, seeAngle = 60;  // to either side of the head
-    double aiWanderChillH = 0;                            // until it turns its head again
     double aiWalkCol = 0;  // above 0: it ran into something just now, and walks around everything
     struct Detour {
         Vec2 goal;
@@ -31,28 +30,34 @@ struct HumanMind {
         bool hopeless(Vec2 place) const { return ge(stuck, 900) && leads_to(place); }
     } detour;
 
-    // ---- Strolling from place to place, and to the doors of houses
     const Biome* biomeStart = nullptr;  // where it is at home
-    double aiWanderX = 0, aiWanderY = 0;
-    double aiWanderChill = 0;   // rests for so long
-    double aiWanderGiveUp = 0;  // until it looks for another goal
-    enum class Wander : unsigned char { about, toEntrance } wanderType = Wander::about;
-    Ref<objEntrance> wanderEntrance;
+    enum class Wander : unsigned char { about, toEntrance };
+    struct Stroll {  // from place to place, and to the doors of houses
+        Vec2 to;
+        double chill = 0;      // rests for so long
+        double headChill = 0;  // until it turns its head again
+        double giveUp = 0;     // until it looks for another goal
+        Wander type = Wander::about;
+        Ref<objEntrance> entrance;
+    } wander;
 
-    // ---- Standing at a post
-    double idleX = 0, idleY = 0, idleAim = 0;
+    struct Post {  // where it stands when it has nothing to do
+        Vec2 at;
+        double aim = 0;
+    } idle;
 
-    // ---- Talking
-    AiState aiTalkPrev = AiState::wander;  // what it did before
-    Ref<objHuman> talking;                 // with whom
-    static constexpr double talkTmrDef = 50, talkTmrRnd = 300;
-    double talkTimeDef = irandom(300) + 50, talkTime = talkTimeDef;
-    double talkTmr = talkTmrDef + random(talkTmrRnd);  // until it looks for company
-    std::array<SoundId, 3> talk{};                     // its lines
-    double talkPitch = 0.8 + random(0.6);
-    Voice talkSnd;
-    Vec2 headTalk;  // the head bobs with the words
-    double headTalkTmr = 0;
+    struct Talk {
+        AiState prev = AiState::wander;  // what it did before
+        Ref<objHuman> with;
+        static constexpr double tmrDef = 50, tmrRnd = 300;
+        double timeDef = irandom(300) + 50, time = timeDef;
+        double tmr = tmrDef + random(tmrRnd);  // until it looks for company
+        std::array<SoundId, 3> lines{};
+        double pitch = 0.8 + random(0.6);
+        Voice snd;
+        Vec2 head;  // it bobs with the words
+        double headTmr = 0;
+    } talk;
 
     // ---- Keeping company
     double aiFollowDir = choose(135, 135, 180, 90, -90);  // its place, from where the leader faces
@@ -60,42 +65,45 @@ struct HumanMind {
     Ref<objHuman> protect;                                // whom a bodyguard keeps near
     double protectDisStay = random(200) + 100;
 
-    // ---- Fleeing
-    AiState aiFleePrev = AiState::wander;
     bool aiFlees = true;
-    double aiDangerX = 0, aiDangerY = 0, aiDangerDis = 0;  // it flees from here until it is so far away
-    double aiDangerTmr = 0;                                // or for so many steps
-    double fleeDirAdd = 0, fleeDirTmr = 1;                 // it runs in zigzags
-    double fleeLook = 0, fleeLookChill = irandom(200);     // looks back, and will again
-    SoundId screamSnd = any_scream();
-    double screamPitch = 0.8 + random(0.7);
+    struct Flee {
+        AiState prev = AiState::wander;
+        Vec2 danger;                      // from here
+        double dis = 0, tmr = 0;          // until it is so far away, or for so many steps
+        double dirAdd = 0, dirTmr = 1;    // in zigzags
+        double look = 0;                  // looks back for so long
+        double lookChill = irandom(200);  // and again after this
+        SoundId scream = any_scream();
+        double pitch = 0.8 + random(0.7);
+    } flee;
 
-    // ---- Fighting
-    AiState aiSoldierPrev = AiState::wander;
-    double aiSoldierTmr = -1;                 // looks so long for somebody to fight; -1: does nothing else
-    int aiCheckNo = 1;                        // it thinks about one possible enemy in each step
-    double reTargetTmr = 0;                   // above 0: until it chooses anew
-    double targetLastX = 0, targetLastY = 0;  // where it saw the target last
-    bool aiSeeTarget = false;
-    double aiSeeTargetTmr = 0;  // until it looks again
-    static constexpr double aiCantSeeTmrDef = 400;
-    double aiCantSeeTmr = aiCantSeeTmrDef;  // until it gives up
-    bool aiShoot = false;
-    double aiShootTmr = 50;                // until it fires, or stops
-    double aiDisRnd = 0, aiDisRndTmr = 0;  // it keeps its distance, more or less
-    bool aiRun = false;
-    double aiRunTmr = 0;
-    double strafe = 0, aiStrafeCool = 0;  // backs off straight, or to one side
-    double aiSwapTmr = 100 + random(200);
-    SoundId targetSnd = any_call(), targetSnd2 = any_shout();
-    double targetPitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
+    struct Soldier {  // whoever fights
+        AiState prev = AiState::wander;
+        double tmr = -1;         // looks so long for somebody to fight; -1: does nothing else
+        int checkNo = 1;         // it thinks about one possible enemy in each step
+        double reTargetTmr = 0;  // above 0: until it chooses anew
+        Vec2 last;               // where it saw the target last
+        bool sees = false;       // the target
+        double seeTmr = 0;       // until it looks again
+        static constexpr double cantSeeTmrDef = 400;
+        double cantSeeTmr = cantSeeTmrDef;  // until it gives up
+        bool shoots = false;
+        double shootTmr = 50;              // until it fires, or stops
+        double disRnd = 0, disRndTmr = 0;  // it keeps its distance, more or less
+        bool runs = false;
+        double runTmr = 0;
+        double strafe = 0, strafeCool = 0;  // backs off straight, or to one side
+        double swapTmr = 100 + random(200);
+        SoundId call = any_call(), shout = any_shout();
+        double pitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
+    } soldier;
 
-    // ---- Searching for a target that got away
-    double aiSearch = 0;                    // above 0: for so long
-    double aiSearchXs = 0, aiSearchYs = 0;  // around here
-    double aiSearchX = 0, aiSearchY = 0;    // on the way to here
-    bool aiSearchStart = false;             // it has been to the middle
-    double aiSearchChill = 0;               // stands and looks about
+    struct Search {          // for a target that got away
+        double left = 0;     // above 0: for so long
+        Vec2 middle, to;     // around here, and on the way to there
+        bool start = false;  // it has been to the middle
+        double chill = 0;    // stands and looks about
+    } search;
 
     // ---- Quests
     Ref<Instance> question;  // one that was offered to it

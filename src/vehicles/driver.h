@@ -42,8 +42,7 @@ struct DriverMind {
 
     // ---- Hunting: police
     double aiSearch = 0;  // above 0: on the way to where somebody was seen
-    double aiSearchX = 0, aiSearchY = 0;
-    double targetLastX = 0, targetLastY = 0;
+    Vec2 aiSearchAt, targetLast;
     static constexpr double seeDis = 1000;
     double stopDis = 300 + random(200);  // lets the crew out so close to the target
     static constexpr double huntTmrDef = 200;

@@ -40,7 +40,7 @@ void let_crew_out(objVehiclePar& car) {
     for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
         objHuman& officer = vehicle_human_exit(car, place);
         officer.returnVeh = car;
-        if (car.target.empty() && gt(car.aiSearch, 0)) search_around(officer, {car.aiSearchX, car.aiSearchY});
+        if (car.target.empty() && gt(car.aiSearch, 0)) search_around(officer, car.aiSearchAt);
     }
     car.aiSearch = 0;
 }
@@ -49,8 +49,7 @@ void let_crew_out(objVehiclePar& car) {
 
 void hunt(objVehiclePar& car, GameObject& prey) {
     car.target = prey;
-    car.targetLastX = prey.x;
-    car.targetLastY = prey.y;
+    car.targetLast = prey.position();
 }
 
 void ai_car_popo(objVehiclePar& car) {
@@ -70,13 +69,12 @@ void ai_car_popo(objVehiclePar& car) {
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);
-        seen = !(person && person->cover.hides()) && has_view_to(car, {car.targetLastX, car.targetLastY});
+        seen = !(person && person->cover.hides()) && has_view_to(car, car.targetLast);
         if (seen) {
-            car.targetLastX = prey->x;
-            car.targetLastY = prey->y;
+            car.targetLast = prey->position();
         }
     }
-    const Vec2 goal = prey ? Vec2{car.targetLastX, car.targetLastY} : Vec2{car.aiSearchX, car.aiSearchY};
+    const Vec2 goal = prey ? car.targetLast : car.aiSearchAt;
     const double way = point_distance(car.position(), goal);
     if (prey) car.aimDir = point_direction(car.position(), goal);
 

@@ -115,8 +115,7 @@ void spawn_popo_cars() {
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
         car->aiSearch = 1;
-        car->aiSearchX = offender.x;
-        car->aiSearchY = offender.y;
+        car->aiSearchAt = {offender.x, offender.y};
     }
 }
 

@@ -60,8 +60,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
     if (player < 0) player = person->player;
     if (person->police && human.empty()) {
         target = person->target;
-        targetLastX = person->targetLastX;
-        targetLastY = person->targetLastY;
+        targetLast = person->soldier.last;
     }
     if (!person->by_ai()) {
         police = false;

@@ -28,7 +28,7 @@ void offer_quest(objHuman& person) {
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
     person.quest = kind;
     person.aiState = AiState::quest;
-    person.aimDir = person.headDir = person.idleAim = 270;  // faces the players
+    person.aimDir = person.headDir = person.idle.aim = 270;  // faces the players
     person.destOutsideView = false;
 }
 

@@ -52,7 +52,7 @@ void begin(objHuman& giver, const std::string& text) {
     now.questGiver = giver;
     now.start = giver.position();
     giver.questStart = true;
-    giver.talkTime = 30;  // enough words
+    giver.talk.time = 30;  // enough words
     instance_destroy(giver.myQuest);
     sfx_play(giver.x, giver.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
     agree(giver, text);

@@ -27,7 +27,7 @@ void place_taxi_customer(int i, int j, const HumanKind* kind) {
     const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
     auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
     human_extract(customer, new_human(*kind));
-    customer.idleAim = customer.aimDir = point_direction(kerb, middle);
+    customer.idle.aim = customer.aimDir = point_direction(kerb, middle);
     customer.quest = QuestKind::taxi;
     customer.aiState = AiState::quest;
     customer.wep = customer.wep2 = Weapon::none;
@@ -179,8 +179,7 @@ void release_customers(bool happy) {
         person.follow = person.returnVeh = nullptr;
         if (happy) {
             const Vec2 way = taxi->position() + polar(128, random(360));
-            person.aiWanderX = way.x;
-            person.aiWanderY = way.y;
+            person.wander.to = way;
             person.show_text_talk(
                 quest_words(person, choose("Thanks for the ride", "Appreciated", "My gratitude")));
             continue;

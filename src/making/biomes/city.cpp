@@ -136,9 +136,8 @@ void post_officer(Vec2 place, double dir) {
     auto& officer = instance_create<objGov>(place.x, place.y);
     human_extract(officer, new_human(human_popo));
     officer.aiState = AiState::idle;
-    officer.aimDir = officer.idleAim = dir;
-    officer.idleX = place.x;
-    officer.idleY = place.y;
+    officer.aimDir = officer.idle.aim = dir;
+    officer.idle.at = place;
     officer.destOutsideView = false;
 }
 

@@ -4,11 +4,11 @@
 #include "vehicles/crew.h"
 
 void ai_state_idle(objHuman& person) {
-    const Vec2 post{person.idleX, person.idleY};
-    look_around(person, gt(person.aiWanderChill, 0));
+    const Vec2 post = person.idle.at;
+    look_around(person, gt(person.wander.chill, 0));
     ai_randomly_talk(person);
     if (point_distance(person.position(), post) >= 16) return stroll_to(person, post);  // was pushed away
-    person.aimDir = person.idleAim;
+    person.aimDir = person.idle.aim;
     stand_still(person);
 }
 
@@ -64,10 +64,10 @@ void ai_state_escort(objHuman& person) {
 
 // A bodyguard shares the enemies of the one it protects, and never loses sight of its own.
 void ai_state_protect(objHuman& person) {
-    person.reTargetTmr = 500;
+    person.soldier.reTargetTmr = 500;
     const objHuman* client = get(person.protect);
     if (client) {
-        person.idleAim = client->idleAim;
+        person.idle.aim = client->idle.aim;
         GameObject* enemy = get(client->target);
         if (enemy && person.target.empty()) fight(person, *enemy);
     }

@@ -6,16 +6,16 @@ namespace {
 
 // True while it looks back.
 bool look_back(objHuman& person) {
-    if (gt(person.fleeLook, 0)) {
-        person.fleeLook -= person.gs;
+    if (gt(person.flee.look, 0)) {
+        person.flee.look -= person.gs;
         person.chassiDir -= 2 * person.gs;
-        if (gt(person.fleeLook, 0)) return true;
-        person.fleeLookChill = 50 + random(200);
-        sfx_play(person.x, person.y, person.screamSnd, 0.5, person.screamPitch, {250, 1000});
+        if (gt(person.flee.look, 0)) return true;
+        person.flee.lookChill = 50 + random(200);
+        sfx_play(person.x, person.y, person.flee.scream, 0.5, person.flee.pitch, {250, 1000});
         return false;
     }
-    person.fleeLookChill -= person.gs;
-    if (le(person.fleeLookChill, 0)) person.fleeLook = 20 + random(30);
+    person.flee.lookChill -= person.gs;
+    if (le(person.flee.lookChill, 0)) person.flee.look = 20 + random(30);
     return false;
 }
 
@@ -30,14 +30,14 @@ Vec2 way_out(const objHuman& person, double away) {
 }
 
 void run_away(objHuman& person, double away) {
-    person.fleeDirTmr -= person.gs;
-    if (le(person.fleeDirTmr, 0)) {
-        person.fleeDirAdd = choose(0, 22, -22, 45, -45);
-        person.fleeDirTmr = 40 + random(60);
+    person.flee.dirTmr -= person.gs;
+    if (le(person.flee.dirTmr, 0)) {
+        person.flee.dirAdd = choose(0, 22, -22, 45, -45);
+        person.flee.dirTmr = 40 + random(60);
     }
     const bool looks_back = look_back(person);
     if (!looks_back) person.hum_run();
-    const Vec2 goal = way_out(person, away + person.fleeDirAdd);
+    const Vec2 goal = way_out(person, away + person.flee.dirAdd);
     ai_human_move(person, goal.x, goal.y, HumanMind::aiCiviRunSpd * (looks_back ? 0.5 : 1), person.run);
     if (looks_back) person.aimDir = wrap_angle(person.aimDir + 180);
 }
@@ -45,16 +45,16 @@ void run_away(objHuman& person, double away) {
 }  // namespace
 
 void ai_state_flee(objHuman& person) {
-    const Vec2 danger{person.aiDangerX, person.aiDangerY};
-    const bool near = point_distance(person.position(), danger) < person.aiDangerDis;
+    const Vec2 danger = person.flee.danger;
+    const bool near = point_distance(person.position(), danger) < person.flee.dis;
     person.headDirAdd = 0;
     person.dragging = nullptr;
-    person.aiDangerTmr -= person.gs;
+    person.flee.tmr -= person.gs;
     if (near) run_away(person, point_direction(danger, person.position()));
-    if (!near || le(person.aiDangerTmr, 0)) {
-        person.aiWanderChill = 50 + random(500);
+    if (!near || le(person.flee.tmr, 0)) {
+        person.wander.chill = 50 + random(500);
         person.aimDir = point_direction(person.position(), danger);
-        person.aiState = person.aiFleePrev;
+        person.aiState = person.flee.prev;
         stand_still(person);
     }
     // Who is being escorted would rather not be left behind.

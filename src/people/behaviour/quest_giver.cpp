@@ -30,9 +30,9 @@ void answer_horn(objHuman& person) {
 void wait_for_race(objHuman& racer) {
     answer_horn(racer);
     racer.aiFlees = true;
-    const Vec2 post{racer.idleX, racer.idleY};
+    const Vec2 post = racer.idle.at;
     if (point_distance(racer.position(), post) >= 16) return stroll_to(racer, post);
-    racer.aimDir = racer.idleAim;
+    racer.aimDir = racer.idle.aim;
     stand_still(racer);
 }
 

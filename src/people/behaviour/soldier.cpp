@@ -41,11 +41,11 @@ void stand_by(objHuman& person) {
     hold_weapon_ready(person, searches);
     if (searches) return;
     if (GameObject* vehicle = get(person.returnVeh)) return return_to(person, *vehicle);
-    if (lt(person.aiSoldierTmr, 0)) return person.police ? go_on_beat(person) : look_around(person, false);
-    person.aiSoldierTmr -= person.gs;
-    if (gt(person.aiSoldierTmr, 0)) return;
-    person.aiSoldierTmr = -1;
-    person.aiState = person.aiSoldierPrev;
+    if (lt(person.soldier.tmr, 0)) return person.police ? go_on_beat(person) : look_around(person, false);
+    person.soldier.tmr -= person.gs;
+    if (gt(person.soldier.tmr, 0)) return;
+    person.soldier.tmr = -1;
+    person.aiState = person.soldier.prev;
 }
 
 // ---- With a target
@@ -68,14 +68,14 @@ bool sees(const objHuman& person, GameObject& target) {
 }
 
 void look_for(objHuman& person, GameObject& target) {
-    if (gt(person.aiSeeTargetTmr, 0)) {
-        person.aiSeeTargetTmr -= person.gs;
+    if (gt(person.soldier.seeTmr, 0)) {
+        person.soldier.seeTmr -= person.gs;
         return;
     }
-    person.aiSeeTargetTmr = 5 + random(10);
-    const bool saw = person.aiSeeTarget;
-    person.aiSeeTarget = sees(person, target);
-    if (person.aiSeeTarget && !saw) shout(person);
+    person.soldier.seeTmr = 5 + random(10);
+    const bool saw = person.soldier.sees;
+    person.soldier.sees = sees(person, target);
+    if (person.soldier.sees && !saw) shout(person);
 }
 
 // The other weapon, if only that one reaches so far, and sometimes for a change.
@@ -83,97 +83,97 @@ void choose_weapon(objHuman& person, double distance) {
     if (person.wep2 == Weapon::none) return;
     const bool other_reaches = distance < firing(person.wep2).shootDis;
     if (distance <= firing(person.wep).shootDis) {
-        person.aiSwapTmr -= person.gs;
-        if (gt(person.aiSwapTmr, 0)) return;
-        person.aiSwapTmr = 100 + random(200);
+        person.soldier.swapTmr -= person.gs;
+        if (gt(person.soldier.swapTmr, 0)) return;
+        person.soldier.swapTmr = 100 + random(200);
     }
     if (other_reaches) hum_swap_start(person, 1 - person.curWep);
 }
 
 // Now and then it changes its mind about the distance, runs for a while, or backs off sideways.
 void change_mind(objHuman& person) {
-    person.aiDisRndTmr -= person.gs;
-    person.aiStrafeCool -= person.gs;
-    person.aiRunTmr -= person.gs;
-    if (le(person.aiRunTmr, 0)) person.aiRun = false;
-    if (le(person.aiDisRndTmr, 0)) {
-        person.aiDisRnd = random_range(-128, 128);
-        person.aiDisRndTmr = 10 + random(70);
-        if (!person.aiRun && choose(false, false, true)) {
-            person.aiRun = true;
-            person.aiRunTmr = 50 + random(50);
-            person.strafe = choose(90, -90);
-            person.aiStrafeCool = 50 + random(50);
+    HumanMind::Soldier& mind = person.soldier;
+    mind.disRndTmr -= person.gs;
+    mind.strafeCool -= person.gs;
+    mind.runTmr -= person.gs;
+    if (le(mind.runTmr, 0)) mind.runs = false;
+    if (le(mind.disRndTmr, 0)) {
+        mind.disRnd = random_range(-128, 128);
+        mind.disRndTmr = 10 + random(70);
+        if (!mind.runs && choose(false, false, true)) {
+            mind.runs = true;
+            mind.runTmr = 50 + random(50);
+            mind.strafe = choose(90, -90);
+            mind.strafeCool = 50 + random(50);
         }
     }
-    if (le(person.aiStrafeCool, 0)) {
-        person.strafe = choose(90, 0, 0, -90);
-        person.aiStrafeCool = 50 + random(50);
+    if (le(mind.strafeCool, 0)) {
+        mind.strafe = choose(90, 0, 0, -90);
+        mind.strafeCool = 50 + random(50);
     }
 }
 
 void keep_distance(objHuman& person, double distance) {
+    HumanMind::Soldier& mind = person.soldier;
     const Firing& weapon = firing(person.wep);
-    const Vec2 last{person.targetLastX, person.targetLastY};
+    const Vec2 last = mind.last;
     Vec2 goal = last;
-    if (distance < weapon.closeDis + person.aiDisRnd)
-        goal = person.position() + polar(16, point_direction(last, person.position()) - person.strafe);
-    else if (distance <= weapon.farDis + person.aiDisRnd)
+    if (distance < weapon.closeDis + mind.disRnd)
+        goal = person.position() + polar(16, point_direction(last, person.position()) - mind.strafe);
+    else if (distance <= weapon.farDis + mind.disRnd)
         return stand_still(person);
-    if (person.aiRun) person.hum_run();
+    if (mind.runs) person.hum_run();
     ai_human_move(person, goal.x, goal.y, person.run ? HumanMind::aiRunSpd : person.maxSpd, person.run);
-    if (person.hmove == 0 && person.vmove == 0) person.aiRun = false;
+    if (person.hmove == 0 && person.vmove == 0) mind.runs = false;
 }
 
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
-    person.targetLastX = target.x;
-    person.targetLastY = target.y;
+    HumanMind::Soldier& mind = person.soldier;
+    mind.last = target.position();
     person.aimDir = point_direction(person.position(), target.position());
     if (distance >= firing(person.wep).shootDis) return;
-    person.aiShootTmr -= person.gs;
-    if (le(person.aiShootTmr, 0)) {
-        person.aiShootTmr = 30 + random(150);
-        person.aiShoot = !person.aiShoot;
+    mind.shootTmr -= person.gs;
+    if (le(mind.shootTmr, 0)) {
+        mind.shootTmr = 30 + random(150);
+        mind.shoots = !mind.shoots;
     }
-    if (person.aiShoot) hum_shoot(person);
+    if (mind.shoots) hum_shoot(person);
 }
 
 // Officers spare each other, and players whom the police has forgotten. Who is watched can't hide.
 bool police_spares(const objHuman& officer, GameObject& target) {
     if (!officer.police) return false;
     if (target.player < 0) return target.police;
-    if (officer.aiSeeTarget) target.acting().cover.watch(20);
+    if (officer.soldier.sees) target.acting().cover.watch(20);
     return wanted().pwanted[static_cast<std::size_t>(target.player)] < 0;
 }
 
 // True if it wants to choose anew.
 bool grows_tired(objHuman& person, const GameObject& target) {
     if (!target.active) return true;
-    if (le(person.reTargetTmr, 0)) return false;
-    person.reTargetTmr -= person.gs;
-    return le(person.reTargetTmr, 0);
+    if (le(person.soldier.reTargetTmr, 0)) return false;
+    person.soldier.reTargetTmr -= person.gs;
+    return le(person.soldier.reTargetTmr, 0);
 }
 
 void lose_target(objHuman& person) {
     be_puzzled(person);
     person.target = nullptr;
-    search_around(person, {person.targetLastX, person.targetLastY});
+    search_around(person, person.soldier.last);
 }
 
 }  // namespace
 
 void fight(objHuman& person, GameObject& target) {
     person.target = target;
-    person.targetLastX = target.x;
-    person.targetLastY = target.y;
+    person.soldier.last = target.position();
 }
 
 void search_around(objHuman& person, Vec2 place) {
-    person.aiSearch = 800;
-    person.aiSearchX = person.aiSearchXs = place.x;
-    person.aiSearchY = person.aiSearchYs = place.y;
-    person.aiSearchStart = false;
-    person.aiSearchChill = 0;
+    person.search.left = 800;
+    person.search.to = person.search.middle = place;
+    person.search.start = false;
+    person.search.chill = 0;
 }
 
 // Soldiers by profession stay in this state. Others, with aiSoldierTmr, go back to what they did.
@@ -183,28 +183,28 @@ void ai_state_soldier(objHuman& person) {
         person.target = nullptr;
         return stand_by(person);
     }
-    if (gt(person.aiSoldierTmr, -1)) person.aiSoldierTmr = 100;
-    person.aiCheckNo = 1;
-    person.aiSearch = 0;
+    if (gt(person.soldier.tmr, -1)) person.soldier.tmr = 100;
+    person.soldier.checkNo = 1;
+    person.search.left = 0;
     person.headDirAdd = 0;
     if (!person.wepEquip && is_armed(person) && hands_free(person)) person.draw_weapon();
 
-    const double distance = point_distance(person.x, person.y, person.targetLastX, person.targetLastY);
+    const double distance = point_distance(person.position(), person.soldier.last);
     choose_weapon(person, distance);
     look_for(person, *target);
     change_mind(person);
     keep_distance(person, distance);
-    if (person.aiSeeTarget) aim_and_fire(person, *target, distance);
+    if (person.soldier.sees) aim_and_fire(person, *target, distance);
 
     if (police_spares(person, *target)) {
         person.target = nullptr;
-    } else if (person.aiSeeTarget) {
-        person.aiCantSeeTmr = HumanMind::aiCantSeeTmrDef;
+    } else if (person.soldier.sees) {
+        person.soldier.cantSeeTmr = HumanMind::Soldier::cantSeeTmrDef;
         if (!grows_tired(person, *target)) return;
         person.target = nullptr;
-        person.aiSeeTargetTmr = 0;
+        person.soldier.seeTmr = 0;
     } else {
-        person.aiCantSeeTmr -= person.gs;
-        if (le(person.aiCantSeeTmr, 0)) lose_target(person);
+        person.soldier.cantSeeTmr -= person.gs;
+        if (le(person.soldier.cantSeeTmr, 0)) lose_target(person);
     }
 }

@@ -13,10 +13,10 @@ bool has_time_to_talk(const objHuman& person) {
 }
 
 void start_talk(objHuman& person, objHuman& partner, double time) {
-    if (person.aiState != AiState::talk) person.aiTalkPrev = person.aiState;
+    if (person.aiState != AiState::talk) person.talk.prev = person.aiState;
     person.aiState = AiState::talk;
-    person.talking = partner;
-    person.talkTime = time;
+    person.talk.with = partner;
+    person.talk.time = time;
 }
 
 // They would stand half inside each other. Players choose how close they stand, and must reach whom they
@@ -29,18 +29,19 @@ void make_room(objHuman& person, const objHuman& partner) {
 }
 
 void say_next_line(objHuman& person) {
-    person.talkSnd = sfx_play(person.x, person.y, choose(person.talk[0], person.talk[1], person.talk[2]), 0.7,
-                              person.talkPitch + random_range(-0.1, 0.1), {250, 1000});
+    person.talk.snd =
+        sfx_play(person.x, person.y, choose(person.talk.lines[0], person.talk.lines[1], person.talk.lines[2]),
+                 0.7, person.talk.pitch + random_range(-0.1, 0.1), {250, 1000});
 }
 
 void bob_head(objHuman& person) {
-    person.headTalkTmr -= person.gs;
-    if (le(person.headTalkTmr, 0)) {
-        person.headTalk.x = choose(0, 2, -2, 3, -3);
-        person.headTalk.y = choose(0, 2, -2, 3, -3);
-        person.headTalkTmr = 2 + irandom(6);
+    person.talk.headTmr -= person.gs;
+    if (le(person.talk.headTmr, 0)) {
+        person.talk.head.x = choose(0, 2, -2, 3, -3);
+        person.talk.head.y = choose(0, 2, -2, 3, -3);
+        person.talk.headTmr = 2 + irandom(6);
     }
-    person.headAdd = person.headTalk;
+    person.headAdd = person.talk.head;
 }
 
 }  // namespace
@@ -50,34 +51,34 @@ SoundId any_call() { return choose(snd::spot_1, snd::spot_2, snd::spot_3, snd::s
 SoundId any_shout() { return choose(snd::shout_1, snd::shout_2, snd::shout_3); }
 
 void ai_randomly_talk(objHuman& person) {
-    if (!person.talking.empty()) return;
-    person.talkTmr -= person.gs;
-    if (gt(person.talkTmr, 0) || world_grid().look_at(person.x, person.y).roadSpr < 0 ||
+    if (!person.talk.with.empty()) return;
+    person.talk.tmr -= person.gs;
+    if (gt(person.talk.tmr, 0) || world_grid().look_at(person.x, person.y).roadSpr < 0 ||
         on_carriageway(person.x, person.y))
         return;
-    person.talkTmr = HumanMind::talkTmrDef + random(HumanMind::talkTmrRnd);
+    person.talk.tmr = HumanMind::Talk::tmrDef + random(HumanMind::Talk::tmrRnd);
     for (objHuman& other : person.collision_circle_list<objHuman>(person.x, person.y, 48)) {
         if (!has_time_to_talk(other)) continue;
-        start_talk(person, other, person.talkTimeDef);
-        start_talk(other, person, person.talkTimeDef);
+        start_talk(person, other, person.talk.timeDef);
+        start_talk(other, person, person.talk.timeDef);
     }
 }
 
 void ai_state_talk(objHuman& person) {
-    const objHuman* partner = get(person.talking);
+    const objHuman* partner = get(person.talk.with);
     person.headDirAdd = 0;
-    person.talkTime -= person.gs;
+    person.talk.time -= person.gs;
     stand_still(person);
-    if (!partner || le(person.talkTime, 0)) {
-        person.aiState = person.aiTalkPrev;
-        person.talking = nullptr;
-        person.talkTime = person.talkTimeDef;  // for whoever speaks to it next
+    if (!partner || le(person.talk.time, 0)) {
+        person.aiState = person.talk.prev;
+        person.talk.with = nullptr;
+        person.talk.time = person.talk.timeDef;  // for whoever speaks to it next
         return;
     }
     make_room(person, *partner);
     person.aimDir = point_direction(person.position(), partner->position());
     person.torsoIndAdd = 0;
-    if (audio_is_playing(person.talkSnd))
+    if (audio_is_playing(person.talk.snd))
         bob_head(person);
     else
         say_next_line(person);

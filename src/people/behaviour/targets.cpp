@@ -16,11 +16,11 @@ static void call_out(const objHuman& person, SoundId words, double pitch) {
 }
 
 void shout(objHuman& person) {
-    call_out(person, choose(person.targetSnd, person.targetSnd2), person.targetPitch);
+    call_out(person, choose(person.soldier.call, person.soldier.shout), person.soldier.pitch);
 }
 
 void be_puzzled(objHuman& person) {
-    call_out(person, choose(snd::huh_1, snd::huh_2, snd::huh_3), person.huhPitch);
+    call_out(person, choose(snd::huh_1, snd::huh_2, snd::huh_3), person.soldier.huhPitch);
 }
 
 namespace {
@@ -56,8 +56,8 @@ GameObject* next_enemy(objHuman& person) {
     for (const TypeId family : person.syndi ? std::span<const TypeId>(of_police) : of_syndicate) {
         const int count = instance_number(family);
         if (count == 0) continue;
-        if (person.aiCheckNo > count) person.aiCheckNo = 1;
-        return static_cast<GameObject*>(find_nearest(person.x, person.y, person.aiCheckNo++, family));
+        if (person.soldier.checkNo > count) person.soldier.checkNo = 1;
+        return static_cast<GameObject*>(find_nearest(person.x, person.y, person.soldier.checkNo++, family));
     }
     return nullptr;
 }
@@ -125,9 +125,9 @@ void ai_find_target(objHuman& person) {
     GameObject* target = choose_target(person);
     if (!target) return;
     fight(person, *target);
-    person.aiSearch = 0;
-    person.reTargetTmr = 50 + random(100);
-    person.aiCantSeeTmr = HumanMind::aiCantSeeTmrDef;
+    person.search.left = 0;
+    person.soldier.reTargetTmr = 50 + random(100);
+    person.soldier.cantSeeTmr = HumanMind::Soldier::cantSeeTmrDef;
     shout(person);
 }
 
@@ -137,29 +137,28 @@ namespace {
 
 void search_here(objHuman& person) {
     be_puzzled(person);
-    const Vec2 next = Vec2{person.aiSearchXs, person.aiSearchYs} + polar(50 + irandom(250), random(360));
-    person.aiSearchX = next.x;
-    person.aiSearchY = next.y;
-    person.aiSearchStart = true;
-    person.aiSearchChill = 50 + irandom(100);
+    const Vec2 next = person.search.middle + polar(50 + irandom(250), random(360));
+    person.search.to = next;
+    person.search.start = true;
+    person.search.chill = 50 + irandom(100);
 }
 
 }  // namespace
 
 bool ai_search_target(objHuman& person) {
-    if (le(person.aiSearch, 0)) return false;
-    person.aiSearch -= person.gs;
-    if (gt(person.aiSearchChill, 0)) {
-        person.aiSearchChill -= person.gs;
+    if (le(person.search.left, 0)) return false;
+    person.search.left -= person.gs;
+    if (gt(person.search.chill, 0)) {
+        person.search.chill -= person.gs;
         look_around(person, true);
         return true;
     }
-    if (point_distance(person.x, person.y, person.aiSearchX, person.aiSearchY) <= 64) {
+    if (point_distance(person.position(), person.search.to) <= 64) {
         search_here(person);
         return true;
     }
-    const double pace = person.aiSearchStart ? 0.7 : 0.9;
-    ai_human_move(person, person.aiSearchX, person.aiSearchY, person.maxSpd * pace, false);
+    const double pace = person.search.start ? 0.7 : 0.9;
+    ai_human_move(person, person.search.to.x, person.search.to.y, person.maxSpd * pace, false);
     const double sway = 4 * look().sinn[19];
     person.chassiDir += sway;
     person.headDir -= sway;

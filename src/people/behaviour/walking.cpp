@@ -54,9 +54,9 @@ void ai_human_move_nocol(objHuman& person, double x, double y, double spd, bool 
 void stand_still(objHuman& person) { person.hmove = person.vmove = person.hs = person.vs = 0; }
 
 void look_around(objHuman& person, bool restless) {
-    person.aiWanderChillH -= person.gs;
-    if (gt(person.aiWanderChillH, 0)) return;
-    person.aiWanderChillH = 30 + random(30);
+    person.wander.headChill -= person.gs;
+    if (gt(person.wander.headChill, 0)) return;
+    person.wander.headChill = 30 + random(30);
     person.headDirAdd = restless ? choose(0, 45, -45) : choose(0, 0, 22, -22);
     if (restless) person.aimDir += choose(0, 0, 0, 22, -22);
 }

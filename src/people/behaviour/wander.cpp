@@ -36,72 +36,70 @@ bool is_lively(Vec2 goal) {
 
 void choose_goal(objHuman& person) {
     const Cell here = world_grid().look_at(person.x, person.y);
-    person.aiWanderGiveUp = 300;
+    person.wander.giveUp = 300;
     for (int tries = 20; tries > 0; --tries) {
         const Vec2 goal = imagine_goal(person, here);
         if ((tries > 8 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
-        person.aiWanderX = goal.x;
-        person.aiWanderY = goal.y;
-        person.aiWanderChill = choose(false, true) ? 10 + random(20) : 50 + random(500);
+        person.wander.to = goal;
+        person.wander.chill = choose(false, true) ? 10 + random(20) : 50 + random(500);
         return;
     }
-    person.aiWanderGiveUp = 0;
-    person.aiWanderChill = 50 + random(100);
+    person.wander.giveUp = 0;
+    person.wander.chill = 50 + random(100);
 }
 
 // Not through the door that it has just come out of.
 void think_of_home(objHuman& person) {
     objEntrance* door = instance_nearest_nth<objEntrance>(person.x, person.y, 1 + irandom(2));
     if (!door || point_distance(person.position(), door->position()) < 128) return;
-    person.wanderEntrance = door;
-    person.wanderType = Wander::toEntrance;
+    person.wander.entrance = door;
+    person.wander.type = Wander::toEntrance;
 }
 
 void choose_way(objHuman& person) {
-    if (person.wanderType == Wander::about && !person.police && choose(false, false, true))
+    if (person.wander.type == Wander::about && !person.police && choose(false, false, true))
         think_of_home(person);
-    const objEntrance* door = get(person.wanderEntrance);
+    const objEntrance* door = get(person.wander.entrance);
     if (!door || !has_way_to(person, door->position() + polar(32, door->image_angle))) {
-        person.wanderType = Wander::about;
-        person.wanderEntrance = nullptr;
+        person.wander.type = Wander::about;
+        person.wander.entrance = nullptr;
         return choose_goal(person);
     }
-    person.aiWanderGiveUp = 2000;
-    person.aiWanderX = door->x;
-    person.aiWanderY = door->y;
+    person.wander.giveUp = 2000;
+    person.wander.to = door->position();
 }
 
 // True once it has gone inside.
 bool go_home(objHuman& person) {
-    objEntrance* door = get(person.wanderEntrance);
-    if (door && ge(person.aiWanderGiveUp, 2)) {
+    objEntrance* door = get(person.wander.entrance);
+    if (door && ge(person.wander.giveUp, 2)) {
         if (point_distance(person.position(), door->position()) >= 58) return false;
         walk_into_door(person, *door);
         return true;
     }
-    person.wanderType = Wander::about;
-    person.wanderEntrance = nullptr;
-    person.aiWanderGiveUp = 0;
+    person.wander.type = Wander::about;
+    person.wander.entrance = nullptr;
+    person.wander.giveUp = 0;
     return false;
 }
 
 }  // namespace
 
 void ai_state_wander(objHuman& person) {
-    if (person.wanderType == Wander::toEntrance) person.aiWanderChill = 0;
-    const bool rests = gt(person.aiWanderChill, 0);
+    if (person.wander.type == Wander::toEntrance) person.wander.chill = 0;
+    const bool rests = gt(person.wander.chill, 0);
     look_around(person, rests);
     ai_randomly_talk(person);
     if (rests) {
-        person.aiWanderChill -= person.gs;
+        person.wander.chill -= person.gs;
         stand_still(person);
-        if (on_carriageway(person.x, person.y)) person.aiWanderChill = person.aiWanderGiveUp = 0;
+        if (on_carriageway(person.x, person.y)) person.wander.chill = person.wander.giveUp = 0;
         return;
     }
-    person.aiWanderGiveUp -= person.gs;
-    const Vec2 goal{person.aiWanderX, person.aiWanderY};
+    person.wander.giveUp -= person.gs;
+    const Vec2 goal = person.wander.to;
     constexpr double close = 32;  // somebody else may stand there by now
-    if (point_distance(person.position(), goal) < close || le(person.aiWanderGiveUp, 0)) choose_way(person);
-    if (person.wanderType == Wander::toEntrance && go_home(person)) return;
-    stroll_to(person, {person.aiWanderX, person.aiWanderY});
+    if (point_distance(person.position(), goal) < close || le(person.wander.giveUp, 0)) choose_way(person);
+    if (person.wander.type == Wander::toEntrance && go_home(person)) return;
+    stroll_to(person, person.wander.to);
 }
