@@ -218,7 +218,7 @@ TEST_F(QuestsTest, AHornSaysYesToEverybodyWhoWaits) {
         waits.aiState = AiState::quest;
         steps(3);
         EXPECT_FALSE(quests().inQuest);
-        car.honk = 3;
+        car.honk.left = 3;
         steps(5);
         EXPECT_EQ(quests().curQuest, kind);
         quest_fail();

@@ -83,6 +83,6 @@ void objCarParent::touch(objAllPar& other) {
     objVehiclePar* vehicle = as<objVehiclePar>(&other);
     if (!vehicle) return;
     const bool drivers = active && !human.empty() && !vehicle->human.empty() && (ai || vehicle->ai);
-    if (drivers && le(complainSndTmr, 0) && (gt(other.spd, 6) || gt(spd, 6))) complain();
+    if (drivers && !has_complained() && (gt(other.spd, 6) || gt(spd, 6))) complain();
     contact(other);
 }

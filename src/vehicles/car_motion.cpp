@@ -15,14 +15,14 @@
 // ---- Driving
 
 void objCarParent::accelerate() {
-    if (gt(slide, 0)) {  // the engine can't help; the gas keeps the slide going
-        slide -= gs;
-        slideM += (kind->slideMMax * hmove - slideM) * eased(kind->slideMSpd, gs);
+    if (gt(slide.left, 0)) {  // the engine can't help; the gas keeps the slide going
+        slide.left -= gs;
+        slide.turn += (kind->slideMMax * hmove - slide.turn) * eased(kind->slideMSpd, gs);
         if (vmove > 0) spd -= vmove * kind->acc * gs * 0.5;
-        if (vmove >= 0) slide -= gs;
+        if (vmove >= 0) slide.left -= gs;
         return;
     }
-    slideM -= slideM * eased(0.1, gs);
+    slide.turn -= slide.turn * eased(0.1, gs);
     gas_and_brake(0.5);
 }
 
@@ -33,21 +33,21 @@ void objCarParent::steer() {
     // Backwards the wheel works the other way round.
     const double goal = gt(std::fabs(spd), 0.1) ? hmove * kind->turn_rate(spd) * (forward ? 1 : -1) : 0;
     constexpr double straightens = 0.3;
-    if (gt(slide, 0))
+    if (gt(slide.left, 0))
         turnspd += goal * straightens * gs;
     else
         turnspd += (goal - turnspd) * eased(straightens, gs);
     turnspd = clamp(turnspd, -kind->maxTurn, kind->maxTurn);
 
-    dir = wrap_angle(dir - (turnspd + slideM) * gs);
-    if (!eq(spd, 0)) image_angle += angle_difference(dir - slideM * 40, image_angle) * eased(0.3, gs);
+    dir = wrap_angle(dir - (turnspd + slide.turn) * gs);
+    if (!eq(spd, 0)) image_angle += angle_difference(dir - slide.turn * 40, image_angle) * eased(0.3, gs);
     chassiDir = image_angle;
 }
 
 // ---- Tracks
 
 void objCarParent::leave_tracks() {
-    if (onWater || (!handbrake && le(slide, 0))) return;
+    if (onWater || (!handbrake && le(slide.left, 0))) return;
     skidTmr -= gs;
     if (gt(skidTmr, 0)) return;
     skidTmr = 2;

@@ -10,10 +10,10 @@ void objCraftPar::create() {
     objVehiclePar::create();
     opensMenus = true;
     crashSlows = 0.7;
-    blowHurts = 0.1;
-    blowPushes = 0.8;
-    blowSlows = 0.05;
-    dashThrows = canRepair = false;
+    rammed.hurts = 0.1;
+    rammed.pushes = 0.8;
+    rammed.slows = 0.05;
+    rammed.dashThrows = canRepair = false;
     lampByDay = 0;
 }
 

@@ -81,7 +81,7 @@ void take_up_chase(objHuman& officer, const objVehiclePar& car) {
     if (!target->acting().cover.hides())
         fight(officer, *target);
     else if (get_wanted(target) >= 0)
-        search_around(officer, car.targetLast);
+        search_around(officer, car.aiHunt.last);
 }
 
 }  // namespace

@@ -126,9 +126,9 @@ void drive_to_patient(objVehiclePar& car) {
 }
 
 void count_crashes(objVehiclePar& car) {
-    if (car.aiContCrashes == 0) return;
-    car.aiContCrashesTmr -= car.gs;
-    if (le(car.aiContCrashesTmr, 0)) car.aiContCrashes = 0;
+    if (car.aiCrashes.inRow == 0) return;
+    car.aiCrashes.rowTmr -= car.gs;
+    if (le(car.aiCrashes.rowTmr, 0)) car.aiCrashes.inRow = 0;
 }
 
 // Steering for a goal. Racers begin to slide earlier, and never stop.
@@ -161,7 +161,7 @@ void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
         if (!blocked) car.aiCrazyTurn = choose(1, -1);
         car.hmove = blocked ? car.aiCrazyTurn : clamp(-turn * style.gain / 360, -1, 1);
     }
-    if (car.aiContCrashes > 10) {
+    if (car.aiCrashes.inRow > 10) {
         car.hmove = 0;
         car.vmove = 1;
     }

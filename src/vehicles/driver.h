@@ -29,9 +29,11 @@ struct DriverMind {
     double aiBlockedAhead = 0;                  // stands for so many steps: something is in the way
     double aiCrazy = 0;                         // steps of reckless driving
     double aiCrazyTurn = choose(1, -1);         // the side to which it swerves
-    int aiCrashCount = 0;                       // towards the next reckless spell
-    int aiContCrashes = 0;                      // crashes in a row
-    double aiContCrashesTmr = 0;                // steps in which the next one still counts
+    struct Crashes {
+        int count = 0;  // towards the next reckless spell
+        int inRow = 0;
+        double rowTmr = 0;  // steps in which the next one still counts
+    } aiCrashes;
 
     // ---- On the road
     Lane aiLane, aiNextLane;  // decided one cell ahead, in time to slow down for a bend
@@ -41,14 +43,17 @@ struct DriverMind {
     int aiRedLight = 0;                // its place in the queue at a red light, where nobody loses it
 
     // ---- Hunting: police
-    double aiSearch = 0;  // above 0: on the way to where somebody was seen
-    Vec2 aiSearchAt, targetLast;
     static constexpr double seeDis = 1000;
-    double stopDis = 300 + random(200);  // lets the crew out so close to the target
     static constexpr double huntTmrDef = 200;
-    double huntTmr = huntTmrDef;
-    bool huntCharges = false;  // now straight at the target, now along the roads
-    int aiWantedCheck = 0;     // thinks about one offender in each step
+    struct Hunt {
+        double search = 0;  // above 0: on the way to where somebody was seen
+        Vec2 searchAt;
+        Vec2 last;                           // where it saw its target
+        double stopDis = 300 + random(200);  // lets the crew out so close to the target
+        double tmr = huntTmrDef;
+        bool charges = false;  // now straight at the target, now along the roads
+        int wantedCheck = 0;   // thinks about one offender in each step
+    } aiHunt;
 
     Ref<objHuman> ambuTarget;  // whom an ambulance fetches
     int raceCurCheck = 0;      // next checkpoint

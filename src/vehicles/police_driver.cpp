@@ -21,8 +21,8 @@ bool has_view_to(const objVehiclePar& car, Vec2 place) {
 void choose_target(objVehiclePar& car) {
     const std::vector<WantedEntry>& list = wanted().wanted;
     if (list.empty()) return;
-    if (car.aiWantedCheck >= static_cast<int>(list.size())) car.aiWantedCheck = 0;
-    GameObject* offender = get(list[static_cast<std::size_t>(car.aiWantedCheck++)].offender);
+    if (car.aiHunt.wantedCheck >= static_cast<int>(list.size())) car.aiHunt.wantedCheck = 0;
+    GameObject* offender = get(list[static_cast<std::size_t>(car.aiHunt.wantedCheck++)].offender);
     if (!offender || offender == &car || offender->acting().cover.hides()) return;
     const double way = point_distance(car.position(), offender->position());
     if (way < DriverMind::seeDis && !has_view_to(car, offender->position())) return;
@@ -40,27 +40,27 @@ void let_crew_out(objVehiclePar& car) {
     for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
         objHuman& officer = vehicle_human_exit(car, place);
         officer.returnVeh = car;
-        if (car.target.empty() && gt(car.aiSearch, 0)) search_around(officer, car.aiSearchAt);
+        if (car.target.empty() && gt(car.aiHunt.search, 0)) search_around(officer, car.aiHunt.searchAt);
     }
-    car.aiSearch = 0;
+    car.aiHunt.search = 0;
 }
 
 }  // namespace
 
 void hunt(objVehiclePar& car, GameObject& prey) {
     car.target = prey;
-    car.targetLast = prey.position();
+    car.aiHunt.last = prey.position();
 }
 
 void ai_car_popo(objVehiclePar& car) {
     GameObject* prey = get(car.target);
     if (!car.target.empty() && chase_is_over(prey)) {
         car.target = prey = nullptr;
-        car.aiSearch = 0;
+        car.aiHunt.search = 0;
     }
     if (!prey) choose_target(car);
     prey = get(car.target);
-    if (!prey && le(car.aiSearch, 0)) {
+    if (!prey && le(car.aiHunt.search, 0)) {
         car.sirens = false;
         car.aiDriveState = Drive::civil;
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
@@ -69,31 +69,31 @@ void ai_car_popo(objVehiclePar& car) {
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);
-        seen = !(person && person->cover.hides()) && has_view_to(car, car.targetLast);
+        seen = !(person && person->cover.hides()) && has_view_to(car, car.aiHunt.last);
         if (seen) {
-            car.targetLast = prey->position();
+            car.aiHunt.last = prey->position();
         }
     }
-    const Vec2 goal = prey ? car.targetLast : car.aiSearchAt;
+    const Vec2 goal = prey ? car.aiHunt.last : car.aiHunt.searchAt;
     const double way = point_distance(car.position(), goal);
     if (prey) car.aimDir = point_direction(car.position(), goal);
 
-    if (way < car.stopDis) {
+    if (way < car.aiHunt.stopDis) {
         car.aiDriveState = Drive::none;
-        car.huntCharges = false;
-        car.huntTmr = DriverMind::huntTmrDef;
+        car.aiHunt.charges = false;
+        car.aiHunt.tmr = DriverMind::huntTmrDef;
         car.vmove = 1;
         car.car_handbrake();
         car.hmove = car.aiCrazyTurn;
         if (lt(car.spd, 2)) let_crew_out(car);
         return;
     }
-    car.huntTmr -= car.gs;
-    if (le(car.huntTmr, 0)) {
-        car.huntTmr = DriverMind::huntTmrDef;
-        car.huntCharges = !car.huntCharges;
+    car.aiHunt.tmr -= car.gs;
+    if (le(car.aiHunt.tmr, 0)) {
+        car.aiHunt.tmr = DriverMind::huntTmrDef;
+        car.aiHunt.charges = !car.aiHunt.charges;
     }
-    if (prey && seen && (car.huntCharges || way < 600)) {
+    if (prey && seen && (car.aiHunt.charges || way < 600)) {
         car.aiDriveState = Drive::charge;
         return ai_car_drive_to(car, goal);
     }

@@ -196,7 +196,7 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (gt(car.aiBlockedAhead, 0)) speed = 0;
     steer_at(car, lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside));
     lt(car.patience, 0) ? force_way(car) : drive_at_speed(car, speed);
-    if (car.aiContCrashes > 10) {
+    if (car.aiCrashes.inRow > 10) {
         car.hmove = 0;
         car.vmove = 1;
     }

@@ -114,8 +114,8 @@ void spawn_popo_cars() {
         const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
-        car->aiSearch = 1;
-        car->aiSearchAt = {offender.x, offender.y};
+        car->aiHunt.search = 1;
+        car->aiHunt.searchAt = {offender.x, offender.y};
     }
 }
 

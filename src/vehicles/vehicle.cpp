@@ -141,7 +141,7 @@ void objVehiclePar::drive() {
 
 void objVehiclePar::count_down() {
     for (double* timer :
-         {&crashHurtTmr, &justDecaled, &complainSndTmr, &aiCrazy, &syndiEnemy, &breakLightA, &shootCool})
+         {&crashHurtTmr, &justDecaled, &complaint.tmr, &aiCrazy, &syndiEnemy, &breakLightA, &shootCool})
         *timer = std::max(0.0, *timer - gs);
     cover.step(gs);
 }
@@ -164,39 +164,39 @@ void objVehiclePar::sound_engine() {
 
 // One siren for a while, then the other. Two beams turn with the clock, one against the other.
 void objVehiclePar::run_sirens() {
-    if (player < 0 && !human.empty() && (!target.empty() || gt(aiSearch, 0))) sirens = true;
-    if (!sirens) return audio_stop_sound(sirenSnd);
+    if (player < 0 && !human.empty() && (!target.empty() || gt(aiHunt.search, 0))) sirens = true;
+    if (!sirens) return audio_stop_sound(siren.snd);
     double turn = image_angle + 360 / (2 * fastestFlash) * look().time;
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
         lights().light.push_back({spr::light_cone, 0, x, y, 1.5, 1.5, turn, colour, 1});
         turn += 180;
     }
-    sirenTmr -= gs;
-    if (le(sirenTmr, 0)) {
-        secondSiren = !secondSiren;
-        sirenTmr = 300;
-        audio_stop_sound(sirenSnd);
+    siren.tmr -= gs;
+    if (le(siren.tmr, 0)) {
+        siren.second = !siren.second;
+        siren.tmr = 300;
+        audio_stop_sound(siren.snd);
     }
-    if (!audio_is_playing(sirenSnd))
-        sirenSnd =
-            sfx_play_on(carEm, secondSiren ? kind->sirenSnd2 : kind->sirenSnd1, 1, 0.9 + random(0.2), true);
+    if (!audio_is_playing(siren.snd))
+        siren.snd =
+            sfx_play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, 0.9 + random(0.2), true);
 }
 
 // People around take note.
 void objVehiclePar::sound_horn() {
-    if (le(honk, 0)) return audio_stop_sound(honkSnd);
-    honk -= gs;
+    if (le(honk.left, 0)) return audio_stop_sound(honk.snd);
+    honk.left -= gs;
     constexpr double heard = 200;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
         person.honker = *this;
         person.set_alarm(objHuman::forget_horn, 2);
     }
-    if (!audio_is_playing(honkSnd)) honkSnd = sfx_play_on(carEm, snd::horn, 0.8, honkPitch);
+    if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 
 void objVehiclePar::fall_silent() {
     sirens = handbrake = false;
-    for (const Voice voice : {engSnd, gasSnd, sirenSnd, honkSnd, brakeSnd}) audio_stop_sound(voice);
+    for (const Voice voice : {engSnd, gasSnd, siren.snd, honk.snd, brakeSnd}) audio_stop_sound(voice);
 }
 
 SoundId objVehiclePar::choose_complaint() {
@@ -206,13 +206,13 @@ SoundId objVehiclePar::choose_complaint() {
 }
 
 void objVehiclePar::sound_impatient() {
-    honk = choose(30, 8);
-    if (honk < 10 && choose(false, true)) complain();
+    honk.left = choose(30, 8);
+    if (honk.left < 10 && choose(false, true)) complain();
 }
 
 void objVehiclePar::complain() {
-    sfx_play(x, y, angrySnd, 0.6, angryPitch + random_range(-0.1, 0.1), {150, 1000});
-    complainSndTmr = 20;
+    sfx_play(x, y, complaint.snd, 0.6, complaint.pitch + random_range(-0.1, 0.1), {150, 1000});
+    complaint.tmr = 20;
 }
 
 // ---- Lights

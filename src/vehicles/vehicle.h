@@ -52,10 +52,12 @@ public:
     double controlFreeze = 0;  // steps for which nobody steers: racers before the start
 
     // ---- Driving
-    double maxSpdA = 0;      // top speed in this step
-    double turnspd = 0;      // degrees a step
-    double slide = 0;        // steps left of a slide
-    double slideM = 0;       // how far it turns the vehicle further, in degrees a step
+    double maxSpdA = 0;  // top speed in this step
+    double turnspd = 0;  // degrees a step
+    struct Slide {
+        double left = 0;  // steps
+        double turn = 0;  // how far it turns the vehicle further, in degrees a step
+    } slide;
     bool handbrake = false;  // it blocks the wheels in this step
     void car_handbrake();
 
@@ -81,7 +83,11 @@ public:
     void occupants_flee(bool players_too);
 
     // ---- Noise
-    double honk = 0;                                         // steps left of it
+    struct Horn {
+        double left = 0;  // sounds for so many steps
+        double pitch = 0.9 + random(0.2);
+        Voice snd;
+    } honk;
     void sound_impatient();                                  // the driver has waited long enough
     virtual void notice_boarding() { aiBlockedAhead = 50; }  // somebody comes to a door: the driver waits
     bool sirens = false;
@@ -109,9 +115,11 @@ protected:
     void gas_and_brake(double brakes = 1);
     void move_ahead();
     void drift(double pushFades, double spinFades);
-    double crashSlows = 0.2;                                  // share of its speed that a crash takes
-    double blowHurts = 0.2, blowPushes = 3, blowSlows = 0.1;  // when it is rammed
-    bool dashThrows = true;                                   // by a mech that dashes into it
+    double crashSlows = 0.2;  // share of its speed that a crash takes
+    struct Rammed {           // when something drives into it
+        double hurts = 0.2, pushes = 3, slows = 0.1;
+        bool dashThrows = true;  // by a mech that dashes into it
+    } rammed;
 
     Vec2 rim_point(Vec2 own) const;   // of a point of the outline, in the world
     Vec2 nearest_rim(Vec2 to) const;  // the point of the body that is closest
@@ -158,12 +166,17 @@ private:
     Color painted_in;
     bool repaint = true;
 
-    Voice engSnd, gasSnd, burnSnd, honkSnd, sirenSnd, bushSnd;
-    double honkPitch = 0.9 + random(0.2);
-    double sirenTmr = 0;
-    bool secondSiren = choose(false, true);
-    SoundId angrySnd = choose_complaint();
-    double angryPitch = 0.8 + random(0.6);
+    Voice engSnd, gasSnd, burnSnd, bushSnd;
+    struct Siren {
+        Voice snd;
+        double tmr = 0;
+        bool second = choose(false, true);
+    } siren;
+    struct Complaint {
+        SoundId snd = choose_complaint();
+        double pitch = 0.8 + random(0.6);
+        double tmr = 0;
+    } complaint;
     double glassHp = 8 + irandom(4);  // so much damage breaks it
     bool slowToggle = false;
     double repairTmr = 0;
@@ -171,6 +184,6 @@ private:
     static SoundId choose_complaint();
 
 protected:
-    double complainSndTmr = 0;
+    bool has_complained() const { return gt(complaint.tmr, 0); }  // a moment ago
     void complain();
 };

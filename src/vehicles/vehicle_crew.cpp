@@ -60,7 +60,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
     if (player < 0) player = person->player;
     if (person->police && human.empty()) {
         target = person->target;
-        targetLast = person->soldier.last;
+        aiHunt.last = person->soldier.last;
     }
     if (!person->by_ai()) {
         police = false;
@@ -134,7 +134,7 @@ void objVehiclePar::work_instruments() {
 void objVehiclePar::use_lights_and_horn() {
     if (!kind->hasSirens) {
         if (!control_held(player, Control::skill)) return;
-        honk = 2;
+        honk.left = 2;
         act_around(*this, ActionKind::use, 0.5);
     } else if (control_pressed(player, Control::skill)) {
         sirens = !sirens;

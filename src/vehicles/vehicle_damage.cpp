@@ -53,10 +53,10 @@ void objVehiclePar::contact(GameObject& by) {
 
 // After some of them civilians lose their temper, and the police reports who drove into it.
 void objVehiclePar::count_crash(GameObject& by) {
-    if (gt(aiCrazy, 0) || ++aiCrashCount <= (police ? 5 : 10)) return;
+    if (gt(aiCrazy, 0) || ++aiCrashes.count <= (police ? 5 : 10)) return;
     if (police && gt(std::fabs(by.spd), 2)) wanted_add(&by, 0.1, 0.1);
     aiCrazy = police ? 50 : 300;
-    aiCrashCount = 0;
+    aiCrashes.count = 0;
 }
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
@@ -64,16 +64,16 @@ void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {
     double strength = point_distance(0, 0, blow.x, blow.y);
     if (const objMech* mech = dashing_mech(by)) {
         strength = 20;
-        if (dashThrows) blow = polar(strength, mech->dashDir);
+        if (rammed.dashThrows) blow = polar(strength, mech->dashDir);
     }
-    lose_health(strength * blowHurts);
+    lose_health(strength * rammed.hurts);
     crashHurtTmr = 5;
-    hsadd += blow.x * blowPushes * weightM;
-    vsadd += blow.y * blowPushes * weightM;
+    hsadd += blow.x * rammed.pushes * weightM;
+    vsadd += blow.y * rammed.pushes * weightM;
     const double turn = choose(strength, -strength) * 0.5 * weightM;
     spin += turn;
     by.spin -= turn;
-    spd *= 1 - blowSlows;
+    spd *= 1 - rammed.slows;
 }
 
 // ---- Shots, blasts

@@ -19,7 +19,7 @@ void objVehiclePar::car_handbrake() {
     if (creeps) spd = 0;
     if (le(spd, kind->maxSpd * 0.3)) return;
     handbrake = true;
-    if (std::fabs(turnspd) > kind->maxTurn * 0.1) slide = spd;
+    if (std::fabs(turnspd) > kind->maxTurn * 0.1) slide.left = spd;
 }
 
 // Faster than allowed it slows down by itself.
@@ -94,8 +94,8 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     if (gt(strength, 5) && choose(false, false, true)) glass_break();
     if (!hurts) return;
     if (le(crashHurtTmr, 0)) {
-        ++aiContCrashes;
-        aiContCrashesTmr = 30;
+        ++aiCrashes.inRow;
+        aiCrashes.rowTmr = 30;
         shake_obj(*this, shake, 0.2);
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy, std::min(1.0, strength * 0.5),
                  0.8 + random(0.4) - strength * 0.02, {300, 1000});
@@ -103,7 +103,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         crashHurtTmr = 5 + random(10);
         scrape(blocked);
     }
-    slide = slideM = 0;
+    slide = {};
     spd -= spd * eased(crashSlows, gs);
     turnspd -= turnspd * eased(0.7, gs);
 }
