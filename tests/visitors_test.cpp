@@ -154,8 +154,8 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     EXPECT_EQ(charger.hp, 7) << "from behind";
 
     auto& vine = instance_create<objVisPearlVine>(1000, 450);  // of its own nest: no obstacle
-    vine.targetX = 1000;
-    vine.targetY = 630;
+    vine.targetAt.x = 1000;
+    vine.targetAt.y = 630;
     person.x = 1100;
     person.y = 545;
     steps(100);

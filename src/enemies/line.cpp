@@ -102,18 +102,17 @@ void objVisLine::launch(const GameObject& hunted) {
     --superCharge;
     if (superCharge == 0) spin = 48;
     const Vec2 end = position() + polar(length, superCharge < 0 ? bodyAng + 180 : bodyAng);
-    chargeX = end.x;
-    chargeY = end.y;
+    chargeTo = end;
     set_direction(point_direction(position(), end));  // or it would begin in a curve
 }
 
 void objVisLine::dash() {
     whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
-    mp_potential_step_object<objObstaclePar>(chargeX, chargeY, chargeSpd * gs);
+    mp_potential_step_object<objObstaclePar>(chargeTo.x, chargeTo.y, chargeSpd * gs);
     bodyAng = direction();
     spin = 32;
     chargeTmr -= gs;
-    const bool there = point_distance(x, y, chargeX, chargeY) < chargeSpd + 2 && instance_exists(lineVine);
+    const bool there = point_distance(position(), chargeTo) < chargeSpd + 2 && instance_exists(lineVine);
     if (!there && gt(chargeTmr, 0)) return;
     charge = false;
     whirl.stop();

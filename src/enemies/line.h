@@ -41,7 +41,7 @@ private:
     bool charge = false;                    // it dashes
     double chargeTmr = chargeTmrDef;        // steps of rest, and of a dash at most
     double chargeSpin = 0;                  // steps for which it whirls up
-    double chargeX = 0, chargeY = 0;        // where the dash ends
+    Vec2 chargeTo;                          // where the dash ends
     double chargeAimDis = choose(45, -45);  // past the prey, on this side
     int superCharge = 5;                    // dashes until it comes straight, and then backs away
     Ref<objVisLineVine> lineVine;

@@ -63,8 +63,7 @@ void raise_fort(objVisPearl& pearl) {
         if (!find_place(pearl, place)) continue;
         auto& vine = instance_create<objVisPearlVine>(pearl.x, pearl.y);
         auto& egg = instance_create<objEgg>(place.x, place.y);
-        vine.targetX = place.x;
-        vine.targetY = place.y;
+        vine.targetAt = place;
         vine.owner = egg.owner = pearl;
         vine.egg = egg;
         egg.vine = vine;

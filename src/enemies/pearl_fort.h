@@ -11,9 +11,9 @@ void raise_fort(objVisPearl& pearl);
 class objVisPearlVine final : public Vine {
 public:
     void create() override;
-    void on_alarm(int) override { reach({targetX, targetY}); }
+    void on_alarm(int) override { reach(targetAt); }
 
-    double targetX = 0, targetY = 0;
+    Vec2 targetAt;
     Ref<objVisPearl> owner;
     Ref<objEgg> egg;
 

@@ -32,8 +32,7 @@ void objVisRunner::create() {
     typeObj = TypeObj::runner;
     image_xscale = image_yscale = 1;
     hp = maxHp = 10;
-    myX = wanderX = x;
-    myY = wanderY = y;
+    home = wanderTo = position();
 }
 
 void objVisRunner::step() {
@@ -102,14 +101,13 @@ void objVisRunner::walk(Vec2 to, double pace) {
 }
 
 void objVisRunner::wander() {
-    if (point_distance(x, y, wanderX, wanderY) > walkSpd) {
+    if (point_distance(position(), wanderTo) > walkSpd) {
         wanderTmr -= gs;
         wanderChill = 10;
         if (le(wanderTmr, 0)) {  // it does not get there
-            wanderX = x;
-            wanderY = y;
+            wanderTo = position();
         }
-        return walk({wanderX, wanderY}, 1);
+        return walk(wanderTo, 1);
     }
     wanderTmr = 100;
     wanderChill -= gs;
@@ -119,10 +117,9 @@ void objVisRunner::wander() {
 void objVisRunner::choose_wander_point() {
     constexpr int most_tries = 21;
     for (int tries = 0; tries <= most_tries; ++tries) {
-        const Vec2 point = Vec2{myX, myY} + polar(50 + random(50), random(360));
-        wanderX = point.x;
-        wanderY = point.y;
-        if (!collision_line<objObstaclePar>(x, y, wanderX, wanderY)) break;
+        const Vec2 point = home + polar(50 + random(50), random(360));
+        wanderTo = point;
+        if (!collision_line<objObstaclePar>(x, y, wanderTo.x, wanderTo.y)) break;
     }
 }
 
@@ -143,8 +140,7 @@ void objVisRunner::pursue(const GameObject& hunted) {
         atked = false;
     }
     aimDir = point_direction(position(), hunted.position());
-    myX = x;
-    myY = y;
+    home = position();
 }
 
 void objVisRunner::swing_claw() {

@@ -34,8 +34,9 @@ private:
     const bool evades = choose(false, false, true);
     int aiCheckNo = 1;  // looks at one possible prey in each step, from the nearest on
 
-    double myX = 0, myY = 0;  // home
-    double wanderX = 0, wanderY = 0, wanderTmr = 100, wanderChill = 0;
+    Vec2 home;
+    Vec2 wanderTo;
+    double wanderTmr = 100, wanderChill = 0;
 
     bool atk = false, atked = false;  // the claw swings, and has struck
     double atkCool = 0;

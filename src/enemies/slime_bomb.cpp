@@ -21,8 +21,7 @@ void lie_flat(objAllPar& self) {
 
 void objVisSlimeBomb::create() {
     lie_flat(*this);
-    goalX = x;
-    goalY = y;
+    goal = position();
 }
 
 void objVisSlimeBomb::step() {
@@ -31,8 +30,8 @@ void objVisSlimeBomb::step() {
     image_angle += 22 * gs;
     zscale += zs * gs * 0.005;
     image_xscale = image_yscale = 2 * zscale;
-    if (point_distance(x, y, goalX, goalY) > 8) {
-        const Vec2 way = polar(6, point_direction(x, y, goalX, goalY));
+    if (point_distance(position(), goal) > 8) {
+        const Vec2 way = polar(6, point_direction(position(), goal));
         hs = way.x;
         vs = way.y;
     }

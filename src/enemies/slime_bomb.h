@@ -9,7 +9,7 @@ public:
     void create() override;
     void step() override;
 
-    double goalX = 0, goalY = 0;
+    Vec2 goal;
 
 private:
     void land();

@@ -59,10 +59,7 @@ void objEggSwim::leap(Vec2 ashore) {
     xadd = yadd = 0;
     z = 1;
     zs = 3;
-    const Vec2 goal =
-        Vec2{cell_pos(pos_cell(ashore.x)), cell_pos(pos_cell(ashore.y))} + polar(random(64), random(360));
-    goalX = goal.x;
-    goalY = goal.y;
+    goal = Vec2{cell_pos(pos_cell(ashore.x)), cell_pos(pos_cell(ashore.y))} + polar(random(64), random(360));
 }
 
 void objEggSwim::fly(double gs) {
@@ -73,8 +70,8 @@ void objEggSwim::fly(double gs) {
     }
     zs -= 0.1 * gs;
     z += zs * gs;
-    x += (goalX - x) * eased(0.05, gs);
-    y += (goalY - y) * eased(0.05, gs);
+    x += (goal.x - x) * eased(0.05, gs);
+    y += (goal.y - y) * eased(0.05, gs);
 }
 
 void objEggSwim::draw_egg(Vec2 at) const {

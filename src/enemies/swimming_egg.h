@@ -23,7 +23,8 @@ private:
     bool ejectReady = false;  // it was over open sea, and looks for a shore
     bool eject = false;
     bool dest = false;  // it found none and fades
-    double zs = 0, goalX = 0, goalY = 0;
+    double zs = 0;
+    Vec2 goal;
     double ang = 0, spikeang = 0;
     double xadd = 0, yadd = 0;  // it sways as it swims
 };

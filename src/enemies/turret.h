@@ -68,7 +68,7 @@ private:
     void crash(objAllPar& into, Vec2 blow);
 
     Ref<GameObject> circled;             // whom its place belongs to
-    double tgtX = 0, tgtY = 0;           // where it wants to be
+    Vec2 tgt;                            // where it wants to be
     double tgtDir = 0, tgtPosTmr = 0;    // seen from there, and for how long
     double tgtFlipTmr = 0, tgtFlip = 1;  // on this side, or right opposite
     double crashHurtTmr = 0;             // until it minds the next blow

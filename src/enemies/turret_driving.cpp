@@ -88,13 +88,12 @@ void objSyndiTurr::contact(GameObject& by) {
 void objSyndiTurr::steer(const GameObject& enemy) {
     if (circled != Ref<GameObject>(enemy)) {  // a new one: stays for a moment where it is
         circled = enemy;
-        tgtX = x;
-        tgtY = y;
+        tgt = position();
         tgtDir = point_direction(enemy.position(), position());
         tgtPosTmr = 30 + random(50);
     }
     constexpr double acc = 0.3, maxSpd = 6;
-    const Vec2 goal{tgtX, tgtY};
+    const Vec2 goal = tgt;
     if (point_distance(position(), goal) <= 16) return;
     const Vec2 push = polar(acc * gs, point_direction(position(), goal));
     hs += push.x;
@@ -120,6 +119,5 @@ void objSyndiTurr::choose_place(const GameObject& enemy) {
     tgtPosTmr = 30 + random(50);
     tgtDir += random_range(-45, 45);
     const Vec2 place = enemy.position() + polar(random_range(240, 400) * tgtFlip, tgtDir);
-    tgtX = place.x;
-    tgtY = place.y;
+    tgt = place;
 }

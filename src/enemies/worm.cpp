@@ -114,8 +114,7 @@ void objGigaWorm::spit() {
     auto& bomb = instance_create<objVisSlimeBomb>(mouth.x, mouth.y);
     const GameObject* player = get(players()[irandom(players().count - 1)].obj);
     const Vec2 goal = player ? player->position() : position() + polar(128, random(360));
-    bomb.goalX = goal.x;
-    bomb.goalY = goal.y;
+    bomb.goal = goal;
     spitShootTmr = spitShootTmrDef;
     spitHoldTmr = 0;
 }

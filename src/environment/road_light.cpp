@@ -71,7 +71,7 @@ void objRoadBlock::create() {
 }
 
 bool objRoadBlock::stops(Vec2 at) const {
-    const bool on_crossing = std::fabs(at.x - crossX) < 128 && std::fabs(at.y - crossY) < 128;
+    const bool on_crossing = std::fabs(at.x - crossing.x) < 128 && std::fabs(at.y - crossing.y) < 128;
     return typePar == TypePar::roadblock0 && !on_crossing;
 }
 
@@ -94,8 +94,7 @@ void objRoadLightC::on_alarm(int) {
     const auto line = [this](double dx, double dy, double angle) -> Ref<objRoadBlock> {
         auto& block = instance_create<objRoadBlock>(x + dx, y + dy);
         block.image_angle = angle;
-        block.crossX = x;
-        block.crossY = y;
+        block.crossing = position();
         return block;
     };
     hor1 = head(-90, 90, 180);

@@ -34,7 +34,7 @@ public:
 
     // Whoever is on the crossing already may leave it.
     bool stops(Vec2 at) const;
-    double crossX = 0, crossY = 0;  // its middle
+    Vec2 crossing;  // its middle
 
     void set_open(bool open) { typePar = open ? TypePar::roadblock1 : TypePar::roadblock0; }
 };

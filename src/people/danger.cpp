@@ -19,8 +19,7 @@ void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
 }
 
 void objDangerPar::create() {
-    myx = x;
-    myy = y;
+    dangerAt = position();
     if (const objCamera* eye = camera()) {
         x = eye->x;
         y = eye->y;
@@ -49,7 +48,7 @@ void hear_of(objHuman& person, Vec2 danger, double dangerDis) {
 // Civilians run, who is armed by the state or the syndicate fights, and officers close by look at the
 // culprit.
 void objDangerPar::on_alarm(int) {
-    const Vec2 danger{myx, myy};
+    const Vec2 danger = dangerAt;
     const GameObject* culprit = get(cause);
     for (objHuman& person : instances<objHuman>()) {
         if (person.by_ai() && person.aiState != AiState::soldier) {

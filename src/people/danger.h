@@ -15,6 +15,7 @@ public:
     void create() override;
     void on_alarm(int) override;
 
-    double myx = 0, myy = 0, dangerDis = 700;
+    Vec2 dangerAt;
+    double dangerDis = 700;
     Ref<GameObject> cause;
 };

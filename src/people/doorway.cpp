@@ -14,15 +14,14 @@ void turn_to(objHuman& person, double head, double body) {
 
 void objHumanEnter::create() {
     objHuman::create();
-    goalX = x;
-    goalY = y;
+    goal = position();
     collide = typeCollision = typeBCollision = typeAiTarget = false;
 }
 
 void objHumanEnter::step() {
     gs_step(*this);
     spd = 0;
-    const double way = point_distance(x, y, goalX, goalY);
+    const double way = point_distance(position(), goal);
     if (way > 2) {
         if (exitObj) headA = std::min(1.0, headA + 0.05 * gs);
         walk(way);
@@ -38,7 +37,7 @@ void objHumanEnter::step() {
 
 // Turns first, then goes.
 void objHumanEnter::walk(double way) {
-    const double dir = point_direction(x, y, goalX, goalY);
+    const double dir = point_direction(position(), goal);
     if (std::abs(angle_difference(headDir, dir)) < 11 && gt(headA, 0.9)) {
         spd = maxSpd * 0.5;
         const Vec2 stride = polar(std::min(way, spd * gs), dir);
@@ -69,8 +68,7 @@ void walk_out_of_door(Vec2 door, double dir, const HumanRecord& record, objEntra
     human_extract(person, record);
     turn_to(person, dir, dir);
     const Vec2 street = door + polar(32, dir);
-    person.goalX = street.x;
-    person.goalY = street.y;
+    person.goal = street;
     person.exitObj = record.type;
     person.wander.entrance = goal;
     person.headA = person.torsoA = person.legA = person.wepA = 0;
@@ -81,7 +79,6 @@ void walk_into_door(objHuman& person, objEntrance& door) {
     auto& figure = instance_create<objHumanEnter>(person.x, person.y);
     human_extract(figure, human_compress(person));
     turn_to(figure, person.headDir, person.chassiDir);
-    figure.goalX = door.x;
-    figure.goalY = door.y;
+    figure.goal = door.position();
     instance_destroy(person);
 }

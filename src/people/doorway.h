@@ -17,7 +17,7 @@ public:
     void use(GameObject&, objPlayerAction&) override {}
     void drag(GameObject&, objPlayerAction&) override {}
 
-    double goalX = 0, goalY = 0;
+    Vec2 goal;
     TypeId exitObj;  // on the way out: what it becomes in the street
 
 private:

@@ -89,10 +89,9 @@ void draw_beams() {
 namespace {
 // Whose quest is being offered stands in a second one, which pulses.
 void quest_ring(const objQuestIcon& icon) {
-    glow({icon.tgtx, icon.tgty}, 0.3, icon.mmapCol, 0.5);
+    glow(icon.tgt, 0.3, icon.mmapCol, 0.5);
     const GameObject* giver = get(quests().questGiver);
-    if (giver && get(icon.target) == giver)
-        glow({icon.tgtx, icon.tgty}, 0.3 + 0.2 * look().sinn[5], icon.mmapCol, 0.8);
+    if (giver && get(icon.target) == giver) glow(icon.tgt, 0.3 + 0.2 * look().sinn[5], icon.mmapCol, 0.8);
 }
 }  // namespace
 

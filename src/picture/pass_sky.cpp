@@ -292,7 +292,7 @@ void badge(const Instance& self, Color rim, double opacity, double pulse) {
 void note(const objHudNote& self) { badge(self, self.borderCol, self.image_alpha, self.pulse); }
 void quest_icon(const objQuestIcon& self) {
     const double shows = quests().questIconA;
-    draw_sprite_ext(spr::light_soft, 0, self.tgtx, self.tgty, 1, 1, 0, self.mmapCol, 0.3 * shows);
+    draw_sprite_ext(spr::light_soft, 0, self.tgt.x, self.tgt.y, 1, 1, 0, self.mmapCol, 0.3 * shows);
     badge(self, self.mmapCol, self.image_alpha * shows, 0);
 }
 

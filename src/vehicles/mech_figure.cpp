@@ -4,7 +4,7 @@
 #include "sprites/vehicles.h"
 
 Vec2 MechFigure::shoulder(const GameObject& self, int side, double size) const {
-    return self.position() + Vec2{torsoxadd, torsoyadd} + polar(armSpace * size, self.chassiDir + 90 * side);
+    return self.position() + torsoAdd + polar(armSpace * size, self.chassiDir + 90 * side);
 }
 
 void MechFigure::draw_mech(const GameObject& self, double size) const {
@@ -13,7 +13,7 @@ void MechFigure::draw_mech(const GameObject& self, double size) const {
         draw_sprite_ext(sprite, 0, at.x + shake.x, at.y + shake.y, length * size, size, angle, colour,
                         self.image_alpha);
     };
-    const Vec2 torso = self.position() + Vec2{torsoxadd, torsoyadd};
+    const Vec2 torso = self.position() + torsoAdd;
     const Vec2 hip = polar(legSpace * size, legDir + 90);
     part(spr::mech_leg, torso + hip, legRunXs1, legDir, looks.legCol);
     part(spr::mech_leg, torso - hip, legRunXs2, legDir, looks.legCol);

@@ -8,7 +8,7 @@ struct MechFigure {
     double headDir = 0, legDir = 0;       // the torso faces chassiDir
     double armTurn = 0;                   // degrees by which both arms are spread; below 0 they are folded
     double legRunXs1 = 0, legRunXs2 = 0;  // how far each leg is out: 1 ahead, -1 behind
-    double torsoxadd = 0, torsoyadd = 0;  // the torso sways with the stride
+    Vec2 torsoAdd;                        // the torso sways with the stride
     static constexpr double legSpace = 10, armSpace = 28;  // from the middle to either side
 
     Vec2 shoulder(const GameObject& self, int side, double size) const;  // side 1 left, -1 right

@@ -146,8 +146,7 @@ void objMech::stride() {
         runStep = 0;
         swing(0, 0, 0.1);
     }
-    torsoxadd = lx(chassiDir) * legRunXs1 * 2;
-    torsoyadd = ly(chassiDir) * legRunXs1 * 2;
+    torsoAdd = lxy(chassiDir) * legRunXs1 * 2;
 
     if (is_dashing() || le(spd, 0.5)) return;
     stepTmr -= gs;

@@ -35,8 +35,7 @@ void put_quest_icon(objHuman& giver) {
 
 void objQuestIcon::create() {
     image_alpha = image_speed = 0;
-    tgtx = x;
-    tgty = y;
+    tgt = position();
     set_alarm(0, 10);
 }
 
@@ -44,11 +43,10 @@ void objQuestIcon::step() {
     const objHuman* giver = get_alive(target);
     if (!giver) return instance_destroy(*this);
     const double gs = game_speed().gs;
-    tgtx = giver->x;
-    tgty = giver->y;
+    tgt = giver->position();
     const Vec2 away = (giver->position() - camera()->position()) * 0.09;  // it hangs above the world
-    x = tgtx + away.x;
-    y = tgty + away.y - 64;
+    x = tgt.x + away.x;
+    y = tgt.y + away.y - 64;
     image_alpha += (0.8 - image_alpha) * eased(0.05, gs);
     image_angle = 2 * look().sinn[5] - 2 * look().sinn[10];
     image_index += gs * indSpd;

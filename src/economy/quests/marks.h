@@ -16,7 +16,7 @@ public:
 
     Ref<objHuman> target;
     Color mmapCol = c_white;  // of its rim, and on the map
-    double tgtx = 0, tgty = 0;
+    Vec2 tgt;
     double indSpd = 0.5;    // frames in a step
     bool fail = false;      // the giver died
     bool showMMap = false;  // on the map from a moment later on
