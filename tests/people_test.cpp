@@ -277,7 +277,7 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     EXPECT_TRUE(me->off_its_feet());
     seconds(4);
     EXPECT_FALSE(me->off_its_feet());
-    EXPECT_FALSE(me->sit);
+    EXPECT_FALSE(me->sits());
     const double from = me->x;
     hold(0.5, 'D');
     EXPECT_GT(me->x, from + 50);

@@ -69,8 +69,7 @@ void objItemWep::contact(GameObject& by) {
     io = by;
     objHumanPlayer* person = as<objHumanPlayer>(&by);
     if (!person || active || !instance_alive(*this) || !give_to(*person)) return;
-    person->reload = 0;
-    audio_stop_sound(person->rldSnd);
+    person->stop_reload();
     person->equip();
     hud().refresh();
     show_text({.text = hwep(wep).name,

@@ -46,7 +46,7 @@ void objHuman::create() {
     const objHuman* leader = instance_nearest_nth<objHuman>(x, y, 1 + irandom(5));
     if (leader && leader != this && leader->by_ai()) follow = leader;
     myEm = audio_emitter_create();
-    stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
+    steps.snd1 = snd::step_grass_1, steps.snd2 = snd::step_grass_2;
     constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
                                                  {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},
                                                  {snd::talk_c_1, snd::talk_c_2, snd::talk_c_3}};
@@ -112,8 +112,7 @@ void objHuman::clean_up() {
 void objHuman::key_press(int key) {
     if (game_flow().watched) return;  // the key is the menu's
     if (key == vk::enter) {
-        sitTmr = sit ? 0 : 100;
-        sit = !sit;
+        sitTmr = sits() ? 0 : 100;
     }
     if (by_ai()) return;
     if (key == vk::f3) canDie = !canDie;
@@ -159,7 +158,7 @@ void objHuman::step() {
         walk_to_vehicle();
     } else {
         upkeep();
-        if (!frozen && le(stunned, 0) && !sit && !crippled) {
+        if (!frozen && le(stunned, 0) && !sits() && !crippled) {
             if (!by_ai())
                 follow_controls();
             else if (debug_switches().aiHumans && !seated())
@@ -217,8 +216,7 @@ void objHuman::upkeep() {
     wepDirBendReset = true;
     wepDisM = 1;
     headIndAdd = 0;
-    walkWobbAm = 4;
-    walkWobbSpd = 15;
+    walkWobb = {};
 
     onW = pos_cell(x);
     onH = pos_cell(y);
@@ -229,24 +227,23 @@ void objHuman::upkeep() {
     const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
     moveM += (usual - moveM) * eased(0.2, gs);
     count_down(sitTmr, gs);
-    if (le(sitTmr, 0)) sit = false;
 }
 
 void objHuman::listen_to_floor(FloorEf floor) {
-    if (floor == floorEfPrev) return;
-    floorEfPrev = floor;
+    if (floor == steps.floor) return;
+    steps.floor = floor;
     switch (floor) {
         case FloorEf::grass:
-            stepSnd1 = snd::step_grass_1, stepSnd2 = snd::step_grass_2;
+            steps.snd1 = snd::step_grass_1, steps.snd2 = snd::step_grass_2;
             break;
         case FloorEf::asphalt:
-            stepSnd1 = snd::step_asphalt_1, stepSnd2 = snd::step_asphalt_2;
+            steps.snd1 = snd::step_asphalt_1, steps.snd2 = snd::step_asphalt_2;
             break;
         case FloorEf::concrete:
-            stepSnd1 = snd::step_concrete_1, stepSnd2 = snd::step_concrete_2;
+            steps.snd1 = snd::step_concrete_1, steps.snd2 = snd::step_concrete_2;
             break;
         case FloorEf::ocean:
-            stepSnd1 = snd::step_ocean_1, stepSnd2 = snd::step_ocean_2;
+            steps.snd1 = snd::step_ocean_1, steps.snd2 = snd::step_ocean_2;
             break;
         default:
             break;  // sounds like the last one

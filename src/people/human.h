@@ -72,8 +72,10 @@ public:
     // ---- Bearing
     Vec2 headAdd;           // where the head is going, from the middle of the body
     double headDirAdd = 0;  // it looks past the aim
-    double walkWobbAm = 4;  // the shoulders swing with the steps
-    int walkWobbSpd = 15;   // their wave
+    struct Wobb {           // the shoulders swing with the steps
+        double am = 4;
+        int spd = 15;  // their wave
+    } walkWobb;
 
     // ---- Leaping over fences, or into the sea: over nothing, which is itself
     bool leaps() const { return !jump.over.empty(); }
@@ -90,6 +92,7 @@ public:
     double justSwapped = 0;  // steps until it may fire
     Vec2 wepAt;              // in the world; the muzzle is shoot1
     Voice rldSnd;
+    void stop_reload();
 
     // ---- Throwing
     struct Throw {
@@ -151,8 +154,8 @@ public:
     double cola = 0;         // red flash after a hit
     double reeling = 0;      // steps for which a hit keeps it from acting
     double justShged = 0;    // steps until a vehicle can hurt it again
-    bool sit = false;        // on the ground, for sitTmr steps
-    double sitTmr = 0;
+    double sitTmr = 0;       // on the ground for so many steps
+    bool sits() const { return gt(sitTmr, 0); }
     bool off_its_feet() const { return tumble.die; }  // whether it gets up again or not
 
 private:
@@ -227,9 +230,11 @@ private:
     bool wepDirBendReset = true;
     double torsoWepBendDef = 0;
 
-    double stepTmr = 0;
-    FloorEf floorEfPrev = FloorEf::none;
-    SoundId stepSnd1, stepSnd2;
+    struct Steps {
+        double tmr = 0;
+        FloorEf floor = FloorEf::none;
+        SoundId snd1, snd2;  // on it
+    } steps;
     Emitter myEm;
     Voice bushSnd;
 
@@ -249,8 +254,10 @@ private:
     } jump;
     double justLeftShore = 0;
 
-    double blinkTmr = 0;
-    bool blinking = false;
+    struct Blink {
+        double tmr = 0;
+        bool shut = false;
+    } eyes;
 
     struct Tumble {
         bool die = false;

@@ -73,7 +73,6 @@ void objHuman::come_to_rest() {
         instance_destroy(*this);
         return;
     }
-    sit = true;
     sitTmr = 20;
     tumble.die = tumble.reStand = false;
     tumble.tmr = tumble.bounceTmr = 0;

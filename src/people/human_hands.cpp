@@ -92,6 +92,10 @@ void objHuman::draw_weapon() {
 void objHuman::lower_weapon(std::optional<int> then) {
     wepSwap = Swap::lowering;
     wepSwapTo = then;
+    stop_reload();
+}
+
+void objHuman::stop_reload() {
     reload = 0;
     audio_stop_sound(rldSnd);
 }

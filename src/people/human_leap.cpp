@@ -22,7 +22,7 @@ void objHuman::begin_leap(GameObject& over, double dir) {
 }
 
 void objHuman::end_leap(double cool, bool heard) {
-    if (heard) sfx_play(x, y, choose(stepSnd1, stepSnd2), 1, 0.8 + random(0.5), {250, 800});
+    if (heard) sfx_play(x, y, choose(steps.snd1, steps.snd2), 1, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
     jump.cool = cool;
     frozen = false;

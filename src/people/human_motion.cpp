@@ -61,16 +61,16 @@ void objHuman::walk_on() {
     const double step_length = walks ? clamp(0.5 + spd / 3, 1, 1.5) : 0.2;
     legXs += (step_length - legXs) * eased(0.35, gs);
     if (!walks) {
-        walkWobbAm = 0;
+        walkWobb.am = 0;
         if (lt(legXs, 0.4)) legInd = 0;
         return;
     }
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;
     legDir = point_direction(0, 0, hs, vs);
-    stepTmr -= gs;
-    if (gt(stepTmr, 0)) return;
-    stepTmr = run ? 15 : 20;
-    sfx_play(x, y, choose(stepSnd1, stepSnd2), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
+    steps.tmr -= gs;
+    if (gt(steps.tmr, 0)) return;
+    steps.tmr = run ? 15 : 20;
+    sfx_play(x, y, choose(steps.snd1, steps.snd2), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
 }
 
 // Head and body lean forward, and the body turns as fast as the head.
@@ -78,7 +78,7 @@ void objHuman::lean_into_run() {
     const double wave = look().sinn[19] * spd * 0.5;
     headAdd = lxy(cd) * (16 + wave);
     torsoAdd = lxy(cd) * (12 - wave * 0.3);
-    walkWobbSpd = 19;
+    walkWobb.spd = 19;
     chassiDir = headDir;
     wepDisM = 1.1;
 }
@@ -106,11 +106,11 @@ void objHuman::swim_on() {
 
     if (gt(spd, 0.5)) {
         legInd += (spd * 0.2 + run * 0.05) * gs;
-        stepTmr -= gs;
-        if (le(stepTmr, 0)) {
-            stepTmr = 25 - spd * 2.5;
+        steps.tmr -= gs;
+        if (le(steps.tmr, 0)) {
+            steps.tmr = 25 - spd * 2.5;
             const bool seen = !cover.hides();
-            sfx_play(x, y, stepSnd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
+            sfx_play(x, y, steps.snd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
                 splash(x + headAdd.x * 1.2, y + headAdd.y * 1.2, 4, 1, 0.4, 0.5);
                 ef_wsplash(x + scatter(4), y + scatter(4), 1.4, c_white, c_white, 0.05);

@@ -11,14 +11,14 @@ SpriteId objHuman::lying_legs() const { return sprite_info(looks.legDefSpr).comp
 
 // Where everything is, after all that the step has brought.
 void objHuman::pose() {
-    torsoWobb = look().sinn[static_cast<std::size_t>(walkWobbSpd)] * spd * walkWobbAm * (1 + run * 0.2);
+    torsoWobb = look().sinn[static_cast<std::size_t>(walkWobb.spd)] * spd * walkWobb.am * (1 + run * 0.2);
     if (swim) torsoWobb *= 2;
-    if (sit || crippled) {
+    if (sits() || crippled) {
         legDir = chassiDir;
         leg = lying_legs();
         legInd = 0;
         legXs = 1.5;
-        sizeG = sit ? 0.7 : 0.8;
+        sizeG = sits() ? 0.7 : 0.8;
     }
     if (crippled) {
         headAdd = lxy(headDir) * -12;
@@ -56,12 +56,12 @@ void objHuman::place_weapon() {
 }
 
 void objHuman::blink() {
-    blinkTmr -= gs;
-    if (le(blinkTmr, 0)) {
-        blinking = !blinking;
-        blinkTmr = blinking ? 10 : choose(10, 50) + random(20);
+    eyes.tmr -= gs;
+    if (le(eyes.tmr, 0)) {
+        eyes.shut = !eyes.shut;
+        eyes.tmr = eyes.shut ? 10 : choose(10, 50) + random(20);
     }
-    if (blinking) headIndAdd = 1;
+    if (eyes.shut) headIndAdd = 1;
 }
 
 // Walks backwards with somebody who can't walk. A long arm brings both closer.

@@ -64,6 +64,5 @@ void ai_state_flee(objHuman& person) {
         person.aiState = AiState::escort;
 
     person.torsoIndAdd = 1;
-    person.walkWobbAm = 8;
-    person.walkWobbSpd = 18;
+    person.walkWobb = {.am = 8, .spd = 18};
 }
