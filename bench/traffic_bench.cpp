@@ -6,7 +6,6 @@
 #include "render/camera.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
-#include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 

@@ -3,7 +3,6 @@
 
 #include "making/buildings/blueprints.h"
 #include "people/entrance.h"
-#include "people/persons.h"
 #include "render/camera.h"
 #include "render/lights.h"
 #include "render/particle_emitter.h"

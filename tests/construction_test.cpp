@@ -13,7 +13,6 @@
 #include "economy/menus/store.h"
 #include "engine/input.h"
 #include "people/human.h"
-#include "people/persons.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"

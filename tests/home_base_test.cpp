@@ -4,7 +4,6 @@
 #include "economy/base/hangar.h"
 #include "economy/base/home_base.h"
 #include "economy/base/pieces.h"
-#include "economy/base/rooms.h"
 #include "economy/base/side_panel.h"
 #include "economy/event_trigger.h"
 #include "engine/input.h"

@@ -5,7 +5,6 @@
 
 #include "broken_disk.h"
 #include "economy/event_trigger.h"
-#include "economy/item_box.h"
 #include "engine/activation.h"
 #include "engine/input.h"
 #include "engine/room.h"

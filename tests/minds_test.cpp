@@ -11,7 +11,6 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
-#include "render/camera.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
 #include "whole_game.h"

@@ -6,7 +6,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
@@ -17,7 +16,6 @@
 #include "engine/activation.h"
 #include "engine/files.h"
 #include "engine/game_loop.h"
-#include "engine/room.h"
 #include "game/start.h"
 #include "game/stuck.h"
 #include "making/level_file.h"

@@ -2,7 +2,6 @@
 // after a change to the drawing code or its shaders. Needs no display.
 #include <cstdio>
 #include <exception>
-#include <string>
 #include <vector>
 
 #include "engine/draw.h"

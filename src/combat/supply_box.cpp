@@ -1,7 +1,6 @@
 #include "combat/supply_box.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "combat/item_weapon.h"
 #include "engine/draw.h"

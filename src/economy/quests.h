@@ -8,12 +8,10 @@
 //     quests/marks.cpp     what shows players the way
 #pragma once
 
-#include <array>
 #include <vector>
 
 #include "engine/enum_table.h"
 #include "people/human_record.h"
-#include "world/players.h"
 
 struct VehicleKind;
 

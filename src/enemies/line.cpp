@@ -8,7 +8,6 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
-#include "world/sfx.h"
 
 // ---- Vine
 

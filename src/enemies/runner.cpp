@@ -1,7 +1,5 @@
 #include "enemies/runner.h"
 
-#include <cmath>
-
 #include "combat/bullets.h"
 #include "combat/flash_dmg.h"
 #include "enemies/gore.h"

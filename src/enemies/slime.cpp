@@ -1,7 +1,5 @@
 #include "enemies/slime.h"
 
-#include <algorithm>
-
 #include "enemies/gore.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"

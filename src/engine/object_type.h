@@ -1,7 +1,6 @@
 // Object types: what the engine knows of each class of instances, and how a class becomes known to it.
 // docs/add-an-object-type.md shows the use.
 #pragma once
-#include <array>
 #include <bitset>
 #include <concepts>
 #include <cstddef>

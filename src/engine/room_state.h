@@ -2,7 +2,6 @@
 // sources.
 #pragma once
 #include <array>
-#include <memory>
 #include <vector>
 
 #include "engine/instance.h"

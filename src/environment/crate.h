@@ -1,7 +1,6 @@
 // Crates of wood and metal, with tools inside.
 #pragma once
 
-#include "engine/color.h"
 #include "environment/breaking.h"
 
 enum class CrateKind : unsigned char { normal, metal };

@@ -2,7 +2,6 @@
 // a file or from standard input. docs/playtest.md has the list of them. Exits with 0 if all expectations
 // held.
 #include <algorithm>
-#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iostream>

@@ -8,7 +8,6 @@
 #include "sounds/economy.h"
 #include "sounds/environment.h"
 #include "sounds/ui.h"
-#include "world/biome.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"

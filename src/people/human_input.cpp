@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "combat/firing.h"
 #include "economy/construction/placement.h"

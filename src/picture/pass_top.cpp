@@ -7,7 +7,6 @@
 #include "environment/rock.h"
 #include "people/human_eject.h"
 #include "picture/pass.h"
-#include "render/look.h"
 #include "vehicles/mech_eject.h"
 
 namespace {

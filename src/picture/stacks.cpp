@@ -1,7 +1,6 @@
 // Things that stand upright are stacks of slices, each further away from the middle of the picture than the
 // one below. Between the slices of solid ones there are walls.
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "engine/sprite_data.h"

@@ -6,7 +6,6 @@
 // shadow falls from all that stand together.
 #include "picture/pass.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "economy/quests.h"

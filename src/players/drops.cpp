@@ -7,7 +7,6 @@
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/economy.h"
-#include "world/sfx.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 
 #include <array>
 
-#include "engine/color.h"
 #include "engine/mesh.h"
 #include "engine/surface.h"
 

@@ -1,12 +1,10 @@
 #include "ship/ship.h"
 
-#include <cmath>
-
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "players/action_probe.h"
 #include "players/profiles.h"
-#include "render/particle_systems.h"
+#include "render/particle_types.h"
 #include "ship/custom/parts.h"
 #include "ship/flight.h"
 #include "ship/turrets.h"
@@ -18,7 +16,6 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
-#include "world/sfx.h"
 
 // Its body is round: it turns freely between houses.
 void objShip::create() {

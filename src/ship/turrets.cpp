@@ -1,12 +1,10 @@
 #include "ship/turrets.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "render/blast_look.h"
-#include "render/decals.h"
 #include "render/fade_effects.h"
 #include "render/lights.h"
 #include "sounds/combat.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "economy/hud_menus.h"
-#include "economy/menus/menu_keys.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"

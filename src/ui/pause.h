@@ -1,7 +1,6 @@
 // Stops the game: the frozen picture, the world map, and how to go on.
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "ui/menu_input.h"

@@ -1,5 +1,3 @@
-#include "sprites/people.h"
-#include "sprites/ui.h"
 #include "ui/debug_keys.h"
 #include "ui/life_over.h"
 #include "ui/main_menu.h"

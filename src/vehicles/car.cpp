@@ -1,7 +1,6 @@
 #include "vehicles/car.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "economy/quests.h"
 #include "render/drown.h"

@@ -9,7 +9,6 @@
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
-#include "world/placement.h"
 #include "world/sfx.h"
 
 // ---- Driving

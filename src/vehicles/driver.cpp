@@ -9,7 +9,6 @@
 #include "render/text_boxes.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
-#include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"

@@ -11,7 +11,6 @@
 #include "render/particle_systems.h"
 #include "sprites/vehicles.h"
 #include "world/game_speed.h"
-#include "world/placement.h"
 #include "world/sfx.h"
 
 void objHeli::create() {

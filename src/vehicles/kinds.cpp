@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "people/kinds.h"
-#include "render/camera.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
 #include "vehicles/boat.h"

@@ -4,7 +4,6 @@
 #include "render/blast_look.h"
 #include "vehicles/mech.h"
 #include "world/game_flow.h"
-#include "world/players.h"
 
 objMechEject& eject_mech(GameObject& carrier, const MechRecord& mech) {
     auto& pod = instance_create<objMechEject>(carrier.x, carrier.y);

@@ -2,7 +2,6 @@
 // pulls the mech along; people and vehicles can be dragged to the mech instead.
 #pragma once
 
-#include "engine/color.h"
 #include "vehicles/mech.h"
 
 class objMechHook final : public Instance {

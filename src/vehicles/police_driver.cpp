@@ -1,6 +1,5 @@
 // The hunt. A police vehicle drives to where its target was last seen, along the roads or straight there.
 // Close by it stops, and the crew gets out and goes on.
-#include <algorithm>
 
 #include "people/human.h"
 #include "people/wanted.h"

@@ -1,6 +1,8 @@
 #include "vehicles/start_car.h"
 
-#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "vehicles/lanes.h"
+#include "vehicles/vehicle.h"
 #include "world/players.h"
 
 namespace {

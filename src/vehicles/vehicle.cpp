@@ -12,12 +12,10 @@
 #include "sounds/people.h"
 #include "sounds/vehicles.h"
 #include "sprites/render.h"
-#include "vehicles/outline.h"
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
-#include "world/placement.h"
 #include "world/sfx.h"
 
 // ---- Set-up

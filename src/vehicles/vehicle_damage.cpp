@@ -4,7 +4,6 @@
 
 #include "combat/explosion.h"
 #include "people/danger.h"
-#include "people/persons.h"
 #include "people/wanted.h"
 #include "players/drops.h"
 #include "players/hud.h"

@@ -1,7 +1,5 @@
 #include "vehicles/wreck.h"
 
-#include <cmath>
-
 #include "render/drown.h"
 #include "render/fade_effects.h"
 #include "render/particle_emitter.h"

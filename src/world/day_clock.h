@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/color.h"
-#include "engine/maths.h"
 
 struct Tint {
     double r = 0, g = 0, b = 0, a = 1;

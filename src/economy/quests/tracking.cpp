@@ -1,5 +1,5 @@
 #include "economy/quests/parts.h"
-#include "people/persons.h"
+#include "people/human.h"
 #include "render/camera.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"

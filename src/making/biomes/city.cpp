@@ -11,7 +11,6 @@
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
-#include "world/day_clock.h"
 
 namespace {
 

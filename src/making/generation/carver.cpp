@@ -1,7 +1,6 @@
 #include "making/generation/carver.h"
 
 #include <algorithm>
-#include <string>
 
 #include "engine/collision.h"
 #include "engine/log.h"

@@ -1,6 +1,5 @@
 #include "making/generation/world.h"
 
-#include <algorithm>
 #include <chrono>
 
 #include "economy/base/rooms.h"

@@ -1,5 +1,4 @@
 // The looks of the ship's menu: a column of parts or a palette, painted on a panel of its own.
-#include <algorithm>
 #include <cmath>
 
 #include "engine/draw.h"
