@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int page_width = 2048, page_height = 1024;  // low, so that the last page wastes little
+constexpr int page_width = 2048, page_height = 1024;  // low, so that the last one wastes little
 constexpr int bare_border =
     4;  // bare pictures repeat their edge this far: smaller copies of the page stay clean
 
@@ -44,12 +44,18 @@ void copy_pixels(Sheet& sheet, const PaintedFrame& frame, int x, int y, int bord
     }
 }
 
-void place(TextureQuad& quad, const PageInfo& page, int number, float x, float y, float width, float height) {
-    quad.page = number;
-    quad.u0 = x / float(page.width);
-    quad.v0 = y / float(page.height);
-    quad.u1 = (x + width) / float(page.width);
-    quad.v1 = (y + height) / float(page.height);
+// In texels, until all pages have their size.
+void place(TextureQuad& quad, std::size_t page, float x, float y, float width, float height) {
+    quad.page = int(page);
+    quad.u0 = x, quad.v0 = y;
+    quad.u1 = x + width, quad.v1 = y + height;
+}
+
+void measure_in_shares(TextureQuad& quad, const std::vector<Sheet>& sheets) {
+    if (quad.page < 0) return;
+    const PageInfo& page = sheets[std::size_t(quad.page)].info;
+    quad.u0 /= float(page.width), quad.u1 /= float(page.width);
+    quad.v0 /= float(page.height), quad.v1 /= float(page.height);
 }
 
 // Frames that look alike share one place: closed eyes under a hat, spare frames. Returns those that repeat
@@ -68,10 +74,13 @@ std::vector<std::pair<TextureQuad*, const TextureQuad*>> take_out_repeats(std::v
     return repeats;
 }
 
-// Fills as few pages as possible, the last one no higher than needed. All share as much of their margins.
+// Fills first what the last page has left, then as few as possible. All share as much of their margins.
 void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
     const auto repeats = take_out_repeats(parcels);
-    while (!parcels.empty()) {
+    for (bool fresh = sheets.empty(); !parcels.empty(); fresh = true) {
+        if (fresh) sheets.push_back({{page_width, 0, false}, {}});
+        Sheet& sheet = sheets.back();
+        const int top = sheet.info.height;
         std::vector<stbrp_rect> places;
         for (const Parcel& parcel : parcels)
             places.push_back({int(places.size()), parcel.frame->width + 2 * parcel.border - parcel.shared,
@@ -79,13 +88,12 @@ void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
         std::vector<stbrp_node> nodes(page_width);
         stbrp_context context;
         const int shared = parcels[0].shared;
-        stbrp_init_target(&context, page_width - shared, page_height - shared, nodes.data(),
-                          int(nodes.size()));
+        stbrp_init_target(&context, page_width - shared, std::max(page_height - top - shared, 0),
+                          nodes.data(), int(nodes.size()));
         stbrp_pack_rects(&context, places.data(), int(places.size()));
 
-        Sheet sheet{{page_width, 0, false}, {}};
         for (const stbrp_rect& p : places)
-            if (p.was_packed) sheet.info.height = std::max(sheet.info.height, p.y + p.h + shared);
+            if (p.was_packed) sheet.info.height = std::max(sheet.info.height, top + p.y + p.h + shared);
         if (sheet.info.height == 0) throw std::runtime_error("a sprite is larger than a texture page");
         sheet.pixels.resize(std::size_t(sheet.info.width) * sheet.info.height * 4);
 
@@ -96,13 +104,12 @@ void pack(std::vector<Parcel> parcels, std::vector<Sheet>& sheets) {
                 left_over.push_back(parcel);
                 continue;
             }
-            copy_pixels(sheet, *parcel.frame, p.x + parcel.border, p.y + parcel.border, parcel.border);
+            const int x = p.x + parcel.border, y = top + p.y + parcel.border;
+            copy_pixels(sheet, *parcel.frame, x, y, parcel.border);
             const float inset = parcel.border > 0 ? .5f : 0.f;  // pinned to the middle of the outer texels
-            place(*parcel.quad, sheet.info, int(sheets.size()), float(p.x + parcel.border) + inset,
-                  float(p.y + parcel.border) + inset, float(parcel.frame->width) - 2 * inset,
-                  float(parcel.frame->height) - 2 * inset);
+            place(*parcel.quad, sheets.size() - 1, float(x) + inset, float(y) + inset,
+                  float(parcel.frame->width) - 2 * inset, float(parcel.frame->height) - 2 * inset);
         }
-        sheets.push_back(std::move(sheet));
         parcels = std::move(left_over);
     }
     for (const auto& [quad, like] : repeats) {
@@ -185,9 +192,13 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
     for (auto& [common, parcels] : shared) pack(std::move(parcels), sheets);
     for (const Parcel& parcel : own) {
         const PageInfo page{parcel.frame->width, parcel.frame->height, true};
-        place(*parcel.quad, page, int(sheets.size()), 0, 0, float(page.width), float(page.height));
+        place(*parcel.quad, sheets.size(), 0, 0, float(page.width), float(page.height));
         sheets.push_back({page, parcel.frame->pixels});
     }
+    for (SpriteInfo& sprite : table.sprites)
+        for (FrameInfo& frame : sprite.frames) measure_in_shares(frame.quad, sheets);
+    for (FontInfo& font : table.fonts)
+        for (GlyphInfo& glyph : font.glyphs) measure_in_shares(glyph.quad, sheets);
 
     std::filesystem::create_directories(folder);
     parallel_for(int(sheets.size()), [&](int i) {
