@@ -65,6 +65,7 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     SDL_GL_SetSwapInterval(1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (!white_pixel()) throw std::runtime_error("The game's pictures lack px_white.");
     shaders_start();
     batch().start();
     sprite_pages_start(sprite_folder);
@@ -165,7 +166,7 @@ static void warm_up_next_shader() {
     Surface spot(8, 8);
     surface_set_target(spot);
     draw_clear_alpha(c_black, 1);
-    draw_sprite_ext(sprite_by_name("px_white"), 0, 4, 4, 4, 4, 0, c_white, 1);
+    draw_sprite_ext(white_pixel(), 0, 4, 4, 4, 4, 0, c_white, 1);
     surface_reset_target();
     b.flush();
 }

@@ -55,6 +55,7 @@ std::filesystem::path page_file(const std::filesystem::path& folder, int number)
 struct LoadedData {
     SpriteTable table;
     std::unordered_map<std::string_view, SpriteId> by_name;
+    SpriteId white;
 };
 
 LoadedData& loaded() {
@@ -160,6 +161,7 @@ void load_sprite_data(const std::filesystem::path& folder) {
     for (std::size_t i = 0; i < data.table.sprites.size(); ++i)
         if (!data.table.sprites[i].name.empty())
             data.by_name.emplace(data.table.sprites[i].name, SpriteId{static_cast<int>(i)});
+    data.white = sprite_by_name("px_white");
 }
 
 const SpriteTable& sprite_data() { return loaded().table; }
@@ -183,6 +185,8 @@ SpriteId sprite_by_name(std::string_view name) {
     const auto found = names.find(name);
     return found == names.end() ? SpriteId{} : found->second;
 }
+
+SpriteId white_pixel() { return loaded().white; }
 
 const FrameInfo& sprite_frame(const SpriteInfo& sprite, double image_index) {
     static const FrameInfo none;

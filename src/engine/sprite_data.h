@@ -116,6 +116,7 @@ const SpriteTable& sprite_data();
 const SpriteInfo& sprite_info(SpriteId sprite);
 const FontInfo& font_info(FontId font);
 SpriteId sprite_by_name(std::string_view name);
+SpriteId white_pixel();  // shapes and clearings are made of it: without it no graphics start
 
 // The frame that shows for an image index: rounded down, then wrapped, also below 0 and past the end.
 const FrameInfo& sprite_frame(const SpriteInfo& sprite, double image_index);

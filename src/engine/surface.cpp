@@ -94,7 +94,7 @@ void draw_covers_all() { batch().forget_clear(); }
 void draw_clear_alpha(Color colour, double alpha) {
     Batch& b = batch();
     Coverage* held = b.target().coverage;
-    const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
+    const ReadyQuad* white = ready_frame(white_pixel(), 0, false);
     if (!held || !white || alpha > 0 || held->everything()) return b.clear(colour, alpha);
     const DrawState kept = b.state;
     b.state = DrawState();
