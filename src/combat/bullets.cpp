@@ -37,15 +37,14 @@ Vec2 entry(const objBulletPar& bullet, const GameObject& struck) {
 // Sparks and dust fly back from where it struck.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     if (!struck.throwsDebris) return;
-    constexpr double recoilIndSpd = 2, recoilSpin = 0;
-    auto& sparks = instance_create<objFadeEfHigh>(bullet.x, bullet.y);
-    sparks.sprite_index = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
-    sparks.indspd = recoilIndSpd * (0.5 + random(0.1));
-    sparks.image_angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180;
-    sparks.image_blend = bullet.image_blend;
-    sparks.start = sprite_get_number(sparks.sprite_index) / sparks.indspd - 3;
-    sparks.indEndDest = true;
-    sparks.spin = recoilSpin * choose(0.5, -0.5) + random(0.5);
+    const double speed = 2 * (0.5 + random(0.1));
+    const SpriteId sprite = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
+    ef_fade(bullet.position(), sprite, bullet.image_blend,
+            {.angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180,
+             .spin = random(0.5),
+             .start = sprite_get_number(sprite) / speed - 3,
+             .indspd = speed,
+             .indEndDest = true});
 }
 
 }  // namespace
@@ -349,13 +348,7 @@ void objRpgMissile::blow_up() {
     light_flash(position(), orange, {.size = 1, .growth = -0.001, .alpha = 0.6, .start = 5, .disSpd = 0.008});
     ef_explode(position());
 
-    auto& flash = instance_create<objFadeEfHigh>(x, y);
-    flash.sprite_index = spr::fx_flash;
-    flash.image_blend = image_blend;
-    flash.image_xscale = flash.image_yscale = 0.05;
-    flash.xsadd = flash.ysadd = 0.2;
-    flash.start = 4;
-    flash.image_alpha = 0.95;
+    ef_fade(position(), spr::fx_flash, image_blend, {.alpha = 0.95, .size = 0.05, .growth = 0.2, .start = 4});
 
     burn_ground(position());
     instance_destroy(*this);

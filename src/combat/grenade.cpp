@@ -115,13 +115,8 @@ void objSonicGren::step() {
     if (gt(efTmr, 0)) {
         efTmr -= gs;
     } else {
-        auto& ring = instance_create<objFadeEfHigh>(x, y);
-        ring.sprite_index = spr::fx_ring;
-        ring.image_angle = random(360);
-        ring.spin = choose(2, -2);
-        ring.image_xscale = ring.image_yscale = 0.1;
-        ring.xsadd = ring.ysadd = 0.1;
-        ring.start = 8;
+        ef_fade(position(), spr::fx_ring, c_white,
+                {.angle = random(360), .size = 0.1, .growth = 0.1, .spin = choose(2.0, -2.0), .start = 8});
         efTmr = 7;
     }
     fly();

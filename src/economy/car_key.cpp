@@ -17,14 +17,11 @@ void objItemCarKey::contact(GameObject& by) {
     person->carKey = car;
     vehicle->carOwner = person;
 
-    // A beam shows the way to it.
-    auto& beam = instance_create<objFadeEfHigh>(x, y);
-    beam.sprite_index = spr::px_line;
-    beam.image_xscale = point_distance(position(), vehicle->position());
-    beam.image_yscale = 3;
-    beam.image_angle = point_direction(position(), vehicle->position());
-    beam.image_blend = merge_colour(vehicle->image_blend, c_white, 0.5);  // dark cars have one, too
-    beam.start = 10;
+    // A beam shows the way to it. Dark cars have one, too.
+    ef_fade(position(), spr::px_line, merge_colour(vehicle->image_blend, c_white, 0.5),
+            {.angle = point_direction(position(), vehicle->position()),
+             .size = {point_distance(position(), vehicle->position()), 3},
+             .start = 10});
     be_taken({.text = "Car Keys", .sound = snd::key_pickup});
 }
 

@@ -26,15 +26,15 @@ void objDigSpot::create() {
 // Something sparkles there now and then, and shows the players where to dig.
 void objDigSpot::on_alarm(int) {
     const auto near = [] { return random_range(-16, 16); };
-    auto& star = instance_create<objFadeEfHigh>(x + near(), y + near());
-    star.sprite_index = spr::fx_sparkle;
-    star.image_angle = random(360);
-    star.image_xscale = star.image_yscale = 0.3 + random(0.5);
-    star.image_alpha = 0.5;
-    star.spin = random_range(-8, 8);
-    star.start = sprite_get_number(star.sprite_index) - 1;
-    star.disSpd = 1;
-    star.indspd = 1;
+    const Vec2 at{x + near(), y + near()};
+    ef_fade(at, spr::fx_sparkle, c_white,
+            {.alpha = 0.5,
+             .angle = random(360),
+             .size = 0.3 + random(0.5),
+             .spin = random_range(-8, 8),
+             .start = sprite_get_number(spr::fx_sparkle) - 1.0,
+             .disSpd = 1,
+             .indspd = 1});
     set_alarm(glitter, choose(1, 2, 3, 4, 5) * (10 + random(20)) / game_speed().gsDef);
 }
 

@@ -41,14 +41,12 @@ void objEventTrigger::step() {
         return;
     }
     efTmr = 20;
-    auto& ring = instance_create<objFadeEfFloor>(x, y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = image_blend;
-    ring.image_alpha = image_alpha * circM;
-    ring.image_xscale = ring.image_yscale = 0;
-    ring.xsadd = ring.ysadd = 0.03 * circM;
-    ring.start = 10 * circM;
-    ring.disSpd = 0.03;
+    ef_fade<objFadeEfFloor>(position(), spr::fx_ring, image_blend,
+                            {.alpha = image_alpha * circM,
+                             .size = 0,
+                             .growth = 0.03 * circM,
+                             .start = 10 * circM,
+                             .disSpd = 0.03});
 }
 
 void objEventTrigger::contact(GameObject& by) {

@@ -139,16 +139,13 @@ void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
     shake_obj(garage, 3, 0.2);
     for (int i = 0; i < 6; ++i) {
         const Vec2 at = position() + polar(random(32), random(360));
-        auto& dust = instance_create<objFadeEfHigh>(at.x, at.y);
-        dust.sprite_index = spr::fx_dust;
-        dust.image_blend = car.image_blend;
-        dust.start = 20 + random(10);
-        dust.disSpd = 0.005 + random(0.002);
-        dust.spin = random_range(-3, 3);
-        dust.hs = random_range(-0.1, 0.1);
-        dust.vs = random_range(-0.1, 0.1);
-        dust.image_alpha = 0.5;
-        dust.image_xscale = dust.image_yscale = 1 + random(0.4);
-        dust.image_angle = random(360);
+        ef_fade(at, spr::fx_dust, car.image_blend,
+                {.alpha = 0.5,
+                 .angle = random(360),
+                 .size = 1 + random(0.4),
+                 .speed = {random_range(-0.1, 0.1), random_range(-0.1, 0.1)},
+                 .spin = random_range(-3, 3),
+                 .start = 20 + random(10),
+                 .disSpd = 0.005 + random(0.002)});
     }
 }

@@ -44,13 +44,7 @@ void objSyndiCannon::burst() {
                 {.size = 1.05, .growth = -0.001, .alpha = 0.9, .start = 5, .disSpd = 0.005});
     light_flash(position(), image_blend, {.size = 0.75, .growth = 0.001, .start = 10, .disSpd = 0.4});
 
-    auto& ring = instance_create<objFadeEfHigh>(x, y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = image_blend;
-    ring.image_xscale = ring.image_yscale = 0.075;
-    ring.xsadd = ring.ysadd = 0.3;
-    ring.start = 4;
-    ring.image_alpha = 0.95;
+    ef_fade(position(), spr::fx_ring, image_blend, {.alpha = 0.95, .size = 0.075, .growth = 0.3, .start = 4});
 
     const double size = 1.5 + random(0.3);
     add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),

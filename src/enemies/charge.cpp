@@ -70,13 +70,8 @@ void objVisCharge::rush() {
     whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
     chargeEfTmr -= gs;
     if (le(chargeEfTmr, 0)) {
-        auto& mark = instance_create<objFadeEfGround>(x, y);
-        mark.sprite_index = spr::visitor_charge_shield;
-        mark.ind = mark.image_index = 1;
-        mark.image_angle = bodyAng;
-        mark.image_blend = c_black;
-        mark.image_alpha = 0.8;
-        mark.disSpd = 0.05;
+        ef_fade<objFadeEfGround>(position(), spr::visitor_charge_shield, c_black,
+                                 {.frame = 1, .alpha = 0.8, .angle = bodyAng, .disSpd = 0.05});
         chargeEfTmr = 2;
     }
     const Vec2 way = polar(chargeSpd * gs, bodyAng);

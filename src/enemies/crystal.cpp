@@ -75,16 +75,15 @@ void objVisCrystal::death(GameObject& by) {
     objectives().find(Objectives::crystals, objectives().totCrystal, clearId);
     drop_cell(position());
 
-    auto& dust = instance_create<objFadeEfHigh>(x + random_range(-8, 8), y + random_range(-8, 8));
-    dust.sprite_index = spr::crystal_splat;
-    dust.image_blend = image_blend;
-    dust.image_alpha = 0.8;
-    dust.image_angle = random(360);
-    dust.image_xscale = dust.image_yscale = 0.4 + random(0.3);
-    dust.xsadd = dust.ysadd = 0.01;
-    dust.spin = random_range(-1, 1);
-    dust.start = 10;
-    dust.disSpd = 0.02 + random(0.02);
+    const Vec2 at{x + random_range(-8, 8), y + random_range(-8, 8)};
+    ef_fade(at, spr::crystal_splat, image_blend,
+            {.alpha = 0.8,
+             .angle = random(360),
+             .size = 0.4 + random(0.3),
+             .growth = 0.01,
+             .spin = random_range(-1, 1),
+             .start = 10,
+             .disSpd = 0.02 + random(0.02)});
     throw_shards(16, 1, 5, false);
     throw_shards(8, 2, 3, true);
     add_decal({sprite_index, image_index, x, y, image_xscale * 0.9, image_yscale * 0.9, image_angle,
@@ -98,18 +97,16 @@ void objVisCrystal::throw_shards(int count, double slowest, double speed, bool f
     for (int i = 0; i < count; ++i, direction += 360.0 / count) {
         const Vec2 from = position() + polar(random(16), direction);
         const Vec2 flight = polar(slowest + random(speed), direction);
-        auto& shard = instance_create<objFadeEfGround>(from.x, from.y);
-        shard.sprite_index = sprite_index;
-        shard.ind = shard.image_index = random(sprite_get_number(sprite_index));
-        shard.image_blend = merge_colour(image_blend, c_black, 0.1 + random(0.2));
-        shard.image_angle = random(360);
-        shard.image_xscale = shard.image_yscale = (far ? 0.2 : 0.3) + random(0.4);
-        shard.hs = flight.x;
-        shard.vs = flight.y;
-        shard.hsm = shard.vsm = far ? 0.95 + random(0.02) : 0.7 + random(0.25);
-        shard.spin = far ? choose(32, -32) : random_range(-24, 24);
-        shard.spinM = 0.8 + random(0.15);
-        shard.start = far ? 50 + random(50) : 100 + random(200);
-        shard.disSpd = 0.01;
+        const Color colour = merge_colour(image_blend, c_black, 0.1 + random(0.2));
+        ef_fade<objFadeEfGround>(from, sprite_index, colour,
+                                 {.frame = random(sprite_get_number(sprite_index)),
+                                  .angle = random(360),
+                                  .size = (far ? 0.2 : 0.3) + random(0.4),
+                                  .speed = flight,
+                                  .speedM = far ? 0.95 + random(0.02) : 0.7 + random(0.25),
+                                  .spin = far ? choose(32.0, -32.0) : random_range(-24, 24),
+                                  .spinM = 0.8 + random(0.15),
+                                  .start = far ? 50 + random(50) : 100 + random(200),
+                                  .disSpd = 0.01});
     }
 }

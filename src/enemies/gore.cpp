@@ -5,49 +5,36 @@
 #include "sprites/render.h"
 
 void dress_gore(objFadeEf& piece, Vec2 from, Color colour, const Gore& looks) {
-    if (looks.outward > 0) {
-        const Vec2 flight = polar(looks.outward, point_direction(from, piece.position()));
-        piece.hs = flight.x;
-        piece.vs = flight.y;
-    } else {
-        piece.hs = random_range(-looks.speed, looks.speed);
-        piece.vs = random_range(-looks.speed, looks.speed);
-    }
-    piece.hsm = piece.vsm = looks.slow;
-    piece.image_xscale = piece.image_yscale = looks.size + random(looks.sizeMore);
-    piece.xsadd = piece.ysadd = looks.growth;
-    piece.spin = random_range(-looks.spin, looks.spin);
-    piece.sprite_index = spr::visitor_blob;
-    piece.ind = piece.image_index = random(sprite_get_number(spr::visitor_blob));
-    piece.image_angle = random(360);
-    piece.image_alpha = looks.alpha;
-    piece.image_blend = colour;
-    piece.start = looks.hold + random(looks.holdMore);
-    piece.disSpd = 0.05 + random(0.05);
+    Vec2 flight = polar(looks.outward, point_direction(from, piece.position()));
+    if (looks.outward <= 0)
+        flight = {random_range(-looks.speed, looks.speed), random_range(-looks.speed, looks.speed)};
+    dress_effect(piece, spr::visitor_blob, colour,
+                 {.frame = random(sprite_get_number(spr::visitor_blob)),
+                  .alpha = looks.alpha,
+                  .angle = random(360),
+                  .size = looks.size + random(looks.sizeMore),
+                  .growth = looks.growth,
+                  .speed = flight,
+                  .speedM = looks.slow,
+                  .spin = random_range(-looks.spin, looks.spin),
+                  .start = looks.hold + random(looks.holdMore),
+                  .disSpd = 0.05 + random(0.05)});
 }
 
 void gore_ring(Vec2 at, Color colour, double growth) {
-    auto& ring = instance_create<objFadeEfHigh>(at.x, at.y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = colour;
-    ring.image_alpha = 0.9;
-    ring.image_xscale = ring.image_yscale = 0.2;
-    ring.xsadd = ring.ysadd = growth;
-    ring.start = 5;
+    ef_fade(at, spr::fx_ring, colour, {.alpha = 0.9, .size = 0.2, .growth = growth, .start = 5});
 }
 
 void gore_bloom(Vec2 at, Color colour) {
-    auto& lump = instance_create<objFadeEfHigh>(at.x, at.y);
-    lump.sprite_index = spr::visitor_blob;
-    lump.image_blend = colour;
-    lump.image_alpha = 0.9;
-    lump.image_angle = random(360);
-    lump.ind = lump.image_index = random(sprite_get_number(spr::visitor_blob));
-    lump.indspd = 1;
-    lump.image_xscale = lump.image_yscale = 2;
-    lump.xsadd = lump.ysadd = 0.05;
-    lump.start = 10;
-    lump.disSpd = 0.05;
+    ef_fade(at, spr::visitor_blob, colour,
+            {.frame = random(sprite_get_number(spr::visitor_blob)),
+             .alpha = 0.9,
+             .angle = random(360),
+             .size = 2,
+             .growth = 0.05,
+             .start = 10,
+             .disSpd = 0.05,
+             .indspd = 1});
 }
 
 void splat_ground(Vec2 at, Color colour, double size) {
@@ -56,13 +43,11 @@ void splat_ground(Vec2 at, Color colour, double size) {
 }
 
 void fading_stain(Vec2 at, Color colour, double size) {
-    auto& stain = instance_create<objFadeEfDecal>(at.x, at.y);
-    stain.sprite_index = spr::fx_splat;
-    stain.ind = stain.image_index = random(sprite_get_number(spr::fx_splat));
-    stain.image_angle = random(360);
-    stain.image_xscale = stain.image_yscale = size;
-    stain.image_blend = colour;
-    stain.xsadd = stain.ysadd = -0.005 / 2;
-    stain.start = 100;
-    stain.disSpd = 0.005;
+    ef_fade<objFadeEfDecal>(at, spr::fx_splat, colour,
+                            {.frame = random(sprite_get_number(spr::fx_splat)),
+                             .angle = random(360),
+                             .size = size,
+                             .growth = -0.005 / 2,
+                             .start = 100,
+                             .disSpd = 0.005});
 }

@@ -35,16 +35,13 @@ void objVisLineVine::vanish() {
 }
 
 void objVisLineVine::leave_trace() const {
-    auto& trace = instance_create<objFadeEfFloor>(x, y);
-    trace.sprite_index = sprite_index;
-    trace.ind = trace.image_index = image_index;
-    trace.image_xscale = image_xscale;
-    trace.image_yscale = image_yscale;
-    trace.image_angle = image_angle;
-    trace.image_blend = image_blend;
-    trace.image_alpha = 0.6;
-    trace.start = 150;
-    trace.disSpd = 0.005;
+    ef_fade<objFadeEfFloor>(position(), sprite_index, image_blend,
+                            {.frame = image_index,
+                             .alpha = 0.6,
+                             .angle = image_angle,
+                             .size = {image_xscale, image_yscale},
+                             .start = 150,
+                             .disSpd = 0.005});
 }
 
 // ---- Creature

@@ -167,12 +167,7 @@ void objVisRunner::strike() {
     reach.start = gs;  // two steps at every frame rate
     reach.disSpd = 1 / gs;
 
-    auto& slash = instance_create<objFadeEfHigh>(claw.x, claw.y);
-    slash.sprite_index = spr::claw_slash;
-    slash.image_angle = torsoDir;
-    slash.image_xscale = slash.image_yscale = 0.4;
-    slash.xsadd = slash.ysadd = 0.03;
-    slash.disSpd = 0.15;
+    ef_fade(claw, spr::claw_slash, c_white, {.angle = torsoDir, .size = 0.4, .growth = 0.03, .disSpd = 0.15});
 }
 
 // ---- Leaping aside
@@ -264,16 +259,14 @@ void objVisRunner::get_run_over(GameObject& by) {
 void objVisRunner::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     throw_blood(0.9, 8);
-    for (int i = 0; i < 3; ++i) {
-        auto& cloud = instance_create<objFadeEfHigh>(x, y);
-        cloud.sprite_index = spr::fx_splat;
-        cloud.ind = cloud.image_index = i;
-        cloud.image_angle = random(360);
-        cloud.image_yscale = 1.5;
-        cloud.image_blend = image_blend;
-        cloud.xsadd = cloud.ysadd = 0.1;
-        cloud.start = 2;
-        cloud.disSpd = 0.2;
+    for (const double frame : {0, 1, 2}) {
+        ef_fade(position(), spr::fx_splat, image_blend,
+                {.frame = frame,
+                 .angle = random(360),
+                 .size = {1, 1.5},
+                 .growth = 0.1,
+                 .start = 2,
+                 .disSpd = 0.2});
     }
     sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2), {250, 1500});
     fading_stain(position(), image_blend, 1);

@@ -43,12 +43,8 @@ void objVisSlimeBomb::step() {
 
 void objVisSlimeBomb::land() {
     sfx_play(x, y, snd::vis_splat, 1, 0.8 + random(0.4), {250, 1000});
-    auto& splash = instance_create<objFadeEfFloor>(x, y);
-    splash.sprite_index = spr::fx_splat;
-    splash.image_blend = image_blend;
-    splash.image_alpha = 0.9;
-    splash.image_xscale = splash.image_yscale = 0.2;
-    splash.xsadd = splash.ysadd = 0.2;
+    ef_fade<objFadeEfFloor>(position(), spr::fx_splat, image_blend,
+                            {.alpha = 0.9, .size = 0.2, .growth = 0.2});
     for (int i = 0; i < 20; ++i) {
         auto& drop = instance_create<objFadeEfHigh>(x + random_range(-64, 64), y + random_range(-64, 64));
         dress_gore(drop, position(), image_blend,

@@ -74,8 +74,5 @@ void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
 // Shows what is missing.
 void objSyndiWall::refuse() const {
     sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
-    auto& hint = instance_create<objFadeEfHigh>(x, y);
-    hint.sprite_index = item_kind(ItemId::syndicard).icon;
-    hint.xsadd = hint.ysadd = 0.02;
-    hint.start = 10;
+    ef_fade(position(), item_kind(ItemId::syndicard).icon, c_white, {.growth = 0.02, .start = 10});
 }

@@ -151,18 +151,10 @@ void objVisTriBullet::death(GameObject& by) {
 // Shot down: it spins away to the side.
 void objVisTriBullet::hurt(GameObject& by) {
     if (by.team == team) return;
-    auto& ghost = instance_create<objFadeEfHigh>(x, y);
     const double aside = point_direction(0, 0, hs, vs) + choose(45, -45);
     const Vec2 flight = polar(point_distance(0, 0, hs, vs) * 0.3, aside);
-    ghost.sprite_index = sprite_index;
-    ghost.image_angle = image_angle;
-    ghost.image_blend = image_blend;
-    ghost.hs = flight.x;
-    ghost.vs = flight.y;
-    ghost.spin = 8;
-    ghost.start = 5;
-    ghost.disSpd = 0.05;
-    ghost.xsadd = ghost.ysadd = -0.01;
+    ef_fade(position(), sprite_index, image_blend,
+            {.angle = image_angle, .growth = -0.01, .speed = flight, .spin = 8, .start = 5, .disSpd = 0.05});
     objAllPar::hurt(by);
     death(by);
 }

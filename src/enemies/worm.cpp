@@ -222,12 +222,9 @@ void objGigaWormAtk::touch(objAllPar& other) {
     other.vsadd += push.y;
     if (other.vis || gt(hitTmr, 0)) return;
     attack(*this, other);
-    auto& spark = instance_create<objFadeEfHigh>(x, y);
-    spark.sprite_index = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
-    spark.image_angle = thrownBack + 180;
-    spark.image_blend = image_blend;
-    spark.indspd = 2;
-    spark.start = sprite_get_number(spark.sprite_index) / spark.indspd - 3;
+    const SpriteId sprite = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
+    ef_fade(position(), sprite, image_blend,
+            {.angle = thrownBack + 180, .start = sprite_get_number(sprite) / 2.0 - 3, .indspd = 2});
 }
 
 void objGigaWormAtk::hurt(GameObject& by) {

@@ -38,15 +38,12 @@ void burst(const GameObject& self, int remains) {
     const double angle = self.image_angle + random_range(-22, 22);
     flash_of_breaking(self);
 
-    auto& copy = instance_create<objFadeEfGround>(self.x, self.y);
-    copy.sprite_index = self.sprite_index;
-    copy.ind = copy.image_index = self.image_index;
-    copy.image_xscale = self.image_xscale + 0.4;
-    copy.image_yscale = self.image_yscale + 0.4;
-    copy.image_blend = self.image_blend;
-    copy.image_angle = angle;
-    copy.xsadd = copy.ysadd = -0.05;
-    copy.start = 3;
+    ef_fade<objFadeEfGround>(self.position(), self.sprite_index, self.image_blend,
+                             {.frame = self.image_index,
+                              .angle = angle,
+                              .size = {self.image_xscale + 0.4, self.image_yscale + 0.4},
+                              .growth = -0.05,
+                              .start = 3});
 
     add_decal({self.sprite_index, static_cast<double>(remains), self.x, self.y, self.image_xscale,
                self.image_yscale, angle, merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
@@ -73,19 +70,16 @@ void throw_chips(const GameObject& rock, int count, double nearest, double furth
         const double away = random(360);
         const Vec2 from = rock.position() + polar(random_range(nearest, furthest), away);
         const Vec2 flight = polar(1 + random(5), away);
-        auto& chip = instance_create<objFadeEfGround>(from.x, from.y);
-        chip.sprite_index = spr::rock;
-        chip.ind = chip.image_index = random(sprite_get_number(spr::rock));
-        chip.image_xscale = chip.image_yscale = 0.2 + random(0.4);
-        chip.image_angle = random(360);
-        chip.image_blend = merge_colour(rock.image_blend, c_black, 0.2 + random(0.3));
-        chip.hs = flight.x;
-        chip.vs = flight.y;
-        chip.hsm = 0.7 + random(0.25);
-        chip.vsm = 0.7 + random(0.25);
-        chip.spin = random_range(-24, 24);
-        chip.spinM = 0.8 + random(0.15);
-        chip.start = 100 + random(200);
-        chip.disSpd = 0.01;
+        const Color colour = merge_colour(rock.image_blend, c_black, 0.2 + random(0.3));
+        ef_fade<objFadeEfGround>(from, spr::rock, colour,
+                                 {.frame = random(sprite_get_number(spr::rock)),
+                                  .angle = random(360),
+                                  .size = 0.2 + random(0.4),
+                                  .speed = flight,
+                                  .speedM = {0.7 + random(0.25), 0.7 + random(0.25)},
+                                  .spin = random_range(-24, 24),
+                                  .spinM = 0.8 + random(0.15),
+                                  .start = 100 + random(200),
+                                  .disSpd = 0.01});
     }
 }

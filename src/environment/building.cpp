@@ -98,16 +98,15 @@ void objBuild::finish_construction() {
     const Rect ground = bbox();
     for (int row = 0; row < static_cast<int>(sprite_height() / apart); ++row)
         for (int column = 0; column < static_cast<int>(sprite_width() / apart); ++column) {
-            auto& dust = instance_create<objFadeEfSky>(ground.left + apart * column + random_range(-8, 8),
-                                                       ground.top + apart * row + random_range(-8, 8));
-            dust.sprite_index = spr::fx_dust;
-            dust.spin = choose(2, -2);
-            dust.hs = random_range(-2, 2);
-            dust.vs = random_range(-2, 2);
-            dust.start = 5 + random(5);
-            dust.disSpd = 0.01 + random(0.03);
-            dust.image_alpha = 0.5;
-            dust.image_blend = choose(image_blendTop, image_blend);
-            dust.image_xscale = dust.image_yscale = 0.4 + random(0.2);
+            const Vec2 at{ground.left + apart * column + random_range(-8, 8),
+                          ground.top + apart * row + random_range(-8, 8)};
+            const Color colour = choose(image_blendTop, image_blend);
+            ef_fade<objFadeEfSky>(at, spr::fx_dust, colour,
+                                  {.alpha = 0.5,
+                                   .size = 0.4 + random(0.2),
+                                   .speed = {random_range(-2, 2), random_range(-2, 2)},
+                                   .spin = choose(2.0, -2.0),
+                                   .start = 5 + random(5),
+                                   .disSpd = 0.01 + random(0.03)});
         }
 }

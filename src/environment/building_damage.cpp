@@ -33,21 +33,18 @@ Vec2 somewhere_in(const Rect& area) {
 }
 
 void throw_debris(const objBuild& house, Vec2 from, double speed, double dir, double spin) {
-    auto& chunk = instance_create<objFadeEfGround>(from.x, from.y);
     const Vec2 velocity = polar(speed, dir);
-    chunk.hs = velocity.x;
-    chunk.vs = velocity.y;
-    chunk.sprite_index = spr::fx_rubble;
-    chunk.ind = random(sprite_get_number(spr::fx_rubble));
-    chunk.image_blend = merge_colour(house.image_blend, c_black, 0.1 + random(0.5));
-    chunk.image_angle = random(360);
-    chunk.spin = random_range(-spin, spin);
-    chunk.image_xscale = chunk.image_yscale = 0.6 + random(1);
-    chunk.hsm = 0.6 + random(0.25);
-    chunk.vsm = 0.6 + random(0.25);
-    chunk.spinM = 0.8 + random(0.15);
-    chunk.start = 50 + random(100);
-    chunk.disSpd = 0.05;
+    const Color colour = merge_colour(house.image_blend, c_black, 0.1 + random(0.5));
+    ef_fade<objFadeEfGround>(from, spr::fx_rubble, colour,
+                             {.frame = random(sprite_get_number(spr::fx_rubble)),
+                              .angle = random(360),
+                              .size = 0.6 + random(1),
+                              .speed = velocity,
+                              .speedM = {0.6 + random(0.25), 0.6 + random(0.25)},
+                              .spin = random_range(-spin, spin),
+                              .spinM = 0.8 + random(0.15),
+                              .start = 50 + random(100),
+                              .disSpd = 0.05});
 }
 
 }  // namespace

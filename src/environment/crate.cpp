@@ -51,20 +51,17 @@ void objCrate::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     const double reach = sprite_width() * 0.6;
     for (int i = 2 + irandom(2); i > 0; --i) {
-        auto& piece = instance_create<objFadeEfGround>(x + random_range(-reach, reach),
-                                                       y + random_range(-reach, reach));
-        piece.sprite_index = spr::fx_splinter;
-        piece.ind = piece.image_index = random(sprite_get_number(spr::fx_splinter));
-        piece.image_xscale = piece.image_yscale = 0.5 + random(0.5);
-        piece.image_angle = random(360);
-        piece.image_blend = image_blend;
-        piece.start = 10 + random(30);
-        piece.disSpd = 0.03 + random(0.03);
-        piece.spin = random_range(-35, 35);
-        piece.spinM = 0.95;
-        piece.hs = random_range(-4, 4);
-        piece.vs = random_range(-4, 4);
-        piece.hsm = piece.vsm = 0.9;
+        const Vec2 at{x + random_range(-reach, reach), y + random_range(-reach, reach)};
+        ef_fade<objFadeEfGround>(at, spr::fx_splinter, image_blend,
+                                 {.frame = random(sprite_get_number(spr::fx_splinter)),
+                                  .angle = random(360),
+                                  .size = 0.5 + random(0.5),
+                                  .speed = {random_range(-4, 4), random_range(-4, 4)},
+                                  .speedM = 0.9,
+                                  .spin = random_range(-35, 35),
+                                  .spinM = 0.95,
+                                  .start = 10 + random(30),
+                                  .disSpd = 0.03 + random(0.03)});
     }
     add_decal({sprite_index, sprite_get_number(sprite_index) - 1.0, x, y, image_xscale * 0.9,
                image_yscale * 0.9, image_angle + random_range(-8, 8), merge_colour(image_blend, c_black, 0.3),

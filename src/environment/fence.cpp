@@ -65,15 +65,12 @@ void objFence::hurt(GameObject& by) {
 void Fence::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     constexpr int broken = 3;
-    auto& debris = instance_create<objFadeEfGround>(x, y);
-    debris.sprite_index = sprite_index;
-    debris.ind = debris.image_index = broken;
-    debris.image_xscale = image_xscale + 0.1;
-    debris.image_yscale = 0.5;
-    debris.image_angle = image_angle;
-    debris.image_blend = image_blend;
-    debris.ysadd = 0.1;
-    debris.start = 5;
+    ef_fade<objFadeEfGround>(position(), sprite_index, image_blend,
+                             {.frame = broken,
+                              .angle = image_angle,
+                              .size = {image_xscale + 0.1, 0.5},
+                              .growth = {0, 0.1},
+                              .start = 5});
     sfx_play(x, y, breakSnd, 1, 0.9 + random(0.2), {250, 1000});
     add_decal({sprite_index, broken, x, y, image_xscale, image_yscale, image_angle + random_range(-4, 4),
                merge_colour(image_blend, c_black, 0.2), image_alpha});

@@ -39,20 +39,17 @@ void throw_leaves(const GameObject& plant, const GameObject& body, bool ahead) {
     const double way = point_direction(0, 0, body.hs, body.vs) + (ahead ? 0 : 180);
     for (int i = 0; i < 3; ++i) {
         const Vec2 flight = polar(speed, way + random_range(-22, 22));
-        auto& leaf =
-            instance_create<objFadeEfMid>(body.x + random_range(-6, 6), body.y + random_range(-6, 6));
-        leaf.sprite_index = leaves;
-        leaf.ind = leaf.image_index = random(sprite_get_number(leaves));
-        leaf.image_angle = random(360);
-        leaf.image_xscale = leaf.image_yscale = 1.5;
-        leaf.image_blend = plant.image_blend;
-        leaf.hs = flight.x;
-        leaf.vs = flight.y;
-        leaf.hsm = leaf.vsm = 0.85;
-        leaf.start = 8;
-        leaf.disSpd = 0.08;
-        leaf.xsadd = leaf.ysadd = -0.03;
-        leaf.spin = random_range(-8, 8);
+        const Vec2 at{body.x + random_range(-6, 6), body.y + random_range(-6, 6)};
+        ef_fade<objFadeEfMid>(at, leaves, plant.image_blend,
+                              {.frame = random(sprite_get_number(leaves)),
+                               .angle = random(360),
+                               .size = 1.5,
+                               .growth = -0.03,
+                               .speed = flight,
+                               .speedM = 0.85,
+                               .spin = random_range(-8, 8),
+                               .start = 8,
+                               .disSpd = 0.08});
     }
     sfx_play(body.x, body.y, choose(snd::rustle_1, snd::rustle_2), 0.9, 0.8 + random(0.5), {250, 1000});
 }

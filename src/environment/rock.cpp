@@ -14,16 +14,14 @@
 namespace {
 
 void dust(const GameObject& rock, Vec2 at, double size, double start) {
-    auto& cloud = instance_create<objFadeEfHigh>(at.x, at.y);
-    cloud.sprite_index = spr::fx_dust;
-    cloud.image_angle = random(360);
-    cloud.image_xscale = cloud.image_yscale = size;
-    cloud.image_blend = rock.image_blend;
-    cloud.image_alpha = 0.6;
-    cloud.xsadd = cloud.ysadd = 0.01;
-    cloud.spin = random_range(-1, 1);
-    cloud.start = start;
-    cloud.disSpd = 0.02 + random(0.02);
+    ef_fade(at, spr::fx_dust, rock.image_blend,
+            {.alpha = 0.6,
+             .angle = random(360),
+             .size = size,
+             .growth = 0.01,
+             .spin = random_range(-1, 1),
+             .start = start,
+             .disSpd = 0.02 + random(0.02)});
 }
 
 void credit(const GameObject& by) {
@@ -136,15 +134,13 @@ void objRockBig::on_alarm(int) {
         const Vec2 at = position() + polar(50, first + i * 360.0 / pieces);
         auto& rock = instance_create<objRock>(at.x, at.y);
         rock.crack();
-        auto& copy = instance_create<objFadeEfHigh>(at.x, at.y);
-        copy.sprite_index = rock.sprite_index;
-        copy.ind = copy.image_index = rock.image_index;
-        copy.image_angle = rock.image_angle;
-        copy.image_blend = rock.image_blend;
-        copy.image_alpha = 0.9;
-        copy.image_xscale = copy.image_yscale = rock.image_xscale + 0.3;
-        copy.xsadd = copy.ysadd = -0.05;
-        copy.start = 1;
+        ef_fade(at, rock.sprite_index, rock.image_blend,
+                {.frame = rock.image_index,
+                 .alpha = 0.9,
+                 .angle = rock.image_angle,
+                 .size = rock.image_xscale + 0.3,
+                 .growth = -0.05,
+                 .start = 1});
     }
     instance_destroy(*this);
 }

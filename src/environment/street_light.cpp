@@ -53,14 +53,8 @@ void objStreetLight::death(GameObject& by) {
 
     constexpr int fallen = 1;
     const double away = point_direction(by.x, by.y, x, y) + random_range(-22, 22);
-    auto& post = instance_create<objFadeEfGround>(x, y);
-    post.sprite_index = sprite_index;
-    post.ind = post.image_index = fallen;
-    post.image_angle = away;
-    post.image_blend = image_blend;
-    post.xsadd = 0.1;
-    post.start = 5;
-    post.disSpd = 0.2;
+    ef_fade<objFadeEfGround>(position(), sprite_index, image_blend,
+                             {.frame = fallen, .angle = away, .growth = {0.1, 0}, .start = 5, .disSpd = 0.2});
     add_decal({sprite_index, fallen, x, y, 1, 1, away, merge_colour(image_blend, c_black, 0.3), image_alpha});
     instance_destroy(*this);
 }

@@ -131,16 +131,13 @@ void objTreeFloor::land() {
 void objTreeFloor::puff() const {
     for (int i = 0; i < layers; ++i) {
         const DrawRecord looks = crown(i);
-        auto& cloud = instance_create<objFadeEfHigh>(looks.x, looks.y);
-        cloud.sprite_index = looks.sprite;
-        cloud.ind = cloud.image_index = looks.frame;
-        cloud.image_xscale = looks.xscale;
-        cloud.image_yscale = looks.yscale;
-        cloud.image_angle = looks.angle;
-        cloud.image_blend = looks.colour;
-        cloud.image_alpha = looks.alpha * 0.9;
-        cloud.start = 3;
-        cloud.xsadd = cloud.ysadd = 0.02;
+        ef_fade({looks.x, looks.y}, looks.sprite, looks.colour,
+                {.frame = looks.frame,
+                 .alpha = looks.alpha * 0.9,
+                 .angle = looks.angle,
+                 .size = {looks.xscale, looks.yscale},
+                 .growth = 0.02,
+                 .start = 3});
     }
 }
 
@@ -173,15 +170,12 @@ void objTreeFloor::death(GameObject& by) {
     puff();
     sfx_play(x, y, snd::trunk_break, 1, 0.8 + random(0.4), {250, 1500});
 
-    auto& wood = instance_create<objFadeEfMid>(x, y);
-    wood.sprite_index = sprite_index;
-    wood.image_xscale = image_xscale;
-    wood.image_yscale = image_yscale * 1.2;
-    wood.image_angle = image_angle;
-    wood.image_blend = image_blend;
-    wood.image_alpha = image_alpha * 0.9;
-    wood.start = 10;
-    wood.disSpd = 0.02;
-    wood.ysadd = 0.2;
+    ef_fade<objFadeEfMid>(position(), sprite_index, image_blend,
+                          {.alpha = image_alpha * 0.9,
+                           .angle = image_angle,
+                           .size = {image_xscale, image_yscale * 1.2},
+                           .growth = {0, 0.2},
+                           .start = 10,
+                           .disSpd = 0.02});
     instance_destroy(*this);
 }

@@ -26,15 +26,12 @@ void draw_rings_on_water(const Weather& sky) {
         const Vec2 at = somewhere_in_view();
         const int i = pos_cell(at.x), j = pos_cell(at.y);
         if (!world_grid().inside(i, j) || !world_grid().at(i, j).water) continue;
-        auto& effect = instance_create<objFadeEfRainFloor>(at.x, at.y);
-        effect.sprite_index = spr::rain_ring;
-        effect.image_angle = random(360);
-        effect.image_alpha = 0;
-        effect.fadesIn = true;
-        effect.alphaG = sky.rainA;
-        effect.start = 1;
-        effect.indspd = 0.3 + random(0.2);
-        effect.disSpd = 0.02 + random(0.02);
+        ef_fade<objFadeEfRainFloor>(at, spr::rain_ring, c_white,
+                                    {.angle = random(360),
+                                     .start = 1,
+                                     .disSpd = 0.02 + random(0.02),
+                                     .fadesInTo = sky.rainA,
+                                     .indspd = 0.3 + random(0.2)});
     }
 }
 
@@ -42,35 +39,27 @@ void draw_rings_on_water(const Weather& sky) {
 void let_drop_fall(const Weather& sky) {
     const WorldView& view = world_view();
     const Vec2 at = somewhere_in_view(), middle{view.c_vx + view.c_cw / 2, view.c_vy + view.c_ch / 2};
-    auto& drop = instance_create<objFadeEfWeather>(at.x, at.y);
-    drop.sprite_index = spr::rain_drop;
-    drop.image_xscale = drop.image_yscale = 3;
-    drop.xsadd = drop.ysadd = -0.05;
-    drop.start = 5;
-    drop.disSpd = 0.02;
-    drop.image_angle = random(360);
-    drop.image_blend = generation().rainCol;
-    drop.image_alpha = sky.rainA * sky.rainAG;
-    drop.hsm = drop.vsm = 0.93;
-    drop.hs = (middle.x - at.x) * 0.05;
-    drop.vs = (middle.y - at.y) * 0.05;
+    ef_fade<objFadeEfWeather>(at, spr::rain_drop, generation().rainCol,
+                              {.alpha = sky.rainA * sky.rainAG,
+                               .angle = random(360),
+                               .size = 3,
+                               .growth = -0.05,
+                               .speed = {(middle.x - at.x) * 0.05, (middle.y - at.y) * 0.05},
+                               .speedM = 0.93,
+                               .start = 5,
+                               .disSpd = 0.02});
 }
 
 void let_streak_drift(const Weather& sky) {
     const Vec2 at = somewhere_in_view(), way = polar(sky.windSpd, sky.windDir);
-    auto& streak = instance_create<objFadeEfWeather>(at.x, at.y);
-    streak.sprite_index = spr::wind_streak;
-    streak.image_xscale = streak.image_yscale = 2;
-    streak.xsadd = 0.03;
-    streak.start = 3;
-    streak.disSpd = 0.01;
-    streak.image_angle = sky.windDir;
-    streak.image_blend = sky.windCol;
-    streak.image_alpha = 0;
-    streak.fadesIn = true;
-    streak.alphaG = sky.windA;
-    streak.hs = way.x;
-    streak.vs = way.y;
+    ef_fade<objFadeEfWeather>(at, spr::wind_streak, sky.windCol,
+                              {.angle = sky.windDir,
+                               .size = 2,
+                               .growth = {0.03, 0},
+                               .speed = way,
+                               .start = 3,
+                               .disSpd = 0.01,
+                               .fadesInTo = sky.windA});
 }
 
 // Woods sound softer than open ground: on the border, one sound goes as the other comes.
@@ -95,14 +84,11 @@ void water_step() {
     const double x = view.c_vx + random(view.c_cw), y = view.c_vy + random(view.c_ch);
     const int i = pos_cell(x), j = pos_cell(y);
     if (!world_grid().inside(i, j) || !world_grid().at(i, j).water) return;
-    auto& glint = instance_create<objFadeEfRainFloor>(x, y);
-    glint.sprite_index = spr::water_glint;
-    glint.image_angle = random(360);
-    glint.image_alpha = 0;
-    glint.fadesIn = true;
-    glint.alphaG = 0.6 + random(0.3);
-    glint.disSpd = 0.04 + random(0.03);
-    glint.indspd = 0.2 + random(0.2);
+    ef_fade<objFadeEfRainFloor>({x, y}, spr::water_glint, c_white,
+                                {.angle = random(360),
+                                 .disSpd = 0.04 + random(0.03),
+                                 .fadesInTo = 0.6 + random(0.3),
+                                 .indspd = 0.2 + random(0.2)});
 }
 
 void rain_step() {

@@ -48,11 +48,7 @@ void Faller::drift() {
 }
 
 void Faller::raise_dust() {
-    auto& ring = instance_create<objFadeEfHigh>(x, y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = c_yellow;
-    ring.image_alpha = 0.8;
-    ring.image_xscale = ring.image_yscale = ring.xsadd = ring.ysadd = 0.2;
+    ef_fade(position(), spr::fx_ring, c_yellow, {.alpha = 0.8, .size = 0.2, .growth = 0.2});
 
     ParticleSystems& systems = particle_systems();
     const ParticleType& dust = typeObj == TypeObj::mech ? systems.types.ptCrash : systems.types.ptSmoke;

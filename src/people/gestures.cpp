@@ -14,26 +14,22 @@ namespace {
 
 using Dig = objHuman::Dig;
 
-objFadeEfFloor& throw_earth(Vec2 at, double size) {
-    auto& clod = instance_create<objFadeEfFloor>(at.x, at.y);
-    clod.sprite_index = spr::fx_rubble;
-    clod.image_index = clod.ind = irandom(sprite_get_number(clod.sprite_index) - 1);
-    clod.image_blend = earth_colour;
-    clod.image_angle = random(360);
-    clod.image_xscale = clod.image_yscale = size;
-    return clod;
+void throw_earth(Vec2 at, FadeLooks looks) {
+    looks.frame = irandom(sprite_get_number(spr::fx_rubble) - 1);
+    looks.angle = random(360);
+    ef_fade<objFadeEfFloor>(at, spr::fx_rubble, earth_colour, looks);
 }
 
 void throw_clods(Vec2 at, double dir, double to_either_side, double slowest, double faster) {
     for (int i = 0; i < 5; ++i) {
-        objFadeEfFloor& clod = throw_earth(at, 0.4 + random(0.2));
+        const double size = 0.4 + random(0.2);
         const Vec2 way = polar(slowest + random(faster), dir + random_range(-to_either_side, to_either_side));
-        clod.hs = way.x;
-        clod.vs = way.y;
-        clod.hsm = clod.vsm = 0.9;
-        clod.spin = random_range(-8, 8);
-        clod.xsadd = clod.ysadd = 0.01;
-        clod.start = 5;
+        throw_earth(at, {.size = size,
+                         .growth = 0.01,
+                         .speed = way,
+                         .speedM = 0.9,
+                         .spin = random_range(-8, 8),
+                         .start = 5});
     }
 }
 
@@ -46,9 +42,7 @@ Vec2 blade(const objHuman& person) { return person.position() + polar(32, person
 void strike(objHuman& person) {
     const Vec2 at = blade(person);
     play(person, snd::dig, 0.8 + random(0.5));
-    objFadeEfFloor& patch = throw_earth(at, 1.3);
-    patch.start = 100;
-    patch.disSpd = 0.005;
+    throw_earth(at, {.size = 1.3, .start = 100, .disSpd = 0.005});
     throw_clods(at, 0, 180, 0, 5);
     objDigSpot* spot = person.collision_circle<objDigSpot>(at.x, at.y, 16);
     if (!spot) return;

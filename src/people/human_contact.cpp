@@ -41,14 +41,8 @@ void objHuman::touch(objAllPar& other) {
 
 // A body that flies against a wall comes to rest there.
 void objHuman::hit_wall() {
-    auto& mark = instance_create<objFadeEfSky>(x, y);
-    mark.sprite_index = spr::fx_impact_mark;
-    mark.image_blend = c_yellow;
-    mark.image_angle = chassiDir;
-    mark.image_alpha = 0.9;
-    mark.start = 2;
-    mark.disSpd = 0.1;
-    mark.xsadd = mark.ysadd = 0.1;
+    ef_fade<objFadeEfSky>(position(), spr::fx_impact_mark, c_yellow,
+                          {.alpha = 0.9, .angle = chassiDir, .growth = 0.1, .start = 2, .disSpd = 0.1});
     sfx_play(x, y, snd::body_hit_wall, 1, 0.8 + random(0.5), {250, 1000});
     tumble.tmr = 0;
     come_to_rest();

@@ -58,14 +58,14 @@ void objHumanEject::draw_canopy() const {
 }
 
 void objHumanEject::drop_canopy() {
-    auto& canopy = instance_create<objFadeEfGround>(x, y);
-    canopy.sprite_index = spr::eject_canopy;
-    canopy.image_alpha = canopy.image_xscale = canopy.image_yscale = 0.8;
-    canopy.image_angle = chassiDir;
-    canopy.xsadd = canopy.ysadd = -0.01;
-    canopy.start = 5;
-    canopy.spin = choose(2, -2);
-    canopy.disSpd = 0.05;
+    ef_fade<objFadeEfGround>(position(), spr::eject_canopy, c_white,
+                             {.alpha = 0.8,
+                              .angle = chassiDir,
+                              .size = 0.8,
+                              .growth = -0.01,
+                              .spin = choose(2.0, -2.0),
+                              .start = 5,
+                              .disSpd = 0.05});
 }
 
 void objHumanEject::land(bool on_closed_ground) {

@@ -93,15 +93,13 @@ void objHuman::hurt(GameObject& by) {
 }
 
 void objHuman::show_death_marker() {
-    auto& skull = instance_create<objFadeEfSky>(x, y);
-    skull.sprite_index = spr::fx_death_marker;
-    skull.image_blend = c_red;
-    skull.image_xscale = skull.image_yscale = 0.4;
-    skull.image_alpha = 0.6;
-    skull.start = 20;
-    skull.disSpd = 0.05;
-    skull.vs = -0.1;
-    skull.spin = choose(1, -1);
+    ef_fade<objFadeEfSky>(position(), spr::fx_death_marker, c_red,
+                          {.alpha = 0.6,
+                           .size = 0.4,
+                           .speed = {0, -0.1},
+                           .spin = choose(1.0, -1.0),
+                           .start = 20,
+                           .disSpd = 0.05});
 }
 
 // Run by every hit and touch: ends only who has no health left, and once.

@@ -5,7 +5,6 @@
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
-#include "render/camera.h"
 #include "sprites/render.h"
 
 namespace {
@@ -22,31 +21,24 @@ void point_to(const GameObject& hurt, Vec2 source) {
 }
 
 void blot(const GameObject& hurt) {
-    auto& drop = instance_create<objFadeEfSky>(hurt.x + random_range(-8, 8), hurt.y + random_range(-8, 8));
-    drop.sprite_index = spr::fx_drop;
-    drop.image_angle = random(360);
-    drop.image_blend = c_red;
-    drop.image_xscale = drop.image_yscale = 2 + random(0.2);
-    drop.image_alpha = 0.9;
-    drop.spin = choose(8, -8);
-    drop.xsadd = drop.ysadd = -0.05;
-    drop.start = 5;
+    const Vec2 at{hurt.x + random_range(-8, 8), hurt.y + random_range(-8, 8)};
+    ef_fade<objFadeEfSky>(at, spr::fx_drop, c_red,
+                          {.alpha = 0.9,
+                           .angle = random(360),
+                           .size = 2 + random(0.2),
+                           .growth = -0.05,
+                           .spin = choose(8.0, -8.0),
+                           .start = 5});
 }
 
 // A red rim grows out from behind the player's panel.
 void flash_panel(PlayerHud& panel, double damage) {
-    const objCamera* eye = camera();
-    if (!eye) return;
-    auto& rim = instance_create<objFadeEfHudBar>(eye->x, eye->y);
-    rim.xfix = gui_width * panel.hudX;
-    rim.yfix = gui_height * panel.hudY;
-    rim.sprite_index = panel.hudSpr();
-    rim.image_blend = c_red;
-    rim.xsadd = rim.ysadd = 0.03 + damage * 0.005;
-    rim.start = 3;
-    rim.disSpd = 0.2;
-    rim.spin = random_range(-1, 1);
-    rim.image_alpha = 0.9;
+    ef_fade<objFadeEfHudBar>({gui_width * panel.hudX, gui_height * panel.hudY}, panel.hudSpr(), c_red,
+                             {.alpha = 0.9,
+                              .growth = 0.03 + damage * 0.005,
+                              .spin = random_range(-1, 1),
+                              .start = 3,
+                              .disSpd = 0.2});
 }
 
 }  // namespace

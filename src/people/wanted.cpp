@@ -42,15 +42,14 @@ void show_stars(int slot) {
     sfx_play_general(snd::wanted_alert, 1, 0.9 + random(0.2));
     const double angle = choose(0, 180);
     for (const bool blue : {true, false}) {
-        auto& star = instance_create<objFadeEfHud>(gui_width * hud()[slot].starsX, gui_height * 0.07);
-        star.sprite_index = spr::hud_star;
-        star.image_blend = blue ? c_blue : c_red;
-        star.image_angle = angle + (blue ? 0 : 180);
-        star.image_xscale = star.image_yscale = 2;
-        star.image_alpha = 0.5;
-        star.spin = 6;
-        star.start = 80;
-        star.disSpd = 0.05;
+        ef_fade<objFadeEfHud>({gui_width * hud()[slot].starsX, gui_height * 0.07}, spr::hud_star,
+                              blue ? c_blue : c_red,
+                              {.alpha = 0.5,
+                               .angle = angle + (blue ? 0 : 180),
+                               .size = 2,
+                               .spin = 6,
+                               .start = 80,
+                               .disSpd = 0.05});
     }
 }
 

@@ -10,7 +10,6 @@
 #include "engine/view.h"
 #include "people/wanted.h"
 #include "players/hud_effects.h"
-#include "render/camera.h"
 #include "render/world_view.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
@@ -48,18 +47,10 @@ bool hides_a_player(const PlayerHud& panel) {
 
 // The bar rises from the panel, red and fading.
 void flash_health(const PlayerHud& player) {
-    const objCamera* eye = camera();
-    if (!eye) return;
-    auto& flash = instance_create<objFadeEfHudBarA>(eye->x, eye->y);
-    flash.xfix = gui_width * player.hudX;
-    flash.yfix = gui_height * player.hudY;
-    flash.sprite_index = player.hudSprHp();
     const double frames = sprite_get_number(player.hudSprHp());
-    flash.image_index = frames - frames * player.hudHpP;
-    flash.image_blend = c_red;
-    flash.vs = -2;
-    flash.disSpd = 0.01;
-    flash.image_alpha = 0.4;
+    ef_fade<objFadeEfHudBarA>(
+        {gui_width * player.hudX, gui_height * player.hudY}, player.hudSprHp(), c_red,
+        {.frame = frames - frames * player.hudHpP, .alpha = 0.4, .speed = {0, -2}, .disSpd = 0.01});
 }
 
 }  // namespace

@@ -104,20 +104,17 @@ double xp_needed(const Profile& one) { return 100 + (one.profLv - 1) * 50; }
 
 // Two wings of light open over the player, and the level rises between them.
 void lvl_up(const GameObject& body, int level, bool point) {
-    for (const int side : {1, -1}) {
-        auto& wing = instance_create<objFadeEfPlayer>(body.x, body.y);
-        wing.sprite_index = spr::fx_level_up;
+    for (const double side : {1, -1}) {
+        auto& wing = ef_fade<objFadeEfPlayer>(body.position(), spr::fx_level_up, c_yellow,
+                                              {.alpha = 0.9,
+                                               .angle = -30 * side,
+                                               .size = {side, 1},
+                                               .growth = {0.025 * side, 0.025},
+                                               .spin = side,
+                                               .start = 30,
+                                               .disSpd = 0.02,
+                                               .indspd = 1});
         wing.player = body.player;
-        wing.image_xscale = side;
-        wing.image_angle = -30 * side;
-        wing.spin = side;
-        wing.xsadd = 0.025 * side;
-        wing.ysadd = 0.025;
-        wing.start = 30;
-        wing.disSpd = 0.02;
-        wing.indspd = 1;
-        wing.image_blend = c_yellow;
-        wing.image_alpha = 0.9;
     }
     const auto show = [&body](std::string text, double drift) {
         show_text({.text = std::move(text),

@@ -89,20 +89,18 @@ void ef_dust(const Rect& ground) {
     for (int i = 0; i < 22; ++i) {
         const double way = 360 * i / 22.0 + chance.real(12), pace = 2 + chance.real(3.5);
         const Vec2 at = middle + polar(half * (0.35 + chance.real(0.6)), way), speed = polar(pace, way);
-        auto& cloud = instance_create<objFadeEfHigh>(at.x, at.y);
-        cloud.sprite_index = spr::fx_dust;
-        cloud.image_angle = chance.real(360);
-        cloud.spin = chance.real(3) - 1.5;
-        cloud.image_xscale = cloud.image_yscale = 0.8 + chance.real(0.6);
-        cloud.xsadd = cloud.ysadd = 0.012 + chance.real(0.012);
-        cloud.image_blend =
+        const Color colour =
             merge_colour(make_colour_rgb(120, 108, 96), make_colour_rgb(196, 184, 166), chance.real(1));
-        cloud.image_alpha = 0.75;
-        cloud.hs = speed.x;
-        cloud.vs = speed.y;
-        cloud.hsm = cloud.vsm = 0.95;
-        cloud.start = 12 + chance.real(16);
-        cloud.disSpd = 0.009;
+        ef_fade(at, spr::fx_dust, colour,
+                {.alpha = 0.75,
+                 .angle = chance.real(360),
+                 .size = 0.8 + chance.real(0.6),
+                 .growth = 0.012 + chance.real(0.012),
+                 .speed = speed,
+                 .speedM = 0.95,
+                 .spin = chance.real(3) - 1.5,
+                 .start = 12 + chance.real(16),
+                 .disSpd = 0.009});
     }
 }
 

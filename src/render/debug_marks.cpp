@@ -32,24 +32,16 @@ void objBuildTest::draw() {
 }
 
 void ef_debug(double x, double y, Color colour, double start, double size) {
-    auto& mark = instance_create<objFadeEfDebug>(x, y);
-    mark.sprite_index = spr::decal_scorch;
-    mark.image_blend = colour;
-    mark.image_alpha = 0.8;
-    mark.start = start;
-    mark.image_xscale = mark.image_yscale = size;
+    ef_fade<objFadeEfDebug>({x, y}, spr::decal_scorch, colour, {.alpha = 0.8, .size = size, .start = start});
 }
 
 objFadeEf& ef_debug_spr(const DrawRecord& picture, double start) {
-    auto& mark = instance_create<objFadeEfSky>(picture.x, picture.y);
-    mark.sprite_index = picture.sprite;
-    mark.ind = mark.image_index = picture.frame;
-    mark.image_xscale = picture.xscale;
-    mark.image_yscale = picture.yscale;
-    mark.image_angle = picture.angle;
-    mark.image_blend = picture.colour;
-    mark.image_alpha = 0.8;
-    mark.start = start;
+    auto& mark = ef_fade<objFadeEfSky>({picture.x, picture.y}, picture.sprite, picture.colour,
+                                       {.frame = picture.frame,
+                                        .alpha = 0.8,
+                                        .angle = picture.angle,
+                                        .size = {picture.xscale, picture.yscale},
+                                        .start = start});
     return mark;
 }
 

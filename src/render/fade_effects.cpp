@@ -143,28 +143,44 @@ void ef_scrap(Vec2 from, int pieces) {
     }
 }
 
+void dress_effect(objFadeEf& effect, SpriteId sprite, Color colour, const FadeLooks& looks) {
+    effect.sprite_index = sprite;
+    effect.image_index = effect.ind = looks.frame;
+    effect.indspd = looks.indspd;
+    effect.indEndDest = looks.indEndDest;
+    effect.image_blend = colour;
+    effect.fadesIn = looks.fadesInTo >= 0;
+    effect.image_alpha = effect.fadesIn ? 0 : looks.alpha;
+    effect.alphaG = looks.fadesInTo;
+    effect.image_angle = looks.angle;
+    effect.image_xscale = looks.size.x;
+    effect.image_yscale = looks.size.y;
+    effect.xsadd = looks.growth.x;
+    effect.ysadd = looks.growth.y;
+    effect.hs = looks.speed.x;
+    effect.vs = looks.speed.y;
+    effect.hsm = looks.speedM.x;
+    effect.vsm = looks.speedM.y;
+    effect.spin = looks.spin;
+    effect.spinM = looks.spinM;
+    effect.start = looks.start;
+    effect.disSpd = looks.disSpd;
+}
+
 void ef_taken(Vec2 at, Color colour, double alpha) {
-    auto& burst = instance_create<objFadeEfHigh>(at.x, at.y);
-    burst.sprite_index = spr::fx_flash;
-    burst.image_angle = random(360);
-    burst.image_xscale = burst.image_yscale = 1.6;
-    burst.xsadd = burst.ysadd = -0.06;
-    burst.image_blend = colour;
-    burst.image_alpha = alpha;
-    burst.start = 2;
+    ef_fade(at, spr::fx_flash, colour,
+            {.alpha = alpha, .angle = random(360), .size = 1.6, .growth = -0.06, .start = 2});
 }
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way) {
-    splash.hs = way.x;
-    splash.vs = way.y;
-    splash.hsm = splash.vsm = 0.95;
-    splash.sprite_index = spr::fx_water_splash;
-    splash.indEndDest = true;
-    splash.start = 999;
-    splash.disSpd = 0;
-    splash.indspd = indspd;
-    splash.image_angle = random(360);
-    splash.image_xscale = splash.image_yscale = size;
-    splash.image_blend = colour;
-    splash.image_alpha = alpha;
+    dress_effect(splash, spr::fx_water_splash, colour,
+                 {.alpha = alpha,
+                  .angle = random(360),
+                  .size = size,
+                  .speed = way,
+                  .speedM = 0.95,
+                  .start = 999,
+                  .disSpd = 0,
+                  .indspd = indspd,
+                  .indEndDest = true});
 }

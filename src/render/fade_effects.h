@@ -1,6 +1,6 @@
-// Small pictures that hold, fade and go: sparks, splashes, rubble, rings. Create one and set what differs
-// from the defaults; all amounts are for one step at normal speed. The type decides in which pass of the
-// world it is drawn.
+// Small pictures that hold, fade and go: sparks, splashes, rubble, rings. `ef_fade` makes one, and names what
+// differs from the defaults; all amounts are for one step at normal speed. The type decides in which pass of
+// the world it is drawn.
 #pragma once
 
 #include <string>
@@ -70,6 +70,33 @@ public:
     double start = 0, disSpd = 0.1, hsm = 1, vsm = 1, spinM = 1, xsadd = 0, ysadd = 0, indspd = 0;
 };
 void ef_scrap(Vec2 from, int pieces);  // thrown about by a blast
+
+struct Axes {  // one number for both, or one each
+    constexpr Axes(double both) : x(both), y(both) {}
+    constexpr Axes(double across, double down) : x(across), y(down) {}
+    double x, y;
+};
+
+struct FadeLooks {
+    double frame = 0;
+    double alpha = 1, angle = 0;
+    Axes size = 1, growth = 0;  // scales, and what a step adds
+    Vec2 speed;
+    Axes speedM = 1;             // what a step leaves of it
+    double spin = 0, spinM = 1;  // likewise
+    double start = 0, disSpd = 0.1;
+    double fadesInTo = -1;  // comes up from nothing to this opacity first; -1: is there at once
+    double indspd = 0;      // frames in a step
+    bool indEndDest = false;
+};
+void dress_effect(objFadeEf& effect, SpriteId sprite, Color colour, const FadeLooks& looks);
+
+template <class Effect = objFadeEfHigh>
+Effect& ef_fade(Vec2 at, SpriteId sprite, Color colour, const FadeLooks& looks) {
+    auto& effect = instance_create<Effect>(at.x, at.y);
+    dress_effect(effect, sprite, colour, looks);
+    return effect;
+}
 
 void ef_taken(Vec2 at, Color colour, double alpha);  // where something was taken up
 

@@ -34,12 +34,8 @@ void objShip::hit_shield(GameObject& by) {
     shieldSz = std::min(shieldSz * 1.2, 1.5);
     shield = std::max(0.0, shield - by.dmg);
     shieldA = 0.9;
-    auto& flash = instance_create<objFadeEfGround>(x, y);
-    flash.sprite_index = chassi;
-    flash.image_blend = chassicol1;
-    flash.image_alpha = 0.8;
-    flash.image_angle = chassiDir;
-    flash.xsadd = flash.ysadd = 0.1;
+    ef_fade<objFadeEfGround>(position(), chassi, chassicol1,
+                             {.alpha = 0.8, .angle = chassiDir, .growth = 0.1});
 }
 
 void objShip::hit_hull(GameObject& by) {

@@ -183,13 +183,8 @@ void objECannon::burst() {
           LightFlash{.size = 0.5 + 0.3 * f, .growth = 0.001, .start = 10, .disSpd = 0.2}})
         light_flash(position(), image_blend, flash).sprite_index = spr::fx_flash;
 
-    auto& ring = instance_create<objFadeEfHigh>(x, y);
-    ring.sprite_index = spr::fx_ring;
-    ring.image_blend = image_blend;
-    ring.image_xscale = ring.image_yscale = 0.05 * f;
-    ring.xsadd = ring.ysadd = 0.2 * f;
-    ring.start = 4;
-    ring.image_alpha = 0.95;
+    ef_fade(position(), spr::fx_ring, image_blend,
+            {.alpha = 0.95, .size = 0.05 * f, .growth = 0.2 * f, .start = 4});
     burn_ground(position(), f);
     instance_destroy(*this);
 }
@@ -255,15 +250,12 @@ void objTurrShield::throw_back(GameObject& shot) {
 }
 
 void objTurrShield::burst() {
-    auto& flash = instance_create<objFadeEfHigh>(x, y);
-    flash.sprite_index = sprite_index;
-    flash.image_angle = image_angle;
-    flash.image_blend = c_red;
-    flash.start = 3;
-    flash.image_alpha = 0.6;
-    flash.image_xscale = image_xscale;
-    flash.image_yscale = image_yscale;
-    flash.xsadd = flash.ysadd = 0.15;
+    ef_fade(position(), sprite_index, c_red,
+            {.alpha = 0.6,
+             .angle = image_angle,
+             .size = {image_xscale, image_yscale},
+             .growth = 0.15,
+             .start = 3});
 
     const GameObject* ship = get(shooter);
     auto& wave =
@@ -276,12 +268,8 @@ void objTurrShield::burst() {
 
 // A copy fades where it stood.
 void objTurrShield::destroy() {
-    auto& copy = instance_create<objFadeEfGround>(x, y);
-    copy.sprite_index = sprite_index;
-    copy.image_xscale = image_xscale;
-    copy.image_yscale = image_yscale;
-    copy.image_blend = image_blend;
-    copy.image_angle = image_angle;
+    ef_fade<objFadeEfGround>(position(), sprite_index, image_blend,
+                             {.angle = image_angle, .size = {image_xscale, image_yscale}});
 }
 
 // ---- Thrown shields
@@ -318,17 +306,13 @@ void objTurrShieldBullet::hit(objAllPar& other) {
     other.hsadd += 2 * gs * sign(hs);
     other.vsadd += 2 * gs * sign(vs);
 
-    auto& trace = instance_create<objFadeEfHigh>(x, y);
-    trace.sprite_index = sprite_index;
-    trace.image_angle = image_angle;
-    trace.image_blend = image_blend;
-    trace.image_xscale = image_xscale;
-    trace.image_yscale = image_yscale;
-    trace.start = 5;
-    trace.image_alpha = 0.6;
-    trace.xsadd = trace.ysadd = -0.1;
-    trace.hs = 0.2 * hs;
-    trace.vs = 0.2 * vs;
+    ef_fade(position(), sprite_index, image_blend,
+            {.alpha = 0.6,
+             .angle = image_angle,
+             .size = {image_xscale, image_yscale},
+             .growth = -0.1,
+             .speed = {0.2 * hs, 0.2 * vs},
+             .start = 5});
 }
 
 void objTurrShieldBullet::impact() { alarm_syndicate(*this); }

@@ -69,15 +69,13 @@ void objBoat::spread_ring() {
     ringTmr -= gs;
     if (gt(ringTmr, 0)) return;
     ringTmr = 100;
-    auto& ring = instance_create<objFadeEfWaterTint>(x, y);
-    ring.sprite_index = spr::boat_ring;
-    ring.image_index = kind->hull.ring;
-    ring.image_angle = image_angle;
-    ring.image_alpha = 0.6;
-    ring.xsadd = 0.005;
-    ring.ysadd = 0.01;
-    ring.start = 5;
-    ring.disSpd = 0.006;
+    ef_fade<objFadeEfWaterTint>(position(), spr::boat_ring, c_white,
+                                {.frame = static_cast<double>(kind->hull.ring),
+                                 .alpha = 0.6,
+                                 .angle = image_angle,
+                                 .growth = {0.005, 0.01},
+                                 .start = 5,
+                                 .disSpd = 0.006});
 }
 
 // Gamepads brake with the horn's trigger, or as in a car.
@@ -182,11 +180,6 @@ void objBoat::leave_scrape() {
     for (int i = 0; i < 3; ++i)
         part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
                               air.types.ptSmoke, 1);
-    auto& mark = instance_create<objFadeEfFloor>(x, y);
-    mark.sprite_index = spr::scrape_mark;
-    mark.image_angle = image_angle;
-    mark.image_blend = c_black;
-    mark.image_alpha = 0.8;
-    mark.start = 100;
-    mark.disSpd = 0.005;
+    ef_fade<objFadeEfFloor>(position(), spr::scrape_mark, c_black,
+                            {.alpha = 0.8, .angle = image_angle, .start = 100, .disSpd = 0.005});
 }

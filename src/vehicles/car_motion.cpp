@@ -55,17 +55,15 @@ void objCarParent::leave_tracks() {
     for (int i = 0; i < 3; ++i)
         part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
                               air.types.ptSmoke, 1);
-    auto& track = instance_create<objFadeEfFloor>(x, y);
-    track.sprite_index = skidSpr;
     // Along its way, until it fades into the next one. The wheels of a body that stands across it run closer
     // together.
-    track.image_xscale = std::fabs(spd) * 2 / (sprite_get_width(skidSpr) * 0.57);
-    track.image_yscale = 0.3 + 0.7 * std::fabs(dcos(image_angle - dir));
-    track.image_angle = dir;
-    track.image_blend = c_black;
-    track.image_alpha = 0.6;
-    track.start = 100;
-    track.disSpd = 0.005;
+    ef_fade<objFadeEfFloor>(position(), skidSpr, c_black,
+                            {.alpha = 0.6,
+                             .angle = dir,
+                             .size = {std::fabs(spd) * 2 / (sprite_get_width(skidSpr) * 0.57),
+                                      0.3 + 0.7 * std::fabs(dcos(image_angle - dir))},
+                             .start = 100,
+                             .disSpd = 0.005});
 }
 
 // Grass slows down, and flies from the wheels of players.

@@ -127,21 +127,19 @@ void objVehiclePar::glass_break() {
     const Rect box = bbox();
     for (int i = 0; i < 15; ++i) {
         const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};
-        auto& shard = instance_create<objFadeEfGround>(at.x, at.y);
         const Vec2 way = polar(2 + random(5), point_direction(position(), at));
-        shard.sprite_index = spr::fx_glass;
-        shard.image_index = irandom(2);
-        shard.image_xscale = shard.image_yscale = 0.5;
-        shard.image_angle = random(360);
-        shard.image_alpha = 0.9;
-        shard.spin = choose(45, -45);
-        shard.spinM = 0.98;
-        shard.xsadd = shard.ysadd = -0.01 - random(0.01);
-        shard.hs = way.x;
-        shard.vs = way.y;
-        shard.hsm = shard.vsm = 0.9;
-        shard.start = 2 + random(3);
-        shard.disSpd = 0.01 + random(0.01);
+        ef_fade<objFadeEfGround>(at, spr::fx_glass, c_white,
+                                 {.frame = static_cast<double>(irandom(2)),
+                                  .alpha = 0.9,
+                                  .angle = random(360),
+                                  .size = 0.5,
+                                  .growth = -0.01 - random(0.01),
+                                  .speed = way,
+                                  .speedM = 0.9,
+                                  .spin = choose(45.0, -45.0),
+                                  .spinM = 0.98,
+                                  .start = 2 + random(3),
+                                  .disSpd = 0.01 + random(0.01)});
     }
 }
 

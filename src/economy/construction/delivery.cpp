@@ -74,11 +74,7 @@ void objOrderShipment::arrive() {
 }
 
 void objOrderShipment::raise_dust() const {
-    auto& flash = instance_create<objFadeEfFloor>(show.x, show.y);
-    flash.sprite_index = spr::fx_flash;
-    flash.image_blend = c_yellow;
-    flash.image_alpha = 0.9;
-    flash.image_xscale = flash.image_yscale = flash.xsadd = flash.ysadd = 0.2;
+    ef_fade<objFadeEfFloor>(show, spr::fx_flash, c_yellow, {.alpha = 0.9, .size = 0.2, .growth = 0.2});
 
     ParticleSystems& systems = particle_systems();
     for (const Vec2 own : outline_of(sprite_index, 1)) {
@@ -88,25 +84,18 @@ void objOrderShipment::raise_dust() const {
                                   systems.types.ptCrash, 1);
     }
     for (int i = 0; i < 5; ++i) {
-        auto& puff =
-            instance_create<objFadeEfHigh>(goal.x + random_range(-16, 16), goal.y + random_range(-16, 16));
-        puff.sprite_index = spr::fx_dust;
-        puff.image_blend = Color{0x808080};
-        puff.hs = choose(2, -2);
-        puff.vs = choose(2, -2);
-        puff.spin = choose(4, -4);
-        puff.image_alpha = 0.8;
-        puff.start = 2;
-        puff.disSpd = 0.05;
+        const Vec2 at{goal.x + random_range(-16, 16), goal.y + random_range(-16, 16)};
+        ef_fade(at, spr::fx_dust, Color{0x808080},
+                {.alpha = 0.8,
+                 .speed = {choose(2.0, -2.0), choose(2.0, -2.0)},
+                 .spin = choose(4.0, -4.0),
+                 .start = 2,
+                 .disSpd = 0.05});
     }
     for (const double way : {0, 180, 90, 270}) {
         const Vec2 at = goal + polar(32, way);
-        auto& streak = instance_create<objFadeEfGround>(at.x, at.y);
-        streak.sprite_index = spr::fx_ground_streak;
-        streak.image_angle = way;
-        streak.image_xscale = 0;
-        streak.xsadd = 0.05;
-        streak.start = 15;
+        ef_fade<objFadeEfGround>(at, spr::fx_ground_streak, c_white,
+                                 {.angle = way, .size = {0, 1}, .growth = {0.05, 0}, .start = 15});
     }
 }
 

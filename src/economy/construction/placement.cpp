@@ -44,14 +44,9 @@ void objConPar::next_style(int way) {
 
 // It swells up in red.
 void objConPar::refuse() {
-    auto& refusal = instance_create<objFadeEfHigh>(x, y);
-    refusal.sprite_index = sprite_index;
-    refusal.ind = refusal.image_index = image_index;
-    refusal.image_angle = image_angle;
-    refusal.image_blend = c_red;
-    refusal.image_alpha = 0.8;
-    refusal.xsadd = refusal.ysadd = 0.1;
-    refusal.spin = choose(2, -2);
+    ef_fade(
+        position(), sprite_index, c_red,
+        {.frame = image_index, .alpha = 0.8, .angle = image_angle, .growth = 0.1, .spin = choose(2.0, -2.0)});
 }
 
 bool objConPar::pay() {
@@ -86,14 +81,8 @@ void objConBuild::follow(const GameObject& body) {
 
 void objConBuild::leave_trail() {
     if (x == xprev && y == yprev && image_angle == angprev) return;
-    auto& copy = instance_create<objFadeEfHigh>(xprev, yprev);
-    copy.sprite_index = sprite_index;
-    copy.ind = copy.image_index = image_index;
-    copy.image_angle = image_angle;
-    copy.image_blend = image_blend;
-    copy.image_alpha = 0.7;
-    copy.xsadd = copy.ysadd = -0.05;
-    copy.start = 1;
+    ef_fade({xprev, yprev}, sprite_index, image_blend,
+            {.frame = image_index, .alpha = 0.7, .angle = image_angle, .growth = -0.05, .start = 1});
     xprev = x;
     yprev = y;
     angprev = image_angle;

@@ -52,32 +52,21 @@ void objQuestIcon::step() {
     image_index += gs * indSpd;
 }
 
-objFadeEf& objQuestIcon::burst(SpriteId sprite, double size, double alpha, double start, double disSpd,
-                               double growth) {
-    auto& flash = instance_create<objFadeEfSky>(x, y);
-    flash.sprite_index = sprite;
-    flash.image_blend = mmapCol;
-    flash.image_alpha = alpha;
-    flash.image_xscale = flash.image_yscale = size;
-    flash.start = start;
-    flash.disSpd = disSpd;
-    flash.xsadd = flash.ysadd = growth;
-    return flash;
-}
-
 void objQuestIcon::destroy() {
     if (!world_view().rect().grown(64).contains(position())) return;
+    const auto burst = [this](SpriteId sprite, Color colour, const FadeLooks& looks) {
+        ef_fade<objFadeEfSky>(position(), sprite, colour, looks);
+    };
     if (fail) {
         sfx_play(x, y, snd::quest_fail, 1, 0.9 + random(0.2), {500, 2000});
-        burst(spr::quest_goal_ring, 1.05, 0.6, 0, 0.05, -0.1);
-        burst(sprite_index, image_xscale, 0.9, 35, 0.03, -0.003).image_blend = image_blend;
+        burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.6, .size = 1.05, .growth = -0.1, .disSpd = 0.05});
+        burst(sprite_index, image_blend,
+              {.alpha = 0.9, .size = image_xscale, .growth = -0.003, .start = 35, .disSpd = 0.03});
         return;
     }
-    burst(spr::quest_goal_ring, 0, 0.8, 0, 0.1, 0.1);
-    objFadeEf& streak = burst(spr::px_centre, 80, 0.7, 40, 0.05, 0);
-    streak.image_yscale = 4;
-    streak.xsadd = -0.01;
-    streak.spin = 11;
+    burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.8, .size = 0, .growth = 0.1});
+    burst(spr::px_centre, mmapCol,
+          {.alpha = 0.7, .size = {80, 4}, .growth = {-0.01, 0}, .spin = 11, .start = 40, .disSpd = 0.05});
 }
 
 // ---- Lost thing

@@ -22,7 +22,6 @@ public:
     bool showMMap = false;  // on the map from a moment later on
 
 private:
-    objFadeEf& burst(SpriteId sprite, double size, double alpha, double start, double disSpd, double growth);
 };
 
 class objItemLost final : public objItemPar {

@@ -103,12 +103,7 @@ void pass_checkpoint() {
         quest_complete();
         return sound(snd::race_finish, 1, 0.8 + random(0.5));
     }
-    auto& ring = instance_create<objFadeEfHigh>(passed.x, passed.y);
-    ring.sprite_index = spr::quest_goal_ring;
-    ring.image_blend = c_aqua;
-    ring.image_alpha = 0.6;
-    ring.xsadd = ring.ysadd = 0.15;
-    ring.disSpd = 0.2;
+    ef_fade(passed, spr::quest_goal_ring, c_aqua, {.alpha = 0.6, .growth = 0.15, .disSpd = 0.2});
     sound(snd::race_checkpoint, 0.5);
 }
 
@@ -286,13 +281,8 @@ void answer_racer(objHuman& giver, GameObject&) {
 void mark_finish() {
     const Vec2 finish = quests().race.check.back();
     const auto mark = [finish](double size, double growth, double start, double disSpd) {
-        auto& ring = instance_create<objFadeEfHigh>(finish.x, finish.y);
-        ring.sprite_index = spr::quest_finish;
-        ring.image_alpha = 0.8;
-        ring.image_xscale = ring.image_yscale = size;
-        ring.xsadd = ring.ysadd = growth;
-        ring.start = start;
-        ring.disSpd = disSpd;
+        ef_fade(finish, spr::quest_finish, c_white,
+                {.alpha = 0.8, .size = size, .growth = growth, .start = start, .disSpd = disSpd});
     };
     mark(1.2, 0.01, 10, 0.05);
     mark(0.6, 0.2, 5, 0.1);
