@@ -95,6 +95,28 @@ TEST_F(ShipTest, APassengerGetsOutInFlight) {
     EXPECT_TRUE(ship.active);
 }
 
+TEST_F(ShipTest, AMechAboardTakesNobodyFromElsewhere) {
+    begin(60, 2);
+    auto& ship = instance_create<objShip>(me->x + 400, me->y);  // carries a mech of the first player
+    steps(2);
+    MechRecord mine = mech_load(1);
+    mine.human = {human_load(1)};
+    instance_destroy(players()[1].obj);
+    objMech& walker = release_mech(*me, mine, ship.position() + Vec2{0, 100});
+    walker.cameFrom = nullptr;
+    walker.enterVeh = ship;
+    for (int i = 0; i < 200 && ship.mech.size() < 2; ++i) game_step();
+    ASSERT_EQ(get(players()[1].obj), &ship);
+    const int pad = input_gamepad_connect();
+    for (const bool down : {true, false}) {
+        input_gamepad_button(pad, gp::face1, down);
+        steps(2);
+    }
+    seconds(2);
+    EXPECT_TRUE(is<objMech>(*get(players()[1].obj)));
+    EXPECT_EQ(get(players()[0].obj), me);
+}
+
 TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     objShip& ship = my_ship();
     hit(ship, 30, 0);

@@ -224,18 +224,17 @@ void objShip::stand_still() {
 }
 
 // The first mech walks out with the first person in it. So does every mech that has somebody inside, and all
-// others go on foot.
+// others go on foot. Empty mechs stay aboard: their players are elsewhere.
 void objShip::release_crew() {
     stand_still();
     const Vec2 ahead = position() + polar(sprite_width() * 0.72, chassiDir);
-    bool first = true;
-    for (MechRecord& one : std::exchange(mech, {})) {
-        if (first && one.human.empty()) board(one);
-        if (first || !one.human.empty())
-            release_mech(*this, one, ahead);
-        else
+    std::vector<MechRecord> bays = std::exchange(mech, {});
+    if (!bays.empty() && bays.front().human.empty()) board(bays.front());
+    for (const MechRecord& one : bays) {
+        if (one.human.empty())
             mech.push_back(one);
-        first = false;
+        else
+            release_mech(*this, one, ahead);
     }
     while (!human.empty()) vehicle_human_exit(*this, 0);
 }
