@@ -50,6 +50,18 @@ TEST_F(SeatsTest, NobodyStaysBehindWhenAVehicleEnds) {
     EXPECT_GT(me->x, from + 30) << "on his feet again";
 }
 
+TEST_F(SeatsTest, TheMenuOfWhoDrivesHoldsNobodyElse) {
+    objVehiclePar& boat = ride_together(boat_jet);
+    hud()[0].hudMenuG = hud()[0].hudMenu = HudMenu::skills;
+    const int pad = input_gamepad_connect();
+    for (const bool down : {true, false}) {
+        input_gamepad_button(pad, gp::face2, down);
+        steps(2);
+    }
+    EXPECT_EQ(get(players()[1].obj), other);
+    EXPECT_EQ(get(players()[0].obj), &boat);
+}
+
 // Whoever falls is a person again, and who sits behind takes the handlebars.
 TEST_F(SeatsTest, WhoFallsLeavesTheHandlebarsToTheOtherPlayer) {
     for (const VehicleKind* kind : {&mc_moto, &boat_jet}) {

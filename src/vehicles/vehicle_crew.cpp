@@ -100,7 +100,6 @@ void objVehiclePar::follow_controls() {
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
     use_brakes(on_pad && !menu_open);
-    if (menu_open) return;
     let_players_out([](int slot) {
         const bool has_pad = players()[slot].device == Device::gamepad;
         return take_release(slot, has_pad ? Control::unequip : Control::action);
@@ -160,13 +159,14 @@ void objVehiclePar::repair_on_the_spot() {
     }
 }
 
-// Each by the own key. Nobody stays behind with a stranger: when a player leaves, all others who are no
-// players get out, too.
+// Each by the own key, which works the menu of who drives while that is open. Nobody stays behind with a
+// stranger: when a player leaves, all others who are no players get out, too.
 void objVehiclePar::let_players_out(bool (*wants_out)(int slot)) {
     GameObject* last_out = nullptr;
     for (int place = humans() - 1; place >= 0; --place) {
         const int slot = human[static_cast<std::size_t>(place)].record.player;
-        if (slot >= 0 && wants_out(slot)) last_out = &vehicle_human_exit(*this, place);
+        const bool chooses = slot == player && hud()[slot].hudMenuG != HudMenu::none;
+        if (slot >= 0 && !chooses && wants_out(slot)) last_out = &vehicle_human_exit(*this, place);
     }
     if (!last_out) return;
     for (int place = humans() - 1; place >= 0; --place) {
