@@ -3,6 +3,7 @@
 #include "enemies/gore.h"
 #include "enemies/visitors.h"
 #include "render/fog_circle.h"
+#include "render/tweens.h"
 #include "sounds/enemies.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
@@ -79,12 +80,7 @@ void objVisSlimeBombFloor::step() {
         tick -= gs;
     else
         tick = 20;
-    if (gt(start, 0))
-        start -= gs;
-    else if (gt(image_alpha, 0))
-        image_alpha -= 0.005 * gs;
-    else
-        instance_destroy(*this);
+    if (!hold_and_fade(*this, start, 0.005, gs)) instance_destroy(*this);
 }
 
 void objVisSlimeBombFloor::contact(GameObject& by) {

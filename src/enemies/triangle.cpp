@@ -4,6 +4,7 @@
 #include "enemies/gore.h"
 #include "people/danger.h"
 #include "render/shake.h"
+#include "render/tweens.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -120,12 +121,7 @@ void objVisTriBullet::step() {
     y += vs * gs;
     image_angle += 16 * gs;
     if (gget_block(x / 256, y / 256) == 1) impact();
-    if (gt(start, 0))
-        start -= gs;
-    else if (gt(image_alpha, 0))
-        image_alpha -= 0.1 * gs;
-    else
-        death(*this);
+    if (!hold_and_fade(*this, start, 0.1, gs)) death(*this);
 }
 
 void objVisTriBullet::hit(objAllPar& other) {

@@ -6,6 +6,7 @@
 #include "environment/plants.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
+#include "players/controls.h"
 #include "players/profiles.h"
 #include "render/draw_lists.h"
 #include "render/look.h"
@@ -77,8 +78,7 @@ void objHuman::on_alarm(int number) {
         case close_menu:
             if (by_ai() || hud()[player].hudMenuG == HudMenu::none) break;
             customA = Gesture::none;
-            constructing = nullptr;
-            hud()[player].hudMenuG = HudMenu::none;
+            close_menus(*this);
             break;
     }
 }
@@ -221,7 +221,7 @@ void objHuman::upkeep() {
     onH = pos_cell(y);
     const Cell cell = world_grid().look(onW, onH);
     listen_to_floor(cell.floorEf);
-    if (cell.syndi) enter_syndicate_ground(cell);
+    if (cell.syndi) enter_syndicate_ground(*this);
     count_down(syndiEnemy, gs);
     const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
     moveM += (usual - moveM) * eased(0.2, gs);
@@ -247,10 +247,4 @@ void objHuman::listen_to_floor(FloorEf floor) {
         default:
             break;  // sounds like the last one
     }
-}
-
-// Who leaves the road there is its enemy; an enemy on its ground raises the alarm.
-void objHuman::enter_syndicate_ground(const Cell& cell) {
-    if (!by_ai() && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
-    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
 }

@@ -164,7 +164,6 @@ private:
     void hang_weapons();
     void upkeep();
     void listen_to_floor(FloorEf floor);
-    void enter_syndicate_ground(const Cell& cell);
 
     void follow_controls();
     void choose_item();

@@ -168,10 +168,10 @@ void Wanted::forget_slowly(int slot, double gs) {
     --notorAm[slot];
 }
 
-void enter_syndicate_ground(GameObject& driven) {
-    const Cell cell = world_grid().look_at(driven.x, driven.y);
+void enter_syndicate_ground(GameObject& who) {
+    const Cell cell = world_grid().look_at(who.x, who.y);
     if (!cell.syndi) return;
-    double& syndiEnemy = driven.acting().syndiEnemy;
+    double& syndiEnemy = who.acting().syndiEnemy;
     if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
-    if (driven.player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
+    if (who.player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
 }

@@ -44,6 +44,5 @@ void wanted_step();
 void wanted_add(GameObject* offender, double amount, double start);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
 
-// Of vehicles, mechs and ships: who leaves the road on the syndicate's ground is its enemy, and an enemy
-// there raises its alarm.
-void enter_syndicate_ground(GameObject& driven);
+// Who leaves the road on the syndicate's ground is its enemy, and a player's enemy there raises its alarm.
+void enter_syndicate_ground(GameObject& who);

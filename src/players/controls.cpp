@@ -149,6 +149,11 @@ void work_menus(GameObject& me) {
 
 }  // namespace
 
+void close_menus(GameObject& me) {
+    me.acting().constructing = nullptr;
+    if (me.player >= 0) hud()[me.player].hudMenuG = HudMenu::none;
+}
+
 void control_step(GameObject& me, bool menus) {
     if (me.player < 0) return;
     Acting& acting = me.acting();

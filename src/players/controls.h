@@ -47,6 +47,6 @@ bool control_key_held(int slot, Control control);  // on the keyboard alone
 bool control_key_pressed(int slot, Control control);
 
 // Gives whatever a player controls its steering and aim (hmove, vmove, aimDir), once at the start of its
-// Step. With `menus` it may also open the player's menus on the screen and work them; its alarm close_menu
-// closes them.
+// Step. With `menus` it may also open the player's menus on the screen and work them.
 void control_step(GameObject& me, bool menus);
+void close_menus(GameObject& me);  // its alarm close_menu

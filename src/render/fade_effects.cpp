@@ -6,24 +6,13 @@
 #include "engine/maths.h"
 #include "render/camera.h"
 #include "render/particle_emitter.h"
+#include "render/tweens.h"
 #include "render/world_view.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/shore.h"
 
 namespace {
-
-template <class Effect>
-bool hold_and_fade(Effect& self, double gs) {
-    if (gt(self.start, 0)) {
-        self.start -= gs;
-    } else if (gt(self.image_alpha, 0)) {
-        self.image_alpha -= self.disSpd * gs;
-    } else {
-        return false;
-    }
-    return true;
-}
 
 template <class Effect>
 void drift(Effect& self, double& at_x, double& at_y, double gs) {
@@ -58,7 +47,7 @@ void objFadeEf::step() {
     if (over) instance_destroy(*this);
 }
 
-bool objFadeEf::hold_and_fade(double gs) { return ::hold_and_fade(*this, gs); }
+bool objFadeEf::hold_and_fade(double gs) { return ::hold_and_fade(*this, start, disSpd, gs); }
 void objFadeEf::drift(double& at_x, double& at_y, double gs) { ::drift(*this, at_x, at_y, gs); }
 
 void objFadeEf::stay_with_camera() {
@@ -96,7 +85,7 @@ void objFadeEfPhys::create() {
 }
 void objFadeEfPhys::step() {
     const double speed = game_speed().gs;
-    if (out_of_view(*this) || !hold_and_fade(*this, speed)) instance_destroy(*this);
+    if (out_of_view(*this) || !hold_and_fade(*this, start, disSpd, speed)) instance_destroy(*this);
     drift(*this, x, y, speed);
     image_index += indspd * speed;
 }

@@ -1,6 +1,7 @@
 #include "render/fog_circle.h"
 
 #include "render/look.h"
+#include "render/tweens.h"
 #include "world/game_speed.h"
 
 void objEfFogCirc::step() {
@@ -8,10 +9,5 @@ void objEfFogCirc::step() {
     image_xscale = xscaleDef + look().sinn[5] * 0.05;
     image_yscale = yscaleDef - look().sinn[6] * 0.05;
     image_angle += spin * gs;
-    if (gt(start, 0))
-        start -= gs;
-    else if (gt(image_alpha, 0))
-        image_alpha -= 0.005 * gs;
-    else
-        instance_destroy(*this);
+    if (!hold_and_fade(*this, start, 0.005, gs)) instance_destroy(*this);
 }

@@ -4,6 +4,7 @@
 #include "render/camera.h"
 #include "render/look.h"
 #include "render/particle_emitter.h"
+#include "render/tweens.h"
 #include "sprites/render.h"
 #include "world/game_speed.h"
 
@@ -33,12 +34,7 @@ double Lights::share_of_flash(Vec2 at, double alpha) {
 
 void objLightAdv::step() {
     const double gs = game_speed().gs;
-    if (gt(start, 0))
-        start -= gs;
-    else if (gt(image_alpha, 0))
-        image_alpha -= disSpd * gs;
-    else
-        instance_destroy(*this);
+    if (!hold_and_fade(*this, start, disSpd, gs)) instance_destroy(*this);
     x += hs * gs;
     y += vs * gs;
     image_angle += spin * gs;

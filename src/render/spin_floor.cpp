@@ -1,6 +1,7 @@
 #include "render/spin_floor.h"
 
 #include "render/lights.h"
+#include "render/tweens.h"
 #include "world/game_speed.h"
 
 void objSpinFloor::create() {
@@ -21,12 +22,7 @@ void objSpinFloor::step() {
         thing->y = place.y;
     }
     carried.clear();
-    if (gt(timer, 0))
-        timer -= gs;
-    else if (gt(image_alpha, 0))
-        image_alpha -= 0.2 * gs;
-    else
-        instance_destroy(*this);
+    if (!hold_and_fade(*this, timer, 0.2, gs)) instance_destroy(*this);
 }
 
 void objSpinFloor::carry_thing(objAllPar& thing) {

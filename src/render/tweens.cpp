@@ -16,6 +16,16 @@ bool ease(double& value, double goal, double share) {
 
 }  // namespace
 
+bool hold_and_fade(Instance& self, double& start, double disSpd, double gs) {
+    if (gt(start, 0))
+        start -= gs;
+    else if (gt(self.image_alpha, 0))
+        self.image_alpha -= disSpd * gs;
+    else
+        return false;
+    return true;
+}
+
 void objResizeObj::step() {
     Instance* one = get(obj);
     if (!one) return instance_destroy(*this);

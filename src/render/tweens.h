@@ -1,7 +1,12 @@
-// Bring another thing to a new size or opacity, and are gone when it is there.
+// What changes little by little, and then goes.
 #pragma once
 
 #include "engine/instance.h"
+
+// Stays for `start` steps, then loses `disSpd` of its opacity in each: false when nothing is left to see.
+bool hold_and_fade(Instance& self, double& start, double disSpd, double gs);
+
+// These bring another thing to a new size or opacity, and are gone when it is there.
 
 class objResizeObj final : public Instance {
 public:

@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "players/action_probe.h"
+#include "players/controls.h"
 #include "players/profiles.h"
 #include "render/particle_types.h"
 #include "ship/custom/parts.h"
@@ -55,9 +56,7 @@ void objShip::on_alarm(int number) {
             fit_out();
             break;
         case close_menu:
-            if (player < 0) break;
-            constructing = nullptr;
-            hud()[player].hudMenuG = HudMenu::none;
+            close_menus(*this);
             break;
     }
 }

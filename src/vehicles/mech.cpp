@@ -112,10 +112,7 @@ void objMech::key_press(int key) {
     }
 }
 
-void objMech::on_alarm(int) {  // close_menu
-    constructing = nullptr;
-    if (player >= 0) hud()[player].hudMenuG = HudMenu::none;
-}
+void objMech::on_alarm(int) { close_menus(*this); }
 
 void objMech::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;

@@ -5,6 +5,7 @@
 #include "engine/draw.h"
 #include "environment/plants.h"
 #include "people/wanted.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "render/lights.h"
 #include "render/look.h"
@@ -69,9 +70,7 @@ void objVehiclePar::on_alarm(int number) {
             explode_vehicle();
             break;
         case close_menu:
-            if (player < 0) break;
-            constructing = nullptr;
-            hud()[player].hudMenuG = HudMenu::none;
+            close_menus(*this);
             break;
         case give_back_speed: {  // of what it broke on its way
             const Vec2 way = polar(spd, dir) + readd;
