@@ -41,7 +41,7 @@ bool is_open(const objHuman& person, Vec2 from) {
 
 // Rather where it is heading.
 void objHuman::step_aside() {
-    const bool steers = !eq(hmove, 0) || !eq(vmove, 0);
+    const bool steers = hmove != 0 || vmove != 0;
     const double heading = steers ? point_direction(0, 0, hmove, vmove) : chassiDir;
     for (double away = 3 * stride; away < 30 * stride; away += stride)
         for (const double turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
@@ -58,7 +58,7 @@ void objHuman::notice_dead_end() {
         strollFrom = position();
         strollTmr = 0;
     }
-    if (eq(hmove, 0) && eq(vmove, 0)) return;
+    if (hmove == 0 && vmove == 0) return;
     strollTmr += gs;
     if (lt(strollTmr, patience)) return;
     strollTmr = 0;
