@@ -6,6 +6,7 @@
 #include "engine/view.h"
 #include "render/camera.h"
 #include "render/debug_marks.h"
+#include "render/fade_effects.h"
 #include "render/tweens.h"
 #include "render/wipes.h"
 #include "sprites/render.h"
@@ -69,6 +70,17 @@ TEST_F(CameraTest, ThingsAreBroughtToANewSizeAndOpacity) {
     EXPECT_EQ(mark.image_yscale, 0.5);
     EXPECT_EQ(mark.image_alpha, 0.2);
     EXPECT_EQ(instance_number<objResizeObj>() + instance_number<objAlphaObj>(), 0);
+}
+
+TEST_F(CameraTest, FadingPicturesKeepTheirFrameAndComeUpFirstIfTheyShall) {
+    const Vec2 at{19200, 19200};
+    const Instance& still = ef_fade(at, spr::fx_glass, c_white, {.frame = 2, .start = 50});
+    const Instance& rising = ef_fade(at, spr::fx_glass, c_white, {.start = 50, .fadesInTo = 0.5});
+    EXPECT_EQ(rising.image_alpha, 0);
+    steps(10);
+    EXPECT_EQ(still.image_index, 2);
+    EXPECT_EQ(still.image_alpha, 1);
+    EXPECT_NEAR(rising.image_alpha, 0.5, 0.01);
 }
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
