@@ -114,6 +114,19 @@ void goal_glow(Canvas& canvas, int) {  // its rim is the reach: 200 px here
     });
 }
 
+// Where a key opens something: four arcs that turn, and points between them that lead inside.
+void doorstep(Canvas& canvas, int) {
+    canvas.light([](float x, float y) {
+        const float radius = std::hypot(x, y), way = std::remainder(std::atan2(y, x), pi / 2);
+        const float arc = smoothstep(.60f, .57f, std::fabs(way));
+        const float off = pi / 4 - std::fabs(way), point = radius - 92;  // from the middle of a gap
+        const float lead = smoothstep(0, 1.5f, point) * smoothstep(13, 11.5f, point) *
+                           smoothstep(1, -1, off * radius - .62f * point);
+        return std::max(arc * smoothstep(105, 103.5f, radius) * smoothstep(97.5f, 99, radius), lead) +
+               .10f * smoothstep(40, 100, radius) * smoothstep(105, 103, radius);
+    });
+}
+
 void goal_ring(Canvas& canvas, int) {
     canvas.each([&](float x, float y, Sample& s) {
         const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + .5f) * 36,
@@ -161,6 +174,7 @@ static const Family quests("quests.cpp", [](Recipes& recipes) {
     add("quest_icon_taxi", taxi_call, looks::grey);
     add("quest_finish", finish_mark, looks::prop);
     add("quest_goal_glow", goal_glow, looks::flat);
+    add("doorstep", doorstep, looks::flat);
     add("quest_goal_ring", goal_ring, looks::flat);
     add("quest_giver", giver, looks::grey);
     add("quest_arrow", arrow, looks::grey);

@@ -72,8 +72,8 @@ void shadow_below(const objPlxOver& self) {
 
 // Where players may enter or use something, as light on whatever lies there.
 void doorstep(const objEventTrigger& self) {
-    const double size = self.image_xscale * 0.35 * (1 + 0.05 * look().sinn[5]);
-    draw_sprite_ext(spr::quest_goal_glow, 0, self.x, self.y, size, size, 0, self.image_blend,
+    const double size = self.image_xscale * 0.67 * (1 + 0.05 * look().sinn[5]);
+    draw_sprite_ext(spr::doorstep, 0, self.x, self.y, size, size, frame.time * 0.25, self.image_blend,
                     1.6 * self.image_alpha);
 }
 }  // namespace
