@@ -116,23 +116,32 @@ void draw_player(int slot) {
     draw_stars(slot);
 }
 
-// What there is to find, on a ring round the minimap.
+// What there is to find, on a ring round the minimap: all plates, then all icons, then all numbers, since
+// each change of the ink is a call to the graphics card.
 void draw_objectives() {
     const std::vector<Objective>& rows = objectives().totOb;
     const double alpha = hud().hudA;
-    double direction = 270;
-    for (const Objective& row : rows) {
-        const Vec2 at = minimap_middle + polar(minimap_radius + 64, direction);
-        shader_reset();
+    const auto each = [&rows](auto draw) {
+        double direction = 270;
+        for (const Objective& row : rows) {
+            draw(row, minimap_middle + polar(minimap_radius + 64, direction));
+            direction -= 135.0 / static_cast<double>(rows.size());
+        }
+    };
+    shader_reset();
+    each([alpha](const Objective&, Vec2 at) {
         draw_sprite_ext(spr::hud_sign_plate, 0, at.x, at.y + 11, 1, 1, 0, Color{0x404040}, 0.8 * alpha);
+    });
+    each([alpha](const Objective& row, Vec2 at) {
         draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
         draw_sprite_ext(row.icon, 0, at.x, at.y, 1, 1, 0, row.colour, alpha);
-        draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), 0.7);
-        draw_set_colour(c_white);
+    });
+    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), 0.7);
+    draw_set_colour(c_white);
+    each([](const Objective& row, Vec2 at) {
         draw_text_transformed(at.x, at.y + 40, std::to_string(row.done) + " | " + std::to_string(row.total),
                               0.7, 0.7, 0);
-        direction -= 135.0 / static_cast<double>(rows.size());
-    }
+    });
 }
 
 }  // namespace
