@@ -1,6 +1,7 @@
 #include "engine/coverage.h"
 
 #include <algorithm>
+#include <string_view>
 
 Coverage::Coverage(int width, int height)
     : width_(width),
@@ -13,7 +14,7 @@ Coverage::Coverage(int width, int height)
 void Coverage::reset(bool everything) {
     everything_ = everything;
     parts_known_ = false;
-    std::fill(squares_.begin(), squares_.end(), 0);
+    std::fill(squares_.begin(), squares_.end(), empty);
 }
 
 void Coverage::add(float left, float top, float right, float bottom) {
@@ -23,7 +24,7 @@ void Coverage::add(float left, float top, float right, float bottom) {
     const int from = place(left - outline, columns_), to = place(right + outline, columns_);
     const int last_row = place(bottom + outline, rows_);
     for (int row = place(top - outline, rows_); row <= last_row; ++row)
-        std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, 1);
+        std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, full);
     parts_known_ = false;
 }
 
@@ -37,14 +38,16 @@ const std::vector<Coverage::Part>& Coverage::parts() const {
     }
     std::fill(last_begun_.begin(), last_begun_.end(), 0);
     for (int row = 0; row < rows_; ++row) {
-        const auto first = squares_.begin() + row * columns_, last = first + columns_;
-        for (auto from = std::find(first, last, 1); from != last;) {
-            const auto to = std::find(from, last, 0);
-            const Part part{static_cast<int>(from - first) * square, row * square,
-                            std::min(static_cast<int>(to - first) * square, width_),
+        const std::string_view squares(&squares_[static_cast<std::size_t>(row * columns_)],
+                                       static_cast<std::size_t>(columns_));
+        for (std::size_t from = squares.find(full), to = 0; from < squares.size();
+             from = squares.find(full, to)) {
+            to = std::min(squares.find(empty, from), squares.size());
+            const Part part{static_cast<int>(from) * square, row * square,
+                            std::min(static_cast<int>(to) * square, width_),
                             std::min((row + 1) * square, height_)};
             // What goes on just as wide in the next row stays one part.
-            std::size_t& begun = last_begun_[static_cast<std::size_t>(from - first)];
+            std::size_t& begun = last_begun_[from];
             if (begun < parts_.size() && parts_[begun].left == part.left &&
                 parts_[begun].right == part.right && parts_[begun].bottom == part.top) {
                 parts_[begun].bottom = part.bottom;
@@ -52,7 +55,6 @@ const std::vector<Coverage::Part>& Coverage::parts() const {
                 begun = parts_.size();
                 parts_.push_back(part);
             }
-            from = std::find(to, last, 1);
         }
     }
     return parts_;

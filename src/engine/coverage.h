@@ -18,6 +18,7 @@ public:
 
 private:
     static constexpr int square = 16, outline = 10;
+    static constexpr char empty = 0, full = 1;
     int width_, height_, columns_, rows_;
     bool everything_ = true;
     std::vector<char> squares_;

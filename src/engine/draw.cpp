@@ -259,8 +259,8 @@ void draw_circle(double x, double y, double radius, bool outline) {
     const double size = std::abs(radius);
     const int parts = std::clamp(static_cast<int>(size), 8, 48) * 2;
     const auto rim = [&](int part, double r) {
-        const double angle = part * 2 * std::numbers::pi / parts;
-        return Vec2{x + r * std::cos(angle), y + r * std::sin(angle)};
+        const auto [c, s] = turn_by(part * 360.0 / parts);
+        return Vec2{x + r * c, y + r * s};
     };
     if (outline) {
         for (int i = 0; i < parts; ++i)
