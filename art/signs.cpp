@@ -46,7 +46,8 @@ void soft_dot(Canvas& canvas, int) {
 void pearl(Canvas& canvas, int) {
     canvas.put(star(0, 0, 26, 20, 8, 22, 1.4f), dark);
     canvas.put(circle(0, 0, 17.5f), {grey(.86f), 16, 15, 10, 1.1f, .7f});
-    canvas.paint(ellipse(-6, -7, 5.2f, 3.4f, -40), white);
+    canvas.paint(rim(circle(0, 0, 13.5f), 1.6f), white, {.soft = 1});
+    canvas.paint(ellipse(-5, -6, 6, 4, -40), white);
 }
 
 void crystal(Canvas& canvas, int) {
