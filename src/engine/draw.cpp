@@ -205,7 +205,7 @@ using Colours = Color[4];
 void fill(const Vec2 (&corners)[4], const Colours& colours) {
     Batch& b = batch();
     if (!b.running() || b.state.alpha <= 0) return;
-    const ReadyQuad* white = ready_frame(sprite_by_name("px_white"), 0, false);
+    const ReadyQuad* white = ready_frame(white_pixel(), 0, false);
     if (!white) return;
     Quad quad;
     for (int i = 0; i < 4; ++i) {
