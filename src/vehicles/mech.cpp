@@ -211,7 +211,7 @@ void objMech::touch_interactive(GameObject& other) {
     if (!active) return;
     const MechBays* bays = other.mech_bays();
     if (bays && bays->has_free_bay() && other.player == player && player >= 0 && enterVeh.empty() &&
-        get(cameFrom) != &other) {
+        !get(cameFrom)) {
         enterVeh = other;
         enterTmr = 0;
     }

@@ -44,7 +44,7 @@ public:
 
     Ref<GameObject> enterVeh;  // the ship that it walks into
     double enterTmr = 0;       // and for how long
-    Ref<GameObject> cameFrom;  // the one that it came out of, until it has left it
+    Ref<GameObject> cameFrom;  // until it has left this one, it goes into none
 
 private:
     void work();
