@@ -27,7 +27,7 @@ void write_sounds(const std::string& path) {
             samples.append(reinterpret_cast<const char*>(&value), 2);
         }
         for (int n = 0; i == 2 && n < frames[i]; n += PackedBlock::samples)  // a square wave of 750 Hz
-            samples += '\x08' + std::string(8, '\xcc') + std::string(8, '\x44');
+            samples.append(1, '\x08').append(8, '\xcc').append(8, '\x44');
         entries[i] = {uint32_t(frames[i]),
                       1,
                       1,
