@@ -134,17 +134,14 @@ void objBoat::make_foam() {
 void objBoat::leave_wake() {
     const Vec2 stern = rim_point({-0.5 * sprite_width(), 0});
     const double way = spd * foam_steps, length = std::max(way, 48.0) * 1.5;
-    auto& wake = instance_create<objFadeEfWater>(stern.x, stern.y);
-    wake.sprite_index = spr::fx_wake;
-    wake.ind = look_random().whole(2);
-    wake.image_angle = image_angle;
-    wake.image_xscale = length / 62;
-    wake.image_yscale = sprite_height() / 80;
-    wake.ysadd = 0.035;
-    wake.image_blend = merge_colour(generation().waterCol, c_white, 0.7);
-    wake.image_alpha = std::min(0.7, spd * 0.1) * std::sqrt(way / length);
-    wake.start = 0;
-    wake.disSpd = wake.image_alpha / 50;
+    const double alpha = std::min(0.7, spd * 0.1) * std::sqrt(way / length);
+    ef_fade<objFadeEfWater>(stern, spr::fx_wake, merge_colour(generation().waterCol, c_white, 0.7),
+                            {.frame = static_cast<double>(look_random().whole(2)),
+                             .alpha = alpha,
+                             .angle = image_angle,
+                             .size = {length / 62, sprite_height() / 80},
+                             .growth = {0, 0.035},
+                             .disSpd = alpha / 50});
 }
 
 void objBoat::rush_or_grind() {
