@@ -65,19 +65,17 @@ void draw_floors() {
 void beach(const objShoreEdge& self) {
     if (self.colours.empty()) return plain(self);
     constexpr int parts = objShoreEdge::parts;
-    const auto place = [&self](Vec2 corner) {
-        return self.position() + rot_cord(corner.x, corner.y, self.image_angle);
-    };
+    matrix_set(matrix_build(self.x, self.y, self.image_angle, 1, 1));
     for (int row = 0; row < parts; ++row)
         for (int column = 0; column < parts; ++column) {
-            const Vec2 a = self.corner(column, row), b = self.corner(column + 1, row),
-                       c = self.corner(column + 1, row + 1), d = self.corner(column, row + 1);
+            const Vec2 first = self.corner(column, row), last = self.corner(column + 1, row + 1);
+            const Vec2 part[] = {first, {last.x, first.y}, last, {first.x, last.y}};
             const Color* top = &self.colours[static_cast<std::size_t>(row * (parts + 1) + column)];
             const Color* bottom = top + parts + 1;
-            draw_sprite_quad(self.sprite_index, self.image_index, {a, b, c, d},
-                             {place(a), place(b), place(c), place(d)}, {top[0], top[1], bottom[1], bottom[0]},
-                             self.image_alpha);
+            draw_sprite_quad(self.sprite_index, self.image_index, part, part,
+                             {top[0], top[1], bottom[1], bottom[0]}, self.image_alpha);
         }
+    matrix_reset();
 }
 
 }  // namespace
