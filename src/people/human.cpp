@@ -173,8 +173,10 @@ void objHuman::step() {
     settle();
 }
 
-// A tap of the action key uses things, holding it pulls a person who can't walk.
+// A tap of the action key uses things, holding it pulls a person who can't walk. On a seat the key is the
+// vehicle's, and who was thrown down or looked into a menu may have let go of it unseen.
 void objHuman::hold_action() {
+    if (!by_ai() && (seated() || !control_held(player, Control::action))) actionHoldTmr = 0;
     if (le(actionHoldTmr, 0)) return;
     actionHoldTmr -= gs;
     if (le(actionHoldTmr, 0)) act_around(*this, ActionKind::drag);
