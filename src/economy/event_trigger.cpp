@@ -3,6 +3,7 @@
 #include "economy/base/side_panel.h"
 #include "economy/menus/store.h"
 #include "environment/building.h"
+#include "people/entrance.h"
 #include "people/human.h"
 #include "players/action_probe.h"
 #include "players/resources.h"
@@ -12,7 +13,6 @@
 #include "sounds/people.h"
 #include "sounds/ui.h"
 #include "sprites/render.h"
-#include "vehicles/car_door.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

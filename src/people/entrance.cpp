@@ -4,6 +4,8 @@
 #include "people/doorway.h"
 #include "people/kinds.h"
 #include "render/world_view.h"
+#include "sounds/world.h"
+#include "sprites/world.h"
 #include "vehicles/car_door.h"
 #include "world/biome.h"
 #include "world/game_speed.h"
@@ -35,4 +37,14 @@ const HumanKind* objEntrance::next_person() const {
     if (!spawnObj.empty()) return spawnObj[irandom(spawnObj.size() - 1.0)];
     const SpawnRule* rule = world_grid().look_at(x, y).biomeSpawn;
     return rule ? rule->draw().human : nullptr;
+}
+
+void open_house_door(Instance& owner, Vec2 hinge, Color colour) {
+    objCarDoor& leaf = hang_door(owner, hinge, spr::door_building, colour);
+    leaf.angAdd = -90;
+    leaf.automatic = true;
+    leaf.openSnd = snd::door_open;
+    leaf.closeSnd = snd::door_close;
+    leaf.doorVol = 0.1;
+    leaf.image_alpha = 0.7;
 }

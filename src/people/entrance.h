@@ -25,3 +25,6 @@ private:
 
     const HumanKind* next_person() const;
 };
+
+// The leaf of a house door: it opens by itself, softly, and shuts again. `hinge` turns with the owner.
+void open_house_door(Instance& owner, Vec2 hinge, Color colour);

@@ -2,8 +2,6 @@
 
 #include "render/shake.h"
 #include "sounds/vehicles.h"
-#include "sounds/world.h"
-#include "sprites/world.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
@@ -73,7 +71,6 @@ void objCarDoor::step() {
     }
 }
 
-namespace {
 objCarDoor& hang_door(Instance& owner, Vec2 hinge, SpriteId sprite, Color colour) {
     auto& leaf = instance_create<objCarDoor>(hinge.x, hinge.y);
     leaf.sprite_index = sprite;
@@ -83,7 +80,6 @@ objCarDoor& hang_door(Instance& owner, Vec2 hinge, SpriteId sprite, Color colour
     leaf.stayDir = point_direction(owner.position(), hinge) - owner.image_angle;
     return leaf;
 }
-}  // namespace
 
 void open_vehicle_door(GameObject& vehicle, const Door& door, objHuman* user) {
     if (!door.sprite) return;
@@ -93,14 +89,4 @@ void open_vehicle_door(GameObject& vehicle, const Door& door, objHuman* user) {
     leaf.angAdd = door.angAdd;
     leaf.user = user;
     leaf.automatic = !user;
-}
-
-void open_house_door(Instance& owner, Vec2 hinge, Color colour) {
-    objCarDoor& leaf = hang_door(owner, hinge, spr::door_building, colour);
-    leaf.angAdd = -90;
-    leaf.automatic = true;
-    leaf.openSnd = snd::door_open;
-    leaf.closeSnd = snd::door_close;
-    leaf.doorVol = 0.1;
-    leaf.image_alpha = 0.7;
 }

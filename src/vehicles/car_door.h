@@ -34,5 +34,5 @@ private:
 // has leaves in its doorways.
 void open_vehicle_door(GameObject& vehicle, const Door& door, objHuman* user);
 
-// The leaf of a house door: it opens by itself, softly, and shuts again. `hinge` turns with the owner.
-void open_house_door(Instance& owner, Vec2 hinge, Color colour);
+// A leaf for any doorway, still shut. `hinge` turns with the owner.
+objCarDoor& hang_door(Instance& owner, Vec2 hinge, SpriteId sprite, Color colour);
