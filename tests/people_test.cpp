@@ -283,6 +283,26 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     EXPECT_GT(me->x, from + 50);
 }
 
+TEST_F(PeopleTest, OnlyAHeldKeyPullsWhoCantWalk) {
+    objHuman& patient = civilian(me->position() + Vec2{30, 0});
+    patient.cripple();
+    input_key('E', true);
+    steps(2);
+    me->frozen = true;  // and does not see that the key is let go
+    input_key('E', false);
+    seconds(1);
+    me->frozen = false;
+    seconds(1);
+    EXPECT_TRUE(me->dragging.empty());
+
+    hold(0.7, 'E');
+    steps(2);
+    EXPECT_EQ(get(me->dragging), &patient) << "also when the key is up again";
+    hold(0.1, 'E');
+    steps(2);
+    EXPECT_TRUE(me->dragging.empty()) << "the next press lets go";
+}
+
 TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     hit(*me, me->hp - 1e-12);  // as little is left of sums of tenths
     seconds(1);
