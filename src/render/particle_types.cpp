@@ -30,18 +30,14 @@ constexpr ParticleType shatter{.shape = spr::pt_disk,
                                .life_max = 16.9,
                                .orientation = any_way};
 
-constexpr ParticleType point{.shape = spr::pt_disk,
-                             .size = crash.size,
-                             .xscale = 0.09,
-                             .yscale = 0.07,
-                             .add = true,
-                             .colours = {rgb(246, 234, 40), rgb(255, 52, 0), c_white},
-                             .alphas = {1, 0.54, 0},
-                             .life_min = 29.58,
-                             .life_max = 43.66,
-                             .orientation = {0, 359, 5, 5},
-                             .speed = {0.02, 0.21, -0.02, 0.26},
-                             .direction = {0, 359, -0.02, 5}};
+constexpr ParticleType point = [] {
+    ParticleType spark = crash;
+    spark.shape = spr::pt_disk;
+    spark.xscale = 0.09;
+    spark.yscale = 0.07;
+    spark.speed = {0.02, 0.21, -0.02, 0.26};
+    return spark;
+}();
 
 constexpr ParticleType blast{.shape = spr::pt_ring,
                              .size = {0.02, 0.02, 0.35},

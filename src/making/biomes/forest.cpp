@@ -2,7 +2,6 @@
 #include "environment/rock.h"
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
-#include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
 
@@ -51,16 +50,9 @@ void grow(const CellFrame& at) {
 }
 
 void paint(const CellFrame& at) {
-    lay_ground(at, {.floor = 1,
-                    .colour = generation().grassCol,
-                    .effect = FloorEf::grass,
-                    .day = snd::amb_forest_day,
-                    .night = snd::amb_forest_night,
-                    .rain = snd::rain_soft,
-                    .spawn = &spawn_forest,
-                    .shore = spr::shore_grass,
-                    .road = 0,
-                    .roadColour = make_colour_rgb(155, 118, 83)});
+    Ground ground = forest_ground();
+    ground.shore = spr::shore_grass;
+    lay_ground(at, ground);
     name_area(at, "Woods");
     const bool inland = at.blocks() < 2;
     if (inland && !at.on_road()) {

@@ -1,7 +1,6 @@
 // A wood of giants, through whose crowns one sees. No world has one yet.
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
-#include "sounds/environment.h"
 #include "sprites/environment.h"
 
 namespace {
@@ -17,15 +16,7 @@ void grow(const CellFrame& at) {
 }
 
 void paint(const CellFrame& at) {
-    lay_ground(at, {.floor = 1,
-                    .colour = generation().grassCol,
-                    .effect = FloorEf::grass,
-                    .day = snd::amb_forest_day,
-                    .night = snd::amb_forest_night,
-                    .rain = snd::rain_soft,
-                    .spawn = &spawn_forest,
-                    .road = 0,
-                    .roadColour = make_colour_rgb(155, 118, 83)});
+    lay_ground(at, forest_ground());
     edge_wall(at, {.sprite = spr::wall_natural, .colour = generation().grassCol, .ef = 1});
     if (at.blocks() >= 2) {
         if (const auto place = spot_at_shore(at))

@@ -3,7 +3,20 @@
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "render/decals.h"
+#include "sounds/environment.h"
 #include "sprites/world.h"
+
+Ground forest_ground() {
+    return {.floor = 1,
+            .colour = generation().grassCol,
+            .effect = FloorEf::grass,
+            .day = snd::amb_forest_day,
+            .night = snd::amb_forest_night,
+            .rain = snd::rain_soft,
+            .spawn = &spawn_forest,
+            .road = 0,
+            .roadColour = make_colour_rgb(155, 118, 83)};
+}
 
 void lay_undergrowth(Vec2 at, Color plant) {
     const double size = 0.5 + random(0.7);

@@ -6,6 +6,8 @@
 
 class objTreeTop;
 
+Ground forest_ground();  // of firs and giants; without a beach
+
 // A group: the first one in the middle of the cell, the others around it. `put(place)` plants one.
 template <class Put>
 void grow_group(const CellFrame& at, int count, double apart, double dir, Put put) {
