@@ -1,6 +1,8 @@
 // A step of a busy city street: 50 people, with and without their minds, at peace and after a shot.
 #include <benchmark/benchmark.h>
 
+#include "effects/camera.h"
+#include "effects/world_view.h"
 #include "engine/game_loop.h"
 #include "making/biomes/biomes.h"
 #include "people/danger.h"
@@ -8,8 +10,6 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "played_game.h"
-#include "render/camera.h"
-#include "render/world_view.h"
 #include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/grid.h"

@@ -1,9 +1,9 @@
 // A step at a crossing, with so much traffic around. Parked cars and people are the same in all rows.
 #include <benchmark/benchmark.h>
 
+#include "effects/camera.h"
 #include "engine/game_loop.h"
 #include "played_game.h"
-#include "render/camera.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
 #include "world/game_flow.h"

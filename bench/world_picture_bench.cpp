@@ -4,6 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include "count_allocations.h"
+#include "effects/camera.h"
 #include "engine/activation.h"
 #include "engine/files.h"
 #include "engine/game_loop.h"
@@ -13,7 +14,6 @@
 #include "engine/view.h"
 #include "making/biomes/biomes.h"
 #include "played_game.h"
-#include "render/camera.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"

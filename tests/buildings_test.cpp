@@ -1,11 +1,11 @@
 // Houses that are shot at, furnished and built.
 #include <gtest/gtest.h>
 
+#include "effects/camera.h"
+#include "effects/lights.h"
+#include "effects/particle_emitter.h"
 #include "making/buildings/blueprints.h"
 #include "people/entrance.h"
-#include "render/camera.h"
-#include "render/lights.h"
-#include "render/particle_emitter.h"
 #include "sprites/world.h"
 #include "whole_game.h"
 #include "world/game_flow.h"

@@ -1,15 +1,15 @@
 // The eye that all players share, and the wipes between rooms.
 #include <gtest/gtest.h>
 
+#include "effects/camera.h"
+#include "effects/debug_marks.h"
+#include "effects/fade_effects.h"
+#include "effects/tweens.h"
+#include "effects/wipes.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
-#include "render/camera.h"
-#include "render/debug_marks.h"
-#include "render/fade_effects.h"
-#include "render/tweens.h"
-#include "render/wipes.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

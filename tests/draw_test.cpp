@@ -9,12 +9,12 @@
 #include <string_view>
 #include <vector>
 
+#include "effects/particle_types.h"
 #include "engine/batch.h"
 #include "engine/mesh.h"
 #include "engine/particles.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
-#include "render/particle_types.h"
 #include "test_folder.h"
 
 namespace {

@@ -4,14 +4,14 @@
 #include <set>
 #include <tuple>
 
-#include "economy/quests.h"
+#include "effects/camera.h"
+#include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
 #include "players/hud.h"
-#include "render/camera.h"
-#include "render/text_boxes.h"
-#include "render/world_view.h"
+#include "quests/quests.h"
 #include "ui/life_over.h"
 #include "whole_game.h"
 #include "world/game_flow.h"

@@ -5,6 +5,7 @@
 
 #include "broken_disk.h"
 #include "economy/event_trigger.h"
+#include "effects/text_boxes.h"
 #include "engine/activation.h"
 #include "engine/input.h"
 #include "engine/room.h"
@@ -13,7 +14,6 @@
 #include "making/level_save.h"
 #include "people/persons.h"
 #include "players/resources.h"
-#include "render/text_boxes.h"
 #include "ship/ship.h"
 #include "test_folder.h"
 #include "vehicles/car.h"

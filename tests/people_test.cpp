@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/camera.h"
+#include "effects/decals.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/corpse.h"
@@ -11,8 +13,6 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
-#include "render/camera.h"
-#include "render/decals.h"
 #include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"

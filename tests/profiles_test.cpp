@@ -5,10 +5,10 @@
 #include <limits>
 
 #include "broken_disk.h"
+#include "effects/text_boxes.h"
 #include "engine/files.h"
 #include "engine/room.h"
 #include "players/profiles.h"
-#include "render/text_boxes.h"
 #include "test_folder.h"
 #include "whole_game.h"
 #include "world/players.h"

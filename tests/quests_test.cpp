@@ -1,16 +1,16 @@
 // Quests from the first word to the reward: who asks, what happens on the way, how they end.
-#include "economy/quests.h"
+#include "quests/quests.h"
 
 #include <gtest/gtest.h>
 
 #include "economy/cash_reward.h"
-#include "economy/quests/kinds.h"
-#include "economy/quests/marks.h"
-#include "economy/races.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "quests/kinds.h"
+#include "quests/marks.h"
+#include "quests/races.h"
 #include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_flow.h"

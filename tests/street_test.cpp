@@ -1,6 +1,9 @@
 // What stands in streets and woods: what breaks it, and what it does then.
 #include <gtest/gtest.h>
 
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "engine/names.h"
 #include "engine/room.h"
 #include "environment/explode_decor.h"
@@ -13,9 +16,6 @@
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "players/action_probe.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/lights.h"
 #include "sprites/environment.h"
 #include "whole_game.h"
 

@@ -10,19 +10,19 @@
 #include <sstream>
 
 namespace {
-const std::vector<std::string> folders = {"engine",      "world",   "render",   "players", "combat",
-                                          "environment", "people",  "vehicles", "economy", "ship",
-                                          "enemies",     "picture", "ui",       "making",  "game"};
+const std::vector<std::string> folders = {
+    "engine",  "world",  "effects", "players", "combat",  "environment", "people", "vehicles",
+    "economy", "quests", "ship",    "enemies", "picture", "ui",          "making", "game"};
 
 // Where sources may look up, as two sides of one thing can't both lie below the other.
 const std::map<std::string, std::set<std::string>> may_look_up = {
-    {"world", {"render"}},                                         // sun and piers move with the picture
+    {"world", {"effects"}},                                        // sun and piers move with the picture
     {"players", {"people", "economy"}},                            // keys open menus and reach people
     {"combat", {"environment", "people", "vehicles", "enemies"}},  // a shot asks whom it meets
     {"environment", {"people"}},                                   // houses show their inside to players
-    {"people", {"vehicles", "economy", "enemies"}},                // they drive, have quests, know enemies
-    {"vehicles", {"economy"}},                                     // drivers have quests
-    {"economy", {"ship"}},                                         // the home base has its hangar
+    {"people", {"vehicles", "economy", "quests", "enemies"}},  // they drive, dig, have quests, know enemies
+    {"vehicles", {"economy", "quests"}},                       // drivers build and have quests
+    {"economy", {"ship"}},                                     // the home base has its hangar
 };
 
 std::string text_of(const std::filesystem::path& file) {

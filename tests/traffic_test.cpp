@@ -4,14 +4,14 @@
 #include <map>
 
 #include "combat/explosion.h"
+#include "effects/camera.h"
+#include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/view.h"
 #include "people/kinds.h"
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
-#include "render/camera.h"
-#include "render/world_view.h"
 #include "vehicles/car.h"
 #include "vehicles/guns.h"
 #include "vehicles/traffic.h"

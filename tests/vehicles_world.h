@@ -9,7 +9,7 @@
 #include "engine/room.h"
 #include "people/kinds.h"
 #include "people/persons.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "vehicles/boat.h"
 #include "vehicles/car_parked.h"
 #include "vehicles/heli.h"

@@ -5,6 +5,8 @@
 #include <array>
 
 #include "economy/base/showcase.h"
+#include "effects/camera.h"
+#include "effects/lights.h"
 #include "engine/batch.h"
 #include "engine/files.h"
 #include "engine/room.h"
@@ -14,10 +16,8 @@
 #include "environment/plants.h"
 #include "picture/renderer.h"
 #include "picture/world_map.h"
-#include "render/camera.h"
-#include "render/lights.h"
 #include "ship/ship.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"

@@ -2,8 +2,8 @@
 // along its way. Whoever fires one gives it its speed, angle, colour, dmg, team, shooter and player.
 #pragma once
 
+#include "effects/lights.h"
 #include "engine/ids.h"
-#include "render/lights.h"
 #include "world/entity.h"
 
 class objBulletPar : public GameObject {

@@ -4,9 +4,9 @@
 
 #include "combat/item_weapon.h"
 #include "combat/strike.h"
+#include "effects/blast_look.h"
+#include "effects/camera.h"
 #include "engine/maths.h"
-#include "render/blast_look.h"
-#include "render/camera.h"
 
 void objExplosion::create() {
     dmg = 10;

@@ -1,5 +1,5 @@
 // A blast: for two steps it pushes and hurts all that lies in its reach, however far from the middle. It has
-// no looks of its own: see render/blast_look.h.
+// no looks of its own: see effects/blast_look.h.
 #pragma once
 
 #include "world/entity.h"

@@ -3,14 +3,14 @@
 #include <cmath>
 
 #include "combat/explosion.h"
+#include "effects/blast_look.h"
+#include "effects/drown.h"
+#include "effects/fade_effects.h"
 #include "people/danger.h"
 #include "people/human.h"
-#include "render/blast_look.h"
-#include "render/drown.h"
-#include "render/fade_effects.h"
 #include "sounds/combat.h"
 #include "sounds/environment.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/sfx.h"

@@ -1,12 +1,12 @@
 #include "combat/item_weapon.h"
 
 #include "combat/firing.h"
+#include "effects/fade_effects.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
 #include "players/hud.h"
 #include "players/profiles.h"
-#include "render/fade_effects.h"
 #include "sounds/combat.h"
 #include "world/game_speed.h"
 #include "world/placement.h"

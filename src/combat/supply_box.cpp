@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "combat/item_weapon.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "players/action_probe.h"
-#include "render/shake.h"
 #include "sounds/combat.h"
 #include "sounds/ui.h"
 #include "world/game_speed.h"

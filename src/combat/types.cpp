@@ -5,8 +5,8 @@
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
 #include "sprites/combat.h"
+#include "sprites/effects.h"
 #include "sprites/people.h"
-#include "sprites/render.h"
 #include "sprites/vehicles.h"
 
 void register_combat_types() {

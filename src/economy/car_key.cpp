@@ -1,9 +1,9 @@
 #include "economy/car_key.h"
 
+#include "effects/fade_effects.h"
 #include "people/human.h"
-#include "render/fade_effects.h"
 #include "sounds/economy.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 
 void objItemCarKey::contact(GameObject& by) {

@@ -2,14 +2,14 @@
 
 #include "combat/supply_box.h"
 #include "economy/item_box.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
 #include "people/human.h"
 #include "people/items.h"
 #include "players/action_probe.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
 #include "sprites/combat.h"
 #include "sprites/economy.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_speed.h"
 #include "world/objectives.h"
 

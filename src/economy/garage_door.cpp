@@ -1,11 +1,11 @@
 #include "economy/garage_door.h"
 
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "people/wanted.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 

@@ -17,9 +17,8 @@
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
 #include "economy/menus/time_skip.h"
-#include "economy/quests/marks.h"
 #include "sprites/economy.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "sprites/world.h"
 
@@ -50,10 +49,6 @@ void register_economy_types() {
     add_type<objItemCarKey, objItemPar>("objItemCarKey", {.sprite = spr::item_car_key});
     add_type<objHiddenPack, objItemPar>(
         "objHiddenPack", {.sprite = spr::hidden_package, .collide = {on<objAllPar, &objHiddenPack::touch>}});
-
-    add_type<objItemLost, objItemPar>(
-        "objItemLost", {.sprite = spr::lost_item, .collide = {on<objAllPar, &objItemLost::touch>}});
-    add_type<objQuestIcon, Instance>("objQuestIcon");
 
     add_type<objDigSpot, objAllPar>("objDigSpot", {.sprite = spr::dig_mound});
     add_type<objItemBox, objAllPar>("objItemBox", {.sprite = spr::box_item});

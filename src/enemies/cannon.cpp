@@ -1,10 +1,10 @@
 #include "enemies/cannon.h"
 
 #include "combat/explosion.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
 #include "sounds/combat.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/sfx.h"
 
 void objSyndiCannon::set_up() {

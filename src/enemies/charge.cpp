@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "effects/particle_systems.h"
 #include "enemies/gore.h"
 #include "environment/breaking.h"
-#include "render/particle_systems.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"

@@ -1,8 +1,8 @@
 #include "enemies/gore.h"
 
-#include "render/decals.h"
+#include "effects/decals.h"
+#include "sprites/effects.h"
 #include "sprites/enemies.h"
-#include "sprites/render.h"
 
 void dress_gore(objFadeEf& piece, Vec2 from, Color colour, const Gore& looks) {
     Vec2 flight = polar(looks.outward, point_direction(from, piece.position()));

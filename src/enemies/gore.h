@@ -1,8 +1,8 @@
 // What flies off when something of the visitors is hit or bursts.
 #pragma once
 
+#include "effects/fade_effects.h"
 #include "engine/draw.h"
-#include "render/fade_effects.h"
 
 struct Gore {
     double spread = 8;                  // pixels around the place

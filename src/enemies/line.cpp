@@ -1,8 +1,8 @@
 #include "enemies/line.h"
 
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"

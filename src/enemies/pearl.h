@@ -5,8 +5,8 @@
 #include <array>
 #include <vector>
 
+#include "effects/lights.h"
 #include "enemies/visitors.h"
-#include "render/lights.h"
 #include "world/players.h"
 
 class objVisPearlShield;

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "render/shake.h"
+#include "effects/shake.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"

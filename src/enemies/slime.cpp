@@ -1,9 +1,9 @@
 #include "enemies/slime.h"
 
+#include "effects/look.h"
 #include "enemies/gore.h"
 #include "enemies/swarm.h"
 #include "environment/breaking.h"
-#include "render/look.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"

@@ -1,11 +1,11 @@
 #include "enemies/slime_bomb.h"
 
+#include "effects/fog_circle.h"
+#include "effects/tweens.h"
 #include "enemies/gore.h"
 #include "enemies/visitors.h"
-#include "render/fog_circle.h"
-#include "render/tweens.h"
 #include "sounds/enemies.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

@@ -1,7 +1,7 @@
 #include "enemies/swarm.h"
 
+#include "effects/world_view.h"
 #include "enemies/swimming_egg.h"
-#include "render/world_view.h"
 #include "world/grid.h"
 
 // Each wave brings one to four groups.

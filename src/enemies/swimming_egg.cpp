@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "effects/look.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
-#include "render/look.h"
-#include "render/world_view.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_flow.h"

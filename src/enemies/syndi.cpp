@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "economy/item_pickup.h"
+#include "effects/world_view.h"
 #include "people/kinds.h"
 #include "players/profiles.h"
-#include "render/world_view.h"
 
 void objSyndi::create() {
     objHuman::create();

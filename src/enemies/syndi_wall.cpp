@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "effects/fade_effects.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "people/items.h"
 #include "players/action_probe.h"
-#include "render/fade_effects.h"
 #include "sounds/enemies.h"
 #include "sounds/ui.h"
 #include "world/game_speed.h"

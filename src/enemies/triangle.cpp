@@ -1,10 +1,10 @@
 #include "enemies/triangle.h"
 
 #include "combat/strike.h"
+#include "effects/shake.h"
+#include "effects/tweens.h"
 #include "enemies/gore.h"
 #include "people/danger.h"
-#include "render/shake.h"
-#include "render/tweens.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"
 #include "world/grid.h"

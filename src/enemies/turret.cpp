@@ -1,10 +1,10 @@
 #include "enemies/turret.h"
 
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "enemies/cannon.h"
 #include "enemies/strongholds.h"
 #include "engine/draw.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/combat.h"
 #include "sounds/enemies.h"
 #include "world/game_speed.h"

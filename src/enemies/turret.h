@@ -2,8 +2,8 @@
 // energy shells take time to charge.
 #pragma once
 
+#include "effects/lights.h"
 #include "enemies/syndi_machine.h"
-#include "render/lights.h"
 #include "sprites/enemies.h"
 
 struct TurretKind {

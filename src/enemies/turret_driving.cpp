@@ -1,9 +1,9 @@
 // How the driving gun circles around its target, and what it runs into.
 #include <cmath>
 
+#include "effects/particle_systems.h"
 #include "enemies/turret.h"
 #include "people/danger.h"
-#include "render/particle_systems.h"
 #include "sounds/vehicles.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "effects/shake.h"
 #include "engine/draw.h"
-#include "render/shake.h"
 #include "world/game_speed.h"
 
 void Vine::create() {

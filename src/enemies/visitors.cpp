@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "effects/lights.h"
+#include "effects/world_view.h"
 #include "enemies/charge.h"
 #include "enemies/egg.h"
 #include "enemies/gore.h"
@@ -13,8 +15,6 @@
 #include "environment/breaking.h"
 #include "people/wanted.h"
 #include "players/profiles.h"
-#include "render/lights.h"
-#include "render/world_view.h"
 #include "sounds/enemies.h"
 #include "sprites/enemies.h"
 #include "world/game_speed.h"

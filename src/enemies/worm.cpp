@@ -2,17 +2,17 @@
 
 #include <cmath>
 
+#include "effects/camera.h"
+#include "effects/look.h"
+#include "effects/shake.h"
 #include "enemies/gore.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
 #include "players/drops.h"
 #include "players/profiles.h"
-#include "render/camera.h"
-#include "render/look.h"
-#include "render/shake.h"
 #include "sounds/enemies.h"
+#include "sprites/effects.h"
 #include "sprites/enemies.h"
-#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/objectives.h"
 #include "world/players.h"

@@ -1,9 +1,9 @@
 #include "environment/breaking.h"
 
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/particle_systems.h"
 #include "engine/draw.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/particle_systems.h"
 #include "sprites/environment.h"
 
 // Rotors shake them, other than most things.

@@ -1,8 +1,8 @@
 #include "environment/building.h"
 
+#include "effects/fade_effects.h"
 #include "engine/draw.h"
-#include "render/fade_effects.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/world.h"
 
 void objBuild::create() {

@@ -1,16 +1,16 @@
 // How buildings fall. Hits don't break them at once: each adds to the storeys that are still to fall, and
 // those come down one by one, also when the shooting is over.
+#include "effects/blast_look.h"
+#include "effects/camera.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/particle_emitter.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/building.h"
 #include "players/profiles.h"
-#include "render/blast_look.h"
-#include "render/camera.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/particle_emitter.h"
-#include "render/shake.h"
 #include "sounds/world.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/sfx.h"
 
 namespace {

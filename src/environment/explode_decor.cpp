@@ -1,10 +1,10 @@
 #include "environment/explode_decor.h"
 
 #include "combat/explosion.h"
+#include "effects/blast_look.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
 #include "environment/breaking.h"
-#include "render/blast_look.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
 #include "world/sfx.h"
 
 void objExplodeDecor::create() {

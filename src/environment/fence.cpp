@@ -1,9 +1,9 @@
 #include "environment/fence.h"
 
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "environment/breaking.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/environment.h"
 #include "world/sfx.h"
 

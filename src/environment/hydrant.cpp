@@ -1,8 +1,8 @@
 #include "environment/hydrant.h"
 
-#include "render/fade_effects.h"
-#include "render/look.h"
-#include "render/shake.h"
+#include "effects/fade_effects.h"
+#include "effects/look.h"
+#include "effects/shake.h"
 #include "sounds/environment.h"
 #include "world/game_speed.h"
 #include "world/generation.h"

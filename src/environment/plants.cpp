@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
 #include "players/action_probe.h"
 #include "players/hud.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/environment.h"
 #include "sounds/people.h"
 #include "sounds/ui.h"

@@ -1,14 +1,14 @@
 #include "environment/rock.h"
 
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
 #include "players/drops.h"
 #include "players/profiles.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/environment.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/sfx.h"
 
 namespace {

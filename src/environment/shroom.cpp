@@ -1,13 +1,13 @@
 #include "environment/shroom.h"
 
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "people/human.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/environment.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
-#include "sprites/render.h"
 #include "world/sfx.h"
 
 namespace {

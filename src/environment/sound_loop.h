@@ -1,7 +1,7 @@
 // What is heard around a building, by day and at night.
 #pragma once
 
-#include "render/local_track.h"
+#include "effects/local_track.h"
 #include "sounds/environment.h"
 #include "world/entity.h"
 

@@ -1,9 +1,9 @@
 #include "environment/street_light.h"
 
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/lights.h"
-#include "render/shake.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
+#include "effects/shake.h"
 #include "sounds/environment.h"
 #include "world/sfx.h"
 

@@ -3,13 +3,13 @@
 #include <cmath>
 
 #include "combat/flash_dmg.h"
+#include "effects/decals.h"
+#include "effects/fade_effects.h"
+#include "effects/shake.h"
 #include "engine/collision.h"
 #include "environment/breaking.h"
 #include "players/drops.h"
 #include "players/profiles.h"
-#include "render/decals.h"
-#include "render/fade_effects.h"
-#include "render/shake.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "world/game_speed.h"

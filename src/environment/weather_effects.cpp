@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "render/fade_effects.h"
-#include "render/world_view.h"
+#include "effects/fade_effects.h"
+#include "effects/world_view.h"
 #include "sounds/environment.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
-#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/grid.h"

@@ -1,11 +1,11 @@
 #include "environment/wheat.h"
 
+#include "effects/decals.h"
+#include "effects/look.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
 #include "environment/plants.h"
-#include "render/decals.h"
-#include "render/look.h"
-#include "render/shake.h"
 #include "sprites/environment.h"
 
 void objWheat::create() {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
+#include "effects/camera.h"
 #include "engine/input.h"
 #include "people/player_people.h"
 #include "players/hud.h"
-#include "render/camera.h"
 #include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

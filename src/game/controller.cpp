@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "effects/camera.h"
+#include "effects/wipes.h"
 #include "engine/activation.h"
 #include "engine/room.h"
 #include "game/path_marks.h"
 #include "making/generation/world.h"
 #include "making/level_save.h"
-#include "render/camera.h"
-#include "render/wipes.h"
 #include "sounds/ui.h"
 #include "ui/debug_keys.h"
 #include "ui/life_over.h"

@@ -1,9 +1,9 @@
 // What happens in a frame of the game, in order. docs/frame.md tells where this stands in the whole frame.
+#include "effects/camera.h"
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
 #include "game/controller.h"
 #include "people/human.h"
-#include "render/camera.h"
 #include "ui/gui_layer.h"
 #include "ui/pause.h"
 #include "world/game_speed.h"

@@ -19,10 +19,10 @@
 #include "sounds/economy.h"
 #include "sounds/enemies.h"
 #include "sounds/people.h"
+#include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/people.h"
-#include "sprites/render.h"
 #include "sprites/ui.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/path_marks.h"
 
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/generation.h"
 
 void mark_paths() {

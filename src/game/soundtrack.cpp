@@ -1,10 +1,10 @@
 #include "game/soundtrack.h"
 
-#include "economy/quests/kinds.h"
+#include "effects/world_view.h"
 #include "engine/maths.h"
 #include "making/biomes/biomes.h"
 #include "people/wanted.h"
-#include "render/world_view.h"
+#include "quests/kinds.h"
 #include "sounds/economy.h"
 #include "sounds/environment.h"
 #include "sounds/ui.h"

@@ -6,7 +6,8 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
-#include "economy/quests.h"
+#include "effects/camera.h"
+#include "effects/world_view.h"
 #include "engine/room.h"
 #include "game/example.h"
 #include "game/game_init.h"
@@ -17,8 +18,7 @@
 #include "people/items.h"
 #include "people/wanted.h"
 #include "players/resources.h"
-#include "render/camera.h"
-#include "render/world_view.h"
+#include "quests/quests.h"
 #include "vehicles/car.h"
 #include "world/biome.h"
 #include "world/day_clock.h"

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "effects/decals.h"
 #include "people/human_record.h"
-#include "render/decals.h"
 #include "vehicles/kinds.h"
 #include "world/generation.h"
 #include "world/layered.h"

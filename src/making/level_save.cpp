@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-#include "economy/quests.h"
-#include "economy/quests/marks.h"
+#include "effects/camera.h"
+#include "effects/fade_effects.h"
 #include "enemies/pearl_fort.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -15,8 +15,8 @@
 #include "people/crowd.h"
 #include "people/persons.h"
 #include "players/resources.h"
-#include "render/camera.h"
-#include "render/fade_effects.h"
+#include "quests/marks.h"
+#include "quests/quests.h"
 #include "ship/ship.h"
 #include "ui/debug_keys.h"
 #include "vehicles/heli.h"

@@ -1,7 +1,7 @@
 #include "people/corpse.h"
 
+#include "effects/decals.h"
 #include "engine/sprite_data.h"
-#include "render/decals.h"
 
 void objHCorpse::on_alarm(int) {
     for (const DrawRecord& part : parts) add_decal(part);

@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "economy/quests.h"
+#include "effects/world_view.h"
 #include "environment/building.h"
 #include "people/corpse.h"
 #include "people/entrance.h"
 #include "people/kinds.h"
 #include "people/persons.h"
-#include "render/world_view.h"
+#include "quests/quests.h"
 #include "world/biome.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"

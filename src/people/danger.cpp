@@ -1,7 +1,7 @@
 #include "people/danger.h"
 
+#include "effects/camera.h"
 #include "people/human.h"
-#include "render/camera.h"
 #include "world/sfx.h"
 
 void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {

@@ -1,9 +1,9 @@
 #include "people/entrance.h"
 
+#include "effects/world_view.h"
 #include "people/crowd.h"
 #include "people/doorway.h"
 #include "people/kinds.h"
-#include "render/world_view.h"
 #include "sounds/world.h"
 #include "sprites/world.h"
 #include "vehicles/car_door.h"

@@ -1,12 +1,12 @@
 // What people do with both hands: they dig, or hold the device of an open menu.
 #include "economy/dig_spot.h"
+#include "effects/fade_effects.h"
 #include "people/human.h"
 #include "people/items.h"
-#include "render/fade_effects.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
+#include "sprites/effects.h"
 #include "sprites/people.h"
-#include "sprites/render.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 

@@ -1,9 +1,9 @@
 #include "people/hand_over.h"
 
 #include "economy/construction/placement.h"
-#include "economy/quests.h"
 #include "people/wanted.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "vehicles/crew.h"
 #include "world/players.h"
 

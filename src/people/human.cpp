@@ -1,6 +1,7 @@
 #include "people/human.h"
 
-#include "economy/quests.h"
+#include "effects/draw_lists.h"
+#include "effects/look.h"
 #include "engine/input.h"
 #include "engine/sprite_data.h"
 #include "environment/plants.h"
@@ -8,8 +9,7 @@
 #include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/profiles.h"
-#include "render/draw_lists.h"
-#include "render/look.h"
+#include "quests/quests.h"
 #include "sounds/people.h"
 #include "sprites/people.h"
 #include "world/debug_switches.h"

@@ -15,10 +15,10 @@
 //     human_boarding.cpp  into vehicles and houses, and out of them
 #pragma once
 
+#include "effects/text_boxes.h"
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
-#include "render/text_boxes.h"
 #include "world/grid.h"
 
 struct Crew;  // vehicles/crew.h

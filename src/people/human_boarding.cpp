@@ -1,11 +1,11 @@
 // Into vehicles and houses, and out of them.
 #include <algorithm>
 
+#include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "players/resources.h"
-#include "render/shake.h"
-#include "render/text_boxes.h"
 #include "sounds/people.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"

@@ -1,11 +1,11 @@
 // Who touches a person, and whom it runs into.
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "environment/plants.h"
 #include "people/danger.h"
 #include "people/human.h"
 #include "people/player_hurt.h"
 #include "players/hud.h"
-#include "render/fade_effects.h"
-#include "render/lights.h"
 #include "sounds/people.h"
 #include "sprites/people.h"
 #include "world/placement.h"

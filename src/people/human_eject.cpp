@@ -1,11 +1,11 @@
 #include "people/human_eject.h"
 
+#include "effects/fade_effects.h"
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "people/hand_over.h"
 #include "people/persons.h"
 #include "people/player_people.h"
-#include "render/fade_effects.h"
-#include "render/look.h"
 #include "sprites/people.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

@@ -1,8 +1,8 @@
 #include "people/human_figure.h"
 
+#include "effects/camera.h"
+#include "effects/look.h"
 #include "engine/draw.h"
-#include "render/camera.h"
-#include "render/look.h"
 
 namespace {
 constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries

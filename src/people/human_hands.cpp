@@ -1,8 +1,8 @@
 #include "combat/firing.h"
+#include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
-#include "render/look.h"
-#include "render/text_boxes.h"
 #include "sounds/people.h"
 #include "world/sfx.h"
 

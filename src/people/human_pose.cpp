@@ -1,10 +1,10 @@
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/sprite_data.h"
 #include "people/human.h"
 #include "people/items.h"
-#include "render/look.h"
 #include "world/game_speed.h"
 
 SpriteId objHuman::lying_legs() const { return sprite_info(looks.legDefSpr).companion; }

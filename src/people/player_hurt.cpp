@@ -5,7 +5,7 @@
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
+#include "effects/look.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "picture/pass.h"
-#include "render/look.h"
 #include "sprites/environment.h"
 
 namespace {

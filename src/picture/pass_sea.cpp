@@ -2,16 +2,16 @@
 #include <cmath>
 #include <vector>
 
+#include "effects/draw_lists.h"
+#include "effects/drown.h"
+#include "effects/fade_effects.h"
+#include "effects/look.h"
+#include "effects/water.h"
 #include "enemies/swimming_egg.h"
 #include "people/human.h"
 #include "picture/pass.h"
-#include "render/draw_lists.h"
-#include "render/drown.h"
-#include "render/fade_effects.h"
-#include "render/look.h"
-#include "render/water.h"
 #include "sprites/economy.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/grid.h"

@@ -3,8 +3,8 @@
 // its shadow has no holes. Wheels and underside lean less.
 #include <cmath>
 
+#include "effects/draw_lists.h"
 #include "picture/pass.h"
-#include "render/draw_lists.h"
 #include "sprites/vehicles.h"
 #include "vehicles/boat.h"
 #include "vehicles/car_door.h"

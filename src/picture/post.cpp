@@ -1,9 +1,9 @@
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "engine/surface.h"
 #include "engine/view.h"
 #include "picture/pass.h"
 #include "picture/renderer.h"
-#include "render/look.h"
 #include "world/generation.h"
 #include "world/weather.h"
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "effects/camera.h"
+#include "effects/ink.h"
+#include "effects/look.h"
 #include "enemies/pearl.h"
 #include "engine/draw.h"
 #include "engine/shader.h"
 #include "engine/view.h"
 #include "environment/building.h"
-#include "render/camera.h"
-#include "render/ink.h"
-#include "render/look.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "world/entity.h"
 #include "world/grid.h"

@@ -8,14 +8,14 @@
 
 #include <cmath>
 
-#include "economy/quests.h"
+#include "effects/camera.h"
+#include "effects/lights.h"
+#include "effects/look.h"
 #include "engine/view.h"
 #include "environment/building.h"
 #include "picture/renderer.h"
-#include "render/camera.h"
-#include "render/lights.h"
-#include "render/look.h"
-#include "sprites/render.h"
+#include "quests/quests.h"
+#include "sprites/effects.h"
 #include "world/day_clock.h"
 #include "world/grid.h"
 #include "world/players.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "engine/draw.h"
 #include "players/hud.h"
-#include "render/fade_effects.h"
-#include "render/lights.h"
 #include "sounds/economy.h"
 
 namespace {

@@ -4,13 +4,13 @@
 #include <cmath>
 #include <tuple>
 
+#include "effects/world_view.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "people/wanted.h"
 #include "players/hud_effects.h"
-#include "render/world_view.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "world/game_flow.h"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "render/fade_effects.h"
+#include "effects/fade_effects.h"
 
 // Placed at xfix, yfix on the screen: there where it is made. Slow motion leaves it alone.
 class objFadeEfHud : public objFadeEf {

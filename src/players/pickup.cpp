@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "render/fade_effects.h"
-#include "render/lights.h"
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "world/sfx.h"
 
 void objItemPar::create() {

@@ -1,9 +1,9 @@
 #include "players/profiles.h"
 
+#include "effects/text_boxes.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "players/hud_effects.h"
-#include "render/text_boxes.h"
 #include "sprites/ui.h"
 #include "world/players.h"
 

@@ -1,11 +1,11 @@
 #include "ship/ship.h"
 
+#include "effects/particle_types.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/profiles.h"
-#include "render/particle_types.h"
 #include "ship/custom/parts.h"
 #include "ship/flight.h"
 #include "ship/turrets.h"

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "effects/blast_look.h"
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
+#include "effects/shake.h"
 #include "people/player_hurt.h"
-#include "render/blast_look.h"
-#include "render/fade_effects.h"
-#include "render/lights.h"
-#include "render/shake.h"
 #include "ship/ship.h"
 #include "ship/wreck.h"
 #include "sounds/ship.h"

@@ -3,16 +3,16 @@
 #include <cmath>
 #include <utility>
 
+#include "effects/lights.h"
+#include "effects/particle_systems.h"
 #include "engine/input.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
-#include "render/lights.h"
-#include "render/particle_systems.h"
 #include "ship/ship.h"
 #include "sounds/ship.h"
 #include "sounds/vehicles.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "vehicles/outline.h"
 #include "world/debug_switches.h"

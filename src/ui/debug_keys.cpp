@@ -1,10 +1,10 @@
 #include "ui/debug_keys.h"
 
+#include "effects/camera.h"
+#include "effects/look.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "players/profiles.h"
-#include "render/camera.h"
-#include "render/look.h"
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "combat/item_weapon.h"
+#include "effects/camera.h"
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "fonts.h"
 #include "people/wanted.h"
-#include "render/camera.h"
-#include "render/look.h"
 #include "ship/flight.h"
 #include "vehicles/kinds.h"
 #include "vehicles/mech_record.h"

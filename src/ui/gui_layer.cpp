@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "economy/quests.h"
+#include "effects/ink.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
@@ -10,8 +10,8 @@
 #include "fonts.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
-#include "render/ink.h"
-#include "sprites/render.h"
+#include "quests/quests.h"
+#include "sprites/effects.h"
 #include "ui/debug_panel.h"
 #include "ui/minimap.h"
 #include "world/day_clock.h"

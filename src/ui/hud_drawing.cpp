@@ -2,6 +2,8 @@
 #include <cmath>
 
 #include "economy/hud_menus.h"
+#include "effects/ink.h"
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
@@ -9,9 +11,7 @@
 #include "players/hud.h"
 #include "players/hud_effects.h"
 #include "players/profiles.h"
-#include "render/ink.h"
-#include "render/look.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "ui/minimap.h"
 #include "world/game_flow.h"

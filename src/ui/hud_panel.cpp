@@ -1,15 +1,15 @@
 // What a player's panel shows, painted once after each change.
 #include <algorithm>
 
+#include "effects/ink.h"
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "fonts.h"
 #include "people/items.h"
 #include "players/hud.h"
 #include "players/resources.h"
-#include "render/ink.h"
-#include "render/look.h"
 #include "sprites/economy.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "sprites/vehicles.h"
 #include "vehicles/crew.h"

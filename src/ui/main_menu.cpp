@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/camera.h"
+#include "effects/ink.h"
+#include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/room.h"
 #include "engine/view.h"
 #include "environment/building.h"
 #include "fonts.h"
-#include "render/camera.h"
-#include "render/ink.h"
-#include "render/wipes.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"

@@ -4,7 +4,9 @@
 #include <array>
 #include <cmath>
 
-#include "economy/quests.h"
+#include "effects/camera.h"
+#include "effects/ink.h"
+#include "effects/wipes.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
@@ -16,9 +18,7 @@
 #include "picture/renderer.h"
 #include "picture/world_map.h"
 #include "players/controls.h"
-#include "render/camera.h"
-#include "render/ink.h"
-#include "render/wipes.h"
+#include "quests/quests.h"
 #include "sprites/ui.h"
 #include "ui/life_over.h"
 #include "world/game_flow.h"

@@ -1,10 +1,10 @@
 #include "ui/results_card.h"
 
+#include "effects/camera.h"
+#include "effects/look.h"
 #include "engine/draw.h"
 #include "fonts.h"
 #include "players/profiles.h"
-#include "render/camera.h"
-#include "render/look.h"
 #include "vehicles/paint.h"
 
 namespace {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/fade_effects.h"
+#include "effects/look.h"
+#include "effects/particle_systems.h"
 #include "players/controls.h"
-#include "render/fade_effects.h"
-#include "render/look.h"
-#include "render/particle_systems.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"

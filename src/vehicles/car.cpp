@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "economy/quests.h"
-#include "render/drown.h"
+#include "effects/drown.h"
+#include "quests/quests.h"
 #include "sounds/environment.h"
 #include "sounds/vehicles.h"
 #include "vehicles/mech.h"

@@ -1,6 +1,6 @@
 #include "vehicles/car_door.h"
 
-#include "render/shake.h"
+#include "effects/shake.h"
 #include "sounds/vehicles.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"

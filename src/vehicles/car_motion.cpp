@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/fade_effects.h"
+#include "effects/particle_systems.h"
 #include "engine/draw.h"
-#include "render/fade_effects.h"
-#include "render/particle_systems.h"
 #include "sounds/vehicles.h"
 #include "vehicles/car.h"
 #include "vehicles/outline.h"

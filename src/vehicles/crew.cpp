@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "economy/quests.h"
 #include "people/hand_over.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "quests/quests.h"
 #include "vehicles/car_door.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "economy/quests.h"
+#include "effects/text_boxes.h"
 #include "people/kinds.h"
 #include "people/markers.h"
-#include "render/text_boxes.h"
+#include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"

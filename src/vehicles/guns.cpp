@@ -1,9 +1,9 @@
 #include "vehicles/guns.h"
 
 #include "combat/explosion.h"
-#include "render/blast_look.h"
-#include "render/fade_effects.h"
-#include "render/particle_systems.h"
+#include "effects/blast_look.h"
+#include "effects/fade_effects.h"
+#include "effects/particle_systems.h"
 #include "sounds/combat.h"
 #include "vehicles/vehicle.h"
 #include "world/sfx.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/particle_systems.h"
 #include "engine/collision_neighbours.h"
 #include "engine/draw.h"
 #include "people/danger.h"
 #include "players/controls.h"
 #include "players/hud.h"
-#include "render/particle_systems.h"
 #include "sprites/vehicles.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"

@@ -1,7 +1,7 @@
 #include "vehicles/mech_eject.h"
 
+#include "effects/blast_look.h"
 #include "people/hand_over.h"
-#include "render/blast_look.h"
 #include "vehicles/mech.h"
 #include "world/game_flow.h"
 

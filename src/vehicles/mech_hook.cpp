@@ -3,7 +3,7 @@
 #include "engine/draw.h"
 #include "people/human.h"
 #include "sounds/vehicles.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"

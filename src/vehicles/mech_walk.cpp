@@ -1,9 +1,9 @@
 // How a mech moves, and how its body follows.
 #include <cmath>
 
+#include "effects/particle_systems.h"
+#include "effects/shake.h"
 #include "engine/draw.h"
-#include "render/particle_systems.h"
-#include "render/shake.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"

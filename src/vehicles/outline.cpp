@@ -3,9 +3,9 @@
 #include <map>
 #include <tuple>
 
+#include "effects/particle_systems.h"
 #include "engine/mask.h"
 #include "engine/sprite_data.h"
-#include "render/particle_systems.h"
 #include "world/placement.h"
 
 const BodyPoints& body_points(SpriteId sprite, double scale, int frame) {

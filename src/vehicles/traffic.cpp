@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <vector>
 
+#include "effects/world_view.h"
 #include "people/markers.h"
 #include "people/wanted.h"
-#include "render/world_view.h"
 #include "vehicles/car.h"
 #include "vehicles/motorbike.h"
 #include "vehicles/wreck.h"

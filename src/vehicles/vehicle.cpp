@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
+#include "effects/lights.h"
+#include "effects/look.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "environment/plants.h"
 #include "people/wanted.h"
 #include "players/controls.h"
 #include "players/hud.h"
-#include "render/lights.h"
-#include "render/look.h"
-#include "render/world_view.h"
 #include "sounds/people.h"
 #include "sounds/vehicles.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"

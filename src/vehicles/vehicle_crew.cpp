@@ -1,7 +1,8 @@
 // Getting in, taking over, getting out, and what players do with their controls besides driving.
 #include <algorithm>
 
-#include "economy/quests.h"
+#include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "people/danger.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -9,8 +10,7 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "players/profiles.h"
-#include "render/shake.h"
-#include "render/text_boxes.h"
+#include "quests/quests.h"
 #include "sounds/vehicles.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"

@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "render/lights.h"
-#include "render/particle_systems.h"
-#include "render/shake.h"
+#include "effects/lights.h"
+#include "effects/particle_systems.h"
+#include "effects/shake.h"
 #include "sounds/vehicles.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"

@@ -1,9 +1,9 @@
 #include "vehicles/wreck.h"
 
-#include "render/drown.h"
-#include "render/fade_effects.h"
-#include "render/particle_emitter.h"
-#include "render/particle_systems.h"
+#include "effects/drown.h"
+#include "effects/fade_effects.h"
+#include "effects/particle_emitter.h"
+#include "effects/particle_systems.h"
 #include "vehicles/outline.h"
 #include "world/game_speed.h"
 #include "world/generation.h"

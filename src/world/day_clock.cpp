@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "effects/camera.h"
 #include "engine/input.h"
-#include "render/camera.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 

@@ -1,7 +1,7 @@
 #include "world/shore.h"
 
+#include "effects/look.h"
 #include "engine/sprite_data.h"
-#include "render/look.h"
 #include "world/grid.h"
 
 bool is_on_water(const Instance& me) { return is_open_water(me.position(), 16); }

@@ -1,4 +1,4 @@
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "sprites/world.h"
 #include "world/entity.h"

@@ -1,8 +1,8 @@
 // What the rooms of the home base are made of: walls, doors, rails, the rock around them.
 #pragma once
 
-#include "render/lights.h"
-#include "render/plx_over.h"
+#include "effects/lights.h"
+#include "effects/plx_over.h"
 #include "world/layered.h"
 
 // The walls of one cell, as its frame shows them; also posts. Nobody can plan a way through a cell that has

@@ -1,9 +1,9 @@
 #include "economy/base/showcase.h"
 
 #include "combat/hand_weapons.h"
+#include "effects/camera.h"
+#include "effects/ink.h"
 #include "engine/draw.h"
-#include "render/camera.h"
-#include "render/ink.h"
 #include "vehicles/kinds.h"
 
 namespace {

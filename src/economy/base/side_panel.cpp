@@ -1,11 +1,11 @@
 #include "economy/base/side_panel.h"
 
+#include "effects/ink.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "players/controls.h"
-#include "render/ink.h"
-#include "sprites/render.h"
+#include "sprites/effects.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 

@@ -1,7 +1,7 @@
 // Panels of the home base: they slide in at the player's side of the screen while the player stands still.
 #pragma once
 
-#include "render/camera.h"
+#include "effects/camera.h"
 #include "world/entity.h"
 
 class objMenuPar : public Instance {

@@ -1,8 +1,8 @@
 #include "economy/construction/builder.h"
 
+#include "effects/camera.h"
+#include "effects/particle_systems.h"
 #include "environment/elec_rail.h"
-#include "render/camera.h"
-#include "render/particle_systems.h"
 #include "sounds/economy.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"

@@ -1,9 +1,9 @@
 #include "economy/construction/placement.h"
 
 #include "economy/construction/delivery.h"
+#include "effects/fade_effects.h"
 #include "people/human.h"
 #include "players/hud.h"
-#include "render/fade_effects.h"
 #include "world/grid.h"
 
 void place_construction(GameObject& owner, const ConEntry& entry) {

@@ -1,10 +1,10 @@
 #include "economy/construction/repair_station.h"
 
+#include "effects/decals.h"
+#include "effects/look.h"
+#include "effects/particle_systems.h"
 #include "engine/draw.h"
 #include "players/action_probe.h"
-#include "render/decals.h"
-#include "render/look.h"
-#include "render/particle_systems.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "vehicles/outline.h"

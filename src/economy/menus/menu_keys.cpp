@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "economy/construction/cost.h"
+#include "effects/ink.h"
 #include "fonts.h"
 #include "players/hud.h"
-#include "render/ink.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "world/sfx.h"

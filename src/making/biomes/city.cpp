@@ -1,5 +1,6 @@
 // Dense blocks of tall houses. On each cell off the road stands one thing, drawn from the modules below.
 #include "economy/garage_door.h"
+#include "effects/club_light.h"
 #include "environment/fence.h"
 #include "environment/roof_details.h"
 #include "environment/sound_loop.h"
@@ -7,7 +8,6 @@
 #include "making/buildings/blueprints.h"
 #include "people/kinds.h"
 #include "people/persons.h"
-#include "render/club_light.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"

@@ -1,7 +1,7 @@
 // A dark wood in blossom. Nothing but trees and bushes, and flowers between them.
+#include "effects/decals.h"
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
-#include "render/decals.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"

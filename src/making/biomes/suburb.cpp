@@ -4,8 +4,8 @@
 #include "making/biomes/landmarks.h"
 #include "making/buildings/blueprints.h"
 #include "sounds/environment.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
-#include "sprites/render.h"
 #include "sprites/world.h"
 #include "world/floor_decal.h"
 

@@ -1,10 +1,10 @@
 // Murky ground under jungle trees, with pools, reeds and giant mushrooms.
+#include "effects/water.h"
 #include "environment/building_parts.h"
 #include "environment/plants.h"
 #include "environment/shroom.h"
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
-#include "render/water.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"

@@ -1,10 +1,10 @@
 // Ground of the syndicate: black towers behind steel, and guns that look down every road.
 #include "enemies/syndi.h"
+#include "effects/lights.h"
 #include "enemies/strongholds.h"
 #include "environment/building.h"
 #include "environment/fence.h"
 #include "making/biomes/cell_frame.h"
-#include "render/lights.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"

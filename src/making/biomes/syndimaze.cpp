@@ -1,9 +1,9 @@
 #include "making/biomes/syndimaze.h"
 
+#include "effects/decals.h"
 #include "enemies/electric.h"
 #include "enemies/syndi.h"
 #include "environment/wall.h"
-#include "render/decals.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"

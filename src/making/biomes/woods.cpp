@@ -1,8 +1,8 @@
 #include "making/biomes/woods.h"
 
+#include "effects/decals.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
-#include "render/decals.h"
 #include "sounds/environment.h"
 #include "sprites/world.h"
 

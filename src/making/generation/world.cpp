@@ -3,7 +3,8 @@
 #include <chrono>
 
 #include "economy/base/rooms.h"
-#include "economy/races.h"
+#include "effects/camera.h"
+#include "effects/ground_meshes.h"
 #include "engine/log.h"
 #include "making/biomes/cell_frame.h"
 #include "making/biomes/street_marks.h"
@@ -14,8 +15,7 @@
 #include "making/generation/shores.h"
 #include "making/level_save.h"
 #include "picture/world_map.h"
-#include "render/camera.h"
-#include "render/ground_meshes.h"
+#include "quests/races.h"
 #include "sounds/environment.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"

@@ -1,6 +1,6 @@
 // Standing at a post, following a leader, guarding somebody, being brought to a safe place.
-#include "economy/quests.h"
 #include "people/behaviour/behaviour.h"
+#include "quests/quests.h"
 #include "vehicles/crew.h"
 
 void ai_state_idle(objHuman& person) {

@@ -1,5 +1,5 @@
+#include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
-#include "render/world_view.h"
 
 namespace {
 // In the order of AiState.

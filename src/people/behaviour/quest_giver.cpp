@@ -1,8 +1,8 @@
 // People who wait for players: racers beside their cars, customers of taxis at the roadside, and all others
 // who need help. What else quests ask of their givers is up to the quests.
-#include "economy/quests/parts.h"
-#include "economy/races.h"
 #include "people/behaviour/behaviour.h"
+#include "quests/parts.h"
+#include "quests/races.h"
 #include "sounds/economy.h"
 #include "vehicles/crew.h"
 #include "vehicles/kinds.h"

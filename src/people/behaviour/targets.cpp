@@ -1,12 +1,12 @@
 // Finding somebody to fight, and searching for who got away.
 #include <span>
 
+#include "effects/look.h"
 #include "enemies/syndi.h"
 #include "enemies/visitors.h"
 #include "people/behaviour/behaviour.h"
 #include "people/persons.h"
 #include "people/wanted.h"
-#include "render/look.h"
 #include "sounds/people.h"
 #include "vehicles/car.h"
 #include "world/sfx.h"

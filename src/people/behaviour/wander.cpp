@@ -1,8 +1,8 @@
 // People stroll through the district where they live, along the pavements, and go home now and then.
+#include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
 #include "people/doorway.h"
 #include "people/entrance.h"
-#include "render/world_view.h"
 #include "world/road_tiles.h"
 
 namespace {

@@ -1,12 +1,12 @@
 // The looks of the ship's menu: a column of parts or a palette, painted on a panel of its own.
 #include <cmath>
 
+#include "effects/ink.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "players/profiles.h"
-#include "render/ink.h"
 #include "ship/custom/mod_menu.h"
 #include "sprites/ui.h"
 #include "vehicles/paint.h"

@@ -1,0 +1,105 @@
+#include "effects/camera.h"
+
+#include "engine/audio.h"
+#include "engine/input.h"
+#include "engine/view.h"
+#include "world/game_flow.h"
+#include "world/game_speed.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+objCamera* camera() {
+    for (objCamera& eye : instances<objCamera>()) return &eye;
+    return nullptr;
+}
+
+Vec2 seen_aloft(Vec2 foot, double height) {
+    const objCamera* eye = camera();
+    return eye ? foot + (foot - eye->position()) * (height / eye->zoom) : foot;
+}
+
+void objCamera::create() {
+    depth = -9999;
+    targets = players().count;
+}
+
+void objCamera::step() {
+    if (mainMenu) return;
+    const double gsDef = game_speed().gsDef;  // slow motion leaves it alone
+    if (keyboard_check_pressed(vk::f12)) freeZoom = !freeZoom;
+    follow(gsDef);
+    onW = pos_cell(x);
+    onH = pos_cell(y);
+
+    zoom += (zoomG - zoom) * zoomSpd * gsDef;
+    zoomG += (mouse_wheel_down() - mouse_wheel_up()) * (keyboard_check(vk::shift) ? 1 : 0.1);
+    zoomG = clamp(zoomG, 0.2, 15);
+    const double calm = eased(0.1, gsDef);
+    xshake -= xshake * calm;
+    yshake -= yshake * calm;
+    place_view();
+    stay_in_world();
+}
+
+void objCamera::follow(double gsDef) {
+    constexpr double nearby = 500;
+    Vec2 aimed, speed;
+    int seen = 0, wishes = 0;
+    double wish = 0;
+    const auto look_at = [&](GameObject& one) {
+        const Acting& acting = one.acting();
+        aimed = aimed + one.position() + lxy(acting.aimDir) * acting.cam.lookAhead;
+        speed = speed + Vec2{one.hs, one.vs} * acting.cam.aheadSpdM;
+        ++seen;
+    };
+    for (int slot = 0; slot < players().count; ++slot) {
+        GameObject* body = get(players()[slot].obj);
+        if (!body) continue;
+        wish += body->acting().cam.zoom;
+        ++wishes;
+        if (slot < targets) look_at(*body);
+    }
+    for (objCamFocus& focus : instances<objCamFocus>()) {
+        if (point_distance(position(), focus.position()) >= nearby) continue;
+        wish += 1;
+        ++wishes;
+        look_at(focus);
+    }
+
+    Vec2 ahead;
+    if (centerCamera > 0) {
+        --centerCamera;
+    } else {
+        const double share = eased(0.03, gsDef);
+        chs += (speed.x - chs) * share;
+        cvs += (speed.y - cvs) * share;
+        ahead = Vec2{chs, cvs} * 32;
+    }
+    if (seen == 0) return audio_listener_position(x, y);
+    if (!freeZoom) zoomG = wish / wishes;
+    const Vec2 middle = aimed * (1.0 / seen);
+    const Vec2 goal = middle + ahead;
+    move_towards_point(goal.x, goal.y, point_distance(position(), goal) * moveSpd * gsDef);
+    audio_listener_position(middle.x, middle.y);
+}
+
+// On whole pixels of the picture, so that nothing shimmers while it moves.
+void objCamera::place_view() {
+    const double width = gui_width * zoom, height = gui_height * zoom;
+    camera_set_view_size(width, height);
+    camera_set_view_pos(round_even((x - width * 0.5) / zoom) * zoom + random_range(-xshake, xshake),
+                        round_even((y - height * 0.5) / zoom) * zoom + random_range(-yshake, yshake));
+}
+
+void objCamera::stay_in_world() {
+    const double size = world_grid().gridSz * 256;
+    const double left = camera_get_view_width() * 0.5 + 256, top = camera_get_view_height() * 0.5 + 256;
+    x = clamp(x, left, size - left);
+    y = clamp(y, top, size - top);
+}
+
+void objCamera::show_place(Vec2 place) {
+    x = place.x;
+    y = place.y;
+    place_view();
+}

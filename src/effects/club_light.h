@@ -1,0 +1,22 @@
+// The light above a night club. In the dark it throws coloured flashes about and lets its music out.
+#pragma once
+
+#include "effects/lights.h"
+#include "effects/local_track.h"
+
+class objLightClub final : public objLightPlx {
+public:
+    void create() override;
+    void step() override;
+    void clean_up() override { music.stop(); }
+
+private:
+    void flash(double gs);
+    void change_colours(double gs);
+
+    Color colours[3] = {c_red, c_blue, c_white};
+    double colTmr = 0, colTmrDef = fastestFlash;  // until the next flash
+    double shiftTmr = 0;                          // until its colours and its beat change
+    double trackTmr = 1000;                       // of listeners, until the next piece of music
+    LocalTrack music{.volumeGoal = 0.4, .falloff = {50, 500}};
+};

@@ -1,0 +1,6 @@
+#include "effects/draw_lists.h"
+
+void DrawLists::clear() {
+    hidden.clear();
+    swimmer.clear();
+}

@@ -1,0 +1,152 @@
+#include "effects/ground_meshes.h"
+
+#include <cstdint>
+#include <vector>
+
+#include "effects/look.h"
+#include "world/generation.h"
+#include "world/soft_ground.h"
+
+namespace {
+
+struct Tile {
+    int column, row;  // in an atlas of 8 x 8 tiles, each with its relief to the right
+    int xs, ys;       // -1 mirrors it
+    Color colour;
+};
+
+// A tile is cut one texel inside its edges, or its neighbour shows there. `parts` a side, each of whose
+// corners has a colour of its own: colour_at(right, down), from 0 to 1.
+template <class ColourAt>
+void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile, int parts, ColourAt colour_at) {
+    constexpr double side = 1 / 8.0, half = side / 2 - 1 / 2048.0;
+    const double u = side * (tile.column + 0.5), v = side * (tile.row + 0.5);
+    const auto corner = [&](double right, double down) {
+        return Vertex((i + right) * 256, (j + down) * 256, u + half * tile.xs * (right * 2 - 1),
+                      v + half * tile.ys * (down * 2 - 1), colour_at(right, down));
+    };
+    const double size = 1.0 / parts;
+    for (double down = 0; down < 1; down += size)
+        for (double right = 0; right < 1; right += size) {
+            const Vertex top_right = corner(right + size, down), bottom_left = corner(right, down + size);
+            triangles.insert(triangles.end(), {corner(right, down), top_right, bottom_left, bottom_left,
+                                               top_right, corner(right + size, down + size)});
+        }
+}
+
+// The same number for a place whenever it is asked.
+int number_of_place(int i, int j, int seed, int below) {
+    std::uint32_t mixed = static_cast<std::uint32_t>((i * 1024 + j) * 4 + seed);
+    for (const std::uint32_t factor : {0x7feb352du, 0x846ca68bu}) mixed = (mixed ^ mixed >> 16) * factor;
+    return static_cast<int>((mixed >> 16) % static_cast<std::uint32_t>(below));
+}
+
+// Meadows have sixteen tiles, one for every choice between two looks of each border. Along a row or a column
+// the looks come in pairs, so that a tile never lies beside its like; where the pairs begin is another chance
+// for each.
+int meadow_tile(int i, int j) {
+    const auto upright = [](int column, int row) { return (column + number_of_place(0, row, 0, 4)) / 2 % 2; };
+    const auto level = [](int column, int row) { return (row + number_of_place(column, 0, 1, 4)) / 2 % 2; };
+    return 16 + upright(i, j) + 2 * upright(i + 1, j) + 4 * level(i, j) + 8 * level(i, j + 1);
+}
+
+Tile floor_tile(const Cell& cell, int i, int j) {
+    constexpr int cave[] = {0, 1, 2, 8}, ruins[] = {6, 7, 10, 11};  // earth: any of them beside any
+    constexpr int hall = 15;
+    const auto soft = [&](int number) { return Tile{number % 4 * 2, number / 4, 1, 1, cell.col}; };
+    switch (cell.spr) {
+        case 0:  // the home base: earth, or the floor of its halls
+            return soft(cell.col == generation().floorCol ? cave[number_of_place(i, j, 2, 4)] : hall);
+        case 6:
+            return soft(ruins[number_of_place(i, j, 2, 4)]);
+        case 1:  // forest, flower forest, farm and swamp
+        case 2:
+        case 7:
+            return soft(meadow_tile(i, j));
+        default:
+            return {cell.spr % 4 * 2, cell.spr / 4, cell.xs, cell.ys, cell.col};
+    }
+}
+
+struct Layer {
+    std::vector<Vertex> triangles;
+
+    void add(int i, int j, const Tile& tile) {
+        add_tile(triangles, i, j, tile, 1, [&](double, double) { return tile.colour; });
+    }
+    // `colour_at` any place, in cells: one that runs into that of the next tile.
+    template <class ColourAt>
+    void add_mixed(int i, int j, const Tile& tile, ColourAt colour_at) {
+        add_tile(triangles, i, j, tile, 4, [&](double right, double down) {
+            return colour_at(i + right, j + down).value_or(tile.colour);
+        });
+    }
+};
+
+// Is a cell around it like it, but of another colour?
+template <class Alike>
+bool has_other_beside(int i, int j, Color Cell::*colour, Alike alike) {
+    const WorldGrid& grid = world_grid();
+    const Cell& cell = grid.at(i, j);
+    if (!alike(cell)) return false;
+    for (int column = i - 1; column <= i + 1; ++column)
+        for (int row = j - 1; row <= j + 1; ++row)
+            if (grid.inside(column, row))
+                if (const Cell& by = grid.at(column, row); alike(by) && by.*colour != cell.*colour)
+                    return true;
+    return false;
+}
+
+// Where a track goes on, the last stones of a street, and earth that tyres have carried on to it.
+void end_street(Layer& roads, int i, int j) {
+    constexpr int ends = 4, track = 0;  // row of the atlas, and a style of its own
+    const WorldGrid& grid = world_grid();
+    const Cell& street = grid.at(i, j);
+    const auto leads = [](int code, int way) { return code == 2 || code == way; };
+    const bool crossing = street.roadH == 2 && street.roadV == 2;  // its zebras stay clean
+    for (const auto& [right, down] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const Cell next = grid.look(i + right, j + down);
+        if (next.roadSpr != track || !leads(right ? street.roadH : street.roadV, right + down)) continue;
+        const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
+        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol},
+                        [&](double x, double y) { return road_colour(x, y, street.roadSpr); });
+        if (!crossing) roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol});
+    }
+}
+
+}  // namespace
+
+void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
+    const WorldGrid& grid = world_grid();
+    Layer floor, over, roads;
+    for (int j = 0; j < grid.gridSz; ++j)
+        for (int i = 0; i < grid.gridSz; ++i) {
+            const Cell& cell = grid.at(i, j);
+            if (cell.block) continue;
+            if (cell.spr >= 0 && has_other_beside(i, j, &Cell::col, is_soft))
+                floor.add_mixed(i, j, floor_tile(cell, i, j),
+                                [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
+            else if (cell.spr >= 0)
+                floor.add(i, j, floor_tile(cell, i, j));
+            if (cell.over >= 0)
+                over.add(i, j, {cell.over % 4 * 2, cell.over / 4, cell.overXs, cell.overYs, cell.overCol});
+        }
+    for (std::size_t n = 0; n < road_pieces.size(); ++n) {
+        const auto [i, j] = grid.road[n];
+        const RoadPiece& piece = road_pieces[n];
+        const Cell& cell = grid.at(i, j);
+        const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
+        const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
+        if (has_other_beside(i, j, &Cell::roadCol, alike))
+            roads.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
+        else
+            roads.add(i, j, tile);
+    }
+    for (const CellIndex at : grid.road)
+        if (grid.at(at.i, at.j).roadSpr > 0) end_street(roads, at.i, at.j);
+
+    Look& meshes = look();
+    meshes.vbuff = Mesh(floor.triangles);
+    meshes.vbuffover = Mesh(over.triangles);
+    meshes.vbuffroad = Mesh(roads.triangles);
+}

@@ -1,0 +1,23 @@
+#include "effects/text_boxes.h"
+
+void TextBoxes::step(double gs) {
+    for (TextBox& box : stext) {
+        box.driftX += box.driftSpeedX * gs;
+        box.driftY += box.driftSpeedY * gs;
+        if (const GameObject* followed = get(box.follow)) {
+            box.x = followed->x;
+            box.y = followed->y;
+        }
+        box.time -= gs;
+        if (le(box.time, 0)) box.alpha -= 0.1 * gs;
+    }
+    std::erase_if(stext, [](const TextBox& box) { return le(box.alpha, 0); });
+}
+
+int show_text(TextBox text, int replaces) {
+    TextBoxes& all = text_boxes();
+    if (replaces > 0) std::erase_if(all.stext, [&](const TextBox& box) { return box.number == replaces; });
+    text.number = ++all.latest;
+    all.stext.push_back(std::move(text));
+    return all.latest;
+}

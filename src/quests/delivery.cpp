@@ -1,0 +1,74 @@
+// A vehicle of a certain kind, without a scratch.
+#include "engine/draw.h"
+#include "quests/parts.h"
+#include "sprites/economy.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "world/players.h"
+
+namespace {
+
+void begin_delivery(objHuman& giver) {
+    Quests& now = quests();
+    const int tier = now.tier(QuestKind::vehicleDelivery);
+    now.vehBring = tier == 0   ? choose(&car_taxi, &car_vann)
+                   : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
+                               : choose(&car_lux, &car_eraser);
+    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
+}
+
+void take_vehicle(objHuman& giver) {
+    const std::string wanted(quests().vehBring->carName);
+    for (objCarParent& car : instances<objCarParent>()) {
+        if (car.kind != quests().vehBring || car.active || lt(car.hp, car.maxHp)) continue;
+        if (point_distance(car.position(), giver.position()) >= 256) continue;
+        agree(giver, choose("Amazing", "Great Job!"));
+        forget_quest(giver, AiState::soldier);
+        giver.returnVeh = car;
+        giver.aiFlees = false;
+        giver.target = nullptr;
+        giver.team = Team::police;
+        return quest_complete();
+    }
+    remind(giver, choose("I need a " + wanted + " untouched", "I need a fresh " + wanted));
+}
+
+void answer(objHuman& giver, GameObject&) {
+    if (is_running(giver)) return take_vehicle(giver);
+    if (!turned_down(giver)) begin_delivery(giver);
+}
+
+void delivery_step() {
+    Quests& now = quests();
+    for (const Player& player : players()) {
+        GameObject* body = get(player.obj);
+        if (!body || vehicle_kind(*body) != now.vehBring) continue;
+        lead_to_giver();
+        if (ge(body->hp, body->maxHp)) now.arrow.alphaG = 1;  // nobody takes it damaged
+    }
+}
+
+// All vehicles of the kind glow.
+void draw_wanted_vehicles(Vec2) {
+    const double pulse = 0.2 * wave(15);
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.kind == quests().vehBring)
+            draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
+                            car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
+    mark_giver(false, c_blue);
+}
+
+}  // namespace
+
+const QuestRules delivery_quest{
+    .icon = spr::quest_icon_delivery,
+    .iconSize = 0.5,
+    .colour = c_blue,
+    .prepare = [](objHuman&) { return true; },
+    .offer = [](const objHuman&) -> std::string {
+        return choose("I need a special vehicle", "Cash for a car?", "Can you deliver?");
+    },
+    .answer = answer,
+    .step = delivery_step,
+    .draw = draw_wanted_vehicles,
+};

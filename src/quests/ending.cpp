@@ -1,0 +1,94 @@
+#include <algorithm>
+
+#include "economy/cash_reward.h"
+#include "effects/camera.h"
+#include "effects/text_boxes.h"
+#include "people/human.h"
+#include "quests/marks.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "world/game_speed.h"
+#include "world/sfx.h"
+
+void quest_sound(SoundId what, double gain, double pitch, Falloff falloff) {
+    sfx_play(camera()->x, camera()->y, what, gain, pitch, falloff);
+}
+
+void slow_motion() {
+    game_speed().hold(0.02, 80);
+    camera()->centerCamera = 80;
+}
+
+namespace {
+
+void announce(std::string text, Color top, double below, double shake, double time) {
+    show_text({.text = std::move(text),
+               .x = camera()->x,
+               .y = camera()->y + below,
+               .top = top,
+               .bottom = quest_orange,
+               .shake = shake,
+               .scaleShake = 0.01 * shake,
+               .time = time,
+               .scale = 1});
+}
+
+void pay() {
+    Quests& now = quests();
+    double& level = now.level[now.curQuest];
+    const int before = now.tier(now.curQuest);
+    cash_reward(5, level);
+    level = std::min(level + Quests::qProgAm, 2.0);
+    if (now.tier(now.curQuest) != before)
+        announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
+}
+
+// What each kind leaves behind, however it ended.
+void clear_up(bool success) {
+    Quests& now = quests();
+    now.card.col = success ? c_lime : c_red;
+    now.inQuest = false;
+    now.arrow.alphaG = 0;
+    if (const auto clear = quest_rules(std::exchange(now.curQuest, QuestKind::none)).clear_up) clear(success);
+    // Whoever still needs help may be asked again.
+    if (objHuman* giver = as<objHuman>(get_alive(now.questGiver))) giver->questStart = false;
+}
+
+}  // namespace
+
+void quest_complete() {
+    Quests& now = quests();
+    if (!now.inQuest) return;
+    const QuestRules& rules = quest_rules(now.curQuest);
+    if (rules.finish) rules.finish(true);
+    slow_motion();
+    quest_sound(snd::quest_success, 0.7, 0.8 + random(0.4));
+    announce(rules.won, c_lime, -128, 2, 70);
+    pay();
+    clear_up(true);
+    now.arrow.alpha = 0;
+}
+
+void quest_fail() {
+    Quests& now = quests();
+    if (!now.inQuest) return;
+    const QuestRules& rules = quest_rules(now.curQuest);
+    if (rules.finish) rules.finish(false);
+    quest_sound(snd::quest_fail, 1, 0.8 + random(0.4));
+    announce(rules.lost, c_red, -256, 2, 50);
+    clear_up(false);
+}
+
+void quest_loses(objHuman& dead) {
+    Quests& now = quests();
+    if (objQuestIcon* icon = as<objQuestIcon>(get_alive(dead.myQuest))) {
+        icon->fail = true;
+        instance_destroy(*icon);
+    }
+    if (!now.inQuest) return;
+    const GameObject* taxi = get(now.taxi.car);
+    if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxi.type == TaxiType::calm)
+        now.taxi.patience += 50;
+    if (dead.escortNo >= 0) std::ranges::replace(now.escort, Ref<GameObject>(dead), Ref<GameObject>());
+    if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead) quest_fail();
+}

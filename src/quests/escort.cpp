@@ -1,0 +1,148 @@
+// Somebody who must get to a place, with hunters on the way.
+#include <algorithm>
+#include <optional>
+
+#include "effects/camera.h"
+#include "effects/hud_note.h"
+#include "effects/world_view.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+#include "vehicles/crew.h"
+#include "world/game_speed.h"
+
+namespace {
+
+void begin_escort(objHuman& giver, GameObject& leader) {
+    begin(giver, choose("Lets go", "You got a car?", "After you"));
+    Quests& now = quests();
+    set_goal(giver.questGoal);
+    now.escortEneSpawnTmr = 100;
+    now.escort = {giver};
+    giver.escortNo = 0;
+    giver.aiState = AiState::escort;
+    giver.follow = leader;
+}
+
+void answer(objHuman& giver, GameObject& by) {
+    if (is_running(giver)) return remind(giver, choose("Are we on our way?", "Are we there yet?"));
+    if (!turned_down(giver)) begin_escort(giver, by);
+}
+
+// Just out of the picture, where somebody can stand.
+std::optional<Vec2> hunters_way_in() {
+    const Rect seen = world_view().rect().grown(32);
+    for (int tries = 0; tries < 100; ++tries) {
+        const double x = random_range(seen.left, seen.right), y = random_range(seen.top, seen.bottom);
+        const Vec2 at = choose(false, true) ? Vec2{x, choose(seen.top, seen.bottom)}
+                                            : Vec2{choose(seen.left, seen.right), y};
+        if (!world_grid().look_at(at.x, at.y).water && !collision_circle<objObstaclePar>(at.x, at.y, 4))
+            return at;
+    }
+    return {};
+}
+
+void send_hunter(Vec2 at, GameObject& prey) {
+    auto& hunter = instance_create<objEscortHunters>(at.x, at.y);
+    human_extract(hunter, new_human(human_hunters));
+    hunter.aiState = AiState::soldier;
+    hunter.wepEquip = true;
+    hunter.equip();
+    fight(hunter, prey);
+
+    auto& note = instance_create<objHudNote>(at.x, at.y);
+    note.sprite_index = spr::quest_hunter;
+    note.image_blend = quest_orange;
+    note.borderCol = c_red;
+    note.start = 1;
+    note.startClock = 0;  // until the hunter is gone or the quest ends
+    note.image_xscale = note.image_yscale = 0.4;
+    note.target = hunter;
+}
+
+void send_hunters(const std::vector<GameObject*>& prey) {
+    Quests& now = quests();
+    if (instance_number<objEscortHunters>() >= 3) {
+        now.escortEneSpawnTmr = 100;
+        return;
+    }
+    now.escortEneSpawnTmr -= game_speed().gs;
+    if (gt(now.escortEneSpawnTmr, 0)) return;
+    now.escortEneSpawnTmr = 50 + irandom(100);
+    const std::optional<Vec2> from = hunters_way_in();
+    if (!from) return;
+    GameObject& victim = *choose_from(prey);
+    for (int count = choose(1, 2); count > 0; --count) send_hunter(*from, victim);
+}
+
+// The first one goes its way, and the others go with it.
+void arrive(const std::vector<GameObject*>& escorted) {
+    for (GameObject* one : escorted) {
+        objHuman& person = static_cast<objHuman&>(*one);
+        forget_quest(person, one == escorted.front() ? AiState::wander : AiState::follow);
+        person.follow = one == escorted.front() ? nullptr : escorted.front();
+    }
+    quest_complete();
+}
+
+void escort_step() {
+    Quests& now = quests();
+    std::vector<GameObject*> present;
+    for (const Ref<GameObject> one : now.escort)
+        if (GameObject* body = get_alive(one)) present.push_back(body);
+    if (present.empty()) return quest_fail();
+    now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
+    if (std::ranges::all_of(present, [](const GameObject* one) {
+            return one->typeObj == TypeObj::human && point_distance(one->position(), goal()) < 96;
+        }))
+        return arrive(present);
+    send_hunters(present);
+}
+
+// Nobody is led to hunters any more.
+void drop_hunters_notes() {
+    for (objHudNote& note : instances<objHudNote>())
+        if (as<objEscortHunters>(get_alive(note.target))) {
+            note.start = 0;
+            note.startClock = 1;
+        }
+}
+
+void release_escort() {
+    drop_hunters_notes();
+    for (const Ref<GameObject> one : quests().escort) {
+        GameObject* body = get_alive(one);
+        if (objHuman* person = as<objHuman>(body); person && person->escortNo >= 0)
+            forget_quest(*person, AiState::wander);
+        if (Crew* crew = body ? body->crew() : nullptr)
+            for (Occupant& aboard : crew->human)
+                if (aboard.record.escortNo >= 0) forget_quest(aboard.record, AiState::wander);
+    }
+    quests().escort.clear();
+}
+
+void draw_escort(Vec2 goal) {
+    mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.5);
+    for (const Ref<GameObject> one : quests().escort) mark_person(one, c_aqua, 0.3);
+}
+
+}  // namespace
+
+const QuestRules escort_quest{
+    .icon = spr::quest_icon_escort,
+    .iconSize = 0.5,
+    .colour = c_aqua,
+    .needsGiver = false,
+    .prepare = [](objHuman& giver) { return find_goal(giver, true); },
+    .offer = [](const objHuman&) -> std::string {
+        return choose("Will you protect me to my goal?", "People are after me. Please escort me",
+                      "Im kinda in trouble, can you help?");
+    },
+    .answer = answer,
+    .step = escort_step,
+    .draw = draw_escort,
+    .music = [] { return QuestMusic{snd::music_escort}; },
+    .clear_up = [](bool) { release_escort(); },
+};

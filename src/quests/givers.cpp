@@ -1,0 +1,90 @@
+#include <algorithm>
+#include <optional>
+
+#include "engine/activation.h"
+#include "engine/draw.h"
+#include "environment/wheat.h"
+#include "people/human.h"
+#include "quests/marks.h"
+#include "quests/parts.h"
+#include "sprites/economy.h"
+#include "world/grid.h"
+
+namespace {
+QuestKind any_of_the_street() {
+    std::vector<QuestKind> all;
+    for (int i = 0; i < static_cast<int>(QuestKind::count); ++i)
+        if (quest_rules(static_cast<QuestKind>(i)).onStreet) all.push_back(static_cast<QuestKind>(i));
+    return choose_from(all);
+}
+}  // namespace
+
+// One in two, but never two close to each other.
+void offer_quest(objHuman& person) {
+    for (const objQuestIcon& other : instances<objQuestIcon>())
+        if (point_distance(person.position(), other.position()) < 1000) return;
+    const QuestKind kind = any_of_the_street();
+    if (choose(true, false)) return;
+    if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
+    person.quest = kind;
+    person.aiState = AiState::quest;
+    person.aimDir = person.headDir = person.idle.aim = 270;  // faces the players
+    person.destOutsideView = false;
+}
+
+// ---- Preparation
+
+namespace {
+
+// Things far away sleep, and no query finds them. What is lost under wheat can't be seen.
+bool is_free(Vec2 at) {
+    constexpr double longest = 1024;  // from the middle of a wall to its end
+    return std::ranges::none_of(
+        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)), [at](Instance* one) {
+            const double apart = is<objObstaclePar>(*one) ? 64 : is<objWheat>(*one) ? 32 : 0;
+            return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
+        });
+}
+
+// Somewhere on dry land off the roads; the better the players are, the farther away.
+std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
+    const int tier = quests().tier(giver.quest);
+    const double nearest = tier == 0 ? 1000 : tier == 1 ? 3000 : 5000;
+    for (int tries = 0; tries < 100; ++tries) {
+        const Vec2 at = giver.position() + polar(nearest + 1 + random(998), random(360));
+        if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
+        const Cell cell = world_grid().look_at(at.x, at.y);
+        if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) continue;
+        if (is_free(at)) return at;
+    }
+    return {};
+}
+
+}  // namespace
+
+bool find_goal(objHuman& giver, bool on_syndicate_ground) {
+    const std::optional<Vec2> place = find_place(giver, on_syndicate_ground);
+    giver.questGoal = place.value_or(Vec2{});
+    giver.questChoice = irandom(sprite_get_number(spr::lost_item) - 1);
+    return place.has_value();
+}
+
+void quests_prep(objHuman& giver) {
+    const QuestRules& rules = quest_rules(giver.quest);
+    if (!rules.prepare) return;
+    if (giver.questStart) {  // thrown out of the car in which it races
+        giver.returnVeh = giver.carKey;
+        return;
+    }
+    if (rules.prepare(giver))
+        put_quest_icon(giver);
+    else
+        forget_quest(giver, AiState::wander);
+}
+
+void forget_quest(HumanTraits& person, AiState then) {
+    person.quest = QuestKind::none;
+    person.questStart = false;
+    person.escortNo = -1;
+    person.aiState = then;
+}

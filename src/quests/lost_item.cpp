@@ -1,0 +1,70 @@
+// Something that fell out of a pocket, far away.
+#include <cmath>
+
+#include "effects/camera.h"
+#include "people/human.h"
+#include "quests/marks.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+
+namespace {
+
+void begin_search(objHuman& giver) {
+    begin(giver, choose("You will help? Thanks!", "I came from this direction"));
+    Quests& now = quests();
+    set_goal(giver.questGoal);
+    auto& item = instance_create<objItemLost>(giver.questGoal.x, giver.questGoal.y);
+    item.image_index = giver.questChoice;
+    now.lost.item = item;
+    now.lost.get = false;
+    now.questTimer = std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
+}
+
+void take_lost_item(objHuman& giver) {
+    if (!quests().lost.get) return remind(giver, choose("I apopreciate the help", "Will you be my hero?"));
+    agree(giver, choose("Thank you so much!", "I am so grateful, thanks!"));
+    forget_quest(giver, choose(AiState::idle, AiState::wander));
+    quest_complete();
+}
+
+void answer(objHuman& giver, GameObject&) {
+    if (is_running(giver)) return take_lost_item(giver);
+    if (!turned_down(giver)) begin_search(giver);
+}
+
+void lost_item_step() {
+    Quests& now = quests();
+    if (now.lost.get) lead_to_giver();
+    const double way = point_distance(camera()->position(), goal());
+    if (!now.lost.get) now.lost.dis = way;
+    now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
+    if (out_of_time()) quest_fail();
+}
+
+std::string offer(const objHuman& giver) {
+    const std::string thing = giver.questChoice == 0 ? "Necklace" : "Ring";
+    return choose("Have you seen my " + thing, "I dropped my " + thing + " somewhere",
+                  "Where did I put my " + thing + "?");
+}
+
+QuestMusic music() {
+    const Quests& now = quests();
+    return {snd::music_lost_item, now.lost.get ? 1 : clamp(1.5 - now.lost.dis * 0.0005, 0.6, 1.5)};
+}
+
+}  // namespace
+
+const QuestRules lost_item_quest{
+    .icon = spr::quest_icon_lost,
+    .iconSize = 0.6,
+    .colour = quest_purple,
+    .prepare = [](objHuman& giver) { return find_goal(giver, false); },
+    .offer = offer,
+    .answer = answer,
+    .step = lost_item_step,
+    .draw = [](Vec2) { mark_giver(quests().lost.get, quest_purple); },
+    .draw_gui = [] { draw_time_left(c_aqua); },
+    .music = music,
+    .clear_up = [](bool) { instance_destroy(quests().lost.item); },
+};

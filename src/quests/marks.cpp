@@ -1,0 +1,160 @@
+#include "quests/marks.h"
+
+#include <cmath>
+
+#include "effects/camera.h"
+#include "effects/fade_effects.h"
+#include "effects/ink.h"
+#include "effects/look.h"
+#include "effects/world_view.h"
+#include "engine/draw.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "people/human.h"
+#include "players/hud.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+#include "sprites/effects.h"
+#include "world/game_speed.h"
+#include "world/placement.h"
+#include "world/sfx.h"
+
+// ---- Icon
+
+void put_quest_icon(objHuman& giver) {
+    const QuestRules& by = quest_rules(giver.quest);
+    auto& icon = instance_create<objQuestIcon>(giver.x, giver.y);
+    icon.target = giver;
+    icon.sprite_index = by.icon;
+    icon.image_xscale = icon.image_yscale = by.iconSize;
+    icon.mmapCol = by.colour;
+    if (by.iconTinted) icon.image_blend = by.colour;
+    giver.myQuest = icon;
+}
+
+void objQuestIcon::create() {
+    image_alpha = image_speed = 0;
+    tgt = position();
+    set_alarm(0, 10);
+}
+
+void objQuestIcon::step() {
+    const objHuman* giver = get_alive(target);
+    if (!giver) return instance_destroy(*this);
+    const double gs = game_speed().gs;
+    tgt = giver->position();
+    const Vec2 away = (giver->position() - camera()->position()) * 0.09;  // it hangs above the world
+    x = tgt.x + away.x;
+    y = tgt.y + away.y - 64;
+    image_alpha += (0.8 - image_alpha) * eased(0.05, gs);
+    image_angle = 2 * look().sinn[5] - 2 * look().sinn[10];
+    image_index += gs * indSpd;
+}
+
+void objQuestIcon::destroy() {
+    if (!world_view().rect().grown(64).contains(position())) return;
+    const auto burst = [this](SpriteId sprite, Color colour, const FadeLooks& looks) {
+        ef_fade<objFadeEfSky>(position(), sprite, colour, looks);
+    };
+    if (fail) {
+        sfx_play(x, y, snd::quest_fail, 1, 0.9 + random(0.2), {500, 2000});
+        burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.6, .size = 1.05, .growth = -0.1, .disSpd = 0.05});
+        burst(sprite_index, image_blend,
+              {.alpha = 0.9, .size = image_xscale, .growth = -0.003, .start = 35, .disSpd = 0.03});
+        return;
+    }
+    burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.8, .size = 0, .growth = 0.1});
+    burst(spr::px_centre, mmapCol,
+          {.alpha = 0.7, .size = {80, 4}, .growth = {-0.01, 0}, .spin = 11, .start = 40, .disSpd = 0.05});
+}
+
+// ---- Lost thing
+
+void objItemLost::create() {
+    objItemPar::create();
+    image_angle = random(360);
+    image_speed = 0;
+}
+
+void objItemLost::touch(objAllPar& other) {
+    if (other.typePar == TypePar::fixed || other.typePar == TypePar::solid)
+        move_outside_ev(*this, other, 64, 8, 4);
+}
+
+void objItemLost::contact(GameObject& by) {
+    io = by;
+    if (by.player < 0) return;
+    quests().lost.get = true;
+    be_taken(
+        {.colour = c_yellow, .text = image_index == 0 ? "Necklace" : "Ring", .sound = snd::lost_item_pickup});
+}
+
+// ---- The world
+
+double wave(std::size_t number) { return look().sinn[number]; }
+
+void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, double frame) {
+    draw_sprite_ext(sprite, frame, at.x, at.y, size, size, 0, colour, alpha);
+}
+
+void mark_person(Ref<GameObject> one, Color colour, double alpha) {
+    if (const GameObject* body = get(one))
+        mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
+}
+
+void mark_giver(bool found, Color colour, bool halo) {
+    const GameObject* giver = get(quests().questGiver);
+    if (!giver) return;
+    const Vec2 at = giver->position() + Vec2{0, 8 * wave(2) - 64};
+    if (halo) mark(spr::quest_giver, at, 2, colour, 0.5, found);
+    mark(spr::quest_giver, at, 0.8, colour, halo ? 0.8 : 0.7, found);
+    mark(spr::quest_giver, at, 0.8, c_white, 1, found + 2);  // the sign alone
+}
+
+namespace {
+
+void draw_arrow() {
+    const Quests& now = quests();
+    if (le(now.arrow.alpha, 0)) return;
+    const Vec2 at = camera()->position() + polar(128, now.arrow.dir);
+    draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.arrow.dir, c_aqua,
+                    0.7 * now.arrow.alpha + 0.1 * wave(10) * now.arrow.alpha);
+}
+
+}  // namespace
+
+void quests_draw() {
+    if (!camera()) return;
+    const Quests& now = quests();
+    const Vec2 goal = now.goal;
+    if (const auto draw = quest_rules(now.curQuest).draw) draw(goal);
+    draw_arrow();
+}
+
+// ---- The screen
+
+// The last minutes throb in red.
+void draw_time_left(Color colour) {
+    const double left = quests().questTimer;
+    const bool short_of_time = le(left, 20);
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    draw_set_colour(short_of_time ? c_red : colour);
+    draw_set_alpha(short_of_time ? 0.8 + 0.2 * wave(19) : 1);
+    const double size = short_of_time ? 2.5 : 2;
+    draw_text_transformed(gui_width * 0.5, gui_height * 0.15, string(std::ceil(left)), size, size, 0);
+    draw_set_alpha(1);
+    shader_reset();
+}
+
+void quests_draw_gui() {
+    const auto draw = quest_rules(quests().curQuest).draw_gui;
+    if (!draw) return;
+    draw_set_font(fnt::font_main);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw();
+    draw_set_colour(c_white);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}

@@ -1,0 +1,39 @@
+// What the sources of the quests share, and people who wait for players.
+#pragma once
+
+#include "engine/audio.h"
+#include "quests/kinds.h"
+
+inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
+                       quest_purple = make_colour_rgb(128, 0, 128);
+
+// ---- Beginning
+bool find_goal(objHuman& giver, bool on_syndicate_ground);  // somewhere on dry land, for `prepare`
+bool is_running(const objHuman& giver);                     // this giver's quest, that is
+bool turned_down(objHuman& giver);                          // the players have another quest: says so
+void begin(objHuman& giver, const std::string& text);
+void set_goal(Vec2 goal);
+
+// ---- On the way
+bool out_of_time();  // the clock of the quest runs on
+Vec2 goal();
+void lead_to_giver();
+
+// ---- People
+void forget_quest(HumanTraits& person, AiState then);  // it is like everybody else again
+struct TextBox;
+TextBox quest_words(const objHuman& speaker, const char* text);  // as a giver speaks
+void agree(objHuman& giver, const std::string& text);
+void remind(objHuman& giver, const std::string& text);
+void turn_down(objHuman& giver);
+
+// ---- Marks in the world, and numbers on the screen
+double wave(std::size_t number);
+void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, double frame = 0);
+void mark_person(Ref<GameObject> one, Color colour, double alpha);
+void mark_giver(bool found, Color colour, bool halo = true);  // bobs: a question mark, or a tick
+void draw_time_left(Color colour);
+
+// ---- The end
+void slow_motion();
+void quest_sound(SoundId what, double gain, double pitch, Falloff falloff = {1000, 5000});

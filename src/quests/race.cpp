@@ -1,0 +1,349 @@
+#include <algorithm>
+
+#include "effects/camera.h"
+#include "effects/fade_effects.h"
+#include "effects/look.h"
+#include "engine/draw.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "quests/parts.h"
+#include "quests/races.h"
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "vehicles/parking.h"
+#include "world/biome.h"
+#include "world/game_speed.h"
+#include "world/sfx.h"
+
+void drive_to_race(GameObject& car) {
+    objVehiclePar* racer = as<objVehiclePar>(&car);
+    if (!racer) return;
+    racer->doorsLocked = false;
+    racer->aiDriveState = Drive::race;
+}
+
+namespace {
+
+bool is_opponent(GameObject& one) {
+    if (const objHuman* person = as<objHuman>(&one))
+        return person->by_ai() && person->quest == QuestKind::race && person->questStart &&
+               !person->off_its_feet() && !person->seated();
+    const objVehiclePar* car = as<objVehiclePar>(&one);
+    return car && car->ai && car->active && car->aiDriveState == Drive::race;
+}
+
+// People get into cars and out of them, and some never come back: who takes part is seen anew in each step.
+// Gives the number of opponents.
+int gather_racers() {
+    std::vector<Ref<GameObject>> all;
+    const auto add = [&all](GameObject& one) {
+        if (std::ranges::find(all, Ref<GameObject>(one)) == all.end()) all.push_back(one);
+    };
+    for (const Player& player : players())
+        if (GameObject* body = get(player.obj)) add(*body);
+    const std::size_t own = all.size();
+    for (const Ref<GameObject> known : quests().race.racer)
+        if (GameObject* one = get_alive(known); one && is_opponent(*one)) add(*one);
+    for (objHuman& person : instances<objHuman>())
+        if (is_opponent(person)) add(person);
+    for (objCarParent& car : instances<objCarParent>())
+        if (is_opponent(car)) add(car);
+    quests().race.racer = std::move(all);
+    return static_cast<int>(quests().race.racer.size() - own);
+}
+
+bool waits_at_start(GameObject& one) {
+    return one.typeObj == TypeObj::vehicle && lt(std::abs(one.spd), 2) &&
+           point_distance(one.position(), quests().race.check[0]) < 160;
+}
+
+void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
+    const objCamera& eye = *camera();
+    show_text({.text = std::move(text),
+               .x = eye.x,
+               .y = eye.y,
+               .top = top,
+               .bottom = bottom,
+               .shake = shake,
+               .scaleShake = scaleShake,
+               .time = time,
+               .driftSpeedY = -3,
+               .scale = 1});
+}
+
+void sound(SoundId what, double gain = 1, double pitch = 1) {
+    sfx_play(camera()->x, camera()->y, what, gain, pitch, {1000, 5000});
+}
+
+void count_down() {
+    Race& race = quests().race;
+    for (const Ref<GameObject> one : race.racer)
+        if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->controlFreeze = 2;
+    race.countTmr -= game_speed().gs;
+    if (gt(race.countTmr, 0)) return;
+    race.countTmr = Race::countTmrDef;
+    if (race.countDown > 0) {
+        announce(std::to_string(race.countDown), c_white, c_black, 1, 0, 30);
+        sound(snd::race_count);
+    }
+    if (--race.countDown >= 0) return;
+    announce("GO", c_lime, c_yellow, 3, 0.05, 50);
+    sound(snd::race_go);
+    race.stage = Race::Stage::running;
+    for (const Ref<GameObject> one : race.racer)
+        if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->raceCurCheck = 0;
+}
+
+void pass_checkpoint() {
+    Race& race = quests().race;
+    const Vec2 passed = race.check[static_cast<std::size_t>(race.curCheck)];
+    if (++race.curCheck >= static_cast<int>(race.check.size())) {
+        quest_complete();
+        return sound(snd::race_finish, 1, 0.8 + random(0.5));
+    }
+    ef_fade(passed, spr::quest_goal_ring, c_aqua, {.alpha = 0.6, .growth = 0.15, .disSpd = 0.2});
+    sound(snd::race_checkpoint, 0.5);
+}
+
+// All players together: whoever is there first takes the checkpoint.
+void follow_players() {
+    const Race& race = quests().race;
+    bool driving = false;
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        if (!body || body->typeObj != TypeObj::vehicle) continue;
+        driving = true;
+        const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+        if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();
+    }
+    if (!driving) quest_fail();
+}
+
+}  // namespace
+
+std::vector<Ref<Instance>> Race::always_awake() const {
+    if (stage == Stage::none) return {};
+    std::vector<Ref<Instance>> all(racer.begin(), racer.end());
+    for (const Ref<GameObject> one : racer)  // and the car that one walks to
+        if (const objHuman* person = as<objHuman>(get_alive(one))) all.push_back(person->returnVeh);
+    return all;
+}
+
+namespace {
+
+void arm(objHuman& person, Weapon weapon) {
+    person.wep = weapon;
+    person.ammo = hwep(weapon).magazine;
+    person.backup = hwep(weapon).backup;
+    person.equip();
+}
+
+void hire_bodyguard(objHuman& giver) {
+    const double x = giver.x + random_range(-64, 64), y = giver.y + random_range(-64, 64);
+    const Cell cell = world_grid().look_at(x, y);
+    const HumanKind* kind = cell.biomeSpawn ? cell.biomeSpawn->draw().human : nullptr;
+    if (!kind) return;
+    auto& guard = instance_create<objCivilian>(x, y);
+    human_extract(guard, new_human(*kind));
+    arm(guard, choose(Weapon::uzi, Weapon::silencedPistol, Weapon::revolver));
+    guard.aiState = AiState::protect;
+    guard.aiFlees = guard.destOutsideView = false;
+    guard.protect = giver;
+}
+
+// At a road, with a weapon.
+bool suits_racer(objHuman& person) {
+    const CellIndex road = get_nearest_road(person.x, person.y, 30);
+    const Vec2 middle{cell_pos(road.i), cell_pos(road.j)};
+    if (road.i < 0 || point_distance(person.position(), middle) >= 320) return false;
+    arm(person, choose(Weapon::pistol, Weapon::silencedPistol, Weapon::revolver));
+    person.aiFlees = false;
+    return true;
+}
+
+// The nearest route, a car at the side of the road, and company.
+bool prepare_race(objHuman& giver) {
+    Quests& now = quests();
+    if (now.race.routes.empty()) return false;
+    const auto way_to_start = [&](const std::vector<Vec2>& route) {
+        return point_distance(giver.position(), route.front());
+    };
+    const auto route = std::ranges::min_element(now.race.routes, {}, way_to_start);
+    giver.questChoice = static_cast<int>(route - now.race.routes.begin());
+
+    const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
+    const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
+    const Cell cell = world_grid().look_at(middle.x, middle.y);
+    const double heading = cell.roadV   ? choose(90, 270)
+                           : cell.roadH ? choose(0, 180)
+                                        : choose(0, 90, 180, 270);
+    const int tier = now.tier(QuestKind::race);
+    const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
+                              : tier == 1 ? car_vengine
+                                          : *choose(&car_lux, &car_eraser);
+    objVehiclePar& car = park_car(kind, middle + polar(128, heading + 135), heading, true);
+    car.carOwner = giver;
+    giver.returnVeh = giver.carKey = car;
+    for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);
+    return true;
+}
+
+// The first one to join chooses the route.
+void join_race(objHuman& giver) {
+    Race& race = quests().race;
+    if (race.stage == Race::Stage::none)
+        race.check = race.routes[static_cast<std::size_t>(giver.questChoice)];
+    giver.questStart = true;
+    race.stage = Race::Stage::gathering;
+    race.curCheck = 0;
+    race.countDown = 3;
+    race.countTmr = Race::countTmrDef;
+    gather_racers();
+}
+
+void race_step() {
+    Race& race = quests().race;
+    const int opponents = gather_racers();
+    if (race.stage == Race::Stage::gathering) {
+        if (opponents == 0) return quest_fail();
+        if (std::ranges::all_of(race.racer,
+                                [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); }))
+            race.stage = Race::Stage::countDown;
+    }
+    if (race.stage == Race::Stage::countDown) count_down();
+    if (race.stage == Race::Stage::running) follow_players();
+}
+
+void race_results() {
+    const Race& race = quests().race;
+    struct Place {
+        GameObject* car = nullptr;
+        int passed = 0;
+    };
+    std::vector<Place> places;
+    for (const Ref<GameObject> one : race.racer) {
+        objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        places.push_back({car, !car ? 0 : car->player >= 0 ? race.curCheck : car->raceCurCheck});
+    }
+    std::ranges::stable_sort(places, std::greater{}, &Place::passed);
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const GameObject* car = places[i].car;
+        if (!car) continue;
+        show_text({.text = std::to_string(i + 1) + " / " + std::to_string(places.size()),
+                   .x = car->x,
+                   .y = car->y,
+                   .top = c_yellow,
+                   .bottom = c_black,
+                   .alpha = 0.8,
+                   .shake = 2,
+                   .scaleShake = 0.02,
+                   .time = 100,
+                   .follow = *car,
+                   .scale = 1,
+                   .yOffset = -64});
+    }
+}
+
+// Everybody drives on as before, in unlocked cars.
+void disband_race() {
+    Race& race = quests().race;
+    for (const Ref<GameObject> one : race.racer) {
+        if (objHuman* person = as<objHuman>(get_alive(one)); person && person->by_ai())
+            forget_quest(*person, AiState::wander);
+        objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        if (!car) continue;
+        car->doorsLocked = false;
+        car->controlFreeze = 0;
+        for (Occupant& aboard : car->human)
+            if (aboard.record.quest == QuestKind::race) forget_quest(aboard.record, AiState::wander);
+        if (car->player >= 0) continue;
+        car->aiDriveState = Drive::civil;
+        car->borderDest = true;
+    }
+    race.racer.clear();
+    race.check.clear();
+    race.stage = Race::Stage::none;
+}
+
+// Several may race at once, until the start.
+void answer_racer(objHuman& giver, GameObject&) {
+    const Quests& now = quests();
+    if (giver.questStart) return;
+    const bool open = now.race.stage == Race::Stage::gathering &&
+                      static_cast<int>(now.race.racer.size()) < 3 + players().count;
+    if (now.inQuest && !open) return turn_down(giver);
+    begin(giver, choose("Lets do this!", "Lets go!", "Here we go!"));
+    join_race(giver);
+}
+
+void mark_finish() {
+    const Vec2 finish = quests().race.check.back();
+    const auto mark = [finish](double size, double growth, double start, double disSpd) {
+        ef_fade(finish, spr::quest_finish, c_white,
+                {.alpha = 0.8, .size = size, .growth = growth, .start = start, .disSpd = disSpd});
+    };
+    mark(1.2, 0.01, 10, 0.05);
+    mark(0.6, 0.2, 5, 0.1);
+}
+
+void draw_gathering() {
+    const Race& race = quests().race;
+    const Vec2 start = race.check.front();
+    draw_set_colour(c_aqua);
+    draw_set_alpha(0.2);
+    for (const Ref<GameObject> one : race.racer)
+        if (const GameObject* body = get(one)) draw_line_width(start.x, start.y, body->x, body->y, 4);
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+    for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
+    const double size = 0.8 + 0.2 * wave(5);
+    mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
+    mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);
+}
+
+void draw_route() {
+    const Race& race = quests().race;
+    for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.3);
+    const int finish = static_cast<int>(race.check.size()) - 1;
+    for (int i = race.curCheck; i < std::min(race.curCheck + 3, finish); ++i) {
+        const Vec2 at = race.check[static_cast<std::size_t>(i)];
+        if (i > race.curCheck) {
+            mark(spr::quest_goal_glow, at, 0.2, c_aqua, 0.4);
+            continue;
+        }
+        mark(spr::quest_goal_glow, at, 0.3 + 0.05 * wave(5), c_aqua, 0.6);
+        mark(spr::quest_goal_glow, at, 0.7, c_aqua, 0.2);
+    }
+    mark(spr::quest_finish, race.check.back(), 1.2 + 0.1 * wave(5), c_white, 0.8, look().time * 0.5);
+}
+
+void finish(bool success) {
+    if (success) mark_finish();
+    race_results();
+    if (!success) slow_motion();
+}
+
+}  // namespace
+
+const QuestRules race_quest{
+    .icon = spr::quest_icon_race,
+    .iconSize = 0.3,
+    .colour = c_yellow,
+    .needsGiver = false,
+    .won = "RACE WON",
+    .lost = "RACE OVER",
+    .suits = suits_racer,
+    .prepare = prepare_race,
+    .offer = [](const objHuman&) -> std::string {
+        return choose("Up for a race?", "You a racer or what?", "Street race?");
+    },
+    .answer = answer_racer,
+    .step = race_step,
+    .draw = [](Vec2) { quests().race.stage == Race::Stage::gathering ? draw_gathering() : draw_route(); },
+    .music =
+        [] { return QuestMusic{quests().race.stage != Race::Stage::none ? snd::music_race : SoundId{}}; },
+    .finish = finish,
+    .clear_up = [](bool) { disband_race(); },
+};

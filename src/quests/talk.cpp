@@ -1,0 +1,84 @@
+#include "people/markers.h"
+#include "quests/marks.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "world/sfx.h"
+
+TextBox quest_words(const objHuman& speaker, const char* text) {
+    return {.text = text,
+            .x = speaker.x,
+            .y = speaker.y,
+            .top = quest_orange,
+            .bottom = 0x404040,
+            .scaleShake = 0.005,
+            .follow = speaker,
+            .driftSpeedY = -0.4,
+            .yOffset = -32};
+}
+
+void turn_down(objHuman& giver) {
+    TextBox box = quest_words(giver, "You seem busy");
+    box.top = c_red;
+    box.bottom = quest_orange;
+    box.shake = 1;
+    box.scaleShake = 0.01;
+    box.driftSpeedX = -0.4;
+    box.driftSpeedY = 0;
+    giver.show_text_talk(box);
+}
+
+void remind(objHuman& giver, const std::string& text) {
+    TextBox box = quest_words(giver, text.c_str());
+    box.driftSpeedX = 0.4;
+    box.driftSpeedY = 0;
+    giver.show_text_talk(box);
+}
+
+void agree(objHuman& giver, const std::string& text) {
+    TextBox box = quest_words(giver, text.c_str());
+    box.top = c_lime;
+    box.bottom = quest_orange;
+    box.shake = 1;
+    box.scaleShake = 0;
+    box.driftSpeedY = 0.4;
+    giver.show_text_talk(box);
+}
+
+void begin(objHuman& giver, const std::string& text) {
+    Quests& now = quests();
+    now.card.col = c_black;
+    now.inQuest = true;
+    now.curQuest = giver.quest;
+    now.questGiver = giver;
+    now.start = giver.position();
+    giver.questStart = true;
+    giver.talk.time = 30;  // enough words
+    instance_destroy(giver.myQuest);
+    sfx_play(giver.x, giver.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
+    agree(giver, text);
+}
+
+void set_goal(Vec2 goal) { quests().goal = goal; }
+
+bool is_running(const objHuman& giver) {
+    return get(quests().questGiver) == &giver && quests().curQuest == giver.quest;
+}
+
+bool turned_down(objHuman& giver) {
+    if (quests().inQuest) turn_down(giver);
+    return quests().inQuest;
+}
+
+void quests_accept(objHuman& giver, GameObject& by) {
+    if (const auto answer = quest_rules(giver.quest).answer) answer(giver, by);
+}
+
+void quests_apply(objHuman& giver, objHuman& asked) {
+    if (asked.by_ai()) return;
+    if (quests().inQuest || instance_exists(asked.question)) return quests_accept(giver, asked);
+    if (const auto offer = quest_rules(giver.quest).offer)
+        giver.show_text_talk(quest_words(giver, offer(giver).c_str()));
+    auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
+    question.target = asked;
+    asked.question = question;
+}

@@ -1,0 +1,247 @@
+#include <algorithm>
+#include <utility>
+
+#include "effects/shake.h"
+#include "engine/draw.h"
+#include "engine/log.h"
+#include "engine/view.h"
+#include "people/danger.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "quests/marks.h"
+#include "quests/parts.h"
+#include "sounds/economy.h"
+#include "sounds/people.h"
+#include "sprites/economy.h"
+#include "sprites/effects.h"
+#include "vehicles/vehicle.h"
+#include "world/game_speed.h"
+#include "world/sfx.h"
+
+void place_taxi_customer(int i, int j, const HumanKind* kind) {
+    Quests& now = quests();
+    const Cell& cell = world_grid().at(i, j);
+    if (now.inQuest || now.taxi.customers > 0 || cell.syndi) return;
+    if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
+    const Vec2 middle{cell_pos(i), cell_pos(j)};
+    const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
+    auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
+    human_extract(customer, new_human(*kind));
+    customer.idle.aim = customer.aimDir = point_direction(kerb, middle);
+    customer.quest = QuestKind::taxi;
+    customer.aiState = AiState::quest;
+    customer.wep = customer.wep2 = Weapon::none;
+    customer.equip();
+    put_quest_icon(customer);
+    ++now.taxi.customers;
+}
+
+namespace {
+
+// A road cell that a taxi can reach, and the way there.
+struct Destination {
+    Vec2 at;
+    double way = 0;
+};
+
+// All of them, the nearest first.
+std::vector<Destination> within_reach(Vec2 from) {
+    const WorldGrid& grid = world_grid();
+    const CellIndex start = get_nearest_road(from.x, from.y, 10);
+    if (start.i < 0) return {};
+    struct Stop {
+        CellIndex cell;
+        int steps = 0;
+    };
+    std::vector<Stop> stops{{start, 0}};
+    std::vector<char> known(static_cast<std::size_t>(grid.gridSz) * static_cast<std::size_t>(grid.gridSz));
+    const auto is_new = [&](CellIndex cell) {
+        return !std::exchange(known[static_cast<std::size_t>(cell.i * grid.gridSz + cell.j)], 1);
+    };
+    is_new(start);
+    std::vector<Destination> all;
+    for (std::size_t n = 0; n < stops.size(); ++n) {
+        const Stop here = stops[n];
+        if (grid.at(here.cell.i, here.cell.j).roadSpr >= 0)
+            all.push_back({{cell_pos(here.cell.i), cell_pos(here.cell.j)}, here.steps * 256.0});
+        for (const CellIndex way : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const CellIndex next{here.cell.i + way.i, here.cell.j + way.j};
+            if (grid.pathGrid.is_free(next.i, next.j) && is_new(next))
+                stops.push_back({next, here.steps + 1});
+        }
+    }
+    return all;
+}
+
+// Somewhere at the distance that is asked for. Where no road leads so far: as far as it goes.
+Destination choose_destination(const std::vector<Destination>& all, Vec2 from, double distance) {
+    std::vector<Destination> fitting;
+    const Destination* farthest = &all.front();
+    const auto far = [from](const Destination& one) { return point_distance(from, one.at); };
+    for (const Destination& one : all) {
+        if (std::abs(far(one) - distance) < 181) fitting.push_back(one);  // in a cell that it runs through
+        if (far(one) < distance && far(one) > far(*farthest)) farthest = &one;
+    }
+    return fitting.empty() ? *farthest : choose_from(fitting);
+}
+
+void begin_ride(objHuman& customer) {
+    Quests& ride = quests();
+    const std::vector<Destination> all = within_reach(customer.position());
+    if (all.size() < 2) return;  // taxi_step ends a ride to nowhere
+    const bool calm = ride.taxi.type == TaxiType::calm;
+    const int tier = ride.tier(QuestKind::taxi);
+    const double distance = tier == 0   ? choose(2000, 2500, 3000)
+                            : tier == 1 ? choose(3500, 4000, 4500)
+                                        : choose(5000, 5500, 6000);
+    const Destination goal = choose_destination(all, customer.position(), distance * (calm ? 0.8 : 1));
+    ride.goal = goal.at;
+    ride.taxi.patience = 0;
+    ride.questTimer = std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
+    TextBox text = quest_words(customer, calm ? choose("That direction, drive safe", "This way, careful")
+                                              : choose("Hurry! This way", "Im in a rush!"));
+    text.shake = calm ? 0 : 3;
+    text.scaleShake = calm ? 0.002 : 0.008;
+    customer.show_text_talk(text);
+}
+
+}  // namespace
+
+void taxi_customer_leaves(objHuman& customer) {
+    Quests& now = quests();
+    now.taxi.customers = std::max(0, now.taxi.customers - 1);
+    const GameObject* taxi = get_alive(now.taxi.car);
+    const bool boards =
+        taxi && get_alive(customer.boarding().enterVeh) == taxi && customer.boarding().enterDone;
+    if (boards && now.curQuest == QuestKind::taxi && now.goal.x < 0) begin_ride(customer);
+}
+
+namespace {
+
+void give_up(const char* reason) {
+    show_debug_message(reason);
+    quest_fail();
+}
+
+void scream(objVehiclePar& taxi) {
+    double& left = quests().taxi.screamTmr;
+    left -= taxi.gs;
+    if (gt(left, 0)) return;
+    left = 50;
+    sfx_play(taxi.x, taxi.y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1,
+             0.9 + random(0.2), {250, 1000});
+    shake_obj(taxi, 3, 0.2);
+}
+
+void judge_driving(objVehiclePar& taxi) {
+    Quests& ride = quests();
+    const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxi.type == TaxiType::calm;
+    if (calm ? !fast : fast || gt(taxi.slide.left, 0)) return;
+    ride.taxi.patience += (calm ? 0.5 : 0.3) * game_speed().gs;
+    ride.taxi.complain = 2;
+    if (calm) scream(taxi);
+}
+
+void taxi_step() {
+    Quests& ride = quests();
+    objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxi.car));
+    if (!taxi) return give_up("FAIL car gone");
+    if (taxi->human.empty()) return give_up("FAIL empty car");
+    if (ride.goal.x < 0) {  // the customer is still on the way to the car
+        if (!instance_alive(ride.questGiver)) give_up("FAIL customer gone");
+        return;
+    }
+    ride.arrow.alphaG = 1;
+    judge_driving(*taxi);
+    const bool late = out_of_time();
+    if (point_distance(taxi->position(), ride.goal) >= 128) {
+        if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
+        if (late) return give_up("FAIL time out");
+    } else if (lt(taxi->spd, 0.5)) {
+        quest_complete();
+    }
+}
+
+// They thank or run, whether they were already in the car or not.
+void release_customers(bool happy) {
+    Quests& ride = quests();
+    for (objHuman& person : instances<objHuman>()) {
+        if (person.quest != QuestKind::taxi || !person.questStart) continue;
+        forget_quest(person, AiState::idle);
+        person.follow = nullptr;
+        ride.taxi.customers = 0;
+    }
+    GameObject* taxi = get_alive(ride.taxi.car);
+    if (!taxi) return;
+    for (const Ref<objHuman> one : ai_eject_all(*taxi, true)) {
+        objHuman& person = *get(one);
+        forget_quest(person, AiState::wander);
+        person.follow = person.returnVeh = nullptr;
+        if (happy) {
+            const Vec2 way = taxi->position() + polar(128, random(360));
+            person.wander.to = way;
+            person.show_text_talk(
+                quest_words(person, choose("Thanks for the ride", "Appreciated", "My gratitude")));
+            continue;
+        }
+        flee_from(person, taxi->position(), 400, 500);
+        TextBox text =
+            quest_words(person, ride.taxi.type == TaxiType::calm ? choose("Too fast!", "You crazy!")
+                                                                 : choose("Too slow!", "Booooring"));
+        text.shake = 2;
+        text.scaleShake = 0.008;
+        person.show_text_talk(text);
+    }
+}
+
+void draw_ride(Vec2 goal) {
+    const Quests& ride = quests();
+    if (ride.goal.x >= 0) {
+        mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.3);
+        mark(spr::quest_goal_ring, goal, 1 + 0.1 * wave(15), c_aqua, 0.5);
+    }
+    mark_person(ride.taxi.car, c_aqua, 0.3);
+    mark_giver(true, quest_orange, false);
+}
+
+// It shakes when the customer has had enough of it.
+void draw_patience() {
+    const double used = quests().taxi.patience;
+    Vec2 at{gui_width * 0.5 - 50, gui_height * 0.2};
+    if (gt(used, 50)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, 100, 8, 0, c_black, 0.8);
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, std::min(used, 100.0), 8, 0, c_red, 0.8);
+}
+
+void draw_meter() {
+    const Quests& now = quests();
+    if (now.goal.x < 0) return;
+    draw_patience();
+    draw_time_left(now.taxi.type == TaxiType::fast ? c_blue : c_aqua);
+}
+
+}  // namespace
+
+const QuestRules taxi_quest{
+    .icon = spr::quest_icon_taxi,
+    .iconSize = 0.3,
+    .colour = quest_orange,
+    .iconTinted = true,
+    .onStreet = false,
+    .lost = "RIDE CANCELED",
+    .offer = [](const objHuman&) -> std::string {
+        return choose("Have you seen a cab?", "Taxi!", "I need a ride");
+    },
+    .step = taxi_step,
+    .draw = draw_ride,
+    .draw_gui = draw_meter,
+    .music =
+        [] {
+            return QuestMusic{snd::music_taxi, quests().taxi.complain > 0 ? 0.5 : 1};
+        },
+    .finish =
+        [](bool success) {
+            if (success) quest_sound(snd::quest_taxi_success, 1, 0.9 + random(0.2), {250, 1500});
+        },
+    .clear_up = release_customers,
+};

@@ -1,0 +1,46 @@
+#include "effects/camera.h"
+#include "people/human.h"
+#include "quests/parts.h"
+#include "world/day_clock.h"
+#include "world/game_speed.h"
+
+void Quests::fade_overlays() {
+    const double gsDef = game_speed().gsDef;
+    questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
+    if (inQuest) card.kind = curQuest;
+    if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
+    if (!inQuest && gt(card.black, 0)) card.black -= 0.02 * gsDef;
+}
+
+void Quests::ease_arrow(double gs) {
+    arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
+    if (le(arrow.alpha, 0)) return;
+    const double way = point_direction(camera()->position(), goal);
+    arrow.dir += angle_difference(way, arrow.dir) * eased(0.2, game_speed().gsDef);
+}
+
+bool out_of_time() {
+    Quests& now = quests();
+    now.questTimer -= day_clock()._secspd / 60 * game_speed().gs;
+    return le(now.questTimer, 0);
+}
+
+Vec2 goal() { return quests().goal; }
+
+void lead_to_giver() {
+    Quests& now = quests();
+    const GameObject* giver = get_alive(now.questGiver);
+    now.goal = giver ? giver->position() : now.start;
+}
+
+void quests_change_body(GameObject& old, GameObject& now) {
+    const objHuman* person = as<objHuman>(&now);
+    if (!person) person = as<objHuman>(&old);
+    std::vector<Ref<GameObject>>& escort = quests().escort;
+    if (person && person->escortNo >= 0 && person->escortNo < static_cast<int>(escort.size()))
+        escort[static_cast<std::size_t>(person->escortNo)] = now;
+}
+
+void quests_step() {
+    if (const auto step = quest_rules(quests().curQuest).step) step();
+}

@@ -1,6 +1,0 @@
-#include "render/draw_lists.h"
-
-void DrawLists::clear() {
-    hidden.clear();
-    swimmer.clear();
-}
