@@ -9,7 +9,8 @@ struct Crowd {
     static constexpr int popoHumMax = 4;  // officers on foot at one time
     static constexpr double civHumSpawnTmrDef = 30, civHumSpawnTmrDefRnd = 50;
     double civHumSpawnTmr = civHumSpawnTmrDef + random(civHumSpawnTmrDefRnd);
-    int charId = 0;  // number of the next person
+    int charId = 0;                           // number of the next person
+    int playersHead = -1, playersTorso = -1;  // what the first player looks like in this game
 
     // The lines of cells along the edges of the picture where somebody appeared last. Spawners share them.
     int gridBorTop = -1, gridBorBot = -1, gridBorLeft = -1, gridBorRight = -1;
