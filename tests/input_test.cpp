@@ -4,6 +4,7 @@
 
 #include "engine/view.h"
 #include "ui/menu_input.h"
+#include "world/players.h"
 
 namespace {
 class Input : public testing::Test {
@@ -72,11 +73,10 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
     EXPECT_TRUE(gamepad_button_check_pressed(2, gp::face1));
     EXPECT_FALSE(gamepad_is_connected(1));
     EXPECT_EQ(input_gamepad_connect(), 1);
-    input_gamepad_disconnect(0);
-    gamepad_close_gaps();  // a new game: the players count on 0, 1, 2
-    EXPECT_TRUE(gamepad_button_check_pressed(1, gp::face1));
-    EXPECT_FALSE(gamepad_is_connected(3));
-    EXPECT_EQ(input_gamepad_connect(), 3);
+    EXPECT_TRUE(gamepad_went_out(1));
+    EXPECT_FALSE(gamepad_went_out(2));
+    input_begin_step();
+    EXPECT_FALSE(gamepad_went_out(1)) << "is told once";
 
     input_gamepad_axis(1, gp::axislh, 0.09);
     input_gamepad_axis(1, gp::axislv, -0.5);
@@ -89,6 +89,27 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
         EXPECT_FALSE(gamepad_is_connected(none) || gamepad_button_check(none, gp::face1));
         EXPECT_EQ(gamepad_axis_value(none, gp::axislh), 0);
     }
+}
+
+TEST_F(Input, PlayersKeepTheirGamepadsFromGameToGame) {
+    const Players before = players();
+    players() = {.count = 3};
+    const auto pads = [] {
+        set_gamepad_order();
+        return std::vector{players()[0].pad, players()[1].pad, players()[2].pad};
+    };
+    for (int i = 0; i < 3; i++) input_gamepad_connect();
+    EXPECT_EQ(pads(), (std::vector{-1, 0, 1})) << "the first one has the keyboard";
+    players()[0].device = Device::gamepad;
+    EXPECT_EQ(pads(), (std::vector{2, 0, 1}));
+    input_gamepad_disconnect(0);
+    EXPECT_EQ(pads(), (std::vector{2, 0, 1})) << "his place is free for the next one that is plugged in";
+    input_gamepad_disconnect(1);
+    EXPECT_EQ(input_gamepad_connect(), 0);
+    EXPECT_EQ(pads(), (std::vector{2, 0, 1}));
+    input_gamepad_disconnect(2);
+    EXPECT_EQ(pads(), (std::vector{1, 0, 2})) << "one each, whoever they were";
+    players() = before;
 }
 
 TEST(MenuOfAHalfCircle, AStickPointsAtItsEntries) {

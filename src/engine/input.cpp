@@ -69,6 +69,7 @@ struct Devices {
     int notches_up = 0, notches_down = 0;
     bool wheel_up = false, wheel_down = false;
     std::array<Gamepad, gamepad_count> gamepads;
+    std::array<bool, gamepad_count> going{}, gone{};  // gamepads
 } devices;
 
 // An absent gamepad, so that any number may be asked for.
@@ -100,6 +101,7 @@ double mouse_x() { return world_x_at(devices.mouse_x); }
 double mouse_y() { return world_y_at(devices.mouse_y); }
 
 bool gamepad_is_connected(int pad) { return gamepad(pad).connected; }
+bool gamepad_went_out(int pad) { return pad >= 0 && pad < gamepad_count && devices.gone[pad]; }
 bool gamepad_button_check(int pad, int button) { return gamepad(pad).buttons.is_held(button - gp::face1); }
 bool gamepad_button_check_pressed(int pad, int button) {
     return gamepad(pad).buttons.is_pressed(button - gp::face1);
@@ -119,6 +121,7 @@ void input_begin_step() {
     devices.wheel_up = std::exchange(devices.notches_up, 0) > 0;
     devices.wheel_down = std::exchange(devices.notches_down, 0) > 0;
     for (Gamepad& pad : devices.gamepads) pad.buttons.begin_step();
+    devices.gone = std::exchange(devices.going, {});
 }
 
 void input_release_all() {
@@ -139,8 +142,6 @@ void input_mouse_move(double x, double y) {
     devices.mouse_y = y;
 }
 
-void gamepad_close_gaps() { std::ranges::stable_partition(devices.gamepads, &Gamepad::connected); }
-
 int input_gamepad_connect(int device) {
     for (int pad = 0; pad < gamepad_count; pad++) {
         if (devices.gamepads[pad].connected) continue;
@@ -154,7 +155,11 @@ int input_gamepad_number(int device) {
         if (devices.gamepads[pad].connected && devices.gamepads[pad].device == device) return pad;
     return -1;
 }
-void input_gamepad_disconnect(int pad) { gamepad(pad) = {}; }
+void input_gamepad_disconnect(int pad) {
+    if (!gamepad_is_connected(pad)) return;
+    devices.gamepads[pad] = {};
+    devices.going[pad] = true;
+}
 void input_gamepad_button(int pad, int button, bool down) {
     gamepad(pad).buttons.report(button - gp::face1, down);
 }

@@ -32,8 +32,7 @@ double mouse_y();
 double device_mouse_x_to_gui();  // in the picture of 1920 x 1080
 double device_mouse_y_to_gui();
 
-// Gamepads 0 to 3. A new one takes the lowest free number and keeps it, whatever happens to the others. Gaps
-// that unplugged ones left are closed when a game begins.
+// Gamepads 0 to 3. A new one takes the lowest free number and keeps it, whatever happens to the others.
 // clang-format off
 namespace gp {
 enum : int {
@@ -46,10 +45,10 @@ enum : int {
 // clang-format on
 constexpr int gamepad_count = 4;
 bool gamepad_is_connected(int pad);
+bool gamepad_went_out(int pad);                  // unplugged, or its battery is empty, since the last step
 bool gamepad_button_check(int pad, int button);  // triggers are buttons, down from half way on
 bool gamepad_button_check_pressed(int pad, int button);
 bool gamepad_button_check_released(int pad, int button);
-void gamepad_close_gaps();
 double gamepad_axis_value(int pad, int axis);  // -1 to 1, right and down positive, exactly 0 near the middle
 
 // A press belongs to whoever makes something of it: who takes it, in any step from its beginning to its

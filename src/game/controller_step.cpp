@@ -66,7 +66,7 @@ void locate_players(GameFlow& flow, const objCamera& eye) {
 void objMain::step() {
     const objCamera& eye = *camera();
     listen_for_pause();
-    follow_devices();
+    if (!parts.flow.watched) follow_devices();
 
     parts.view.read();
     game_speed().step();

@@ -10,6 +10,7 @@
 #include "engine/audio.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "engine/surface.h"
 #include "engine/view.h"
@@ -43,6 +44,13 @@ bool pause_pressed() {
     return false;
 }
 
+// A friend whose gamepad went out can only stand there.
+bool friend_lost_gamepad() {
+    return players().count > 1 && std::ranges::any_of(players(), [](const Player& player) {
+               return player.device == Device::gamepad && gamepad_went_out(player.pad);
+           });
+}
+
 }  // namespace
 
 // But not in the dark: while a world is made, on the way to another room or out of a pause, or once life is
@@ -51,7 +59,7 @@ void listen_for_pause() {
     const GameFlow& flow = game_flow();
     if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
         return;
-    if (pause_pressed() || window_was_left()) game_pause();
+    if (pause_pressed() || window_was_left() || friend_lost_gamepad()) game_pause();
 }
 
 void game_pause() {

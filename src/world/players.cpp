@@ -1,6 +1,7 @@
 #include "world/players.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "engine/input.h"
 #include "world/game_flow.h"
@@ -41,18 +42,24 @@ void follow_devices() {
 }
 
 void set_gamepad_order() {
-    gamepad_close_gaps();
-    Players& all = players();
-    Player& first = all[0];
-    if (first.device == Device::keyboard)
-        first.pad = -1;
-    else if (!gamepad_is_connected(first.pad))
-        first.pad = 0;
-    int next = 0;
-    for (int slot = 1; slot < all.count; ++slot) {
-        if (next == first.pad) ++next;
-        all[slot].pad = next++;
+    std::array<bool, gamepad_count> taken{};
+    const auto take = [&taken](const auto& suits) {
+        for (int pad = 0; pad < gamepad_count; ++pad)
+            if (!taken[pad] && suits(pad)) return taken[pad] = true, pad;
+        return -1;
+    };
+    std::vector<Player*> without;
+    for (Player& player : players()) {
+        if (player.device == Device::keyboard) {
+            player.pad = -1;
+            continue;
+        }
+        player.pad = take([&player](int pad) { return pad == player.pad && gamepad_is_connected(pad); });
+        if (player.pad < 0) without.push_back(&player);
     }
+    for (Player* player : without) player->pad = take(gamepad_is_connected);
+    for (Player* player : without)  // the next ones to be plugged in are theirs
+        if (player->pad < 0) player->pad = take([](int) { return true; });
 }
 
 Settings& settings() {

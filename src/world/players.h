@@ -13,16 +13,14 @@ enum class Device : unsigned char { keyboard, gamepad };
 struct Player {
     Ref<GameObject> obj;  // the person, vehicle, mech or ship in this player's hands
     Device device = Device::gamepad;
-    int pad = 0;   // number of the gamepad
+    int pad = -1;  // number of the gamepad
     int prof = 0;  // profile that keeps the player's progress
 };
 
 struct Players {
     int count = 1;  // how many play
-    std::array<Player, maxPlayers> slot{{{.device = Device::keyboard, .pad = 0, .prof = 0},
-                                         {.pad = 0, .prof = 1},
-                                         {.pad = 2, .prof = 2},
-                                         {.pad = 3, .prof = 3}}};
+    std::array<Player, maxPlayers> slot{
+        {{.device = Device::keyboard}, {.prof = 1}, {.prof = 2}, {.prof = 3}}};
 
     Player& operator[](int n) { return slot[n]; }
     auto begin() { return slot.begin(); }  // the players of this game
@@ -37,7 +35,7 @@ int most_players();       // so many can play with what is connected
 // Who plays alone may change between keyboard and gamepad at any moment: what was touched last counts.
 void follow_devices();
 
-// Numbers the gamepads anew for those who play: one each, in the order of the slots.
+// As a game begins, everybody keeps his gamepad. Who has none gets the first one that is free.
 void set_gamepad_order();
 
 struct Settings {
