@@ -175,6 +175,7 @@ void Batch::begin(const Texture& texture, bool clipped) {
     if (!(key == key_) || count_ == room_) flush();
     if (!memory_) {
         key_ = key;
+        texels_ = texture.texels;
         key_swaying_ = look_.swaying;
         glBindBuffer(GL_ARRAY_BUFFER, buffer_);
         // At the ring's end the card may still read its start: then the driver gives us other memory.
@@ -225,7 +226,8 @@ void Batch::add(const Texture& texture, const Quad& quad) {
     const float area = std::abs(falling[0] * rising[1] - falling[1] * rising[0]) / 2,
                 pixels = area * (seen[0] * seen[1]) / (size[0] * size[1]);
     painted_ += pixels;
-    if (falling[2] != 0) texels_ += pixels;
+    read_ += std::abs(falling[2] * rising[3] - falling[3] * rising[2]) / 2 * (seen[0] * seen[1]) /
+             (size[0] * size[1]);
 
     const std::uint32_t flash = look.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     const std::uint32_t effect = look.lit ? light_on(quad) : look.effect;
@@ -274,12 +276,15 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     static std::vector<int> first, vertices;  // kept for their memory only
     first.clear();
     vertices.clear();
-    double area = 0;
+    double area = 0, read = 0;
     for (const Mesh::Run& run : runs) {
         const double across = std::min(run.box.right, seen.right) - std::max(run.box.left, seen.left);
         const double down = std::min(run.box.bottom, seen.bottom) - std::max(run.box.top, seen.top);
         if (across <= 0 || down <= 0) continue;
-        area += run.area * across * down / ((run.box.right - run.box.left) * (run.box.bottom - run.box.top));
+        const double share =
+            across * down / ((run.box.right - run.box.left) * (run.box.bottom - run.box.top));
+        area += run.area * share;
+        read += run.read * share;
         counters.vertices += run.vertices;
         if (!first.empty() && first.back() + vertices.back() == run.first) {
             vertices.back() += run.vertices;
@@ -293,7 +298,8 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     flush();
     if (covering_)
         covering_->add(0, 0, static_cast<float>(target_.width), static_cast<float>(target_.height));
-    apply(key_for(texture, false), present_look().swaying, transform_);
+    const Key key = key_for(texture, false);
+    apply(key, present_look().swaying, transform_);
     glBindVertexArray(vertex_array);
     // What a mesh does not hold for each vertex is the same for all of them.
     const std::uint32_t flash = look_.flash | (texture.shine ? 127u << 24 : 0);
@@ -302,13 +308,18 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     glVertexAttrib1f(4, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
-    count_painted(area * std::abs(size), state.blend, area * std::abs(size));
+    count_painted(area * std::abs(size), key, false, read * texture.texels);
 }
 
-// A pixel is written, most often after it was read, and so is a texel: 4 bytes each.
-void Batch::count_painted(double pixels, Blend blend, double texels) {
+// A pixel is written, most often after it was read, and so are texels: 4 bytes each. Art has smaller copies,
+// so that at most some 2.3 are read for a pixel. All of what was painted at run time is read.
+void Batch::count_painted(double pixels, const Key& key, bool swaying, double texels) {
+    constexpr double most = 2.3;
+    if (!key.painted) texels = std::min(texels, pixels * most);
     counters.painted += pixels;
-    counters.megabytes += (pixels * (blend == Blend::replace ? 4 : 8) + texels * 4) / 1e6;
+    counters.megabytes += (pixels * (key.blend == Blend::replace ? 4 : 8) +
+                           4 * shader_reads(!key.shader && swaying ? shWobble : key.shader, pixels, texels)) /
+                          1e6;
 }
 
 void Batch::count_cleared(double pixels) {
@@ -376,7 +387,7 @@ void Batch::flush() {
         glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
         ++counters.draw_calls;
         counters.vertices += count_;
-        count_painted(std::exchange(painted_, 0.f), key_.blend, std::exchange(texels_, 0.f));
+        count_painted(std::exchange(painted_, 0.f), key_, key_swaying_, std::exchange(read_, 0.f) * texels_);
     }
     first_ += count_;
     memory_ = nullptr;

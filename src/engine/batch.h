@@ -161,7 +161,7 @@ private:
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
-    void count_painted(double pixels, Blend blend, double texels);
+    void count_painted(double pixels, const Key& key, bool swaying, double texels);
     void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
     std::uint32_t light_on(const Quad& quad) const;
@@ -184,7 +184,8 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
-    float painted_ = 0, texels_ = 0;
+    float painted_ = 0, read_ = 0;  // pixels; share of the texture
+    float texels_ = 0;              // that it has
 
     // The picture of the world is cleared when something is first drawn there: most often that is the sea's
     // bed, which clears it once more.
@@ -221,6 +222,8 @@ ShaderLook shader_look(ShaderId shader);
 const std::array<float, 4>& shader_values(Uniform uniform);
 // Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1;
 // `painted` is the texture's.
+// How many texels it reads for so many pixels that show so much of a picture.
+double shader_reads(ShaderId shader, double pixels, double texels);
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted);
 
 // Steps on the way to small copies.

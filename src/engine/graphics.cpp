@@ -189,6 +189,7 @@ void graphics_end_frame() {
 }
 
 const DrawCounters& draw_counters() { return last_frame; }
+void restart_draw_counters() { batch().counters = {}; }
 
 bool save_picture(const std::filesystem::path& file) {
     if (!batch().running()) return false;

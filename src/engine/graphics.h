@@ -36,3 +36,4 @@ struct DrawCounters {
     double milliseconds = 0;  // from the first drawing to the hand-over to the window
 };
 const DrawCounters& draw_counters();
+void restart_draw_counters();  // steps without a drawing paint, too: forget that

@@ -25,6 +25,7 @@ Mesh::Run run_of(std::span<const Vertex> all, int first, int vertices) {
     for (int i = first; i < first + vertices; i += 3) {
         const Vertex &a = all[i], &b = all[i + 1], &c = all[i + 2];
         run.area += std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) / 2;
+        run.read += std::abs((b.u - a.u) * (c.v - a.v) - (c.u - a.u) * (b.v - a.v)) / 2;
         for (const Vertex* corner : {&a, &b, &c}) {
             run.box.left = std::min<double>(run.box.left, corner->x);
             run.box.right = std::max<double>(run.box.right, corner->x);

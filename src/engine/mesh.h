@@ -29,7 +29,7 @@ public:
     struct Run {
         int first = 0, vertices = 0;
         Rect box;
-        double area = 0;
+        double area = 0, read = 0;  // in pixels, and as a share of the texture
     };
 
 private:

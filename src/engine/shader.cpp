@@ -156,6 +156,12 @@ const std::array<float, 4>& shader_values(Uniform uniform) {
         .values[static_cast<std::size_t>(uniform.place)];
 }
 
+double shader_reads(ShaderId shader, double pixels, double texels) {
+    const ShaderRow& row = rows[known(shader) ? shader.index : shRecolour.index];
+    if (shader == shColourGrade && programs()[shColourGrade.index].values[7][0] > 0) texels *= 2;  // relief
+    return texels + pixels * row.others;
+}
+
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted) {
     const int number = known(shader) ? shader.index : shRecolour.index;
     Program& program = programs()[static_cast<std::size_t>(number)];

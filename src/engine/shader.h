@@ -49,6 +49,7 @@ struct Texture {
     bool painted = false;    // at run time: holds colours multiplied by alpha
     std::uint8_t tiles = 0;  // a page of so many by so many tiles, for meshes
     float texel_width = 0, texel_height = 0;
+    float texels = 0;  // all that the texture has
 };
 Texture sprite_get_texture(SpriteId sprite, double frame);
 Texture font_get_texture(FontId font);

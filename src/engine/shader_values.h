@@ -18,6 +18,7 @@ struct ShaderRow {
     std::string_view file;
     std::array<ShaderValue, 11> values;
     std::string_view sampler;
+    double others = 0;  // texels that it reads for each pixel besides those of the picture
 };
 
 // In the order of the constants in shader.h and batch.h.
@@ -32,7 +33,9 @@ inline constexpr ShaderRow shader_rows[] = {
        {"sun", 3},
        {"sun_way", 2},
        {"relief", 1},
-       {"contact", 1}}}},  // soft shade round all that stands there
+       {"contact", 1}}},  // soft shade round all that stands there
+     "",
+     0.17},
     {"shOutlineLight",
      {{{"col_light", 4},
        {"col_dark", 4},
@@ -45,11 +48,12 @@ inline constexpr ShaderRow shader_rows[] = {
        {"colorA", 3},
        {"lamplight", 1},
        {"ink_of", 3}}},
-     "ink_near"},
-    {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0"},
+     "ink_near",
+     0.05},
+    {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0", 0.4},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
-    {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0"},
-    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}, {"second", 3}}}, "displacementMap"},
+    {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0", 0.4},
+    {"shWaterDisplace", {{{"time", 1}, {"lamplight", 1}, {"second", 3}}}, "displacementMap", 1},
     {"shNormalLight", {{{"lightpos", 2, {}, true}, {"height", 1}, {"resolution", 2}, {"way", 1}}}},
     {"shShield", {{{"Time", 1}, {"Col", 4}, {"Sz", 2}}}},
     {"shPost",
@@ -60,7 +64,8 @@ inline constexpr ShaderRow shader_rows[] = {
        {"u_amplitude", 2},
        {"u_vlight", 2},
        {"clouded", 1}}},
-     "glow"},
+     "glow",
+     0.03},
     {"shLitWindows", {}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},

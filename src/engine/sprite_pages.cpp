@@ -103,6 +103,7 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
         }
         texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
         texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
+        texture.texels = 1 / (texture.texel_width * texture.texel_height);
         read_sprite_page(folder, page, static_cast<int>(i), pixels);
         upload(page, pixels, texture);
         places.push_back(place);

@@ -75,6 +75,7 @@ Texture Surface::texture() const {
     if (width_ > 0) {
         texture.texel_width = 1.0f / static_cast<float>(width_);
         texture.texel_height = 1.0f / static_cast<float>(height_);
+        texture.texels = static_cast<float>(width_ * height_);
     }
     return texture;
 }
@@ -280,6 +281,7 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
     texture.painted = true;
     texture.texel_width = static_cast<float>(density) / sheet_width;
     texture.texel_height = static_cast<float>(density) / sheet_height;
+    texture.texels = sheet_width * sheet_height;
     // Most of it is empty: only what was painted is drawn, with a texel round it for soft edges.
     const int left = cell->x + border, top = cell->y + border;
     const double from_x = std::max<double>(cell->painted.left - 1, left),

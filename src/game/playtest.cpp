@@ -187,12 +187,14 @@ void step() {
         const double y = (aim->y - camera_get_view_y()) / camera_get_view_height();
         input_mouse_move(x * gui_width, y * gui_height);
     }
+    // Without a graphics card a drawing takes long: one in ten tells enough.
+    const bool drawn = stopwatch.running && with_pictures && step_count() % 10 == 9;
+    if (drawn) restart_draw_counters();
     if (!game_step()) throw Mistake("the game has ended");
     for (const auto& release : std::exchange(after_step, {})) release();
     if (!stopwatch.running) return;
     stopwatch.steps.push_back(frame_times().step);
-    // Without a graphics card a drawing takes long: one in ten tells enough.
-    if (!with_pictures || step_count() % 10 != 0 || !game_draw()) return;
+    if (!drawn || !game_draw()) return;
     stopwatch.drawings.push_back(frame_times().draw);
     stopwatch.megabytes.push_back(draw_counters().megabytes);
 }
