@@ -208,9 +208,11 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     EXPECT_FALSE(quests().inQuest);
 }
 
-TEST_F(QuestsTest, AHornSaysYesToEverybodyWhoWaits) {
+TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
     me = nullptr;
+    objHuman& farther = giver(QuestKind::lostItem);
+    farther.x = car.x + 150;
     for (const QuestKind kind : {QuestKind::lostItem, QuestKind::escort, QuestKind::vehicleDelivery}) {
         auto& waits = instance_create<objCivilian>(car.x + 100, car.y);
         human_extract(waits, new_human(human_civi_farm));
@@ -221,6 +223,7 @@ TEST_F(QuestsTest, AHornSaysYesToEverybodyWhoWaits) {
         car.honk.left = 3;
         steps(5);
         EXPECT_EQ(quests().curQuest, kind);
+        EXPECT_EQ(get(quests().questGiver), &waits);
         quest_fail();
         instance_destroy(waits);
         steps(2);

@@ -54,8 +54,8 @@ void place(const Candidate& candidate) {
     const double x = clamp(corner.x + random(256), reach.left, reach.right);
     const double y = clamp(corner.y + random(256), reach.top, reach.bottom);
     if (pos_cell(x) != candidate.i || pos_cell(y) != candidate.j) return;
-    Crowd& now = crowd();
-    if (!candidate.kind || now.civCur >= now.civMax || collision_circle<objObstaclePar>(x, y, 8)) return;
+    const bool crowded = crowd().civCur >= crowd().civMax;
+    if (!candidate.kind || crowded || collision_circle<objObstaclePar>(x, y, 8)) return;
     if (collision_point<objBuild>(x, y, {.exact = false})) return;  // in a garage with its door shut
     if (irandom(cell.popoCivChance) == 0) {
         if (instance_number<objGov>() < Crowd::popoHumMax)
@@ -64,7 +64,6 @@ void place(const Candidate& candidate) {
     }
     auto& civilian = instance_create<objCivilian>(x, y);
     human_extract(civilian, new_human(*candidate.kind));
-    ++now.civCur;
     if (choose(false, true)) go_home(civilian);
     offer_quest(civilian);
 }

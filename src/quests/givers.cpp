@@ -21,8 +21,9 @@ QuestKind any_of_the_street() {
 
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
-    for (const objQuestIcon& other : instances<objQuestIcon>())
-        if (point_distance(person.position(), other.position()) < 1000) return;
+    for (const objHuman& other : instances<objHuman>())
+        if (other.quest != QuestKind::none && point_distance(person.position(), other.position()) < 1000)
+            return;
     const QuestKind kind = any_of_the_street();
     if (choose(true, false)) return;
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;

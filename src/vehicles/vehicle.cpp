@@ -180,14 +180,24 @@ void objVehiclePar::run_sirens() {
 }
 
 // People around take note.
+// Only the nearest of those who wait for players answers a horn.
+void objVehiclePar::call_giver() {
+    constexpr double heard = 200;
+    objHuman* nearest = nullptr;
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, heard))
+        if (person.quest != QuestKind::none &&
+            (!nearest || point_distance(position(), person.position()) <
+                             point_distance(position(), nearest->position())))
+            nearest = &person;
+    if (!nearest) return;
+    nearest->honker = *this;
+    nearest->set_alarm(objHuman::forget_horn, 2);
+}
+
 void objVehiclePar::sound_horn() {
     if (le(honk.left, 0)) return audio_stop_sound(honk.snd);
     honk.left -= gs;
-    constexpr double heard = 200;
-    for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
-        person.honker = *this;
-        person.set_alarm(objHuman::forget_horn, 2);
-    }
+    call_giver();
     if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 

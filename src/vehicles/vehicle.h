@@ -135,6 +135,7 @@ private:
     void count_down();
     void drive();
     void run_sirens();
+    void call_giver();
     void sound_horn();
     void fall_silent();
     void shine();
