@@ -149,6 +149,30 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }
 
+// Otherwise a racer would drive off, and bystanders pay for what traffic does.
+TEST_F(MindsTest, WhoIsRunOverFightsOnlyPlayersAndGoesBackToWhatItDid) {
+    objHuman& racer = civilian({100, 0});
+    racer.wep = Weapon::pistol;
+    racer.returnVeh = put_vehicle(car_adel, racer.position() + Vec2{0, 200}, 0);
+    objVehiclePar& car = put_vehicle(car_adel, racer.position() - Vec2{0, 300}, 0);
+    const auto touch = [&] {
+        car.vs = 2;
+        racer.contact(car);
+        car.vs = 0;
+    };
+    touch();
+    EXPECT_EQ(racer.aiState, AiState::idle);
+    steps(30);
+    car.player = 0;
+    touch();
+    EXPECT_EQ(racer.aiState, AiState::soldier);
+    car.player = -1;
+    me->team = racer.team;  // there is nobody to fight
+    const Vec2 post = racer.position();
+    EXPECT_TRUE(until([&] { return racer.aiState == AiState::idle; }, 400));
+    EXPECT_LT(point_distance(racer.position(), post), 50);
+}
+
 TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns) {
     objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{250, 0}, 0, nullptr);
     const int crew = car.humans();

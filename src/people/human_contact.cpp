@@ -63,8 +63,9 @@ void objHuman::contact(GameObject& by) {
     if (gt(speed, 1.5) && gt(hp, 0) && le(justShged, 0)) get_run_over(by, speed);
 }
 
+// Nobody takes it out on players that traffic ran him over.
 void objHuman::get_run_over(GameObject& by, double speed) {
-    fight_back();
+    if (police || syndi || by.player >= 0) fight_back();
     if (syndi) by.acting().syndiEnemy = syndiEnemyTmrDef;
     alarm_people(by.position(), 200, nullptr);
     justShged = 20;

@@ -4,6 +4,7 @@
 #include "vehicles/crew.h"
 
 void ai_state_idle(objHuman& person) {
+    person.jumpOverReady = false;  // a post is on this side of the fence
     const Vec2 post = person.idle.at;
     look_around(person, gt(person.wander.chill, 0));
     ai_randomly_talk(person);

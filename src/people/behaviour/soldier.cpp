@@ -12,7 +12,8 @@ bool hands_free(const objHuman& person) {
     return person.wepSwap == objHuman::Swap::none && le(person.reload, 0);
 }
 
-// ---- Without a target: back to the vehicle; officers on foot go on their beat, guards keep their posts
+// ---- Without a target: back to what they did before, or to the vehicle; officers on foot go on their beat,
+// guards keep their posts
 
 // Guards of the syndicate never put their weapons away.
 void hold_weapon_ready(objHuman& person, bool ready) {
@@ -40,12 +41,15 @@ void stand_by(objHuman& person) {
     if (!person.target.empty()) return;
     hold_weapon_ready(person, searches);
     if (searches) return;
+    if (ge(person.soldier.tmr, 0)) {
+        person.soldier.tmr -= person.gs;
+        if (gt(person.soldier.tmr, 0)) return;
+        person.soldier.tmr = -1;
+        person.aiState = person.soldier.prev;
+        return;
+    }
     if (GameObject* vehicle = get(person.returnVeh)) return return_to(person, *vehicle);
-    if (lt(person.soldier.tmr, 0)) return person.police ? go_on_beat(person) : look_around(person, false);
-    person.soldier.tmr -= person.gs;
-    if (gt(person.soldier.tmr, 0)) return;
-    person.soldier.tmr = -1;
-    person.aiState = person.soldier.prev;
+    person.police ? go_on_beat(person) : look_around(person, false);
 }
 
 // ---- With a target

@@ -26,7 +26,7 @@ Vec2 imagine_goal(const objHuman& person, const Cell& here) {
 bool is_good_goal(const objHuman& person, Vec2 goal) {
     const Cell cell = world_grid().look_at(goal.x, goal.y);
     return !cell.water && !cell.block && cell.biome == person.biomeStart && !on_carriageway(goal.x, goal.y) &&
-           !person.collision_circle<objAllPar>(goal.x, goal.y, 16) && has_way_to(person, goal);
+           !person.collision_circle<objAllPar>(goal.x, goal.y, 16);
 }
 
 // Players see people in the streets, not in yards and out of the picture.
@@ -40,6 +40,7 @@ void choose_goal(objHuman& person) {
     for (int tries = 20; tries > 0; --tries) {
         const Vec2 goal = imagine_goal(person, here);
         if ((tries > 8 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
+        if (tries > 4 && !has_way_to(person, goal)) continue;  // out of a gap no way is straight
         person.wander.to = goal;
         person.wander.chill = choose(false, true) ? 10 + random(20) : 50 + random(500);
         return;
