@@ -173,9 +173,20 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_TRUE(house.spawnHere);
     EXPECT_FALSE(older.spawnHere);
     EXPECT_EQ(start_point(), house.position());
+
+    player->visit = {.service = objHuman::Visit::Service::home,
+                     .spot = *only<objEventTrigger>(),
+                     .inside = house.position(),
+                     .door = only<objEventTrigger>()->position()};
+    hud()[0].hudMenuG = HudMenu::home;
+    steps(5);
+    EXPECT_EQ(hud()[0].hudMenuG, HudMenu::home);
     instance_destroy(house);
     EXPECT_EQ(session().respawn_point, Vec2{});
     EXPECT_EQ(instance_number<objEventTrigger>(), 0) << "its door is gone, too";
+    steps(5);
+    EXPECT_EQ(hud()[0].hudMenuG, HudMenu::none) << "nobody sleeps in ruins";
+    steps_until([this] { return player->visit.service == objHuman::Visit::Service::none; }, 200);
 }
 
 TEST_F(Construction, WallsJoin) {

@@ -102,7 +102,7 @@ void objEventTrigger::serve(objHuman& person) {
 
 void objEventTrigger::enter(objHuman& person, Service service, SoundId sound) {
     chime(sound);
-    person.visit = {.service = service, .inside = inside, .door = position()};
+    person.visit = {.service = service, .spot = *this, .inside = inside, .door = position()};
     person.collidesWithSolids = false;
     GameObject* house = get(building);
     const bool has_door = service == Service::home || service == Service::weapons;

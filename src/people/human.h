@@ -140,6 +140,7 @@ public:
     // ---- A visit to a house of the home base
     struct Visit {
         enum class Service : unsigned char { none, home, weapons, restaurant, hospital } service{};
+        Ref<GameObject> spot;  // before the house. It goes with it, and ends the visit
         Vec2 inside, door;
         bool leaving = false;
         double patience = 150;  // steps for which he tries to get there

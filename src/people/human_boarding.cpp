@@ -131,7 +131,8 @@ void objHuman::visit_house() {
         visit = {};
         return;
     }
-    if (!is_at(visit.inside) && gt(visit.patience, 0)) {
+    const bool stands = get(visit.spot);  // nobody is served in ruins
+    if (stands && !is_at(visit.inside) && gt(visit.patience, 0)) {
         visit.patience -= gs;
         ai_human_move_nocol(*this, visit.inside.x, visit.inside.y, maxSpd, false);
         collidesWithSolids = false;
@@ -139,7 +140,9 @@ void objHuman::visit_house() {
     }
     hs = vs = 0;
     aimDir = chassiDir = headDir = point_direction(position(), visit.door);
-    if (visit.service == Visit::Service::restaurant || visit.service == Visit::Service::hospital)
+    if (!stands)
+        set_alarm(close_menu, 1);
+    else if (visit.service == Visit::Service::restaurant || visit.service == Visit::Service::hospital)
         get_served();
     else if (!by_ai() && hud()[player].hudMenuG != HudMenu::none)
         return;  // chooses from the menu

@@ -248,7 +248,7 @@ void draw_high_roofs() {
 }
 
 void draw_mid_buildings() {
-    each<objBuildPlain>(house);
+    each<objBuildPlain, objShoreApp>(house);
     draw_landmarks();
     each<objGarageDoor>(plain);  // walls stand before it
     each<objTransport, objOrdered>(pillar);
@@ -287,7 +287,7 @@ void draw_lit_windows() {
         shader_set(shLitWindows);
     };
     shader_set(shLitWindows);
-    if (gt(look().buildA, 0)) each<objBuildPlain>(body);
+    if (gt(look().buildA, 0)) each<objBuildPlain, objShoreApp>(body);
     draw_landmarks();
     each<objConHouse>(body);
     each<objStreetLight>(lamp_head);
