@@ -304,6 +304,7 @@ TEST_F(PeopleTest, OnlyAHeldKeyPullsWhoCantWalk) {
 }
 
 TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
+    me->item[0].count = 1;
     hit(*me, me->hp - 1e-12);  // as little is left of sums of tenths
     seconds(1);
     ASSERT_TRUE(game_flow().allDead);
@@ -311,9 +312,16 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     input_key(vk::enter, true);  // "Retry"
     game_step();
     input_key(vk::enter, false);
-    players()[0].obj = nullptr;
-    EXPECT_NE(land(), nullptr);
+    while (!instance_number<objHumanEject>()) game_step();
     EXPECT_FALSE(game_flow().allDead);
+    auto& house = instance_create<House>(start_point().x, start_point().y);
+    house.image_xscale = house.image_yscale = 2;
+    steps(2);
+    EXPECT_EQ(hud()[0].hudItm[0].count, 5) << "of those that he brings";
+    EXPECT_EQ(hud()[0].hudHpP, 1);
+    while (!instance_number<objHumanPlayer>()) game_step();
+    seconds(2);
+    EXPECT_FALSE(house.place_meeting(house.x, house.y, *get(players()[0].obj))) << "unseen under its roof";
 }
 
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {

@@ -24,7 +24,7 @@ void fade_from(const WipeStyle& style) { start<objFadeFrom>(style); }
 void fade_to(RoomId room, const WipeStyle& style) {
     if (objFadeTo* wipe = start<objFadeTo>(style)) wipe->roomgo = room;
 }
-void fade_to_respawn() { start<objFadeToRespawn>({}); }
+void fade_to_respawn(const WipeStyle& style) { start<objFadeToRespawn>(style); }
 bool wiping() { return instance_number<objFadeTo>() > 0; }
 
 void Wipe::create() { depth = -9999; }

@@ -14,7 +14,7 @@ void fade_from(const WipeStyle& style = {});             // opens; nothing while
 void fade_to(RoomId room, const WipeStyle& style = {});  // closes, then goes to the room; likewise
 
 // Closes; then the players fall in again, and the world is back. Only while all of them are dead.
-void fade_to_respawn();
+void fade_to_respawn(const WipeStyle& style = {});
 
 bool wiping();  // a closing one runs
 

@@ -117,11 +117,10 @@ void players_fall_in() {
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
-        hud()[slot].hudHpP = 1;  // on the way down, too
     }
     hud().hudA = 1;
     hud().refresh();
-    if (game_flow().gameMode == GameMode::base && game_flow().startReady == 0) game_flow().startReady = 1;
+    if (game_flow().startReady == 0) game_flow().startReady = 1;  // at home, or after a death on the way in
 }
 
 void slide_black_bars_away() {

@@ -165,7 +165,8 @@ void objMain::save_and_reload() {
 void objMain::end_life() {
     parts.flow.allDead = true;
     audio_stop_all();
-    game_speed().hold(0.02, 70);
+    constexpr double slow = 70;
+    game_speed().hold(0.02, slow);
     parts.soundtrack.musicSnd = audio_play_sound(snd::music_death_sting, false, settings().music);
     parts.soundtrack.musicCur = snd::music_death_sting;
     objCamera* eye = camera();
@@ -177,7 +178,7 @@ void objMain::end_life() {
     if (parts.flow.gameMode == GameMode::world)
         instance_create<objExpdFail>(eye->x, eye->y);
     else
-        fade_to_respawn();  // at home everybody gets up again
+        fade_to_respawn({.delay = slow});  // at home everybody gets up again
 }
 
 // ---- What others tell the running game

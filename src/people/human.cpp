@@ -124,16 +124,9 @@ void objHuman::key_press(int key) {
 void objHuman::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
     panel.hudHpC = c_red;
-    panel.hudArmorP = armor / armorMax;
-    panel.hudWep1 = static_cast<int>(wep);
-    panel.hudWep2 = static_cast<int>(wep2);
-    panel.hudAmmo1 = ammo;
-    panel.hudBackup1 = backup;
     panel.hudCurWep = curWep;
     panel.hudWepEquip = wepEquip;
-    panel.hudItmCur = itemCur;
-    panel.hudItm.assign(item.begin(), item.end());
-    panel.hudItms = maxItems;
+    show_belongings(*this, panel);
 }
 
 // ---- Step

@@ -56,6 +56,7 @@ public:
     void cripple();
     void show_text_talk(TextBox text);  // says it, in place of what it said last
     void step_aside();                  // to the nearest open place, over whatever is in the way
+    void come_off_roof();               // likewise, if it has come down on something
     void hum_run();
     objPlayerAction* hum_action();  // uses what it stands at, or lets go of whom it pulls
 

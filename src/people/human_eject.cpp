@@ -44,7 +44,14 @@ void objHumanEject::face(double dir) {
     legDir = dir + 180;
 }
 
-void objHumanEject::feed_hud(PlayerHud& panel) { panel.hudHpP = 0; }
+// What it will have when it lands.
+void objHumanEject::feed_hud(PlayerHud& panel) {
+    panel.hudHpP = humArray.hp / humArray.maxHp;
+    panel.hudHpC = c_red;
+    panel.hudCurWep = 0;
+    panel.hudWepEquip = false;
+    show_belongings(humArray, panel);
+}
 
 void objHumanEject::step() {
     shootSz += (zscale - shootSz) * eased(0.1, gs);
@@ -77,4 +84,5 @@ void objHumanEject::land(bool on_closed_ground) {
     person.chassiDir = person.headDir = person.aimDir = chassiDir;
     person.legDir = legDir;
     give_to_player(player, person);
+    person.come_off_roof();
 }

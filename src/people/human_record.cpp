@@ -52,6 +52,17 @@ void human_extract(objHuman& person, const HumanRecord& record) {
     person.equip();
 }
 
+void show_belongings(const HumanTraits& person, PlayerHud& panel) {
+    panel.hudArmorP = person.armor / objHuman::armorMax;
+    panel.hudWep1 = static_cast<int>(person.wep);
+    panel.hudWep2 = static_cast<int>(person.wep2);
+    panel.hudAmmo1 = person.ammo;
+    panel.hudBackup1 = person.backup;
+    panel.hudItmCur = person.itemCur;
+    panel.hudItm.assign(person.item.begin(), person.item.end());
+    panel.hudItms = person.maxItems;
+}
+
 namespace {
 // By chance for the first player. Friends have the heads and torsos that follow, so no two look alike.
 void dress_player(HumanLook& looks, int player) {

@@ -77,6 +77,8 @@ struct HumanRecord : HumanTraits {
     bool police = false, syndi = false;
 };
 
+void show_belongings(const HumanTraits& person, PlayerHud& panel);
+
 class objHuman;
 HumanRecord human_compress(const objHuman& person);
 void human_extract(objHuman& person, const HumanRecord& record);

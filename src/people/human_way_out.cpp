@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "people/human.h"
+#include "sprites/people.h"
 
 namespace {
 
@@ -50,6 +51,11 @@ void objHuman::step_aside() {
             boarding_ = {.exitVeh = true, .out = place};
             return;
         }
+}
+
+void objHuman::come_off_roof() {
+    mask_index = spr::mask_human;  // it has just been made
+    if (!fits(*this, position())) step_aside();
 }
 
 void objHuman::notice_dead_end() {

@@ -186,8 +186,8 @@ void objVehiclePar::call_giver() {
     objHuman* nearest = nullptr;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard))
         if (person.quest != QuestKind::none &&
-            (!nearest || point_distance(position(), person.position()) <
-                             point_distance(position(), nearest->position())))
+            (!nearest ||
+             point_distance(position(), person.position()) < point_distance(position(), nearest->position())))
             nearest = &person;
     if (!nearest) return;
     nearest->honker = *this;
