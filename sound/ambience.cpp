@@ -422,14 +422,16 @@ static void drone(Dice& random, Place& place, double level) {
         const Wander door(random, 0.23, length), voice(random, 0.31, length);
         const Signal x = around(saws, [&](const Signal& ring) {
             const Signal hard = drive(ring, 1.5);
-            return mix({{low_pass(
-                             hard, [&](double t) { return 330 + 230 * door(std::fmod(t, length)); }, 1.1),
-                         1},
-                        {band(
-                             hard, [&](double t) { return 900 + 600 * voice(std::fmod(t, length)); }, 6),
-                         0.7}});
+            const Signal both =
+                mix({{low_pass(
+                          hard, [&](double t) { return 330 + 230 * door(std::fmod(t, length)); }, 1.1),
+                      1},
+                     {band(
+                          hard, [&](double t) { return 900 + 600 * voice(std::fmod(t, length)); }, 6),
+                      0.7}});
+            return high_pass(both, 60);
         });
-        add(*side, to_power(high_pass(x, 60), level));
+        add(*side, to_power(x, level));
     }
 }
 

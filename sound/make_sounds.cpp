@@ -87,6 +87,8 @@ int main(int argc, char** argv) {
         const size_t number = numbers.next(rows[i].folder);
         packed.resize(std::max(packed.size(), number + 1));
         packed[number] = std::move(made[i].packed);
+        packed[number].name = rows[i].name;
+        packed[number].group = rows[i].group;
     }
     if (!write_sound_file(argv[3], packed)) {
         std::fprintf(stderr, "%s: cannot be written\n", argv[3]);

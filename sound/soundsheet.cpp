@@ -1,18 +1,14 @@
 // For work on sounds. Everything goes into the folder `listen` beside this program.
 //   soundsheet shot_ak step_   makes the sounds whose names start so, as .wav to hear and .png to see, and
-//   prints all
-//                              their measures
-//   soundsheet                 mixes a busy street from the built sounds and tells what stands out in it
+//                              prints all their measures
 #include <stb_image_write.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
-#include "engine/sound_data.h"
 #include "sound/lib/making.h"
 #include "sound/lib/spectrum.h"
-#include "sound/scene.h"
 
 namespace fs = std::filesystem;
 
@@ -74,16 +70,12 @@ static int show_sounds(const fs::path& folder, const std::vector<std::string>& s
 }
 
 int main(int argc, char** argv) {
-    const fs::path here = fs::path(argv[0]).parent_path(), listen = here / "listen";
+    if (argc < 2) {
+        std::fprintf(stderr, "usage: soundsheet START_OF_A_NAME ...\n");
+        return 2;
+    }
+    const fs::path listen = fs::path(argv[0]).parent_path() / "listen";
     std::error_code error;
     fs::create_directories(listen, error);
-    if (argc > 1) return show_sounds(listen, {argv + 1, argv + argc});
-
-    const std::string sound_file = (here / "data" / "sounds.dat").string();
-    if (SoundData data; !data.open(sound_file)) {
-        std::fprintf(stderr, "%s\n", data.error().c_str());
-        return 1;
-    }
-    write_wav((listen / "street.wav").string(), play_scene(sound_file));
-    return 0;
+    return show_sounds(listen, {argv + 1, argv + argc});
 }

@@ -26,16 +26,18 @@ void write_sounds(const std::string& path) {
             const auto value = int16_t(1000 * std::sin(n * 440 * 2 * M_PI / sound_rate));
             samples.append(reinterpret_cast<const char*>(&value), 2);
         }
-        for (int n = 0; i == 2 && n < frames[i]; n += PackedBlock::samples)  // a square wave of 750 Hz
+        for (int n = 0; i == 2 && n < frames[i]; n += PackedBlock::samples) {  // a square wave of 750 Hz
+            if (n % PackedBlock::second == 0) samples.append(4, '\0');
             samples.append(1, '\x08').append(8, '\xcc').append(8, '\x44');
-        entries[i] = {uint32_t(frames[i]),
-                      1,
-                      1,
-                      i == 0   ? 0u
-                      : i == 1 ? 1u
-                               : 3u,
-                      uint32_t(sizeof(SoundFileHead) + sizeof entries + start),
-                      uint32_t(samples.size() - start)};
+        }
+        entries[i] = {.frames = uint32_t(frames[i]),
+                      .channels = 1,
+                      .takes = 1,
+                      .flags = i == 0   ? 0u
+                               : i == 1 ? 1u
+                                        : 3u,
+                      .offset = uint32_t(sizeof(SoundFileHead) + sizeof entries + start),
+                      .take_bytes = uint32_t(samples.size() - start)};
     }
     std::ofstream file(path, std::ios::binary);
     const SoundFileHead head{.count = 3};

@@ -96,24 +96,23 @@ double texture(const Signal& x) {
     return third / count / (std::pow(second / count, 1.5) + 1e-20);
 }
 
-// Highs in the 2 ms around the joint of a loop against the loudest hundredth of all such moments, in
-// decibels.
+// Highs in the 2 ms around the joint of a loop against the loudest other moments of the half second around
+// it, in decibels. Whoever listens hears one channel in each ear.
 double seam(const Signal& x) {
-    constexpr size_t window = 96;
-    const auto power = [](const Signal& y, size_t at) {
+    const long window = 96, half = std::min(long(x.size()) / 2, long(samples(0.25)));
+    Signal joint(x.end() - half, x.end());
+    joint.insert(joint.end(), x.begin(), x.begin() + half);
+    joint = high_pass_steep(joint, 3000);
+    const auto power = [&](long at) {
         double sum = 1e-12;
-        for (size_t i = at; i < at + window; i++) sum += double(y[i]) * y[i];
+        for (long i = at; i < at + window; i++) sum += double(joint[size_t(i)]) * joint[size_t(i)];
         return sum;
     };
-    const size_t half = std::min<size_t>(x.size() / 2, size_t(samples(0.25)));
-    Signal joint(x.end() - long(half), x.end());
-    joint.insert(joint.end(), x.begin(), x.begin() + long(half));
-    const double here = power(high_pass_steep(joint, 3000), half - window / 2);
-    const Signal highs = high_pass_steep(x, 3000);
-    std::vector<double> powers;
-    for (size_t at = 2400; at + window < highs.size(); at += window) powers.push_back(power(highs, at));
-    std::sort(powers.begin(), powers.end());
-    return 10 * std::log10(here / powers[powers.size() * 99 / 100]);
+    std::vector<double> others;
+    for (long at = half % window; at + window <= long(joint.size()); at += window)
+        if (std::labs(at + window / 2 - half) > window) others.push_back(power(at));
+    std::sort(others.begin(), others.end());
+    return 10 * std::log10(power(half - window / 2) / others[others.size() * 98 / 100]);
 }
 
 // How much the pattern of the bands resembles itself later in the loop: 1 is a plain repeat.
@@ -226,7 +225,8 @@ Measures measure(const Sound& sound, const SoundRow& row) {
         return found;
     }
     found.at_least("drones: movement", life.movement, 1.2);
-    found.at_most("has a seam where it joins, dB", seam(x), 3);
+    for (const Signal& channel : sound.channels)
+        found.at_most("has a seam where it joins, dB", seam(channel), 3);
     const bool muffled = starts_with(row.name, {"amb_office", "amb_syndi_alarm"});
     if (starts_with(row.name, {"amb_", "rain_", "burn_"}) && !muffled)
         found.at_least("is static: texture", texture(x), 0.8);
@@ -294,25 +294,4 @@ double wanted_difference(const SoundRow& a, const SoundRow& b) {
     if (stem(a) == stem(b)) return 3;
     const auto family = [](const SoundRow& row) { return row.name.substr(0, row.name.find('_')); };
     return family(a) == family(b) ? 4.4 : 0;  // well-told pairs measure 4.9 and more
-}
-
-int bands_above(const Sound& one, const Sound& other, double from, double length) {
-    const auto part = [&](const Sound& sound) {
-        const Signal x = one_channel(sound);
-        const long start = std::min(long(x.size()), long(samples(from))),
-                   end = std::min(long(x.size()), start + samples(length));
-        return band_powers(Signal(x.begin() + start, x.begin() + end), 2048, 60, 14000);
-    };
-    const std::vector<Bands> a = part(one), b = part(other);
-    std::vector<double> totals;
-    for (const Bands& frame : a) totals.push_back(std::accumulate(frame.begin(), frame.end(), 0.0));
-    const double loudest = *std::max_element(totals.begin(), totals.end());
-    int count = 0;
-    for (size_t band = 0; band < bands; band++) {
-        double balance = 0;
-        for (size_t t = 0; t < a.size(); t++)
-            if (totals[t] > loudest * 0.03) balance += a[t][band] - b[t][band];
-        count += balance > 0;
-    }
-    return count;
 }

@@ -30,6 +30,3 @@ double difference(const Opening& a, const Opening& b);
 
 // The least difference that two sounds of the table must have; 0 if they needn't differ.
 double wanted_difference(const SoundRow& a, const SoundRow& b);
-
-// In how many of the 24 bands one sound is louder than another within a stretch, while it is at its loudest.
-int bands_above(const Sound& one, const Sound& other, double from, double length);

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-// The ear's weighting of ITU-R BS.1770: highs count more, rumble hardly.
-static Signal weighted(const Signal& x) {
+Signal weighted(const Signal& x) {
     Signal out(x.size());
     double x1 = 0, x2 = 0, y1 = 0, y2 = 0, z1 = 0, z2 = 0;
     for (size_t i = 0; i < x.size(); i++) {
@@ -39,7 +38,7 @@ static std::vector<double> window_powers(const Sound& sound, double window, doub
     return powers;
 }
 
-static double to_lufs(double power) { return -0.691 + 10 * std::log10(power + 1e-15); }
+double to_lufs(double power) { return -0.691 + 10 * std::log10(power + 1e-15); }
 
 double loudest_moment(const Sound& sound) {
     const std::vector<double> powers = window_powers(sound, 0.1, 0.005);

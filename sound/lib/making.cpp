@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
+#include "engine/wave_file.h"
 #include "sound/lib/finish.h"
 
 static Take make_take(const SoundRow& row, int number, int attempt, const std::vector<Take>& before) {
@@ -49,21 +50,10 @@ std::vector<int16_t> to_samples(const Sound& sound) {
 
 void write_wav(const std::string& path, const Sound& sound) {
     const std::vector<int16_t> samples = to_samples(sound);
-    const auto channels = uint32_t(sound.channels.size()), bytes = uint32_t(samples.size() * 2);
-    const uint32_t head[] = {0x46464952,
-                             36 + bytes,
-                             0x45564157,
-                             0x20746d66,
-                             16,
-                             1 | channels << 16,
-                             uint32_t(rate),
-                             uint32_t(rate) * channels * 2,
-                             channels * 2 | 16u << 16,
-                             0x61746164,
-                             bytes};
+    const WaveHead head(uint32_t(sound.channels.size()), 2, uint32_t(sound.channels[0].size()));
     std::ofstream file(path, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(head), sizeof head);
-    file.write(reinterpret_cast<const char*>(samples.data()), bytes);
+    file.write(reinterpret_cast<const char*>(&head), sizeof head);
+    file.write(reinterpret_cast<const char*>(samples.data()), head.samples_size);
 }
 
 MadeSound make_sound(const SoundRow& row) {

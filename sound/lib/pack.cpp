@@ -66,6 +66,12 @@ std::vector<uint8_t> pack_blocks(const std::vector<int16_t>& samples, int channe
     out.reserve(samples.size() / 2 + samples.size() / 16);
     int history[2][2] = {};
     for (int start = 0; start < frames; start += PackedBlock::samples) {
+        if (start % PackedBlock::second == 0)
+            for (int c = 0; c < channels; c++)
+                for (const int before : history[c]) {
+                    out.push_back(uint8_t(before));
+                    out.push_back(uint8_t(before >> 8));
+                }
         const int count = std::min(PackedBlock::samples, frames - start);
         for (int c = 0; c < channels; c++) {
             const int16_t* wanted = samples.data() + start * channels + c;
@@ -102,6 +108,8 @@ bool write_sound_file(const std::string& path, const std::vector<PackedSound>& s
     file.write(reinterpret_cast<const char*>(&head), sizeof head);
     for (const PackedSound& sound : sounds) {
         SoundFileEntry entry;
+        sound.name.copy(entry.name, sizeof entry.name - 1);
+        sound.group.copy(entry.group, sizeof entry.group - 1);
         entry.frames = uint32_t(sound.frames);
         entry.channels = uint32_t(sound.channels);
         entry.takes = uint32_t(sound.takes);

@@ -8,6 +8,7 @@ struct PackedSound {
     int frames = 0, channels = 1, takes = 1;
     bool loop = false, packed = false;
     std::vector<uint8_t> bytes;  // all takes, one after the other
+    std::string name = {}, group = {};
 };
 
 // Interleaved samples as packed blocks, a quarter of the size.

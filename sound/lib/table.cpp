@@ -15,7 +15,7 @@ std::vector<SoundRow> read_table(const std::string& path) {
         std::istringstream cells(line);
         SoundRow row;
         std::string kind, length, level, takes;
-        for (std::string* cell : {&row.name, &row.folder, &kind, &length, &level, &takes})
+        for (std::string* cell : {&row.name, &row.folder, &kind, &length, &level, &takes, &row.group})
             std::getline(cells, *cell, '\t');
         row.loop = kind == "loop" || kind == "music";
         row.music = kind == "music" || kind == "jingle";
@@ -25,9 +25,9 @@ std::vector<SoundRow> read_table(const std::string& path) {
         row.text = line;
         const bool known_kind = row.loop || row.music || kind == "shot";
         if (!known_kind || row.length <= 0 || row.length > 120 || row.level >= 0 || row.takes < 1 ||
-            row.takes > 9) {
-            std::fprintf(stderr, "%s: wrong kind, length, level or takes in the line of %s\n", path.c_str(),
-                         row.name.c_str());
+            row.takes > 9 || row.group.empty()) {
+            std::fprintf(stderr, "%s: wrong kind, length, level, takes or group in the line of %s\n",
+                         path.c_str(), row.name.c_str());
             return {};
         }
         rows.push_back(row);

@@ -9,7 +9,8 @@ struct SoundRow {
     double length = 0;  // seconds
     double level = 0;   // LUFS in the file
     int takes = 1;
-    std::string text;  // the whole line
+    std::string group;  // of the mix, for whoever measures what buries what
+    std::string text;   // the whole line
 };
 
 // Empty, with a message on stderr, if the table cannot be read or a line is wrong.

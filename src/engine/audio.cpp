@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <random>
 
 #include "engine/files.h"
 #include "engine/log.h"
@@ -20,9 +22,6 @@ constexpr int heard_at_once = 64;
 // Below this nobody hears it. Effects reach us at a tenth of their volume at most.
 constexpr double silence = 0.0002;
 
-// The listener stands this far above the ground, so that what passes close by does not jump from ear to ear.
-constexpr double listener_height = 300;
-
 struct PlayingSound {
     uint32_t generation = 0;
     bool alive = false, loop = false, placed = false;
@@ -32,7 +31,8 @@ struct PlayingSound {
     const EmitterPlace* emitter = nullptr;  // null: `place`
     EmitterPlace place;
 
-    int source = -1;      // of the speaker
+    int take = 0;
+    bool heard = false;   // in the last step
     double loudness = 0;  // where the listener is
 
     const EmitterPlace& where() const { return emitter ? *emitter : place; }
@@ -45,7 +45,10 @@ struct {
     std::vector<int> free_slots;
     EmitterPlace listener;
     double until_retry = 0;  // seconds until a lost sound card is looked for again
-    int heard = 0;
+    std::vector<HeardSound> heard;
+    AudioListener listening;
+    std::map<int, int> last_takes;  // of each sound
+    std::minstd_rand chance{1};     // not the game's: sounds change nothing there
     bool places_wait = false;
 } audio;
 
@@ -64,9 +67,19 @@ double sound_pitch(double pitch) {
     return below(pitch, 0.01) ? 0.01 : pitch;
 }  // engines at rest and in reverse
 
+// Any but the last one, so that steps and shots do not repeat themselves.
+int next_take(SoundId sound, int takes) {
+    if (takes < 2) return 0;
+    int& last = audio.last_takes.try_emplace(sound.index, takes - 1).first->second;
+    last = (last + 1 + int(audio.chance() % unsigned(takes - 1))) % takes;
+    return last;
+}
+
 Voice start(PlayingSound voice, SoundId sound, bool loop, double gain, double pitch) {
-    voice.length = audio.sounds.info(sound).seconds();
+    const SoundInfo info = audio.sounds.info(sound);
+    voice.length = info.seconds();
     if (voice.length <= 0) return {};
+    voice.take = next_take(sound, info.takes);
     voice.alive = true;
     voice.sound = sound;
     voice.loop = loop;
@@ -84,8 +97,6 @@ Voice start(PlayingSound voice, SoundId sound, bool loop, double gain, double pi
 }
 
 void end(PlayingSound& voice) {
-    if (voice.source >= 0) audio.speaker->stop(voice.source);
-    voice.source = -1;
     voice.alive = false;
     audio.free_slots.push_back(int(&voice - audio.voices.data()));
 }
@@ -100,54 +111,53 @@ double loudness(const PlayingSound& voice) {
     return voice.gain * std::clamp(1 - (distance - from.falloff.full) / range, 0.0, 1.0);
 }
 
-// Gives the speaker's sources to the loudest voices. What is heard keeps its source against others that are
-// hardly louder, and a loop against a shot that is soon over.
-void hand_out_sources() {
+// The loudest voices are heard. Whoever was heard before keeps his place against others that are hardly
+// louder, and a loop against a shot that is soon over.
+void choose_heard(double step) {
     static std::vector<PlayingSound*> wanted;
     wanted.clear();
     for (PlayingSound& voice : audio.voices) {
         if (!voice.alive) continue;
         voice.loudness = loudness(voice);
-        if (voice.loudness > silence) {
+        if (voice.loudness > silence)
             wanted.push_back(&voice);
-        } else if (voice.source >= 0) {
-            audio.speaker->stop(voice.source);
-            voice.source = -1;
-        }
+        else
+            voice.heard = false;
     }
     const auto worth = [](const PlayingSound* voice) {
-        return voice->loudness * (voice->source >= 0 ? 1.5 : 1) * (voice->loop ? 2 : 1);
+        return voice->loudness * (voice->heard ? 1.5 : 1) * (voice->loop ? 2 : 1);
     };
     if (wanted.size() > heard_at_once) {
         std::ranges::nth_element(wanted, wanted.begin() + heard_at_once, std::greater(), worth);
-        for (auto loser = wanted.begin() + heard_at_once; loser != wanted.end(); ++loser) {
-            if ((*loser)->source >= 0) audio.speaker->stop((*loser)->source);
-            (*loser)->source = -1;
-        }
+        for (auto loser = wanted.begin() + heard_at_once; loser != wanted.end(); ++loser)
+            (*loser)->heard = false;
         wanted.resize(heard_at_once);
     }
-    audio.heard = int(wanted.size());
+    audio.heard.clear();
     for (PlayingSound* voice : wanted) {
-        if (voice->source < 0)
-            voice->source = audio.speaker->start(voice->sound, voice->loop, voice->position);
-        if (voice->source < 0) continue;
-        Speaker::Direction from;
-        if (voice->placed) {  // up and down on the screen both lie ahead: ears tell left from right
-            from.right = voice->where().x - audio.listener.x;
-            from.ahead = std::hypot(voice->where().y - audio.listener.y, listener_height);
-        }
-        audio.speaker->set(voice->source, voice->loudness, voice->pitch, from);
+        voice->heard = true;
+        HeardSound& sound = audio.heard.emplace_back();
+        sound = {.voice = uint64_t(voice - audio.voices.data()) << 32 | voice->generation,
+                 .sound = voice->sound,
+                 .take = voice->take,
+                 .loop = voice->loop,
+                 .ends = !voice->loop && voice->position + step * voice->pitch >= voice->length,
+                 .position = voice->position,
+                 .gain = voice->loudness,
+                 .pitch = voice->pitch};
+        if (!voice->placed) continue;
+        sound.right = voice->where().x - audio.listener.x;
+        sound.down = voice->where().y - audio.listener.y;
     }
 }
 
 // Headphones get unplugged. The loops come back on whatever card is there now.
 void return_to_card(double seconds) {
-    for (PlayingSound& voice : audio.voices) voice.source = -1;
     audio.until_retry -= seconds;
     if (audio.until_retry > 0) return;
     audio.until_retry = 5;
     audio.speaker.reset();
-    audio.speaker = std::make_unique<Speaker>(audio.sounds, false);
+    audio.speaker = std::make_unique<Speaker>(audio.sounds, Speaker::card);
 }
 
 }  // namespace
@@ -201,7 +211,8 @@ void audio_start(const std::string& sound_file, Speakers speakers) {
     audio_stop();
     if (!audio.sounds.open(utf8_path(sound_file))) show_debug_message("no sounds: " + audio.sounds.error());
     if (speakers == Speakers::none) return;
-    audio.speaker = std::make_unique<Speaker>(audio.sounds, speakers == Speakers::memory);
+    audio.speaker = std::make_unique<Speaker>(audio.sounds,
+                                              speakers == Speakers::memory ? Speaker::memory : Speaker::card);
     if (audio.speaker->works()) return;
     show_debug_message("no sound card: the game goes on in silence");
     audio.speaker.reset();
@@ -214,32 +225,28 @@ void audio_stop() {
 
 void audio_step(double seconds) {
     if (audio.speaker && !audio.speaker->works()) return_to_card(seconds);
-    if (audio.speaker && audio.speaker->works()) {
-        audio.speaker->begin_changes();
-        hand_out_sources();
-        audio.speaker->end_changes();
-    }
+    if (audio.speaker || audio.listening) choose_heard(seconds);
+    if (audio.listening) audio.listening(audio.heard, seconds);
+    if (audio.speaker) audio.speaker->play(audio.heard);
     for (PlayingSound& voice : audio.voices) {
         if (!voice.alive || waits(voice)) continue;
         voice.position += seconds * voice.pitch;
         if (voice.position < voice.length) continue;
-        if (voice.loop) {
+        if (voice.loop)
             voice.position = std::fmod(voice.position, voice.length);
-        } else {
-            // The card may be a little behind the game: the last bit plays out by itself.
-            if (voice.source >= 0) audio.speaker->let_go(voice.source);
-            voice.source = -1;
+        else
             end(voice);
-        }
     }
 }
+
+void audio_listen(AudioListener listener) { audio.listening = std::move(listener); }
 
 void audio_load_ahead() {
     if (audio.speaker) audio.speaker->load_ahead();
 }
 
 AudioCounters audio_counters() {
-    return {int(audio.voices.size() - audio.free_slots.size()), audio.speaker ? audio.heard : 0};
+    return {int(audio.voices.size() - audio.free_slots.size()), audio.speaker ? int(audio.heard.size()) : 0};
 }
 
 std::vector<float> audio_mix(int frames) {

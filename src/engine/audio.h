@@ -6,7 +6,9 @@
 // harmless.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -63,6 +65,11 @@ void audio_start(const std::string& sound_file, Speakers speakers);
 void audio_stop();
 void audio_step(double seconds);  // once a step: time passes, and what is heard follows the game
 void audio_load_ahead();          // once a picture, until all short sounds wait in memory
+
+// Gets what is heard in each step, also without a sound card: a recording. Null ends it.
+struct HeardSound;
+using AudioListener = std::function<void(std::span<const HeardSound> sounds, double seconds)>;
+void audio_listen(AudioListener listener);
 
 struct AudioCounters {
     int voices = 0, heard = 0;

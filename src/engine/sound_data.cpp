@@ -45,16 +45,18 @@ bool SoundData::open(const std::filesystem::path& path) {
             continue;
         }
         const bool packed = row.flags & SoundFileEntry::packed;
-        const uint64_t blocks = (uint64_t(row.frames) + PackedBlock::samples - 1) / PackedBlock::samples;
         const uint64_t needed =
-            (packed ? blocks * PackedBlock::bytes : uint64_t(row.frames) * 2) * row.channels;
+            packed ? PackedBlock::size(row.frames, row.channels) : uint64_t(row.frames) * 2 * row.channels;
         if (row.channels < 1 || row.channels > 2 || row.takes < 1 || row.frames > INT32_MAX / 4 ||
-            row.take_bytes != needed || row.offset + uint64_t(row.take_bytes) * row.takes > size)
+            row.take_bytes != needed || row.name[sizeof row.name - 1] || row.group[sizeof row.group - 1] ||
+            row.offset + uint64_t(row.take_bytes) * row.takes > size)
             return fail("is damaged");
         entries.push_back({{int(row.frames), int(row.channels), int(row.takes),
                             (row.flags & SoundFileEntry::loop) != 0, packed},
                            row.offset,
-                           row.take_bytes});
+                           row.take_bytes,
+                           row.name,
+                           row.group});
     }
     reason.clear();
     return true;
@@ -67,6 +69,18 @@ const SoundData::Entry* SoundData::find(SoundId sound) const {
 SoundInfo SoundData::info(SoundId sound) const {
     const Entry* entry = find(sound);
     return entry ? entry->info : SoundInfo();
+}
+
+const std::string& SoundData::name(SoundId sound) const {
+    static const std::string none;
+    const Entry* entry = find(sound);
+    return entry ? entry->name : none;
+}
+
+const std::string& SoundData::group(SoundId sound) const {
+    static const std::string none;
+    const Entry* entry = find(sound);
+    return entry ? entry->group : none;
 }
 
 std::vector<int16_t> SoundData::load(SoundId sound, int take) const {
@@ -87,28 +101,36 @@ std::vector<int16_t> SoundData::load(SoundId sound, int take) const {
 
 // ---- long sounds
 
-SoundStream::SoundStream(const SoundData& data, SoundId sound, int take) {
+SoundStream::SoundStream(const SoundData& data, SoundId sound, int take, int from_frame) {
     const SoundData::Entry* entry = data.find(sound);
     if (!entry || !entry->info.stream || take < 0 || take >= entry->info.takes) return;
     info = entry->info;
     offset = entry->offset + uint64_t(entry->take_bytes) * take;
     file.open(data.file_path, std::ios::binary);
-    rewind();
+    seek(from_frame);
 }
 
-void SoundStream::rewind() {
+// To the second that holds the frame, then on to it.
+void SoundStream::seek(int frame) {
+    const int seconds = frame / PackedBlock::second;
     file.clear();
-    file.seekg(std::streamoff(offset));
-    position = 0;
-    std::memset(history, 0, sizeof history);
+    file.seekg(std::streamoff(offset) + std::streamoff(seconds) * PackedBlock::second_bytes * info.channels);
+    position = seconds * PackedBlock::second;
     block.clear();
     block_used = 0;
+    std::vector<int16_t> skipped(size_t(frame - position) * info.channels);
+    read(skipped.data(), frame - position);
 }
 
 void SoundStream::next_block() {
     uint8_t packed[2 * PackedBlock::bytes];
     block.assign(size_t(PackedBlock::samples) * info.channels, 0);
     block_used = 0;
+    if (position % PackedBlock::second == 0) {
+        int16_t before[2][2] = {};
+        file.read(reinterpret_cast<char*>(before), 4 * info.channels);
+        for (int c = 0; c < info.channels; c++) std::copy_n(before[c], 2, history[c]);
+    }
     // A file that went away under a running game is silence, not an error.
     if (!file.read(reinterpret_cast<char*>(packed), PackedBlock::bytes * info.channels)) return;
     for (int c = 0; c < info.channels; c++)

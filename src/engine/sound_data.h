@@ -32,6 +32,9 @@ public:
 
     int count() const { return int(entries.size()); }  // places for sounds
     SoundInfo info(SoundId sound) const;
+    // As the table has them: its name, and the part of the mix that it belongs to, as in "engines".
+    const std::string& name(SoundId sound) const;
+    const std::string& group(SoundId sound) const;
     // All samples of one take, channels interleaved. Empty if there is no such sound.
     std::vector<int16_t> load(SoundId sound, int take = 0) const;
 
@@ -41,6 +44,7 @@ private:
         SoundInfo info;
         uint64_t offset = 0;
         uint32_t take_bytes = 0;
+        std::string name, group;
     };
     const Entry* find(SoundId sound) const;
 
@@ -54,14 +58,15 @@ private:
 class SoundStream {
 public:
     SoundStream() = default;
-    SoundStream(const SoundData& data, SoundId sound, int take = 0);
+    SoundStream(const SoundData& data, SoundId sound, int take = 0, int from_frame = 0);
 
     // Writes up to `frames` frames, channels interleaved, and returns how many. A loop goes on at its start
     // for ever; anything else ends: 0 means that nothing is left.
     int read(int16_t* out, int frames);
-    void rewind();
+    void rewind() { seek(0); }
 
 private:
+    void seek(int frame);
     void next_block();
 
     SoundInfo info;
@@ -76,11 +81,12 @@ private:
 // The layout, for the reader here and for the program that writes the file. Numbers are little-endian.
 // First a SoundFileHead, then an entry for each row of the sound table, then the samples.
 struct SoundFileHead {
-    char magic[4] = {'S', 'N', 'D', '1'};
+    char magic[4] = {'S', 'N', 'D', '2'};
     uint32_t count = 0;
 };
 struct SoundFileEntry {
     enum Flags : uint32_t { loop = 1, packed = 2 };
+    char name[32] = {}, group[16] = {};  // end with a zero
     uint32_t frames = 0, channels = 0, takes = 0, flags = 0;
     uint32_t offset = 0;      // of the first take, from the start of the file
     uint32_t take_bytes = 0;  // the takes follow each other
@@ -88,10 +94,17 @@ struct SoundFileEntry {
 
 // Long sounds are cut into blocks of 32 samples; stereo has a left block, then a right one. A block is a byte
 // (how to predict a sample from the two before it, and the size of the steps) and 4 bits per sample that
-// correct the prediction.
+// correct the prediction. Each second begins with the last two samples before it of every channel, so that
+// one can start there.
 struct PackedBlock {
     static constexpr int samples = 32;
     static constexpr int bytes = 1 + samples / 2;
+    static constexpr int second = 48000;                               // samples
+    static constexpr int second_bytes = 4 + second / samples * bytes;  // of one channel
+    static constexpr uint64_t size(uint64_t frames, uint64_t channels) {
+        const uint64_t seconds = (frames + second - 1) / second, blocks = (frames + samples - 1) / samples;
+        return (seconds * 4 + blocks * bytes) * channels;
+    }
     static constexpr int predictors = 16;
     // Weights in 1/4096 of the newest sample and the one before: from 'no idea' over 'as before' to 'goes on
     // in a straight line'. Chosen by measuring music and ambience.

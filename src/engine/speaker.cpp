@@ -7,17 +7,16 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
 #include <optional>
-#include <random>
 
 #include "engine/log.h"
 
 namespace {
 
-// The game plays effects at a tenth and music at a fifth of full volume, so that loud moments have room. This
-// lifts all of it back; the limiter behind it catches the peaks.
-constexpr float listener_gain = 10;
+// The listener stands this far above the ground, so that what passes close by does not jump from ear to ear.
+constexpr double listener_height = 300;
 
 // A few more than are ever heard at once, for those that play out or fade.
 constexpr int source_count = 80;
@@ -36,6 +35,7 @@ struct LongSound {
 struct Source {
     enum class State { free, playing, playing_out, fading } state = State::free;
     ALuint name = 0;
+    uint64_t voice = 0;
     std::optional<LongSound> long_sound;
 };
 
@@ -50,20 +50,11 @@ struct Speaker::Device {
     bool in_memory = false;
     std::array<Source, source_count> sources;
     std::map<std::pair<int, int>, ALuint> buffers;  // of short sounds, by sound and take
-    std::minstd_rand takes{1};
-    int last_take = -1;
-    SoundId next_sound{0};  // to be loaded ahead, with its next take
+    SoundId next_sound{0};                          // to be loaded ahead, with its next take
     int next_take = 0;
 
     explicit Device(const SoundData& data) : sounds(data) {}
-
-    ALuint buffer(SoundId sound, const SoundInfo& info) {
-        // Any take but the last one, so that steps and shots do not repeat themselves.
-        int take = int(takes() % unsigned(info.takes));
-        if (take == last_take) take = (take + 1) % info.takes;
-        last_take = take;
-        return buffer(sound, info, take);
-    }
+    void enter() const { alcMakeContextCurrent(context); }  // recordings have speakers of their own
 
     ALuint buffer(SoundId sound, const SoundInfo& info, int take) {
         const auto [entry, is_new] = buffers.try_emplace({sound.index, take}, 0);
@@ -103,6 +94,36 @@ struct Speaker::Device {
         source.state = Source::State::free;
     }
 
+    // Unheard until its gain is set. Null if no source is free.
+    Source* start(const HeardSound& heard) {
+        const SoundInfo info = sounds.info(heard.sound);
+        const auto found = std::ranges::find(sources, Source::State::free, &Source::state);
+        if (found == sources.end() || info.frames == 0) return nullptr;
+        Source& source = *found;
+        source.state = Source::State::playing;
+        source.voice = heard.voice;
+        if (info.stream) {
+            LongSound& piece = source.long_sound.emplace();
+            const int from = std::min(int(heard.position * sound_rate), info.frames - 1);
+            piece.stream = SoundStream(sounds, heard.sound, heard.take, from);
+            piece.channels = info.channels;
+            piece.frames = info.frames;
+            piece.left = info.frames - from;
+            piece.loop = heard.loop;
+            alGenBuffers(chunk_count, piece.chunks.data());
+            piece.empty.assign(piece.chunks.begin(), piece.chunks.end());
+            feed(source);
+        } else {
+            alSourcei(source.name, AL_BUFFER, ALint(buffer(heard.sound, info, heard.take)));
+            if (heard.position > 0) alSourcef(source.name, AL_SEC_OFFSET, float(heard.position));
+        }
+        alSourcei(source.name, AL_LOOPING, heard.loop && !info.stream);
+        alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, info.channels == 2);
+        alSourcef(source.name, AL_GAIN, 0);
+        alSourcePlay(source.name);
+        return &source;
+    }
+
     void refresh(Source& source) {
         if (source.state == Source::State::free) return;
         if (source.state == Source::State::fading) return free(source);
@@ -127,11 +148,11 @@ struct Speaker::Device {
     }
 };
 
-Speaker::Speaker(const SoundData& sounds, bool in_memory) : device(std::make_unique<Device>(sounds)) {
-    device->in_memory = in_memory;
+Speaker::Speaker(const SoundData& sounds, Output output) : device(std::make_unique<Device>(sounds)) {
+    const bool in_memory = device->in_memory = output != card;
     device->card = in_memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
     if (!device->card) return;
-    std::vector<ALCint> wishes = {ALC_FREQUENCY, sound_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    std::vector<ALCint> wishes = {ALC_FREQUENCY, sound_rate, ALC_OUTPUT_LIMITER_SOFT, output != unlimited};
     if (in_memory)
         wishes.insert(wishes.end(),
                       {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
@@ -152,6 +173,7 @@ Speaker::Speaker(const SoundData& sounds, bool in_memory) : device(std::make_uni
 
 Speaker::~Speaker() {
     if (device->context) {
+        device->enter();
         for (Source& source : device->sources) {
             device->free(source);
             alDeleteSources(1, &source.name);
@@ -171,35 +193,10 @@ bool Speaker::works() const {
     return connected == ALC_TRUE;
 }
 
-int Speaker::start(SoundId sound, bool loop, double seconds) {
-    const SoundInfo info = device->sounds.info(sound);
-    const auto found = std::ranges::find(device->sources, Source::State::free, &Source::state);
-    if (!device->context || found == device->sources.end() || info.frames == 0) return -1;
-    Source& source = *found;
-    source.state = Source::State::playing;
-    if (info.stream) {
-        LongSound& piece = source.long_sound.emplace();
-        piece.stream = SoundStream(device->sounds, sound);
-        piece.channels = info.channels;
-        piece.frames = piece.left = info.frames;
-        piece.loop = loop;
-        alGenBuffers(chunk_count, piece.chunks.data());
-        piece.empty.assign(piece.chunks.begin(), piece.chunks.end());
-        device->feed(source);
-    } else {
-        alSourcei(source.name, AL_BUFFER, ALint(device->buffer(sound, info)));
-        if (seconds > 0) alSourcef(source.name, AL_SEC_OFFSET, float(seconds));
-    }
-    alSourcei(source.name, AL_LOOPING, loop && !info.stream);
-    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, info.channels == 2);
-    alSourcef(source.name, AL_GAIN, 0);
-    alSourcePlay(source.name);
-    return int(found - device->sources.begin());
-}
-
 void Speaker::load_ahead() {
     SoundId& sound = device->next_sound;
     if (!device->context || sound.index >= device->sounds.count()) return;
+    device->enter();
     const SoundInfo info = device->sounds.info(sound);
     if (info.frames > 0 && !info.stream) device->buffer(sound, info, device->next_take);
     if (++device->next_take < info.takes) return;
@@ -207,28 +204,33 @@ void Speaker::load_ahead() {
     ++sound.index;
 }
 
-void Speaker::let_go(int source) { device->sources[source].state = Source::State::playing_out; }
-
-void Speaker::stop(int source) {
-    alSourcef(device->sources[source].name, AL_GAIN, 0);  // the mixer glides there; freed a step later
-    device->sources[source].state = Source::State::fading;
-}
-
-void Speaker::set(int source, double gain, double pitch, Direction from) {
-    const ALuint name = device->sources[source].name;
-    alSourcef(name, AL_GAIN, float(gain));
-    alSourcef(name, AL_PITCH, float(pitch));
-    alSource3f(name, AL_POSITION, float(from.right), 0, float(-from.ahead));
-}
-
-void Speaker::begin_changes() {
+void Speaker::play(std::span<const HeardSound> sounds) {
     if (!device->context) return;
+    using State = Source::State;
+    device->enter();
     for (Source& source : device->sources) device->refresh(source);
-    alcSuspendContext(device->context);
-}
-
-void Speaker::end_changes() {
-    if (device->context) alcProcessContext(device->context);
+    alcSuspendContext(device->context);  // all changes are heard together
+    for (Source& source : device->sources) {
+        if (source.state != State::playing) continue;
+        if (std::ranges::find(sounds, source.voice, &HeardSound::voice) != sounds.end()) continue;
+        alSourcef(source.name, AL_GAIN, 0);  // the mixer glides there; freed a step later
+        source.state = State::fading;
+    }
+    for (const HeardSound& sound : sounds) {
+        const auto plays_it = [&](const Source& source) {
+            return source.state == State::playing && source.voice == sound.voice;
+        };
+        const auto found = std::ranges::find_if(device->sources, plays_it);
+        Source* source = found != device->sources.end() ? &*found : device->start(sound);
+        if (!source) continue;
+        alSourcef(source->name, AL_GAIN, float(sound.gain));
+        alSourcef(source->name, AL_PITCH, float(sound.pitch));
+        // Up and down on the screen both lie ahead: ears tell left from right.
+        const double ahead = std::hypot(sound.down, listener_height);
+        alSource3f(source->name, AL_POSITION, float(sound.right), 0, float(-ahead));
+        if (sound.ends) source->state = State::playing_out;
+    }
+    alcProcessContext(device->context);
 }
 
 std::vector<float> Speaker::mix(int frames) {

@@ -61,7 +61,7 @@ TEST(SoundMaking, InstrumentsPlayInTune) {
 
 TEST(SoundMaking, LongSoundsSurvivePacking) {
     // Bass under a soft high tone, a click, silence and full scale, in an odd length.
-    constexpr int frames = 20011;
+    constexpr int frames = 70011;
     std::vector<int16_t> samples(2 * frames);
     for (int i = 0; i < frames; i++) {
         const double fade = i < 12000 ? 1 : 0;
@@ -97,6 +97,13 @@ TEST(SoundMaking, LongSoundsSurvivePacking) {
         ASSERT_EQ(stream.read(piece.data(), 700), 700);
         for (int i = 0; i < 700; i++)
             ASSERT_EQ(piece[size_t(2 * i)], back[size_t((at + i) % frames * 2)]) << at + i;
+    }
+    // It can start anywhere.
+    for (const int from : {0, 1, 47999, 48000, 61234}) {
+        SoundStream late(data, SoundId{0}, 0, from);
+        ASSERT_EQ(late.read(piece.data(), 700), 700);
+        for (int i = 0; i < 2 * 700; i++)
+            ASSERT_EQ(piece[size_t(i)], back[size_t(from * 2 + i)]) << from << " + " << i;
     }
 }
 
