@@ -73,6 +73,11 @@ int fclose(FILE* file) {
     return well ? result : EOF;
 }
 
+int fsync(int file) {
+    static const auto flush = real<int(int)>("fsync");
+    return works() ? flush(file) : -1;
+}
+
 int rename(const char* from, const char* to) {
     static const auto move = real<int(const char*, const char*)>("rename");
     return works() ? move(from, to) : -1;

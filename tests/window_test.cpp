@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/game_loop.h"
 #include "engine/input.h"
 
@@ -78,17 +81,67 @@ TEST(Window, GamepadsComeAndGo) {
     SDL_Quit();
 }
 
-TEST(Pacer, ShowsEachUpdateOnceOnADisplayOfTheSameSpeedAndCatchesUpAtMostThree) {
-    Pacer held_back;
-    double now = 100;
-    for (int picture = 0; picture < 10000; picture++) {  // a display a little too fast, timed a little off
-        EXPECT_EQ(held_back.updates_due(now + (picture % 3) * 0.001, 60, 60), 1);
-        now += 1 / 60.06;
+// A display as the main loop meets it: what it says of itself, and when it lets the next picture come.
+struct Display {
+    double told;                // pictures a second, as the system reports them
+    double beat;                // at which it really holds us back; 0: never
+    double picture;             // milliseconds until one is painted
+    bool waits_for_us = false;  // variable rate: the beat is only the shortest time between two pictures
+};
+
+struct Played {
+    int updates = 0, pictures = 0, uneven = 0;  // pictures with more or less than one update
+};
+
+static Played play(const Display& display, double room_speed, double seconds) {
+    Pacer pacer;
+    Played played;
+    double shown = 0;
+    for (double now = 0; now < seconds;) {
+        const int updates = pacer.updates_due(now, room_speed, display.told);
+        if (updates > 0) {
+            played.updates += updates;
+            played.uneven += updates != 1;
+            ++played.pictures;
+            now += display.picture / 1000;
+            const double late = 0.001 * (played.pictures % 3);  // no system wakes a program on time
+            if (display.beat > 0 && display.waits_for_us) now = std::max(now, shown + 1 / display.beat);
+            if (display.beat > 0 && !display.waits_for_us)
+                now = std::ceil(now * display.beat - 1e-6) / display.beat + late / 4;
+            shown = now;
+        } else {
+            ++played.uneven;
+            now += std::max(0.0001, std::floor(1000 * pacer.wait(now, room_speed) - 0.5) / 1000);
+        }
     }
-    Pacer free;
-    int updates = 0;
-    for (now = 0; now < 10; now += 0.0021) updates += free.updates_due(now, 60, 0);
-    EXPECT_NEAR(updates, 600, 2);
-    EXPECT_EQ(free.updates_due(now + 5, 60, 0), Pacer::most_updates);
-    EXPECT_LE(free.updates_due(now + 5.001, 60, 0), 1) << "what was missed is let go";
+    return played;
+}
+
+TEST(Pacer, TheGameKeepsItsSpeedOnEveryMonitor) {
+    const Display displays[] = {
+        {50, 50, 4},    {59, 59.94, 4}, {60, 59.94, 4},      {60, 60.05, 4},     {75, 75, 4},   {100, 100, 4},
+        {120, 120, 9},  {144, 144, 4},  {144, 144, 12},      {165, 165, 4},      {240, 240, 3}, {360, 360, 2},
+        {60, 60, 20},   {60, 60, 40},   {144, 144, 8, true}, {60, 60, 12, true}, {60, 75, 4},   {60, 144, 4},
+        {60, 144, 8.5}, {60, 0, 2},     {60, 0, 8.4},        {60, 0, 8.5},       {60, 0, 10},   {60, 0, 13},
+        {60, 0, 16},    {144, 0, 5},    {0, 0, 3},           {30, 30, 4},
+    };
+    for (const double room_speed : {30, 60, 144})
+        for (const Display& display : displays) {
+            const double slowest = std::max(display.picture / 1000, display.beat > 0 ? 1 / display.beat : 0);
+            if (2 * slowest > Pacer::most_updates / room_speed) continue;  // there time slips, as meant
+            EXPECT_NEAR(play(display, room_speed, 20).updates / 20.0, room_speed, room_speed * 0.01)
+                << "told " << display.told << ", beat " << display.beat << ", " << display.picture << " ms";
+        }
+}
+
+TEST(Pacer, ShowsEachUpdateOnceOnADisplayOfTheSameSpeed) {
+    for (const double beat : {59.8, 59.94, 60.0, 60.05, 60.2})
+        EXPECT_EQ(play({60, beat, 4}, 60, 600).uneven, 0) << beat;
+}
+
+TEST(Pacer, LetsGoWhatWasMissed) {
+    Pacer pacer;
+    pacer.updates_due(1, 60, 0);
+    EXPECT_EQ(pacer.updates_due(6, 60, 0), Pacer::most_updates);
+    EXPECT_LE(pacer.updates_due(6.001, 60, 0), 1);
 }

@@ -1,6 +1,12 @@
 #include "engine/files.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#ifdef _WIN32
+#include <io.h>
+#else
+#include <unistd.h>
+#endif
 
 #include <bit>
 #include <chrono>
@@ -38,6 +44,20 @@ void clear_unfinished(const fs::path& path) {
          file.increment(end))
         if (file->path().extension() == unfinished && file->last_write_time(error) < some_time_ago && !error)
             fs::remove(*file, error);
+}
+
+// Systems write when they find time. After a power cut a file that has already taken its place may be empty.
+bool reaches_disk(const fs::path& path) {
+#ifdef _WIN32
+    const int file = _wopen(path.c_str(), _O_RDWR);
+    const bool done = file >= 0 && _commit(file) == 0;
+    if (file >= 0) _close(file);
+#else
+    const int file = open(path.c_str(), O_RDWR | O_CLOEXEC);
+    const bool done = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+#endif
+    return done;
 }
 }  // namespace
 
@@ -93,7 +113,7 @@ bool file_save(std::string_view name, std::string_view bytes) {
         std::ofstream file(part, std::ios::binary | std::ios::trunc);
         file.write(bytes.data(), std::streamsize(bytes.size()));
         file.close();
-        if (!file) error = std::make_error_code(std::errc::io_error);
+        if (!file || !reaches_disk(part)) error = std::make_error_code(std::errc::io_error);
     }
     if (!error) fs::rename(part, *path, error);
     if (!error) return true;

@@ -116,10 +116,12 @@ int Pacer::updates_due(double now, double room_speed, double pace) {
     const double length = 1 / room_speed;
     if (last < 0) last = now - length;
     const bool held_back = std::abs(pace - room_speed) < room_speed * 0.02;
-    const double late = (now - last) / length;
-    const int due = int(held_back ? std::round(late) : late + 1e-9);
-    if (due == 0) return 0;
-    last = held_back || due > most_updates ? now : last + due * length;
+    const int due = int((now - last) / length + (held_back ? 0.3 : 1e-9));
+    if (due <= 0) return 0;
+    last = due > most_updates ? now : last + due * length;
+    // The display's beat is not quite ours: follow it, but so slowly that one which does not hold us back
+    // after all makes the game hardly faster.
+    if (held_back) last += clamp(now - last, -0.005 * length, 0.005 * length);
     return std::min(due, most_updates);
 }
 

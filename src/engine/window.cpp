@@ -276,8 +276,11 @@ void window_open(const char* title) {
     // Without gamepads the game is still the game.
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) show_debug_message(SDL_GetError());
     graphics_window_hints();
+    // As large as the screen from the start: without a window manager nobody else makes it so.
+    SDL_Rect screen{0, 0, 1280, 720};
+    SDL_GetDisplayBounds(0, &screen);
     window = SDL_CreateWindow(
-        title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 1280, 720,
+        title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.w, screen.h,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (!window) throw std::runtime_error(std::string("no window to draw in: ") + SDL_GetError());
     set_icon();
