@@ -71,6 +71,40 @@ TEST_F(WorldPicture, LampsCutTheNight) {
     EXPECT_GT(brightness(20, 20), dark_corner);
 }
 
+// What a small window shows is painted with fewer pixels, and must look the same: by day, and lit at night.
+TEST_F(WorldPicture, IsTheSameForASmallWindow) {
+    constexpr int columns = 16, rows = 9;
+    const auto squares = [] {  // how bright the parts of the picture are, from 0 to 255
+        game_draw();
+        const Surface& picture = application_surface();
+        const int width = picture.width(), height = picture.height();
+        std::vector<unsigned char> pixels(static_cast<std::size_t>(width * height * 4));
+        batch().flush();
+        batch().bind_framebuffer(target_of(picture).framebuffer);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        std::array<double, columns * rows> bright{};
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                bright[static_cast<std::size_t>(y * rows / height * columns + x * columns / width)] +=
+                    pixels[static_cast<std::size_t>((y * width + x) * 4 + 1)];
+        for (double& square : bright) square *= double(columns * rows) / (width * height);
+        return bright;
+    };
+    const objCamera& eye = *camera();
+    for (const double dark : {0.0, 0.75}) {
+        day_clock().darkAm = dark;
+        lights().light.push_back({spr::light_soft, 0, eye.x - 300, eye.y, 2, 2, 0, c_white, 0.8});
+        const auto large = squares();
+        window_area_update(1280, 720, true);
+        const auto small = squares();
+        EXPECT_EQ(application_surface().width(), 1280);
+        window_area_update(gui_width, gui_height, true);
+        for (std::size_t i = 0; i < large.size(); ++i) EXPECT_NEAR(small[i], large[i], 4) << i;
+        lights().light.clear();
+    }
+    day_clock().darkAm = 0;
+}
+
 TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     DayClock& clock = day_clock();
     clock.darkAm = 0.75;

@@ -402,6 +402,7 @@ void Batch::clear(Color colour, double alpha) {
         if (count_ > 0 && key_.framebuffer == t.framebuffer) flush();
         awaited_clear_ = colour;
         awaited_framebuffer_ = t.framebuffer;
+        awaited_pixels_ = t.width * t.height;
         return;
     }
     // Waiting quads that touch other parts of the same sheet may wait on.
@@ -431,5 +432,5 @@ void Batch::finish_clear() {
     bind_framebuffer(awaited_framebuffer_);
     set_clip(false, {});
     fill_framebuffer(*std::exchange(awaited_clear_, {}), 1);
-    count_cleared(gui_width * gui_height);
+    count_cleared(awaited_pixels_);
 }

@@ -191,6 +191,7 @@ private:
     // bed, which clears it once more.
     std::optional<Color> awaited_clear_;
     unsigned awaited_framebuffer_ = 0;
+    int awaited_pixels_ = 0;
 
     unsigned vertex_array_ = 0, buffer_ = 0, indices_ = 0;
     unsigned samplers_[2][2] = {};  // [smooth][repeat]
@@ -218,6 +219,7 @@ inline Matrix combined(const Matrix& outer, const Matrix& inner) {
 
 void shaders_start();
 void shaders_stop();
+void shaders_fit_picture(int width, int height);  // the world's, in pixels
 ShaderLook shader_look(ShaderId shader);
 const std::array<float, 4>& shader_values(Uniform uniform);
 // Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1;

@@ -5,6 +5,8 @@
 #include <stb_image_write.h>
 
 #include <chrono>
+#include <cmath>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -27,14 +29,39 @@ Surface world_picture;
 DrawCounters last_frame;
 Clock::time_point frame_start;
 bool window_painted = false;
+std::optional<Vec2> view_of_game;  // while a smaller picture is drawn, see move_view_by_pixels
+
+// As large as the window shows it. A new one keeps its alpha from here on.
+void fit_world_picture() {
+    const double density = picture_density();
+    const int width = int(std::round(gui_width * density)), height = int(std::round(gui_height * density));
+    if (world_picture.width() == width && world_picture.height() == height) return;
+    world_picture = Surface(width, height);
+    if (!batch().running()) return;
+    shaders_fit_picture(width, height);
+    batch().replace_targets(target_of(world_picture));
+    batch().clear(c_black, 1);
+}
 
 // The world as the camera sees it. Nobody sees through the whole picture, so its alpha stays at 1.
 Target world_target() {
     Target target = target_of(world_picture);
-    const double xscale = gui_width / camera_get_view_width(), yscale = gui_height / camera_get_view_height();
+    const double xscale = world_picture.width() / camera_get_view_width(),
+                 yscale = world_picture.height() / camera_get_view_height();
     target.placement = {xscale, 0, 0, yscale, -camera_get_view_x() * xscale, -camera_get_view_y() * yscale};
     target.opaque = true;
     return target;
+}
+
+// The camera stands on whole pixels of a picture of full size. In a smaller one all that stands still would
+// shimmer while it moves.
+void move_view_by_pixels() {
+    if (picture_density() == 1) return;
+    view_of_game = {camera_get_view_x(), camera_get_view_y()};
+    const double across = camera_get_view_width() / world_picture.width(),
+                 down = camera_get_view_height() / world_picture.height();
+    camera_set_view_pos(std::round(view_of_game->x / across) * across,
+                        std::round(view_of_game->y / down) * down);
 }
 
 // The part of the window that picture and GUI share.
@@ -69,10 +96,7 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     shaders_start();
     batch().start();
     sprite_pages_start(sprite_folder);
-    world_picture = Surface(gui_width, gui_height);
-    batch().replace_targets(world_target());
-    draw_clear_alpha(c_black, 1);  // its alpha is never written again
-    batch().finish_clear();
+    fit_world_picture();
     small_copies_start();
 }
 
@@ -88,14 +112,15 @@ void graphics_window_hints() {
 
 void graphics_start(SDL_Window* on, const std::filesystem::path& sprite_folder) { start(on, sprite_folder); }
 
-void graphics_start_hidden(const std::filesystem::path& sprite_folder) {
+void graphics_start_hidden(const std::filesystem::path& sprite_folder, int width, int height) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen,windows");  // Windows draws in a hidden window, too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
     graphics_window_hints();
-    own_window = SDL_CreateWindow("", 0, 0, gui_width, gui_height, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+    own_window = SDL_CreateWindow("", 0, 0, width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
     if (!own_window)
         throw std::runtime_error(std::string("There is no way to draw without a display: ") + SDL_GetError());
+    window_area_update(width, height, true);
     start(own_window, sprite_folder);
 }
 
@@ -117,8 +142,7 @@ void graphics_stop() {
 bool graphics_running() { return batch().running(); }
 
 const Surface& application_surface() {
-    if (!surface_exists(world_picture))
-        world_picture = Surface(gui_width, gui_height);  // its size without graphics
+    if (!surface_exists(world_picture)) fit_world_picture();  // its size without graphics
     return world_picture;
 }
 void application_surface_draw_enable(bool on) { show_application_surface = on; }
@@ -126,6 +150,8 @@ void application_surface_draw_enable(bool on) { show_application_surface = on; }
 void graphics_begin_world() {
     if (!batch().running()) return;
     frame_start = Clock::now();
+    fit_world_picture();
+    move_view_by_pixels();
     batch().replace_targets(world_target());
     draw_clear_alpha(c_black, 1);
 }
@@ -185,6 +211,8 @@ void graphics_end_frame() {
     if (window_painted)
         SDL_GL_SwapWindow(window);  // a frame that ended early leaves the last picture standing
     window_painted = false;
+    if (view_of_game) camera_set_view_pos(view_of_game->x, view_of_game->y);
+    view_of_game.reset();
     b.replace_targets(world_target());
 }
 

@@ -6,6 +6,8 @@
 #pragma once
 #include <filesystem>
 
+#include "engine/view.h"
+
 struct SDL_Window;
 
 // Call before the window is made: asks SDL for the kind of OpenGL that we draw with.
@@ -15,7 +17,8 @@ void graphics_window_hints();
 // drawn.
 void graphics_start(SDL_Window* window, const std::filesystem::path& sprite_folder);
 // The same without any display, for tests and tools.
-void graphics_start_hidden(const std::filesystem::path& sprite_folder);
+void graphics_start_hidden(const std::filesystem::path& sprite_folder, int width = gui_width,
+                           int height = gui_height);
 void graphics_stop();
 bool graphics_running();
 

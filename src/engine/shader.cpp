@@ -22,10 +22,12 @@ struct Program {
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
-    int row_x = -1, row_y = -1, multiplied = -1;
+    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1;
     std::array<int, 11> places{};
     bool changed = true;
 };
+
+float picture_width = 0, picture_height = 0;
 
 std::array<Program, shader_count>& programs() {
     static std::array<Program, shader_count> all = [] {
@@ -90,6 +92,7 @@ void build(int number) {
     program.row_x = glGetUniformLocation(id, "to_screen_x");
     program.row_y = glGetUniformLocation(id, "to_screen_y");
     program.multiplied = glGetUniformLocation(id, "multiplied");
+    program.picture_size = glGetUniformLocation(id, "picture_size");
     for (std::size_t i = 0; i < row.values.size(); ++i)
         program.places[i] =
             row.values[i].size ? glGetUniformLocation(id, std::string(row.values[i].name).c_str()) : -1;
@@ -116,6 +119,12 @@ void shaders_stop() {
         if (program.id) glDeleteProgram(program.id);
         program.id = 0;
     }
+}
+
+void shaders_fit_picture(int width, int height) {
+    picture_width = static_cast<float>(width);
+    picture_height = static_cast<float>(height);
+    for (Program& program : programs()) program.changed = true;
 }
 
 ShaderLook shader_look(ShaderId shader) {
@@ -175,6 +184,7 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
     }
     if (!program.changed) return;
     program.changed = false;
+    glUniform2f(program.picture_size, picture_width, picture_height);
     for (std::size_t i = 0; i < program.places.size(); ++i) {
         const float* value = program.values[i].data();
         switch (rows[number].values[i].size) {

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "engine/batch.h"
+#include "engine/view.h"
 
 namespace {
 
@@ -13,9 +14,9 @@ Surface ink_near;               // for shOutlineLight, a sixteenth; a channel fo
 Surface everywhere;             // one white pixel: ink may lie anywhere
 std::array<unsigned, 3> noted;  // the layers' textures
 
-void fit(Surface& copy, const Surface& surface, int part) {
-    const int width = surface.width() / part, height = surface.height() / part;
-    if (copy.width() != width || copy.height() != height) copy = Surface(width, height);
+// However few pixels the picture of the world has.
+void make(Surface& copy, int part) {
+    if (!surface_exists(copy)) copy = Surface(gui_width / part, gui_height / part);
 }
 
 // One step: `from`, through a shader, fills `to`.
@@ -52,15 +53,15 @@ void small_copies_stop() {
 void prepare_glow(const Surface& surface) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
-    fit(bright, surface, 8);
-    fit(glow, surface, 8);
+    make(bright, 8);
+    make(glow, 8);
     constexpr ShaderValues<copyBright> set_bright;
     constexpr ShaderValues<copyBlur> set_blur;
     const auto& threshold = shader_values(shader_get_uniform(shPost, "u_threshold"));
     const auto& radius = shader_values(shader_get_uniform(shPost, "u_radius"));
     const auto& vlight = shader_values(shader_get_uniform(shPost, "u_vlight"));
     set_bright("u_threshold", threshold[0]);
-    set_bright("texel_size", 1.0 / surface.width(), 1.0 / surface.height());
+    set_bright("texel_size", 1.0 / gui_width, 1.0 / gui_height);
     step(surface, bright, copyBright);
     const double reach = radius[0] * 1000;  // 0.001 is the usual spread
     set_blur("way", reach / glow.width(), reach / glow.height());
@@ -74,8 +75,9 @@ void prepare_glow(const Surface& surface) {
 void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
-    fit(ink_near, first, 16);
+    make(ink_near, 16);
     constexpr ShaderValues<copyInk> set;
+    set("texel_size", 1.0 / gui_width, 1.0 / gui_height);
     surface_set_target(ink_near);
     draw_clear_alpha(c_black, 1);
     int channel = 0;
@@ -83,7 +85,6 @@ void surfaces_expect_outlines(const Surface& first, const Surface& second, const
         batch().state = DrawState();
         batch().state.shader = copyInk;
         gpu_set_colourwriteenable(channel == 0, channel == 1, channel == 2, false);
-        set("texel_size", 1.0 / layer->width(), 1.0 / layer->height());
         draw_surface_stretched(*layer, 0, 0, ink_near.width(), ink_near.height());
         noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
     }

@@ -52,7 +52,8 @@ void draw_surface_stretched(const Surface& surface, double x, double y, double w
 // painted and soon drawn under shOutlineLight: it notes where each of them holds anything.
 void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third);
 
-// The picture of the world, 1920 x 1080 for the whole run. Draw events land in it, through the camera.
+// The picture of the world. Draw events land in it, through the camera. It has as many pixels as the window
+// shows of it, at most 1920 x 1080.
 const Surface& application_surface();
 // On: the engine itself shows it in the window. The game turns that off and shows it through a shader.
 void application_surface_draw_enable(bool on);

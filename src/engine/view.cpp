@@ -32,6 +32,8 @@ void window_area_update(int window_width, int window_height, bool fullscreen) {
 }
 const WindowArea& window_area() { return area; }
 
+double picture_density() { return std::clamp(double(area.width) / gui_width, 0.2, 1.0); }
+
 double gui_x_at(double window_x) { return (window_x - area.x) * gui_width / area.width; }
 double gui_y_at(double window_y) { return (window_y - area.y) * gui_height / area.height; }
 double world_x_at(double window_x) { return view.x + gui_x_at(window_x) * view.width / gui_width; }

@@ -1,8 +1,12 @@
 // Which part of the world shows, and where on the window it lands. Plain numbers, no graphics needed.
 #pragma once
 
-// The picture of the world and the GUI are always this large, whatever the window.
+// The GUI is always this large, whatever the window, and so is the picture of the world for all who draw
+// there.
 inline constexpr int gui_width = 1920, gui_height = 1080;
+
+// What is painted of the picture: no more pixels than the window shows. 1 is all of them.
+double picture_density();
 
 void camera_set_view_size(double width, double height);
 void camera_set_view_pos(double x, double y);

@@ -538,14 +538,17 @@ int main(int argc, char** argv) {
         std::filesystem::path(program_data_folder()).parent_path().parent_path();
     picture_folder = build / "pictures";
     std::string scene;
+    int window_width = gui_width, window_height = gui_height;
     for (int i = 1; i < argc; i++) {
         const std::string argument = argv[i];
         if (argument == "--no-pictures") {
             with_pictures = false;
         } else if (argument == "--pictures" && i + 1 < argc) {
             picture_folder = argv[++i];
+        } else if (argument == "--window" && i + 1 < argc &&
+                   std::sscanf(argv[++i], "%dx%d", &window_width, &window_height) == 2) {
         } else if (argument.starts_with("-") || !scene.empty()) {
-            std::cout << "usage: playtest [--no-pictures] [--pictures DIR] [SCENE]\n";
+            std::cout << "usage: playtest [--no-pictures] [--pictures DIR] [--window WIDTHxHEIGHT] [SCENE]\n";
             return 2;
         } else {
             scene = argument;
@@ -572,7 +575,7 @@ int main(int argc, char** argv) {
         std::filesystem::remove_all(data);
         data_folder_set(data.string());
         game_load(false);
-        if (with_pictures) graphics_start_hidden(program_data_folder());
+        if (with_pictures) graphics_start_hidden(program_data_folder(), window_width, window_height);
         add_types_and_rooms();
         random_fix(seed);
     } catch (const std::exception& error) {

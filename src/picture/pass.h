@@ -18,6 +18,7 @@ struct Frame {
     double time = 0;                            // the clock of all that turns and sways
     Vec2 eye;                                   // where the camera stands
     double zoom = 1;                            // pixels of the world for one of the picture
+    double density = 1;                         // how many of the picture's are painted: see picture_density
     Rect view;                                  // what it sees
     double lamplight = 1;                       // how strongly lamps show: little by day
     Vec2 shadow;                                // where shadows fall: a length of 1

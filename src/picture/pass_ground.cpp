@@ -90,7 +90,8 @@ void gather_ground_light() {
     };
     Look& by = look();
     set_lamp("height", by.lightZ);
-    set_lamp("resolution", gui_width * by.lsurfm, gui_height * by.lsurfm);
+    set_lamp("resolution", application_surface().width() * by.lsurfm,
+             application_surface().height() * by.lsurfm);
     const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
     for (Surface* picture : {&by.lsurf, &by.lwaysurf}) {
         set_lamp("way", picture == &by.lwaysurf);

@@ -108,7 +108,8 @@ void draw_waves(Color water, double alpha) {
                       sprite_get_texture(spr::tex_water_bend, 0));
     set("time", frame.time * 0.005);
     set("lamplight", 0.5 * frame.lamplight);
-    set("second", share(corner.x * 0.95 - drift.x), share(corner.y * 0.95), frame.zoom / second_size);
+    set("second", share(corner.x * 0.95 - drift.x), share(corner.y * 0.95),
+        frame.zoom / frame.density / second_size);
     for (const Rect& part : open_water)
         draw_sprite_tiled_part(spr::water_surface, 0, part, first.x, first.y, 1, 1, water, alpha);
     shader_reset();

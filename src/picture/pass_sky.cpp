@@ -209,7 +209,7 @@ void draw_darkness() {
     constexpr double deepest = 0.8;
     const DayClock& day = day_clock();
     if (le(day.darkAm, 0)) return;
-    const double scale = frame.zoom / look().dsurfm;
+    const double scale = frame.zoom / (frame.density * look().dsurfm);
     gpu_set_fog(true, day.darkCol);
     draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white,
                      day.darkAm * deepest);

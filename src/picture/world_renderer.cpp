@@ -52,9 +52,11 @@ void outline_of(double edge, double width, double strength) {
 }
 
 void open_layer(Surface& layer, double factor, Color colour, double alpha) {
-    if (!surface_exists(layer))
-        layer = Surface(static_cast<int>(gui_width * factor), static_cast<int>(gui_height * factor));
-    const double s = factor / frame.zoom;
+    const Surface& picture = application_surface();
+    const int width = static_cast<int>(picture.width() * factor),
+              height = static_cast<int>(picture.height() * factor);
+    if (layer.width() != width || layer.height() != height) layer = Surface(width, height);
+    const double s = factor * frame.density / frame.zoom;
     matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
     surface_set_target(layer);
     draw_clear_alpha(colour, alpha);
@@ -87,6 +89,7 @@ void begin_frame() {
                   camera_get_view_y() + camera_get_view_height()};
     frame.eye = {(frame.view.left + frame.view.right) / 2, (frame.view.top + frame.view.bottom) / 2};
     frame.zoom = camera_get_view_width() / gui_width;
+    frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
     frame.lamplight = lerp(0.3, 1, clamp(day.darkAm / 0.5, 0, 1));
     frame.midTops.clear();
@@ -178,7 +181,7 @@ void gather_lamps() {
 
 void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha,
                 int beyond = 0) {
-    const double scale = frame.zoom / factor;
+    const double scale = frame.zoom / (factor * frame.density);
     draw_surface_ext(layer, frame.view.left + offset.x, frame.view.top + offset.y, scale, scale, 0, colour,
                      alpha, beyond);
 }
@@ -187,11 +190,12 @@ void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, 
 void draw_layer_shadow(const Surface& layer, double factor, double height) {
     shader_reset();
     draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha,
-               static_cast<int>(height * factor / frame.zoom) + 1);
+               static_cast<int>(height * factor * frame.density / frame.zoom) + 1);
 }
 
 void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
-    outline_of(edge * factor, width * factor, strength);
+    const double texels = factor * frame.density;
+    outline_of(edge * texels, width * texels, strength);
     constexpr ShaderValues<shOutlineLight> set;
     const Texture texture = layer.texture();
     set("texel_size", texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);

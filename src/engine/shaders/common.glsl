@@ -1,6 +1,7 @@
 // What every shader finds ready. Its own file then defines vec4 shade(): the colour of one pixel, not multiplied
 // by alpha.
 uniform sampler2DArray picture;
+uniform vec2 picture_size;  // of the world, in pixels
 uniform bool multiplied;  // the picture was painted at run time: its colours are multiplied by its alpha
 
 in vec2 uv;
@@ -33,7 +34,7 @@ vec4 painted(vec4 t) {
 uniform sampler2DArray lamps;
 uniform float lamplight;
 vec4 lamps_here() {
-    return lamplight > 0.0 ? textureLod(lamps, vec3(gl_FragCoord.xy / vec2(1920, 1080), 0), 0.0) : vec4(0, 0, 0, 1);
+    return lamplight > 0.0 ? textureLod(lamps, vec3(gl_FragCoord.xy / picture_size, 0), 0.0) : vec4(0, 0, 0, 1);
 }
 
 // blackwhite: 1 leaves the colours, 0 makes them grey. Where lamps shine there is no night.
@@ -46,7 +47,7 @@ vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added, float night) 
 // light its own paint is, so that slabs and joints show under a lamp on any tint.
 uniform sampler2DArray ground_light, light_way;
 vec3 lit_ground(vec2 slope, float bright) {
-    vec3 here = vec3(gl_FragCoord.xy / vec2(1920, 1080), 0);
+    vec3 here = vec3(gl_FragCoord.xy / picture_size, 0);
     vec3 light = textureLod(ground_light, here, 0.0).rgb, way = textureLod(light_way, here, 0.0).rgb;
     float leans = dot(slope, way.xy * 2.0 - way.z) / max(dot(light, vec3(1.0 / 3.0)), 0.004);
     return light * max(1.7 + 3.74 * leans, 0.0) * (0.1 + bright);

@@ -19,7 +19,7 @@ vec4 shade() {
         own += light * (1.0 - 0.75 * clamp(own, 0.0, 1.0));
     }
     if (contact > 0.0) {
-        vec2 near = textureLod(standing, vec3(gl_FragCoord.xy / vec2(1920, 1080), 0), 0.0).rg;
+        vec2 near = textureLod(standing, vec3(gl_FragCoord.xy / picture_size, 0), 0.0).rg;
         own *= 1.0 - contact * max(near.r, near.g);
     }
     return vec4(own + lit_ground(slope, bump.b), c.a);
