@@ -74,10 +74,11 @@ const Shape ship_outline = polygon({{-96, -104},
 
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
-    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 16.5f, 22, 5), 56 + float(i) * 55, 58));
+    niche(canvas, at(circle(0, 0, 22), 42, 56), {.62f, .70f, .82f});  // whose panel it is
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 20, 22, 5), 90 + float(i) * 48, 58));
     for (const float x : {84.f, 154.f})
         niche(canvas, at(box(0, 0, 31, 31, 9), x, 136), {.8f, .9f, 1});  // guns are dark
-    niche(canvas, at(box(0, 0, 74, 11.5f, 8), 98, 200));                 // ammunition
+    niche(canvas, at(box(0, 0, 74, 13, 8), 98, 200));                 // ammunition
     niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));                   // materials
     canvas.paint(at(box(0, 0, 64, .7f), 274, 133), slate * .62f);
     canvas.paint(at(box(0, 0, 64, .7f), 274, 173), slate * .62f);
@@ -144,6 +145,7 @@ void drawer(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 207, 140, 16)); 
 
 void shelf(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 150, 70, 16)); }
 void sign_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 36, 45, 12)); }
+void words_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 40, 26, 13)); }
 void slot(Canvas& canvas, int) { niche(canvas, box(0, 0, 23.5f, 28, 7), slate * .8f); }
 
 void map_rim(Canvas& canvas, int) {
@@ -266,6 +268,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("hud_drawer", looks::prop, drawer);
     recipes.paint("hud_shelf", looks::prop, shelf);
     recipes.paint("hud_sign_plate", looks::prop, sign_plate);
+    recipes.paint("words_plate", looks::prop, words_plate);
     recipes.paint("hud_slot", looks::prop, slot);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });

@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "effects/text_boxes.h"
 #include "world/entity.h"
 
 class objFadeEf : public Instance {
@@ -57,6 +58,7 @@ public:
 
     std::string text;
     Color image_blend2 = c_white;
+    Aside aside;
 };
 
 // A piece of scrap: it fades like the others, but whoever runs into it pushes it about.

@@ -6,6 +6,12 @@
 
 #include "world/entity.h"
 
+// How far words on the screen make way for panels, players and each other.
+struct Aside {
+    Vec2 by;
+    bool known = false;  // from their first picture on
+};
+
 struct TextBox {
     std::string text;
     double x = 0, y = 0;
@@ -19,6 +25,7 @@ struct TextBox {
     double yOffset = 0;
 
     double driftX = 0, driftY = 0;
+    Aside aside;
     int number = 0;  // names this text for good
 };
 

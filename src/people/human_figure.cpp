@@ -63,9 +63,9 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
 }
 
 // The trembling shows twice as strong on people.
-void HumanFigure::draw_human(const GameObject& self, double scale) const {
+void HumanFigure::draw_human(const GameObject& self, double scale, double alpha) const {
     draw_picture_ext(picture, self.x + 2 * self.xshake, self.y + 2 * self.yshake, scale, scale, 0, c_white,
-                     1);
+                     alpha);
 }
 
 void HumanFigure::draw_human_swim(const GameObject& self) const {

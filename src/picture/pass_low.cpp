@@ -64,7 +64,10 @@ void droid(const objDroid& self) {
 }  // namespace
 
 void draw_low_props() {
-    each<objBuildTempMask, objFloorDecalShaded, objPorterFloor, objRepairBot>(plain);
+    gpu_set_fog(true, c_red);
+    each<objBuildTempMask>(plain);  // the site of what was ordered
+    gpu_set_fog(false);
+    each<objFloorDecalShaded, objPorterFloor, objRepairBot>(plain);
     each(corpse);
 
     if (gt(look().decorA, 0)) each<objFloorDecor, objHydrant>(decor);

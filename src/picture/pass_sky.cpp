@@ -9,10 +9,10 @@
 #include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
 #include "effects/hud_note.h"
+#include "effects/ink.h"
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
-#include "effects/text_boxes.h"
 #include "enemies/pearl.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -20,6 +20,7 @@
 #include "fonts.h"
 #include "people/human.h"
 #include "picture/pass.h"
+#include "picture/words.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
@@ -92,7 +93,8 @@ void draw_locks() {
 // What players are about to place: it shivers, and an arrow shows its front.
 void placement(const Instance& self) {
     draw_self(self);
-    const Vec2 arrow = self.position() + polar(96, self.image_angle);
+    const double front = sprite_get_width(self.sprite_index) / 2 + 20;
+    const Vec2 arrow = self.position() + polar(front, self.image_angle);
     draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.5, 0.5, self.image_angle, self.image_blend, 0.6);
 }
 
@@ -162,19 +164,6 @@ void pearl_mist(const Instance& self) {
     draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
 }
 
-void outline_letters(FontId font, double edge, double width) {
-    constexpr ShaderValues<shOutlineLight> set;
-    outline_of(edge, width);
-    const Texture letters = font_get_texture(font);
-    set("texel_size", letters.texel_width / frame.zoom, letters.texel_height / frame.zoom);
-}
-
-void rising_words(const objFadeEfText& self) {
-    draw_text_transformed_colour(self.x, self.y, self.text, self.image_xscale, self.image_yscale,
-                                 self.image_angle, self.image_blend, self.image_blend, self.image_blend2,
-                                 self.image_blend2, self.image_alpha);
-}
-
 }  // namespace
 
 void draw_sky() {
@@ -194,14 +183,6 @@ void draw_sky() {
     each<objFadeEfDebug>(plain);
     each(debug_line, 1e9);
     draw_set_alpha(1);
-    draw_set_font(fnt::font_main);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    outline_letters(fnt::font_main, 0, 1.5);
-    each(rising_words);
-    shader_reset();
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
 }
 
 // All that the lamps have left of it. Players still see where they walk.
@@ -242,36 +223,6 @@ void draw_aim(GameObject& body) {
     draw_aim_line(acting.shoot1b, 0.6, 1, acting.aimDir, acting.aimA);
 }
 
-// Words hang a little above the world, so they drift away from the middle of the picture.
-Vec2 place_of(const TextBox& box) {
-    const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
-    return anchor + drift + (anchor - frame.eye) * 0.08;
-}
-
-// They stand on a soft shadow, to be read on any ground. Some tremble.
-void draw_words() {
-    draw_set_font(fnt::font_talk);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    for (const TextBox& box : text_boxes().stext) {
-        const Vec2 at = place_of(box);
-        const double size = box.scale / sprite_get_width(spr::light_soft);
-        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, (string_width(box.text) * 1.2 + 80) * size,
-                        string_height("A") * 2.4 * size, 0, c_black, 0.6 * box.alpha);
-    }
-    outline_letters(fnt::font_talk, 0.1, 3);
-    const auto tremble = [](double by) { return look_random().real(2 * by) - by; };
-    for (const TextBox& box : text_boxes().stext) {
-        const Vec2 at = place_of(box);
-        draw_text_transformed_colour(at.x + tremble(box.shake), at.y + tremble(box.shake), box.text,
-                                     box.scale + tremble(box.scaleShake), box.scale + tremble(box.scaleShake),
-                                     0, box.top, box.top, box.bottom, box.bottom, box.alpha);
-    }
-    shader_reset();
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
-}
-
 // For developers: the area that the players are in.
 void mark_area() {
     if (!keyboard_check(vk::end)) return;
@@ -296,13 +247,35 @@ void quest_icon(const objQuestIcon& self) {
     badge(self, self.mmapCol, self.image_alpha * shows, 0);
 }
 
+// Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
+// them, the same picture lies on itself.
+void draw_players_through() {
+    constexpr double seen = 0.7;
+    outline_of(0, 2);
+    for (const Player& player : players())
+        if (const objHuman* person = as<objHuman>(get(player.obj)); person && !person->swim)
+            person->draw_human(*person, 1, seen);
+    shader_reset();
+}
+
+// On a pale rim, since they stand among dark leaves.
+void draw_hidden_signs() {
+    constexpr double size = 0.3;
+    const double shown = size / frame.zoom;
+    draw_inked({.edge = 0, .line = 7 * shown, .colour = {0.85, 0.92, 1, 0.9}},
+               sprite_get_texture(spr::marker_hidden, 0), shown);
+    for (const HiddenPerson& person : draw_lists().hidden)
+        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, size, size, 0, person.colour, 0.8);
+    shader_reset();
+}
+
 }  // namespace
 
 void draw_overlay() {
+    draw_players_through();
     each(quest_icon);
     each(note);
-    for (const HiddenPerson& person : draw_lists().hidden)
-        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, 0.3, 0.3, 0, person.colour, 0.8);
+    draw_hidden_signs();
     gpu_set_blendmode(Blend::add);
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) draw_aim(*body);

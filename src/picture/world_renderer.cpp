@@ -292,6 +292,6 @@ void draw_all() {
     draw_darkness();
     light_windows();
     quests_draw();
+    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);  // words and panels have none
     draw_overlay();
-    shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);  // the screen has none
 }

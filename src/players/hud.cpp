@@ -127,6 +127,20 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
+std::vector<Rect> Hud::panels_on_screen() const {
+    constexpr double widest_menu = 216, menu_height = 270;
+    std::vector<Rect> all;
+    if (game_flow().gameMode != GameMode::world || le(hudA, 0)) return all;
+    for (int slot = 0; slot < players().count; ++slot) {
+        const PlayerHud& one = player[slot];
+        const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
+        all.push_back({at.x - hudSurfW / 2, at.y - hudSurfH / 2, at.x + hudSurfW / 2, gui_height});
+        if (one.hudMenu != HudMenu::none)
+            all.push_back({at.x - widest_menu, all.back().top - menu_height, at.x + widest_menu, gui_height});
+    }
+    return all;
+}
+
 int Hud::next_to_paint() {
     if (outdated <= 0) return -1;
     --outdated;

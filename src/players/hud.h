@@ -78,6 +78,10 @@ struct Hud {
     int lowHpTmr = 0;     // until panels of hurt players flash again
     Surface mmapSurf;     // the minimap
 
+    // Where words of the world would be hidden, in pixels of the screen.
+    static constexpr Rect map_on_screen{1500, 0, gui_width, 440};  // with the clock and the signs round it
+    std::vector<Rect> panels_on_screen() const;                    // and their open menus
+
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     int next_to_paint();                       // the panel whose turn it is, -1 for none
 

@@ -1,8 +1,12 @@
 // F1: the first player's keys, for what is in this player's hands.
+#include <algorithm>
 #include <string_view>
 #include <vector>
 
+#include "effects/ink.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
+#include "fonts.h"
 #include "ui/gui_layer.h"
 #include "vehicles/heli.h"
 #include "world/debug_switches.h"
@@ -68,7 +72,11 @@ void draw_controls_help(double row) {
     if (const GameObject* body = get(players()[0].obj)) lines = &lines_for(*body);
     if (debug_switches().showdebug) draw_text(10, 10 + row * 2, "Backspace - Restart");
     if (!lines) return;
-    double y = 10 + row * 5;
+    double y = 10 + row * 5, widest = 0;
+    for (const std::string_view line : *lines) widest = std::max(widest, string_width(line));
+    shader_reset();
+    draw_plate({0, y - 12, widest + 26, y + row * static_cast<double>(lines->size()) + 12}, 0.85);
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     for (const std::string_view line : *lines) {
         draw_text(10, y, line);
         y += row;

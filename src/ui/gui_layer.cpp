@@ -27,14 +27,14 @@ void draw_clock() {
     ink.edge = 1;
     ink.line = 3;
     ink.colour.a = hud().hudA;
-    draw_inked(ink, font_get_texture(fnt::font_clock), 0.5);
+    draw_inked(ink, font_get_texture(fnt::font_clock), 0.7);
     draw_set_font(fnt::font_clock);
     draw_set_colour(c_white);
     draw_set_alpha(hud().hudA);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_text_transformed(gui_width * 0.8, gui_height * 0.03,
-                          two_digits(clock._hour) + ":" + two_digits(clock._min), 0.5, 0.5, 0);
+                          two_digits(clock._hour) + ":" + two_digits(clock._min), 0.7, 0.7, 0);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);
@@ -53,7 +53,7 @@ void draw_quest_title() {
     draw_set_colour(c_white);
     draw_text_transformed(
         gui_width * 0.5, 38,
-        std::string(name_of(now.card.kind)) + " | " + std::to_string(now.tier(now.card.kind) + 1), 1.5, 1.5,
+        std::string(name_of(now.card.kind)) + " | " + std::to_string(now.tier(now.card.kind) + 1), 1.2, 1.2,
         0);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);

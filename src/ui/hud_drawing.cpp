@@ -1,4 +1,5 @@
 // The players' panels on the screen, with what changes in every frame and what lies around them.
+#include <algorithm>
 #include <cmath>
 
 #include "economy/hud_menus.h"
@@ -53,9 +54,12 @@ void draw_ammunition(const PlayerHud& player, Vec2 at) {
     if (player.hudWep1 == 0) return;
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_set_colour(c_lime);
-    draw_text(at.x - 125, at.y + 71, player.hudAmmo1);
+    draw_set_halign(HAlign::right);
+    draw_text(at.x - 100, at.y + 73, player.hudAmmo1);
     draw_set_colour(c_white);
-    draw_text(at.x - 85, at.y + 71, "| " + std::to_string(player.hudBackup1));
+    draw_set_halign(HAlign::left);
+    draw_text(at.x - 92, at.y + 73, "| " + std::to_string(player.hudBackup1));
+    draw_set_halign(HAlign::centre);
 }
 
 // Behind the panel, which has a slot for it.
@@ -136,12 +140,13 @@ void draw_objectives() {
         draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
         draw_sprite_ext(row.icon, 0, at.x, at.y, 1, 1, 0, row.colour, alpha);
     });
-    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), 0.7);
+    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
     draw_set_alpha(alpha);
     each([](const Objective& row, Vec2 at) {
-        draw_text_transformed(at.x, at.y + 40, std::to_string(row.done) + " | " + std::to_string(row.total),
-                              0.7, 0.7, 0);
+        constexpr double widest = 66;  // of the plate
+        const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
+        draw_text_transformed(at.x, at.y + 38, count, std::min(0.8, widest / string_width(count)), 1, 0);
     });
 }
 

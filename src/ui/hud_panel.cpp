@@ -5,6 +5,7 @@
 #include "effects/look.h"
 #include "engine/draw.h"
 #include "fonts.h"
+#include "people/human_eject.h"
 #include "people/items.h"
 #include "players/hud.h"
 #include "players/resources.h"
@@ -31,6 +32,12 @@ void put_centred(SpriteId sprite, double right, double down, double size, double
                    sprite_get_height(sprite) / 2 - sprite_get_yoffset(sprite)};
     const Vec2 turned = polar(off.x * size, angle) + polar(off.y * size, angle - 90);
     put(sprite, 0, right - turned.x, down - turned.y, size, angle, colour);
+}
+
+// No wider than the room that it has.
+void write(const Text& text, double right, double down, double widest) {
+    const double width = std::min(1.0, widest / string_width(text));
+    draw_text_transformed(middle.x + right, middle.y + down, text, width, 1, 0);
 }
 
 void ink_of(SpriteId sprite, const Ink& ink = {.edge = 2, .line = 3}, double size = 1) {
@@ -65,6 +72,20 @@ void draw_crew(int slot, TypeObj kind, double lowest) {
             hud().hudA);
         lowest -= 16;
     }
+}
+
+// The player's own head: it tells whose panel this is.
+void draw_owner(int slot, Vec2 at) {
+    GameObject* body = get(players()[slot].obj);
+    const HumanLook* looks = nullptr;
+    if (const objHuman* person = as<objHuman>(body)) looks = &person->looks;
+    if (const objHumanEject* falls = as<objHumanEject>(body)) looks = &falls->looks;
+    if (const Crew* crew = body ? body->crew() : nullptr)
+        if (const int place = crew->player_get_human(slot); place >= 0)
+            looks = &crew->human[static_cast<std::size_t>(place)].record.looks;
+    if (!looks) return;
+    ink_of(looks->head, {.edge = 1, .line = 2}, 1.5);
+    put(looks->head, looks->headInd, at.x, at.y, 1.5, 90, looks->headCol, hud().hudA);
 }
 
 void draw_mechs_aboard(int slot) {
@@ -106,7 +127,8 @@ double gauge_frame(SpriteId gauge, double share) {
     return std::min(frames * (1 - clamp(share, 0, 1)), frames - 1);
 }
 
-void draw_car(const PlayerHud& player) {
+void draw_car(int slot, const PlayerHud& player) {
+    draw_owner(slot, {-146, 56});
     ink_of(spr::hud_dial);
     put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, player.hudHpC, hud().hudA);
 }
@@ -134,10 +156,10 @@ void draw_weapons(const PlayerHud& player) {
 }
 
 void draw_items(const PlayerHud& player) {
-    constexpr double first = -128, row = -70, distance = 55;
+    constexpr double first = -94, row = -70, distance = 48;
     shader_reset();
     put(spr::light_soft, 0, first + player.hudItmCur * distance, row - 4, 0.3, 0, c_aqua);
-    draw_set_halign(HAlign::centre);
+    draw_set_halign(HAlign::right);
     for (int i = 0; i < player.hudItms && i < static_cast<int>(player.hudItm.size()); ++i) {
         const ItemSlot& slot = player.hudItm[static_cast<std::size_t>(i)];
         if (slot.id == ItemId::none) break;
@@ -150,7 +172,7 @@ void draw_items(const PlayerHud& player) {
         if (slot.count < 2) continue;
         draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
         draw_set_colour(chosen ? c_aqua : c_white);
-        draw_text(middle.x + x + 14, middle.y + row + 14, slot.count);
+        write(slot.count, x + 21, row + 13, 36);
     }
     draw_set_halign(HAlign::left);
 }
@@ -159,7 +181,7 @@ void draw_materials(int slot) {
     const Resources& has = resources();
     const auto at = static_cast<std::size_t>(slot);
     const auto number = [](double right, double down, int amount) {
-        draw_text(middle.x + right + 20, middle.y + down + 1, amount);
+        write(amount, right + 16, down + 1, 40);
     };
     shader_reset();
     draw_set_colour(c_white);
@@ -178,6 +200,7 @@ void draw_materials(int slot) {
 
 void draw_human(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
+    draw_owner(slot, {-142, -72});
     draw_weapons(player);
     draw_items(player);
     ink_of(spr::hud_ring);
@@ -206,7 +229,7 @@ void paint_panel(int slot) {
             draw_mech(slot, player);
             break;
         case HudType::car:
-            draw_car(player);
+            draw_car(slot, player);
             break;
         case HudType::human:
             draw_human(slot, player);

@@ -11,6 +11,7 @@
 #include "engine/view.h"
 #include "fonts.h"
 #include "sprites/effects.h"
+#include "ui/lettering.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 
@@ -76,12 +77,11 @@ void objExpdFail::draw_gui() {
     draw_title(string_width("A") * 1.5);
 
     draw_set_font(fnt::font_menu);
-    draw_set_alpha(optsA);
     const double row = string_height("A") * 1.5;
     const double top = gui_height * 0.95 - row * choices.size();
     for (int i = 0; i < static_cast<int>(choices.size()); ++i) {
-        draw_set_colour(i == sel ? c_yellow : Color(0x808080));
-        draw_text_transformed(middle, top + row * i, choices[i], 1.5, 1.5, 0);
+        const Color colour = i == sel ? c_yellow : Color(0x808080);
+        draw_choice(choices[i], middle, top + row * i, 1.5, colour, i == sel, optsA);
     }
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
@@ -109,8 +109,8 @@ void objExpdFail::draw_title(double letter_distance) {
     const double line_y = y + string_height("A") * 0.6;
     draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.27);
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
-    for (int i = 0; i < round_even(letter); ++i) {
-        const Color dark = 0x404040;
-        draw_text_colour(first + i * letter_distance, y, title.substr(i, 1), c_white, c_white, dark, dark, 1);
-    }
+    const Lettering solid{
+        .font = fnt::font_title, .thickness = 8, .top = c_white, .bottom = Color{0x404040}};
+    for (int i = 0; i < round_even(letter); ++i)
+        draw_solid(solid, first + i * letter_distance, y, title.substr(i, 1), 1);
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "effects/camera.h"
-#include "effects/ink.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
@@ -13,6 +12,7 @@
 #include "environment/building.h"
 #include "fonts.h"
 #include "sprites/effects.h"
+#include "ui/lettering.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
@@ -172,8 +172,7 @@ struct Column {
     double y(int item) const { return top + row * item; }
 };
 
-constexpr Ink lit_from_above{
-    .edge = 2, .line = 0, .light = {0.8, 0.8, 0.8, 0.8}, .dark = {0.2, 0.2, 0.2, 0.8}, .from = {0, -10000}};
+// A light that wanders round the chosen one.
 Ink lit_in_turn() {
     return {.edge = 2,
             .line = 0,
@@ -183,28 +182,6 @@ Ink lit_in_turn() {
 }
 
 constexpr Color heading = make_colour_rgb(0xFF, 0xC2, 0x4A), plain_words = make_colour_rgb(0xA8, 0xB4, 0xC4);
-
-struct Lettering {
-    FontId font;
-    double size;
-    int thickness;
-    Color face;
-    Ink ink;
-};
-
-// Dark copies below make the letters thick, and their edges catch the light.
-void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {
-    const Texture letters = font_get_texture(look.font);
-    draw_set_font(look.font);
-    draw_set_alpha(alpha);
-    draw_set_colour(c_black);
-    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, letters);
-    for (int below = look.thickness; below > 0; --below)
-        draw_text_transformed(x + below, y + below, text, look.size, look.size, 0);
-    draw_inked(look.ink, letters);
-    draw_set_colour(look.face);
-    draw_text_transformed(x, y, text, look.size, look.size, 0);
-}
 
 // Words that slide leave red ones behind.
 void draw_trail(std::string_view text, double x, double y, double size, double back) {
@@ -249,7 +226,7 @@ void objMainMenu::draw() {
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_solid({fnt::font_title, 1.3, 10, heading, lit_from_above}, middle, 220, "BACKROADS", textA);
+    draw_solid({fnt::font_title, 1.3, 10, heading, heading}, middle, 220, "BACKROADS", textA);
 
     const Words now = words(menu);
     const Column column(now);
@@ -259,13 +236,10 @@ void objMainMenu::draw() {
         const double x = middle + textX * side, y = column.y(i);
         if (gt(textX, 0))
             draw_trail(item, x, y, now.size, menu == menuG ? slide_step * side : -slide_step * side);
-        if (i == sel[menu])
-            draw_solid({fnt::font_menu, now.size, 6, c_white, lit_in_turn()}, x,
-                       y + std::sin(current_time() * 0.01) * 2, item, textA);
-        else
-            draw_solid({fnt::font_menu, now.size, 3, plain_words, lit_from_above}, x, y, item, textA);
+        const bool chosen = i == sel[menu];
+        draw_choice(item, x, y, now.size, chosen ? c_white : plain_words, chosen, textA,
+                    chosen ? lit_in_turn() : lit_from_above);
     }
-    shader_reset();
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 

@@ -15,12 +15,12 @@
 #include "engine/surface.h"
 #include "engine/view.h"
 #include "engine/window.h"
-#include "fonts.h"
 #include "picture/renderer.h"
 #include "picture/world_map.h"
 #include "players/controls.h"
 #include "quests/quests.h"
 #include "sprites/ui.h"
+#include "ui/lettering.h"
 #include "ui/life_over.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
@@ -125,13 +125,15 @@ namespace {
 constexpr double row_height = 64;
 constexpr Color ink_colour = make_colour_rgb(12, 14, 20), frame_colour = make_colour_rgb(84, 92, 110);
 
-// The map with all land in the upper part of the screen.
+double first_row(std::size_t rows) { return gui_height - row_height * static_cast<double>(rows); }
+
+// The map with all land above the choices.
 struct MapPlace {
     double scale = 1;  // pixels of the screen for one of the map
     Vec2 corner;
     Rect sheet;  // land, and some sea around it
 
-    MapPlace() {
+    explicit MapPlace(std::size_t rows) {
         const WorldGrid& grid = world_grid();
         Rect land{1e9, 1e9, -1e9, -1e9};
         const auto show = [&land](CellIndex at) {
@@ -145,15 +147,16 @@ struct MapPlace {
             for (int i = 0; i < grid.gridSz; ++i)
                 for (int j = 0; j < grid.gridSz; ++j)
                     if (!grid.at(i, j).block) show({i, j});
-        constexpr double width = gui_width * 0.9, height = gui_height - 4.5 * row_height - 80;
+        constexpr double sea = 44, top = 60, width = gui_width * 0.9;
+        const double height = first_row(rows) - row_height - sea - top;
         constexpr double closest = 0.35;  // a few rooms need not fill the screen
         const double world =
             std::min({width / (land.right - land.left), height / (land.bottom - land.top), closest});
         scale = world / WorldMap::mapPercent;
-        corner = Vec2{gui_width * 0.5, 60 + height * 0.5} -
+        corner = Vec2{gui_width * 0.5, top + height * 0.5} -
                  Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
         const Vec2 first = at({land.left, land.top}), last = at({land.right, land.bottom});
-        sheet = Rect{first.x, first.y, last.x, last.y}.grown(44);
+        sheet = Rect{first.x, first.y, last.x, last.y}.grown(sea);
     }
     Vec2 at(Vec2 place) const { return corner + place * (scale * WorldMap::mapPercent); }
 };
@@ -184,7 +187,7 @@ void draw_sheet(const Rect& sheet, Color sea, double alpha) {
 }  // namespace
 
 void objPause::draw_map() const {
-    const MapPlace place;
+    const MapPlace place(opt.size());
     const Surface& map = world_map().picture;
     const Color water = generation().waterCol;
     draw_sheet(place.sheet, merge_colour(water, c_black, 0.8), std::min(1.0, veil / 0.7));
@@ -222,19 +225,15 @@ void objPause::draw_map() const {
 void objPause::draw_choices() const {
     constexpr std::array<std::string_view, 4> names = {"Resume", "Abandon Quest", "Restart (New Map)",
                                                        "Quit"};
-    draw_set_font(fnt::font_menu);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_set_alpha(veil);
-    double y = gui_height - row_height * static_cast<double>(opt.size());
+    const double alpha = std::min(1.0, veil / 0.7);
+    double y = first_row(opt.size());
     for (std::size_t i = 0; i < opt.size(); ++i, y += row_height) {
         const std::string_view name = names[static_cast<std::size_t>(opt[i])];
-        draw_set_colour(c_black);
-        draw_text(gui_width * 0.5 - 8, y - 8, name);
-        draw_set_colour(static_cast<int>(i) == sel ? c_yellow : c_white);
-        draw_text(gui_width * 0.5, y, name);
+        const bool chosen = static_cast<int>(i) == sel;
+        draw_choice(name, gui_width * 0.5, y, 1, chosen ? c_yellow : c_white, chosen, alpha);
     }
-    draw_set_alpha(1);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 }

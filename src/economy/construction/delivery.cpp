@@ -124,8 +124,7 @@ void objOrderAirStrike::arrive() {
 
 void objBuildTempMask::create() {
     objAllPar::create();
-    image_blend = make_colour_rgb(255, 130, 100);  // a plan of the building
-    image_alpha = 0.8;
+    image_alpha = 0.55;
     image_speed = 0;
     typeBCollision = false;
 }

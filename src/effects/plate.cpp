@@ -1,0 +1,26 @@
+#include "effects/plate.h"
+
+#include "engine/draw.h"
+#include "sprites/ui.h"
+
+void draw_plate(const Rect& place, double alpha) {
+    constexpr double corner = 16, across = 40, down = 26;  // of the sprite, from its middle
+    constexpr Color slate{0x404040};
+    const double from_x[] = {-across, corner - across, across - corner, across};
+    const double from_y[] = {-down, corner - down, down - corner, down};
+    const double x[] = {place.left, place.left + corner, place.right - corner, place.right};
+    const double y[] = {place.top, place.top + corner, place.bottom - corner, place.bottom};
+    for (int i = 0; i < 3; ++i)
+        for (int j = 0; j < 3; ++j) {
+            const auto corners = [&](const double* across_at, const double* down_at, Vec2(&out)[4]) {
+                out[0] = {across_at[i], down_at[j]};
+                out[1] = {across_at[i + 1], down_at[j]};
+                out[2] = {across_at[i + 1], down_at[j + 1]};
+                out[3] = {across_at[i], down_at[j + 1]};
+            };
+            Vec2 part[4], target[4];
+            corners(from_x, from_y, part);
+            corners(x, y, target);
+            draw_sprite_quad(spr::words_plate, 0, part, target, {slate, slate, slate, slate}, alpha);
+        }
+}

@@ -1,0 +1,145 @@
+#include "picture/words.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "effects/fade_effects.h"
+#include "effects/ink.h"
+#include "effects/plate.h"
+#include "effects/text_boxes.h"
+#include "engine/view.h"
+#include "fonts.h"
+#include "picture/pass.h"
+#include "players/hud.h"
+#include "quests/marks.h"
+#include "quests/quests.h"
+#include "world/game_speed.h"
+#include "world/players.h"
+
+namespace {
+
+// In pixels of the screen, as everything here.
+struct Words {
+    std::string_view text;
+    Vec2 at, half;  // middle of their plate, and half of its size
+    double size;
+    Color top, bottom;
+    double alpha, shake, scaleShake;
+    Aside* aside;
+
+    Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
+};
+
+constexpr double smallest = 0.85;      // of all letters: what is read across a living room
+constexpr double plate_height = 0.92;  // of a line
+
+Words words(std::string_view text, Vec2 place, double scale, Color top, Color bottom, double alpha,
+            Aside& aside) {
+    const double size = std::max(smallest, 1.6 * scale);
+    const double line = string_height("A") * size;
+    return {.text = text,
+            .at = (place - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom),
+            .half = {string_width(text) * size / 2 + line * 0.35, line * plate_height / 2},
+            .size = size,
+            .top = top,
+            .bottom = merge_colour(bottom, top, 0.7),  // dark letters are for nobody
+            .alpha = std::min(1.0, 2.5 * alpha),
+            .shake = 0,
+            .scaleShake = 0,
+            .aside = &aside};
+}
+
+// Words hang a little above the world, so they drift away from the middle of the picture.
+Vec2 place_of(const TextBox& box) {
+    const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
+    return anchor + drift + (anchor - frame.eye) * 0.08;
+}
+
+// The latest first.
+std::vector<Words> all_words() {
+    std::vector<Words> all;
+    std::vector<TextBox>& boxes = text_boxes().stext;
+    for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
+        all.push_back(
+            words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
+        all.back().shake = box->shake;
+        all.back().scaleShake = box->scaleShake;
+    }
+    for (objFadeEfText& one : instances<objFadeEfText>())
+        all.push_back(words(one.text, one.position(), one.image_xscale * 0.5, one.image_blend,
+                            one.image_blend2, one.image_alpha, one.aside));
+    return all;
+}
+
+bool overlap(const Rect& a, const Rect& b) {
+    return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
+
+// What no words may hide, each with the way out that is always free: panels, players and other words upward, the
+// map to the left.
+Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half) {
+    constexpr double edge = 16, highest = 76;  // below the line of keys
+    const auto plate = [&] { return Rect{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; };
+    const auto stay_inside = [&] {
+        at.x = clamp(at.x, edge + half.x, gui_width - edge - half.x);
+        at.y = clamp(at.y, highest + half.y, gui_height - edge - half.y);
+    };
+    stay_inside();
+    if (overlap(plate(), map)) at.x = map.left - half.x;
+    for (int tries = 0; tries < 4; ++tries)  // one that gives way to another may meet a third
+        for (const Rect& one : taken)
+            if (overlap(plate(), one)) at.y = one.top - half.y - 2;
+    stay_inside();
+    return at;
+}
+
+// They give way gently: nothing on the screen jumps.
+void arrange(std::vector<Words>& all) {
+    std::vector<Rect> taken = hud().panels_on_screen();
+    for (const Player& player : players())
+        if (const GameObject* body = get(player.obj)) {
+            const Vec2 at = (body->position() - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom);
+            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
+        }
+    if (gt(quests().questIconA, 0.1))
+        for (const objQuestIcon& icon : instances<objQuestIcon>()) {
+            const Vec2 at = (icon.position() - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom);
+            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(36 / frame.zoom));
+        }
+    for (Words& one : all) {
+        const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half) - one.at;
+        Aside& aside = *one.aside;
+        aside.by = aside.known ? aside.by + (goal - aside.by) * eased(0.2, game_speed().gsDef) : goal;
+        aside.known = true;
+        one.at = one.at + aside.by;
+        taken.push_back(one.plate());
+    }
+}
+
+double tremble(double by) { return look_random().real(2 * by) - by; }
+
+void draw_letters(const Words& one) {
+    constexpr ShaderValues<shOutlineLight> set;
+    set("steps", 0, 3 / one.size);
+    const double size = one.size + tremble(one.scaleShake);
+    draw_text_transformed_colour(one.at.x + tremble(one.shake), one.at.y + tremble(one.shake), one.text, size,
+                                 size, 0, one.top, one.top, one.bottom, one.bottom, one.alpha);
+}
+
+}  // namespace
+
+void draw_words() {
+    draw_set_font(fnt::font_talk);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    std::vector<Words> all = all_words();
+    arrange(all);
+    matrix_set(matrix_build(frame.view.left, frame.view.top, 0, frame.zoom, frame.zoom));
+    for (const Words& one : all) draw_plate(one.plate(), 0.85 * one.alpha);
+    draw_inked({}, font_get_texture(fnt::font_talk));
+    for (const Words& one : all) draw_letters(one);
+    shader_reset();
+    matrix_reset();
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}

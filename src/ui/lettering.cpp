@@ -1,0 +1,29 @@
+#include "ui/lettering.h"
+
+#include <cmath>
+
+#include "engine/draw.h"
+#include "engine/game_loop.h"
+#include "fonts.h"
+
+// Dark copies below make the letters thick.
+void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {
+    const Texture letters = font_get_texture(look.font);
+    draw_set_font(look.font);
+    draw_set_alpha(alpha);
+    draw_set_colour(c_black);
+    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, letters);
+    for (int below = look.thickness; below > 0; --below)
+        draw_text_transformed(x + below, y + below, text, look.size, look.size, 0);
+    draw_inked(look.ink, letters);
+    draw_text_transformed_colour(x, y, text, look.size, look.size, 0, look.top, look.top, look.bottom,
+                                 look.bottom, alpha);
+    draw_set_alpha(1);
+    shader_reset();
+}
+
+void draw_choice(std::string_view text, double x, double y, double size, Color colour, bool chosen,
+                 double alpha, const Ink& edges) {
+    const double bob = chosen ? std::sin(current_time() * 0.01) * 2 : 0;
+    draw_solid({fnt::font_menu, size, chosen ? 6 : 3, colour, colour, edges}, x, y + bob, text, alpha);
+}
