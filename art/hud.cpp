@@ -78,7 +78,7 @@ void human_panel(Canvas& canvas) {
     for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 20, 22, 5), 90 + float(i) * 48, 58));
     for (const float x : {84.f, 154.f})
         niche(canvas, at(box(0, 0, 31, 31, 9), x, 136), {.8f, .9f, 1});  // guns are dark
-    niche(canvas, at(box(0, 0, 74, 13, 8), 98, 200));                 // ammunition
+    niche(canvas, at(box(0, 0, 74, 13, 8), 98, 200));                    // ammunition
     niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));                   // materials
     canvas.paint(at(box(0, 0, 64, .7f), 274, 133), slate * .62f);
     canvas.paint(at(box(0, 0, 64, .7f), 274, 173), slate * .62f);

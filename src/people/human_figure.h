@@ -38,10 +38,10 @@ struct HumanFigure : HumanTraits {
 
     double allSz = 1;  // of all parts
 
-    void draw_human_dra(const GameObject& self);                      // its own picture, once a frame
+    void draw_human_dra(const GameObject& self);  // its own picture, once a frame
     void draw_human(const GameObject& self, double scale = 1,
-                    double alpha = 1) const;                           // the picture, where the person is
-    void draw_human_swim(const GameObject& self) const;               // under the surface of the sea
+                    double alpha = 1) const;             // the picture, where the person is
+    void draw_human_swim(const GameObject& self) const;  // under the surface of the sea
 
 private:
     void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,

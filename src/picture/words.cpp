@@ -75,8 +75,8 @@ bool overlap(const Rect& a, const Rect& b) {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
 
-// What no words may hide, each with the way out that is always free: panels, players and other words upward, the
-// map to the left.
+// What no words may hide, each with the way out that is always free: panels, players and other words upward,
+// the map to the left.
 Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half) {
     constexpr double edge = 16, highest = 76;  // below the line of keys
     const auto plate = [&] { return Rect{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; };

@@ -1,5 +1,6 @@
 #include "ui/debug_panel.h"
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <vector>
@@ -123,8 +124,9 @@ void draw_debug_panel() {
     draw_set_colour(c_white);
     for (const Column& column : columns()) draw_text(column.x, 10, column.title);
     each_line([](const Line& line, double x, double y, bool over) {
+        constexpr double widest = 240;  // up to the next column
         draw_set_colour(over ? c_yellow : c_white);
-        draw_text(x, y, line.text);
+        draw_text_transformed(x, y, line.text, std::min(1.0, widest / string_width(line.text)), 1, 0);
     });
     draw_set_colour(c_white);
 }

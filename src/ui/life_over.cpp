@@ -109,8 +109,7 @@ void objExpdFail::draw_title(double letter_distance) {
     const double line_y = y + string_height("A") * 0.6;
     draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.27);
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
-    const Lettering solid{
-        .font = fnt::font_title, .thickness = 8, .top = c_white, .bottom = Color{0x404040}};
+    const Lettering solid{.font = fnt::font_title, .thickness = 8, .top = c_white, .bottom = Color{0x404040}};
     for (int i = 0; i < round_even(letter); ++i)
         draw_solid(solid, first + i * letter_distance, y, title.substr(i, 1), 1);
 }
