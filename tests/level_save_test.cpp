@@ -1,6 +1,7 @@
 // Saving a level and going on in it; and files that are not what they should be.
 #include <gtest/gtest.h>
 
+#include <array>
 #include <map>
 
 #include "broken_disk.h"
@@ -39,7 +40,7 @@ protected:
         input_reset();
         game_speed() = {};
         random_fix(4);
-        session().lvSeedWanted = 20;
+        session().lvSeedWanted = 2;
         choose_players({keyboard_and_mouse});
         start_game("world");
         game_step();
@@ -58,6 +59,14 @@ protected:
     static void save_and_go_on() {
         press_save();
         until([] { return game_flow().ready; });
+    }
+    // Each cell of them, and where it leads.
+    static std::vector<std::array<int, 4>> roads() {
+        const WorldGrid& grid = world_grid();
+        std::vector<std::array<int, 4>> all;
+        for (const CellIndex at : grid.road)
+            all.push_back({at.i, at.j, grid.at(at.i, at.j).roadH, grid.at(at.i, at.j).roadV});
+        return all;
     }
     // By type, asleep or not.
     static std::map<std::string_view, int> all_things() {
@@ -98,12 +107,12 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     resources().itmCash[0] = 345;
     objectives().totDig[0].done = true;
     const auto things = all_things();
-    const auto cells = world_grid().road;
+    const auto cells = roads();
     const int seed = session().lvSeed;
 
     save_and_go_on();
     EXPECT_EQ(all_things(), things);
-    EXPECT_EQ(world_grid().road, cells);
+    EXPECT_EQ(roads(), cells);
     EXPECT_EQ(session().lvSeed, seed);
     EXPECT_EQ(resources().itmCash[0], 345);
     EXPECT_TRUE(objectives().totDig[0].done);
@@ -120,17 +129,17 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
 
     until([] { return instance_number<objHumanPlayer>() > 0; });
     save_and_go_on();  // again and again
-    EXPECT_EQ(world_grid().road, cells);
+    EXPECT_EQ(roads(), cells);
     start_game("world");
     game_step();
     until([] { return game_flow().ready; });
-    EXPECT_NE(world_grid().road, cells) << "a new game has a new world";
+    EXPECT_NE(roads(), cells) << "a new game has a new world";
 }
 
 // As another run of the program finds it: nothing but the file.
 TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     const auto things = all_things();
-    const auto cells = world_grid().road;
+    const auto cells = roads();
     instance_activate_all();
     ASSERT_TRUE(save_all());
     room_throw_away_packed();
@@ -138,7 +147,7 @@ TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     room_restart();
     game_step();
     until([] { return game_flow().ready; });
-    EXPECT_EQ(world_grid().road, cells);
+    EXPECT_EQ(roads(), cells);
     auto now = all_things();
     for (const auto& [type, count] : things)
         EXPECT_TRUE(now[type] == count || type == "objEgg" || type == "objVisPearlVine") << type;
@@ -166,7 +175,7 @@ TEST_F(LevelSaveTest, WhatCantBeReadBringsANewWorld) {
     }
 
     ASSERT_TRUE(file_save(saved_level, sound.substr(0, 1000)));
-    const auto cells = world_grid().road;
+    const auto cells = roads();
     const auto go_on = [] {
         session().loadLv = saved_level;
         room_restart();
@@ -174,9 +183,9 @@ TEST_F(LevelSaveTest, WhatCantBeReadBringsANewWorld) {
         until([] { return game_flow().ready; });
     };
     go_on();
-    EXPECT_EQ(world_grid().road, cells) << "who has just saved goes on, whatever became of the file";
+    EXPECT_EQ(roads(), cells) << "who has just saved goes on, whatever became of the file";
     go_on();
-    EXPECT_NE(world_grid().road, cells);
+    EXPECT_NE(roads(), cells);
     EXPECT_GT(world_grid().road.size(), 100u);
     until([] { return instance_number<objHumanPlayer>() > 0; });
 }

@@ -102,11 +102,10 @@ void end_street(Layer& roads, int i, int j) {
     constexpr int ends = 4, track = 0;  // row of the atlas, and a style of its own
     const WorldGrid& grid = world_grid();
     const Cell& street = grid.at(i, j);
-    const auto leads = [](int code, int way) { return code == 2 || code == way; };
     const bool crossing = street.roadH == 2 && street.roadV == 2;  // its zebras stay clean
     for (const auto& [right, down] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
         const Cell next = grid.look(i + right, j + down);
-        if (next.roadSpr != track || !leads(right ? street.roadH : street.roadV, right + down)) continue;
+        if (next.roadSpr != track || !road_leads(street, right, down)) continue;
         const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
         roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol},
                         [&](double x, double y) { return road_colour(x, y, street.roadSpr); });

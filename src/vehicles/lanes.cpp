@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/collision.h"
+#include "world/road_tiles.h"
 
 namespace {
 
@@ -111,15 +112,12 @@ std::vector<int> road_exits(CellIndex cell) {
     if (!grid.inside(cell.i, cell.j)) return exits;
     const Cell& here = grid.at(cell.i, cell.j);
     if (here.roadSpr < 0) return exits;
-    const auto add = [&](int heading, int leads, int side) {
+    for (const int heading : {0, 90, 180, 270}) {
         const CellIndex next = neighbour(cell, heading);
-        const bool leads_there = (leads == 2 || leads == side) && grid.look(next.i, next.j).roadSpr >= 0;
+        const bool leads_there =
+            road_leads(here, next.i - cell.i, next.j - cell.j) && grid.look(next.i, next.j).roadSpr >= 0;
         if (leads_there && !is_blocked(centre(cell), centre(next))) exits.push_back(heading);
-    };
-    add(0, here.roadH, 1);
-    add(90, here.roadV, -1);
-    add(180, here.roadH, -1);
-    add(270, here.roadV, 1);
+    }
     return exits;
 }
 

@@ -2,6 +2,11 @@
 
 #include <cmath>
 
+bool road_leads(const Cell& cell, int right, int down) {
+    const int code = right ? cell.roadH : cell.roadV;
+    return code == 2 || code == right + down;
+}
+
 bool on_carriageway(double x, double y) {
     const Cell cell = world_grid().look_at(x, y);
     if (cell.roadSpr < 0) return false;

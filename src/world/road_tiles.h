@@ -9,5 +9,8 @@ struct RoadPiece {
     int xs = 1, ys = 1;
 };
 
+// Does the road of a cell go on to the next one in this direction? One of the two is 1 or -1, the other 0.
+bool road_leads(const Cell& cell, int right, int down);
+
 // Do cars drive here? Both sides of a road cell are pavement.
 bool on_carriageway(double x, double y);

@@ -17,19 +17,19 @@ bool joint_is_cut(CellIndex from, CellIndex to) {
     return across && across->creationClear;
 }
 
-RoadPiece road_tile(int i, int j, bool cut_joints) {
+RoadPiece road_tile(int i, int j, bool as_saved) {
     WorldGrid& grid = world_grid();
     if (i <= 0 || j <= 0 || i >= grid.gridSz - 1 || j >= grid.gridSz - 1) return {};
 
+    Cell& cell = grid.at(i, j);
     const auto joined = [&](int di, int dj) {
-        return grid.at(i + di, j + dj).roadSpr >= 0 &&
-               !(cut_joints && joint_is_cut({i, j}, {i + di, j + dj}));
+        if (as_saved) return road_leads(cell, di, dj);
+        return grid.at(i + di, j + dj).roadSpr >= 0 && !joint_is_cut({i, j}, {i + di, j + dj});
     };
     const bool right = joined(1, 0), left = joined(-1, 0), up = joined(0, -1), down = joined(0, 1);
     const int across = right + left, along = up + down;
     if (across + along == 0) return {};
 
-    Cell& cell = grid.at(i, j);
     cell.roadH = static_cast<signed char>(across == 2 ? 2 : right - left);
     cell.roadV = static_cast<signed char>(along == 2 ? 2 : down - up);
 

@@ -7,5 +7,6 @@
 bool joint_is_cut(CellIndex from, CellIndex to);
 
 // Joins a road cell to its neighbours: notes in the grid where the road leads, and sets the traffic lights of
-// a crossing. A removable thing that lies across a joint cuts it, unless `cut_joints` is off.
-RoadPiece road_tile(int i, int j, bool cut_joints = true);
+// a crossing. A removable thing that lies across a joint cuts it. In a saved level the road leads where it
+// did.
+RoadPiece road_tile(int i, int j, bool as_saved);

@@ -64,10 +64,10 @@ void paint_cells() {
     lay_border_decals();
 }
 
-std::vector<RoadPiece> lay_roads(bool loaded) {
+std::vector<RoadPiece> lay_roads(bool as_saved) {
     std::vector<RoadPiece> pieces;
     for (const CellIndex at : world_grid().road) {
-        pieces.push_back(road_tile(at.i, at.j, !loaded));
+        pieces.push_back(road_tile(at.i, at.j, as_saved));
         mp_grid_clear_rectangle(world_grid().pathGrid, at.i * 256, at.j * 256, at.i * 256 + 255,
                                 at.j * 256 + 255);
     }
