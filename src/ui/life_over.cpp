@@ -1,7 +1,6 @@
 #include "ui/life_over.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <string_view>
 
@@ -18,7 +17,6 @@
 namespace {
 constexpr std::string_view title = "LIFE OVER";
 constexpr double letters = title.size();
-constexpr std::array<std::string_view, 3> choices = {"Retry", "Restart (New Map)", "Quit"};
 constexpr double middle = gui_width * 0.5;
 
 void draw_soft(Vec2 at, double width, double height, Color colour, double alpha) {
@@ -45,20 +43,22 @@ void objExpdFail::step() {
     if (lt(optsA, 1)) {
         optsA += 0.05 * gs;
     } else {
-        choose();
+        input.read();
+        move();
+        if (input.confirm) choose(sel);
     }
 }
 
-void objExpdFail::choose() {
-    input.read();
-    if (input.confirm) {
-        if (sel == 0) fade_to_respawn();
-        if (sel == 1) fade_to(rooms.game);
-        if (sel == 2) fade_to(rooms.base);
-        instance_destroy(*this);
-        return;
-    }
-    sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(choices.size()) - 1);
+std::vector<MenuRow> objExpdFail::rows() {
+    const auto leave = [this](auto way) {
+        return [this, way] {
+            way();
+            instance_destroy(*this);
+        };
+    };
+    return {{"Retry", leave([] { fade_to_respawn(); })},
+            {"Restart (New Map)", leave([] { fade_to(rooms.game); })},
+            {"Quit", leave([] { fade_to(rooms.base); })}};
 }
 
 void objExpdFail::draw_gui() {
@@ -78,10 +78,11 @@ void objExpdFail::draw_gui() {
 
     draw_set_font(fnt::font_menu);
     const double row = string_height("A") * 1.5;
-    const double top = gui_height * 0.95 - row * choices.size();
-    for (int i = 0; i < static_cast<int>(choices.size()); ++i) {
-        const Color colour = i == sel ? c_yellow : Color(0x808080);
-        draw_choice(choices[i], middle, top + row * i, 1.5, colour, i == sel, optsA);
+    const std::vector<MenuRow> all = rows();
+    double y = gui_height * 0.95 - row * static_cast<double>(all.size());
+    for (std::size_t i = 0; i < all.size(); ++i, y += row) {
+        const bool chosen = static_cast<int>(i) == sel;
+        draw_choice(all[i].words, middle, y, 1.5, chosen ? c_yellow : Color(0x808080), chosen, optsA);
     }
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);

@@ -1,16 +1,16 @@
 // "LIFE OVER": after the last player fell, the words come letter by letter, then the choice how to go on.
 #pragma once
 
-#include "engine/instance.h"
-#include "ui/menu_input.h"
+#include "ui/menu.h"
 
-class objExpdFail final : public Instance {
+class objExpdFail final : public objMenu {
 public:
     void step() override;
     void draw_gui() override;
+    std::vector<MenuRow> rows() override;
+    bool listens() const override { return le(finalTmr, 0) && ge(optsA, 1); }
 
 private:
-    void choose();
     void draw_title(double letter_distance);
 
     double beginTmr = 100;  // steps of nothing
@@ -19,6 +19,4 @@ private:
     double slide = 0;       // how far the line under the title has come, in pixels
     double finalTmr = 60;   // steps from the last letter to the choices
     double optsA = 0;       // their opacity: they can be chosen once it is 1
-    int sel = 0;
-    MenuInput input;
 };

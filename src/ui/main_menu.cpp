@@ -24,52 +24,13 @@ namespace {
 
 constexpr double slide_step = 64, slid_out = 23 * slide_step;
 
-struct Words {
-    double size;  // of its words
-    std::vector<std::string> items;
-};
-
 std::string on_off(bool on) { return on ? "ON" : "OFF"; }
 
-// As it reads now: values may change at any moment.
-Words words(int number) {
-    switch (number) {
-        case objMainMenu::home:
-            return {1, {"STORY", "ARENA", "SETTINGS", "EXTRAS", "QUIT"}};
-        case objMainMenu::story:
-            return {0.7, {"NEW", "CONTINUE", "BACK"}};
-        case objMainMenu::options:
-            return {0.7,
-                    {"MUSIC: " + on_off(settings().music > 0), "SFX: " + on_off(settings().sfx > 0),
-                     "MONITOR HERTZ: " + string(game_speed().hz),
-                     "ADVANCED LIGHT: " + on_off(settings().normalMap), "BACK"}};
-        case objMainMenu::extras:
-            return {0.7, {"UNAVAILABLE", "BACK"}};
-        default:
-            return {0.7,
-                    {"START", "PLAYERS: " + std::to_string(players().count),
-                     players()[0].device == Device::gamepad ? "P1 Control: Gamepad" : "P1 Control: Keyboard",
-                     "BACK"}};
-    }
-}
+double turned_over(double now, double usual) { return now > 0 ? 0 : usual; }
 
-void change_setting(int item) {
-    Settings& now = settings();
-    switch (item) {
-        case 0:
-            now.music = now.music > 0 ? 0 : Settings().music;
-            break;
-        case 1:
-            now.sfx = now.sfx > 0 ? 0 : Settings().sfx;
-            break;
-        case 2:
-            game_speed().set_hz(game_speed().hz == 60 ? 144 : game_speed().hz == 144 ? 30 : 60);
-            room_speed = static_cast<int>(game_speed().hz);
-            break;
-        case 3:
-            now.normalMap = !now.normalMap;
-            break;
-    }
+void next_hertz() {
+    game_speed().set_hz(game_speed().hz == 60 ? 144 : game_speed().hz == 144 ? 30 : 60);
+    room_speed = static_cast<int>(game_speed().hz);
 }
 
 }  // namespace
@@ -94,10 +55,9 @@ void objMainMenu::step() {
     slide();
     players().count = std::min(players().count, most_players());  // one may have been pulled out
     input.read(true);
-    const int last = static_cast<int>(words(menu).items.size()) - 1;
-    sel[menu] = std::clamp(sel[menu] + input.down - input.up, 0, last);
+    move();
     point_with_mouse();
-    if (input.confirm) choose(sel[menu]);
+    if (input.confirm && listens()) choose(sel);
 }
 
 void objMainMenu::slide() {
@@ -109,39 +69,43 @@ void objMainMenu::slide() {
     } else if (lt(textX, slid_out)) {
         textX += slide_step * gsDef;
     } else {
+        last[menu] = sel;
         menu = menuG;
+        sel = last[menu];
     }
 }
 
-void objMainMenu::choose(int item) {
-    if (menu != menuG || menuEnd) return;
+std::vector<MenuRow> objMainMenu::rows() {
+    const auto open = [this](Page page) { return [this, page] { menuG = page; }; };
+    Settings& now = settings();
     switch (menu) {
         case home:
-            if (item == 0) menuG = story;
-            if (item == 2) menuG = options;
-            if (item == 3) menuG = extras;
-            if (item == 4) game_end();
-            break;
+            return {{"STORY", open(story)},
+                    {"ARENA"},
+                    {"SETTINGS", open(options)},
+                    {"EXTRAS", open(extras)},
+                    {"QUIT", game_end}};
         case story:
-            if (item == 0) menuG = new_game;
-            if (item == 2) menuG = home;
-            break;
+            return {{"NEW", open(new_game)}, {"CONTINUE"}, {"BACK", open(home)}};
         case options:
-            change_setting(item);
-            if (item == 4) menuG = home;
-            break;
+            return {
+                {"MUSIC: " + on_off(now.music > 0),
+                 [&now] { now.music = turned_over(now.music, Settings().music); }},
+                {"SFX: " + on_off(now.sfx > 0), [&now] { now.sfx = turned_over(now.sfx, Settings().sfx); }},
+                {"MONITOR HERTZ: " + string(game_speed().hz), next_hertz},
+                {"ADVANCED LIGHT: " + on_off(now.normalMap), [&now] { now.normalMap = !now.normalMap; }},
+                {"BACK", open(home)}};
         case extras:
-            if (item == 1) menuG = home;
-            break;
-        case new_game:
-            if (item == 0) begin();
-            if (item == 1) players().count = players().count % most_players() + 1;
-            if (item == 2) {
-                Device& device = players()[0].device;
-                device = device == Device::keyboard ? Device::gamepad : Device::keyboard;
-            }
-            if (item == 3) menuG = story;
-            break;
+            return {{"UNAVAILABLE"}, {"BACK", open(home)}};
+        default:
+            Device& device = players()[0].device;
+            const bool pad = device == Device::gamepad;
+            return {{"START", [this] { begin(); }},
+                    {"PLAYERS: " + std::to_string(players().count),
+                     [] { players().count = players().count % most_players() + 1; }},
+                    {pad ? "P1 Control: Gamepad" : "P1 Control: Keyboard",
+                     [&device, pad] { device = pad ? Device::keyboard : Device::gamepad; }},
+                    {"BACK", open(story)}};
     }
 }
 
@@ -163,11 +127,12 @@ namespace {
 
 // Where the rows of a page stand: centred, one below the other.
 struct Column {
+    double size;  // of its words
     double row, top;
-    explicit Column(const Words& page) {
+    Column(int page, std::size_t rows) : size(page == objMainMenu::home ? 1 : 0.7) {
         draw_set_font(fnt::font_menu);
-        row = string_height("A") * page.size;
-        top = gui_height * 0.5 - row * static_cast<double>(page.items.size() - 1) * 0.5;
+        row = string_height("A") * size;
+        top = gui_height * 0.5 - row * static_cast<double>(rows - 1) * 0.5;
     }
     double y(int item) const { return top + row * item; }
 };
@@ -202,14 +167,14 @@ void objMainMenu::point_with_mouse() {
     if (!clicked && x == mouseX && y == mouseY) return;
     mouseX = x;
     mouseY = y;
-    if (menu != menuG || menuEnd) return;
-    const Words now = words(menu);
-    const Column column(now);
-    for (int i = 0; i < static_cast<int>(now.items.size()); ++i) {
-        const double half = string_width(now.items[static_cast<std::size_t>(i)]) * now.size * 0.5;
+    if (!listens()) return;
+    const std::vector<MenuRow> now = rows();
+    const Column column(menu, now.size());
+    for (int i = 0; i < static_cast<int>(now.size()); ++i) {
+        const double half = string_width(now[static_cast<std::size_t>(i)].words) * column.size * 0.5;
         const double right = x - gui_width * 0.5, down = y - column.y(i);
         if (right <= -half || right > half || down <= -column.row * 0.5 || down > column.row * 0.5) continue;
-        sel[menu] = i;
+        sel = i;
         if (clicked) choose(i);
         return;
     }
@@ -228,16 +193,16 @@ void objMainMenu::draw() {
     draw_set_valign(VAlign::middle);
     draw_solid({fnt::font_title, 1.3, 10, heading, heading}, middle, 220, "BACKROADS", textA);
 
-    const Words now = words(menu);
-    const Column column(now);
+    const std::vector<MenuRow> now = rows();
+    const Column column(menu, now.size());
     double side = 1;  // they part to both sides
-    for (int i = 0; i < static_cast<int>(now.items.size()); ++i, side = -side) {
-        const std::string& item = now.items[static_cast<std::size_t>(i)];
+    for (int i = 0; i < static_cast<int>(now.size()); ++i, side = -side) {
+        const std::string& item = now[static_cast<std::size_t>(i)].words;
         const double x = middle + textX * side, y = column.y(i);
         if (gt(textX, 0))
-            draw_trail(item, x, y, now.size, menu == menuG ? slide_step * side : -slide_step * side);
-        const bool chosen = i == sel[menu];
-        draw_choice(item, x, y, now.size, chosen ? c_white : plain_words, chosen, textA,
+            draw_trail(item, x, y, column.size, menu == menuG ? slide_step * side : -slide_step * side);
+        const bool chosen = i == sel;
+        draw_choice(item, x, y, column.size, chosen ? c_white : plain_words, chosen, textA,
                     chosen ? lit_in_turn() : lit_from_above);
     }
     draw_set_halign(HAlign::left);

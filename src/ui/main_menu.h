@@ -1,21 +1,22 @@
 // The main menu, over a view of some city: pages of words that slide in and out.
 #pragma once
 
-#include "ui/menu_input.h"
+#include "ui/menu.h"
 #include "world/entity.h"
 
-class objMainMenu final : public Instance {
+class objMainMenu final : public objMenu {
 public:
     void create() override;
     void step() override;
     void draw() override;
+    std::vector<MenuRow> rows() override;
+    bool listens() const override { return menu == menuG && !menuEnd; }
 
     enum Page : int { home, story, options, extras, new_game, pages };
 
 private:
     void slide();
     void point_with_mouse();
-    void choose(int item);
     void begin();
     void fly_on();
 
@@ -23,8 +24,7 @@ private:
     double textX = 0;               // how far the words have slid aside
     double textA = 1;               // they fade when the game begins
     bool menuEnd = false;           // it does
-    int sel[pages] = {};            // each page remembers what was chosen
-    MenuInput input;
+    int last[pages] = {};           // each page remembers what was chosen
     double mouseX = 0, mouseY = 0;  // where the pointer was last
 
     Vec2 from, way;             // the flight over the city

@@ -78,8 +78,6 @@ void open_pause_screen() { instance_create<objPause>(0, 0); }
 void objPause::create() {
     application_surface_draw_enable(true);
     audio_hold_places(true);
-    opt = {Choice::resume, Choice::restart, Choice::quit};
-    if (quests().inQuest) opt.insert(opt.begin() + 1, Choice::abandonQuest);
 }
 
 void objPause::clean_up() {
@@ -95,19 +93,27 @@ void objPause::step() {
         --unpauseCool;
         return;
     }
-    if (pause_pressed()) return go_on(Choice::resume);
-    if (input.confirm) return go_on(opt[static_cast<std::size_t>(sel)]);
-    sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(opt.size()) - 1);
+    if (pause_pressed()) return room_goto(frozen.room);
+    move();
+    if (input.confirm) choose(sel);
 }
 
-void objPause::go_on(Choice choice) {
-    if (choice == Choice::quit) {
+std::vector<MenuRow> objPause::rows() {
+    const auto go_on = [](PauseReturn with) {
+        return [with] {
+            session().pauseRet = with;
+            room_goto(frozen.room);
+        };
+    };
+    const auto quit = [] {
         room_drop(frozen.room);
-        return room_goto(rooms.menu);
-    }
-    if (choice == Choice::restart) session().pauseRet = PauseReturn::restart;
-    if (choice == Choice::abandonQuest) session().pauseRet = PauseReturn::abandonQuest;
-    room_goto(frozen.room);
+        room_goto(rooms.menu);
+    };
+    std::vector<MenuRow> all{{"Resume", go_on(PauseReturn::none)},
+                             {"Restart (New Map)", go_on(PauseReturn::restart)},
+                             {"Quit", quit}};
+    if (quests().inQuest) all.insert(all.begin() + 1, {"Abandon Quest", go_on(PauseReturn::abandonQuest)});
+    return all;
 }
 
 void objPause::draw() {
@@ -186,8 +192,8 @@ void draw_sheet(const Rect& sheet, Color sea, double alpha) {
 
 }  // namespace
 
-void objPause::draw_map() const {
-    const MapPlace place(opt.size());
+void objPause::draw_map() {
+    const MapPlace place(rows().size());
     const Surface& map = world_map().picture;
     const Color water = generation().waterCol;
     draw_sheet(place.sheet, merge_colour(water, c_black, 0.8), std::min(1.0, veil / 0.7));
@@ -222,17 +228,15 @@ void objPause::draw_map() const {
     arrow(place.at(frozen.eye) + bob, 0.5, 0.3, c_aqua, 0.9);
 }
 
-void objPause::draw_choices() const {
-    constexpr std::array<std::string_view, 4> names = {"Resume", "Abandon Quest", "Restart (New Map)",
-                                                       "Quit"};
+void objPause::draw_choices() {
+    const std::vector<MenuRow> all = rows();
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     const double alpha = std::min(1.0, veil / 0.7);
-    double y = first_row(opt.size());
-    for (std::size_t i = 0; i < opt.size(); ++i, y += row_height) {
-        const std::string_view name = names[static_cast<std::size_t>(opt[i])];
+    double y = first_row(all.size());
+    for (std::size_t i = 0; i < all.size(); ++i, y += row_height) {
         const bool chosen = static_cast<int>(i) == sel;
-        draw_choice(name, gui_width * 0.5, y, 1, chosen ? c_yellow : c_white, chosen, alpha);
+        draw_choice(all[i].words, gui_width * 0.5, y, 1, chosen ? c_yellow : c_white, chosen, alpha);
     }
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);

@@ -1,30 +1,25 @@
 // Stops the game: the frozen picture, the world map, and how to go on.
 #pragma once
 
-#include <vector>
-
-#include "ui/menu_input.h"
+#include "ui/menu.h"
 #include "world/entity.h"
 
 void listen_for_pause();  // any player may stop the game at any moment, whatever they do
 void game_pause();
 
-class objPause final : public Instance {
+class objPause final : public objMenu {
 public:
     void create() override;
     void clean_up() override;
     void step() override;
     void draw() override;
+    std::vector<MenuRow> rows() override;
+    bool listens() const override { return unpauseCool <= 0; }
 
 private:
-    enum class Choice : unsigned char { resume, abandonQuest, restart, quit };
-    void go_on(Choice choice);
-    void draw_map() const;
-    void draw_choices() const;
+    void draw_map();
+    void draw_choices();
 
-    std::vector<Choice> opt;
-    int sel = 0;
     int unpauseCool = 5;  // steps until it listens
     double veil = 0;      // opacity of the dark over the picture
-    MenuInput input;
 };
