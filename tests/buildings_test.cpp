@@ -13,18 +13,12 @@
 
 namespace {
 
-// A clearing in a new world, in view.
+// An empty place, in view.
 class Buildings : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
-        session().lvSeedWanted = 3;
-        start_game("world");
-        do game_step();
-        while (!game_flow().ready);
-        middle = camera()->position();
-        for (objAllPar& thing : collision_circle_list<objAllPar>(middle.x, middle.y, 600, {.exact = false}))
-            instance_destroy(thing);
+        middle = start_in_yard().position();
     }
 
     static void steps(int count) {

@@ -36,7 +36,7 @@ protected:
         input_reset();
         random_fix(4);
         choose_players({keyboard_and_mouse, 0});
-        start_game("world");
+        start_game("yard");
         game_step();
         while (!game_flow().ready) game_step();
         game_flow().watched = true;  // nobody else arrives

@@ -29,27 +29,14 @@
 
 namespace {
 
-// A clearing without roads in a new world, with a player on it.
+// A meadow with a player on it.
 class Construction : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
         session().emptyStreets = true;
-        session().lvSeedWanted = 3;
-        start_game("world");
-        game_step();
-        steps_until([] { return game_flow().spawned && as<objHuman>(get(players()[0].obj)); });
-        player = as<objHuman>(get(players()[0].obj));
-        middle = {cell_pos(pos_cell(player->x)), cell_pos(pos_cell(player->y))};
-        for (objAllPar& thing : collision_circle_list<objAllPar>(middle.x, middle.y, 700, {.exact = false}))
-            if (&thing != player) instance_destroy(thing);
-        const int i = pos_cell(middle.x), j = pos_cell(middle.y);
-        for (int across = -2; across <= 2; ++across)
-            for (int down = -2; down <= 2; ++down) {
-                Cell& cell = world_grid().at(i + across, j + down);
-                cell.roadSpr = -1;
-                cell.water = false;
-            }
+        player = &start_in_yard();
+        middle = player->position() + Vec2{4 * 256, 4 * 256};
         player->x = middle.x;
         player->y = middle.y;
         player->stay_here();

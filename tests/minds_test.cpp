@@ -34,7 +34,6 @@ protected:
         players()[0].obj = *me;
         steps(2);
     }
-    void TearDown() override { session().fastStart = false; }
 
     static constexpr Vec2 middle{19328, 19328};
     template <class Person>

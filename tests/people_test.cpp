@@ -49,34 +49,16 @@ protected:
     void SetUp() override { begin(60); }
     void TearDown() override {
         game_speed() = {};
-        session().fastStart = session().emptyStreets = false;
+        session().emptyStreets = false;
     }
 
-    // The player has just landed.
     void begin(double hz) {
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        session().fastStart = session().emptyStreets = true;
+        session().emptyStreets = true;
         choose_players({keyboard_and_mouse});
-        players()[0].obj = nullptr;
-        start_game("world");
-        game_step();
-        me = land();
-    }
-    static objHuman* land() {
-        for (int i = 0; i < 1200; ++i) {
-            game_step();
-            objHuman* person = as<objHuman>(get(players()[0].obj));
-            if (!person) continue;
-            for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);  // it brought him
-            person->stay_here();
-            person->x = start_point().x;
-            person->y = start_point().y;
-            return person;
-        }
-        ADD_FAILURE() << "nobody landed";
-        return nullptr;
+        me = &start_in_yard();
     }
     static void steps(int count) {
         while (count-- > 0) game_step();

@@ -44,7 +44,7 @@ protected:
         players()[0].obj = *me;
         steps(2);
     }
-    void TearDown() override { session().fastStart = session().emptyStreets = false; }
+    void TearDown() override { session().emptyStreets = false; }
 
     static constexpr Vec2 road{75 * 256 + 128, 75 * 256 + 128};
 

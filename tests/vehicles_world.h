@@ -43,23 +43,15 @@ protected:
         game_step();
     }
     void SetUp() override { begin(60); }
-    void TearDown() override {
-        game_speed() = {};
-        session().fastStart = false;
-    }
+    void TearDown() override { game_speed() = {}; }
 
     // Nothing is left of the world but its ground, and the player stands on it.
     void begin(double hz, int count = 1) {
         random_fix(3);
         input_reset();
         game_speed().set_hz(hz);
-        session().fastStart = true;
         choose_players(count == 1 ? std::vector{keyboard_and_mouse} : std::vector{keyboard_and_mouse, 0});
-        for (Player& player : players()) player.obj = nullptr;
-        start_game("world");
-        for (int i = 0; i < 3000 && !as<objHuman>(get(players()[0].obj)); ++i) game_step();
-        me = as<objHuman>(get(players()[0].obj));
-        ASSERT_TRUE(me);
+        me = &start_in_yard();
         for (objAllPar& thing : instances_all<objAllPar>())
             if (thing.player < 0) instance_destroy(thing);
         for (int i = 0; i < world_grid().gridSz; ++i)

@@ -5,6 +5,7 @@
 #include "engine/game_loop.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
+#include "people/human.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
@@ -15,15 +16,20 @@ inline void load_whole_game() {
     load_sprite_data(program_data_folder());  // other tests bring pictures of their own
 }
 
+// In the small world that is always the same, with all players on foot. Gives the first one's person.
+inline objHuman& start_in_yard() {
+    start_game("yard");
+    do game_step();
+    while (!game_flow().spawned);
+    game_step(), game_step();  // things have set themselves up
+    return *as<objHuman>(get(players()[0].obj));
+}
+
 // A new world of dry ground, with nothing on it and nobody there yet.
 inline void start_on_empty_field() {
     random_fix(5);
-    session().fastStart = true;
     choose_players({keyboard_and_mouse});
-    players()[0].obj = nullptr;
-    start_game("world");
-    do game_step();
-    while (!game_flow().ready);
+    start_in_yard();
     for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
     WorldGrid& grid = world_grid();
     grid.resize(grid.gridSz);

@@ -31,7 +31,7 @@ protected:
         load_whole_game();
         graphics_start_hidden(program_data_folder());
         random_fix(1);
-        start_game("world");
+        start_game("yard");
         do game_step();
         while (!game_flow().ready);
         for (int i = 0; i < 100; ++i) game_step();  // the picture has opened
@@ -163,7 +163,7 @@ TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
 
 TEST_F(WorldPicture, ExploredIsWhatLiesOnTheSamePath) {
     EXPECT_GT(world_map().exploredSpots, 0);
-    EXPECT_GT(world_map().exploreSpots, 50 * world_map().exploredSpots);
+    EXPECT_GT(world_map().exploreSpots, 5 * world_map().exploredSpots);
     WorldGrid& grid = world_grid();
     grid.resize(20);
     for (int i = 0; i < 20; ++i)

@@ -5,6 +5,7 @@
 
 #include "effects/camera.h"
 #include "engine/input.h"
+#include "people/persons.h"
 #include "people/player_people.h"
 #include "players/hud.h"
 #include "vehicles/start_car.h"
@@ -82,6 +83,17 @@ void drive_in() {
     for (PlayerHud& player : hud().player) player.hudType = player.hudTypeG = HudType::car;
 }
 
+// In the yard nobody waits for them: they are there at once, side by side.
+void stand_there() {
+    for (int slot = 0; slot < players().count; ++slot) {
+        auto& person = instance_create<objHumanPlayer>(start_point().x + 40 * slot, start_point().y);
+        human_extract(person, human_load(slot));
+        players()[slot].obj = person;
+        hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
+    }
+    players_arrived();
+}
+
 }  // namespace
 
 Vec2 start_point() {
@@ -102,10 +114,12 @@ void arrive() {
             return;
         }
         flow.spawned = true;
-        if (flow.gameMode == GameMode::world)
-            drive_in();
-        else
+        if (flow.gameMode == GameMode::base)
             players_fall_in();
+        else if (session().inYard)
+            stand_there();
+        else
+            drive_in();
     } else if (flow.setShows) {
         tour(flow);
     } else {

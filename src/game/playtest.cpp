@@ -11,6 +11,7 @@
 #include <sstream>
 
 #include "combat/explosion.h"
+#include "combat/item_weapon.h"
 #include "combat/strike.h"
 #include "effects/camera.h"
 #include "effects/world_view.h"
@@ -32,7 +33,10 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "quests/marks.h"
+#include "ship/flight.h"
+#include "ui/menu.h"
 #include "vehicles/kinds.h"
+#include "vehicles/mech_record.h"
 #include "world/biome.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -57,6 +61,11 @@ public:
         std::string text;
         if (!(rest >> text)) throw Mistake(std::string("expected ") + what);
         return text;
+    }
+    std::string all(const char* what) {
+        std::string text;
+        if (!std::getline(rest >> std::ws, text)) throw Mistake(std::string("expected ") + what);
+        return text.substr(0, text.find_last_not_of(' ') + 1);
     }
     double number(const char* what) {
         const std::string text = word(what);
@@ -223,6 +232,35 @@ void act(const std::string& verb, const std::function<void(bool)>& set) {
     if (verb == "press") after_step.push_back([set] { set(false); });
 }
 
+using Press = std::function<void(bool down)>;
+
+// Waits for a menu with a row that begins so, goes there as a player does, and takes it.
+void choose_row(const std::string& words, const Press& up, const Press& down, const Press& confirm) {
+    const auto press = [](const Press& key) {
+        act("press", key);
+        step();
+        step();
+    };
+    for (int patience = 1000; patience > 0; --patience) {
+        objMenu* menu = nullptr;
+        for (objMenu& open : instances<objMenu>())
+            if (open.listens()) menu = &open;
+        int row = -1;
+        if (menu) {
+            const std::vector<MenuRow> rows = menu->rows();
+            for (int i = 0; i < static_cast<int>(rows.size()); ++i)
+                if (row < 0 && rows[static_cast<std::size_t>(i)].words.starts_with(words)) row = i;
+        }
+        if (row < 0)
+            step();
+        else if (row == menu->chosen())
+            return press(confirm);
+        else
+            press(row < menu->chosen() ? up : down);
+    }
+    throw Mistake("there is no menu with " + words);
+}
+
 void connect_gamepad(int pad) {
     while (!gamepad_is_connected(pad) && input_gamepad_connect() >= 0) continue;
 }
@@ -231,7 +269,10 @@ void gamepad(Words& words) {
     const int pad = int(words.number("a gamepad, 0 to 3"));
     if (pad < 0 || pad >= gamepad_count) throw Mistake("gamepads are 0 to 3");
     connect_gamepad(pad);
-    const std::string verb = words.word("press, hold, release, stick or unplug");
+    const auto push = [pad](int code) {
+        return [pad, code](bool down) { input_gamepad_button(pad, code, down); };
+    };
+    const std::string verb = words.word("press, hold, release, choose, stick or unplug");
     if (verb == "unplug") {
         input_gamepad_disconnect(pad);
     } else if (verb == "stick") {
@@ -245,9 +286,11 @@ void gamepad(Words& words) {
         const std::string name = words.word("a button");
         const int code = gamepad_button_by_name(name);
         if (code == 0) throw Mistake("gamepads have no button " + name);
-        act(verb, [pad, code](bool down) { input_gamepad_button(pad, code, down); });
+        act(verb, push(code));
+    } else if (verb == "choose") {
+        choose_row(words.all("the words of a row"), push(gp::padu), push(gp::padd), push(gp::face1));
     } else {
-        throw Mistake("expected press, hold, release, stick or unplug, found " + verb);
+        throw Mistake("expected press, hold, release, choose, stick or unplug, found " + verb);
     }
 }
 
@@ -330,13 +373,21 @@ std::optional<Vec2> find_thing(const std::string& name, int others) {
     return {};
 }
 
-// Puts the camera over a thing. Players draw it back to themselves, so this is for worlds that wait for them.
+// Puts the camera over a place or a thing. Players draw it back to themselves, so this is for worlds that
+// wait for them.
 void look(Words& words) {
-    const std::string name = words.word("a type, a sprite or a district");
-    const int others = words.more() ? int(words.number("how many to pass by")) : 0;
-    const std::optional<Vec2> at =
-        name.starts_with("bio_") ? find_street(name, others) : find_thing(name, others);
-    if (!at) throw Mistake("there is no such " + name);
+    std::optional<Vec2> at;
+    if (words.number_follows()) {
+        const double x = words.number("x");
+        at = {x, words.number("y")};
+    } else {
+        const std::string name = words.word("a place, a type, a sprite or a district");
+        const int others = words.more() ? int(words.number("how many to pass by")) : 0;
+        at = name == "goal"             ? Vec2{find(state(), "quest.goal.x"), find(state(), "quest.goal.y")}
+             : name.starts_with("bio_") ? find_street(name, others)
+                                        : find_thing(name, others);
+        if (!at) throw Mistake("there is no such " + name);
+    }
     objCamera* eye = camera();
     if (!eye) throw Mistake("there is no camera yet");
     if (game_flow().allDead) return;  // LIFE OVER stays where the last one fell
@@ -376,12 +427,21 @@ void put_quest_giver(Words& words) {
 
 // So far to the right of the first player and below him; before there is one, in the world.
 void put(Words& words) {
-    const std::string name = words.word("a type or a kind of vehicle");
+    const std::string name = words.word("a type, a kind of vehicle or a weapon");
     Vec2 at{words.number("x"), words.number("y")};
     if (const GameObject* player = get(::players()[0].obj)) at = at + player->position();
     const TypeId type = asset_get_index<TypeId>(name);
+    for (int weapon = 1; weapon < static_cast<int>(Weapon::count); ++weapon)
+        if (hwep(static_cast<Weapon>(weapon)).name == name) {
+            place_weapon(static_cast<Weapon>(weapon), at);
+            return;
+        }
     if (const VehicleKind* kind = vehicle_kind(name))
         put_vehicle(*kind, at, 0);
+    else if (name == "ship")
+        replace_ship(at);
+    else if (name == "mech")
+        park_mech(mech_load(0), at, 0);
     else if (type && type_info(type).construct)
         instance_create(type, at.x, at.y);
     else
@@ -441,6 +501,8 @@ void until(Words& words) {
                       " steps, found " + found.dump());
 }
 
+bool is_on_foot(const Player& player) { return as<objHuman>(get(player.obj)) != nullptr; }
+
 void run(const std::string& command, Words& words) {
     if (command == "seed") {
         random_fix(seed = words.number("a number"));
@@ -456,12 +518,17 @@ void run(const std::string& command, Words& words) {
         const std::string place = words.word("a place");
         if (!start_game(place)) throw Mistake("there is no place " + place);
         step();  // rooms change between steps
+        if (place == "yard")
+            while (!game_flow().spawned || !std::ranges::all_of(::players(), is_on_foot)) step();
     } else if (command == "step") {
         for (int left = words.more() ? int(words.number("how many steps")) : 1; left > 0; left--) step();
     } else if (command == "until") {
         until(words);
     } else if (command == "press" || command == "hold" || command == "release") {
         act(command, [name = words.word("a key")](bool down) { button(name, down); });
+    } else if (command == "choose") {
+        const auto push = [](const char* key) { return [key](bool down) { button(key, down); }; };
+        choose_row(words.all("the words of a row"), push("up"), push("down"), push("enter"));
     } else if (command == "mouse") {
         aim.reset();
         aim_at = nullptr;

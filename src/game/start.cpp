@@ -55,14 +55,13 @@ void choose_players(const std::vector<int>& devices) {
 }
 
 bool start_game(std::string_view place) {
-    const std::pair<std::string_view, RoomId> places[] = {{"splash", rooms.start},
-                                                          {"menu", rooms.menu},
-                                                          {"world", rooms.game},
-                                                          {"base", rooms.base},
-                                                          {"example", example_room()}};
+    const std::pair<std::string_view, RoomId> places[] = {
+        {"splash", rooms.start}, {"menu", rooms.menu}, {"world", rooms.game},
+        {"yard", rooms.game},    {"base", rooms.base}, {"example", example_room()}};
     for (const auto& [name, room] : places) {
         if (name != place) continue;
         for (const RoomId paused : {rooms.game, rooms.base}) room_drop(paused);
+        session().inYard = place == "yard";
         room_goto(room);
         return true;
     }

@@ -16,6 +16,7 @@ enum class PauseReturn : unsigned char { none, restart, abandonQuest };
 struct Session {
     bool fastStart = false;           // games begin without the tour
     bool emptyStreets = false;        // nobody comes along, on foot or by car
+    bool inYard = false;              // worlds are the same small one: making/yard.h
     std::string loadLv;               // the saved level to go on in; empty for a new world
     std::optional<int> lvSeedWanted;  // brings the same world again
     int lvSeed = 0;                   // of the running one
@@ -43,7 +44,7 @@ struct GameFlow {
     int startShow = 0;      // the running shot
     double startShowTime = 0, startWaitFlick = 0;
     double startShowBlackA = 1;  // how black the screen is
-    bool startShowDone = session().fastStart;
+    bool startShowDone = session().fastStart || session().inYard;
 
     bool autoSpawn = true;  // else the players come when a key is pressed, and a panel shows until then
     double introA = 0;      // how much of it is seen. It hides their own panels

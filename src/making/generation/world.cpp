@@ -14,6 +14,7 @@
 #include "making/generation/road_joints.h"
 #include "making/generation/shores.h"
 #include "making/level_save.h"
+#include "making/yard.h"
 #include "picture/world_map.h"
 #include "quests/races.h"
 #include "sounds/environment.h"
@@ -39,6 +40,9 @@ private:
     using Clock = std::chrono::steady_clock;
     Clock::time_point start = Clock::now();
 };
+
+// All chance in the making of a world comes from its number.
+void fix_chance() { random_set_seed(session().inYard ? 0 : session().lvSeed); }
 
 // Every cell alike and closed, to be changed by what follows.
 void clear_grid(int size, const Cell& cell) {
@@ -81,7 +85,7 @@ void gen_world() {
     randomize();
     session().lvSeed = session().lvSeedWanted ? *session().lvSeedWanted : irandom(999999999);
     session().lvSeedWanted.reset();
-    random_set_seed(session().lvSeed);
+    fix_chance();
     show_debug_message(std::to_string(session().lvSeed));
     generation() = {};
     clear_grid(
@@ -93,9 +97,13 @@ void gen_world() {
     if (session().loadLv.empty() || !load_all()) {
         session().loadLv.clear();
         objectives() = {};
-        carve_forest_map();
-        watch.lap("gen main path");
-        paint_cells();
+        if (session().inYard) {
+            lay_out_yard();
+        } else {
+            carve_forest_map();
+            watch.lap("gen main path");
+            paint_cells();
+        }
     }
     watch.lap("gen paint");
 
@@ -134,7 +142,7 @@ void gen_base() {
 void gen_final2() {
     Stopwatch watch;
     const bool is_world = game_flow().gameMode == GameMode::world, is_new = session().loadLv.empty();
-    if (is_world) random_set_seed(session().lvSeed);  // what happened since the first half does not count
+    if (is_world) fix_chance();  // what happened since the first half does not count
     if (is_new && is_world) place_collectibles();
     if (is_new && !is_world) lay_out_base();
     gen_shores();
@@ -152,5 +160,6 @@ void gen_final2() {
 
     if (is_new) objectives().count();
     session().loadLv.clear();
+    if (is_world) random_set_seed(session().lvSeed);  // the same play, however much chance its making took
     game_flow().ready = true;
 }
