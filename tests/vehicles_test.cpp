@@ -176,12 +176,17 @@ TEST_F(VehiclesTest, AParkedCarBecomesARealOneWhenSomebodyTouchesIt) {
 TEST_F(VehiclesTest, ACrashThrowsPlayersOffTheMotorbike) {
     auto& bike = static_cast<objMoto&>(car_for_me(mc_moto));
     ASSERT_EQ(get(bike.human[0].rider), me);
-    bike.human.push_back({.record = new_human(human_civi_farm)});
+    HumanRecord passenger = new_human(human_civi_farm);
+    passenger.aiState = AiState::escort;
+    put_aboard(bike, passenger);
+    const Ref<objHuman> escorted = bike.human[1].rider;
     wall(bike.x + 100, bike.y - 100, 50, 200);
     bike.spd = 10.5;
     for (int i = 0; i < 30 && !bike.onGround; ++i) game_step();
     EXPECT_TRUE(bike.onGround);
-    EXPECT_EQ(bike.humans(), 1) << "who is no player holds on";
+    EXPECT_EQ(bike.humans(), 0) << "nobody stays on it alone";
+    EXPECT_FALSE(get(escorted)->off_its_feet()) << "who is no player holds on";
+    EXPECT_EQ(get(get(escorted)->follow), me);
     EXPECT_TRUE(me->off_its_feet());
     EXPECT_EQ(get(players()[0].obj), me);
     seconds(3);
@@ -190,7 +195,7 @@ TEST_F(VehiclesTest, ACrashThrowsPlayersOffTheMotorbike) {
     me->x = bike.x;
     me->y = bike.y + 60;
     hum_enterveh(*me, bike);
-    for (int i = 0; i < 300 && bike.humans() < 2; ++i) game_step();
+    for (int i = 0; i < 300 && bike.humans() < 1; ++i) game_step();
     EXPECT_FALSE(bike.onGround);
 }
 

@@ -1,5 +1,7 @@
 #include "economy/garage_door.h"
 
+#include <algorithm>
+
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
@@ -48,9 +50,12 @@ void objGarageDoor::watch(objBuild& garage) {
     };
     for (const objHuman& person : collision_circle_list<objHuman>(x, y, 96))
         if (is_inside(person)) openTime = 20;  // nobody is locked in
+    bool visited = false;
     for (objVehiclePar& car : collision_circle_list<objVehiclePar>(x, y, 96)) {
         if (car.player < 0 || !car.active || !height_check(car, garage)) continue;  // or it flies over
+        visited = true;
         openTime = 20;
+        if (justRepaired && is_inside(car) && car.vmove == 0) car.spd = std::max(car.spd, 2.0);  // rolls out
         const bool stands = point_distance(position(), car.position()) > 24 && lt(car.spd, 3);
         if (!stands) continue;
         if (!is_inside(car))
@@ -58,6 +63,7 @@ void objGarageDoor::watch(objBuild& garage) {
         else if (!justRepaired)
             take_in(car, garage);
     }
+    justRepaired &= visited;
 }
 
 void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {

@@ -28,7 +28,7 @@ private:
     double repairTime = 0;      // steps left
     std::string_view msg;       // why it refused somebody last
     double messageTmr = 0;      // until it says so again
-    bool justRepaired = false;  // until it has seen a vehicle outside
+    bool justRepaired = false;  // until it has seen a vehicle outside, or none
     bool policenear = false;    // they saw the vehicle go in
 };
 

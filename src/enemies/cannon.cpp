@@ -1,7 +1,7 @@
 #include "enemies/cannon.h"
 
 #include "combat/explosion.h"
-#include "effects/decals.h"
+#include "effects/blast_look.h"
 #include "effects/fade_effects.h"
 #include "sounds/combat.h"
 #include "sprites/effects.h"
@@ -46,8 +46,6 @@ void objSyndiCannon::burst() {
 
     ef_fade(position(), spr::fx_ring, image_blend, {.alpha = 0.95, .size = 0.075, .growth = 0.3, .start = 4});
 
-    const double size = 1.5 + random(0.3);
-    add_decal({spr::decal_scorch, static_cast<double>(irandom(2)), x, y, size, size, random(360),
-               make_colour_rgb(20, 20, 20), 0.8});
+    burn_ground(position(), 0.8);
     instance_destroy(*this);
 }

@@ -59,6 +59,14 @@ void objVisSlime::hunt() {
         if (&near == hunted) return stick_to(*hunted);
 }
 
+namespace {
+// How far a body has turned with what sits on it. People and mechs only turn to where they aim.
+double hull_turn(const GameObject& host) {
+    const bool has_hull = host.typeObj == TypeObj::vehicle || host.typeObj == TypeObj::ship;
+    return has_hull ? host.chassiDir : 0;
+}
+}  // namespace
+
 // Who is too fast only drags it along for a moment, and gets slower.
 void objVisSlime::stick_to(GameObject& host) {
     if (ge(point_distance(0, 0, host.hs, host.vs), 4)) {
@@ -68,7 +76,7 @@ void objVisSlime::stick_to(GameObject& host) {
     }
     stick = host;
     hs = vs = 0;
-    stickStartDir = host.chassiDir;
+    stickStartDir = hull_turn(host);
     stickDir = point_direction(host.position(), position());
     stickDis = point_distance(host.position(), position()) * (host.typePar == TypePar::creature ? 0.9 : 1);
     target = nullptr;
@@ -76,7 +84,7 @@ void objVisSlime::stick_to(GameObject& host) {
 }
 
 void objVisSlime::ride(GameObject& host) {
-    const double side = host.chassiDir - stickStartDir + stickDir;
+    const double side = hull_turn(host) - stickStartDir + stickDir;
     const Vec2 seat = host.position() + polar(stickDis, side);
     x = seat.x;
     y = seat.y;

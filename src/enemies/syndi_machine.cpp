@@ -9,8 +9,8 @@
 #include "people/human.h"
 #include "sounds/vehicles.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "world/game_speed.h"
-#include "world/placement.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -90,7 +90,13 @@ GameObject* syndi_targeting(const GameObject& gun, double& targetTmr, double see
     for (objVisPar& visitor : instances<objVisPar>()) consider(visitor);
     for (const Player& player : players())
         if (GameObject* one = get(player.obj)) consider(*one);
-    if (nearest && !over_walls && solid_between(gun, gun.x, gun.y, nearest->x, nearest->y, nearest))
-        return nullptr;
-    return nearest;
+    if (!nearest || over_walls) return nearest;
+    const auto blocks = [nearest](const objAllPar& one) {
+        const bool solid =
+            one.typeCollision || one.typePar == TypePar::fixed || one.typePar == TypePar::solids;
+        return solid && !one_target(one, *nearest);
+    };
+    const bool hidden =
+        gun.collision_line_blocker<objAllPar>(gun.x, gun.y, nearest->x, nearest->y, {}, blocks);
+    return hidden ? nullptr : nearest;
 }

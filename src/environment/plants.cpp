@@ -100,10 +100,10 @@ void Bush::hurt(GameObject& by) {
 
 void objBushFruit::use(GameObject& by, objPlayerAction& probe) {
     if (!hasFruit || probe.actionUsed) return;
-    probe.actionUsed = true;
     const bool hungry = lt(by.hp, by.maxHp);
-    if (!hungry && audio_is_playing(answer)) return;  // a horn asks in each step
-    answer = sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
+    if (!hungry && by.typeObj != TypeObj::human) return;  // its pilot gets out by the same key
+    probe.actionUsed = true;
+    sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
     if (!hungry) return;
     by.hp = std::min(by.hp + 3, by.maxHp);
     hasFruit = false;

@@ -30,9 +30,6 @@ public:
     bool hasFruit = true;
     Color fruitCol = choose(c_red, c_lime);
     double fruitAng = random(360);
-
-private:
-    Voice answer;
 };
 
 // For all plants that one can be inside of, in every step of it: `by` is slowed down and hidden, and leaves

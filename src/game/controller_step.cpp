@@ -51,14 +51,17 @@ void keep_players_in_world(double size) {
 void locate_players(GameFlow& flow, const objCamera& eye) {
     if (players().count > 1) flow.curArea = world_grid().look_at(eye.x, eye.y).myArea;
     double path_numbers = 0;
+    int on_the_way = 0;  // not on the sea, on beaches or jetties
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
         if (!body) continue;
         const Cell cell = world_grid().look_at(body->x, body->y);
         if (players().count == 1) flow.curArea = cell.myArea;
-        if (flow.gameMode == GameMode::world) path_numbers += cell.no;
+        if (flow.gameMode != GameMode::world || cell.no < 0) continue;
+        path_numbers += cell.no;
+        ++on_the_way;
     }
-    flow.gridNoOn = path_numbers / players().count;
+    if (on_the_way > 0) flow.gridNoOn = path_numbers / on_the_way;
 }
 
 }  // namespace

@@ -94,8 +94,9 @@ void dig(objHuman& person) {
 
 }  // namespace
 
+// Not with the device of an open menu in its hands.
 void use_shovel(objHuman& person) {
-    if (person.customA == objHuman::Gesture::shovel) return;
+    if (person.customA != objHuman::Gesture::none) return;
     person.customA = objHuman::Gesture::shovel;
     person.frozen = true;  // it looks where it digs
     person.dig = {};

@@ -96,7 +96,7 @@ void objHuman::ride(const GameObject& vehicle, const Seat& seat, double turnspd,
     canAim = !steers;
     if (steers && wepEquip && wepSwap == Swap::none) put_weapon_away();
     if (canAim && wepEquip) return;
-    headDirAdd = -10 * turnspd;  // into the bend
+    headDirAdd = -24 * turnspd;  // into the bend
     aimDir = chassiDir = vehicle.image_angle;
     headDir = aimDir + headDirAdd;
     torsoIndAdd = 1;

@@ -162,6 +162,7 @@ constexpr struct {
 void objHuman::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     if (talkCool || probe.actionUsed || by.typeObj != TypeObj::human || &by == this || seated()) return;
+    if (off_its_feet()) return;
     objHuman* speaker = as<objHuman>(&by);
     if (!speaker) return;
     talkCool = probe.actionUsed = true;

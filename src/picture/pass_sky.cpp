@@ -214,8 +214,8 @@ void draw_aim(GameObject& body) {
         return;
     }
     if (const objShip* ship = as<objShip>(&body)) {
-        draw_aim_line(acting.shoot1, 0.4, 1, ship->repDir, acting.aimA);
-        draw_aim_line(acting.shoot1b, 0.4, 1, ship->repDir, acting.aimA);
+        for (const Vec2 barrel : {acting.shoot1, acting.shoot1b})
+            draw_aim_line(barrel, 0.4, 1, point_direction(barrel, ship->repGoal), acting.aimA);
         draw_aim_line(acting.shoot2, 0.9, 2, ship->turrDir, acting.aimA);
         return;
     }

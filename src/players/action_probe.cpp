@@ -5,20 +5,29 @@
 
 namespace {
 
-// Who has nothing to say but hello waits until nothing else has answered: a vehicle, a box.
-bool only_greets(objAllPar& one) {
+// Vehicles, boxes and quests first. Who has nothing to say but hello waits until none of them has answered,
+// and fruit until there is nobody to greet either.
+enum class Turn : unsigned char { offers, greets, fruit };
+
+Turn turn_of(objAllPar& one) {
+    if (one.typeObj == TypeObj::bush) return Turn::fruit;
     const objHuman* person = as<objHuman>(&one);
-    return person && (person->quest == QuestKind::none || person->escortNo >= 0);
+    const bool only_greets = person && (person->quest == QuestKind::none || person->escortNo >= 0);
+    return only_greets ? Turn::greets : Turn::offers;
 }
 
 }  // namespace
 
 void objPlayerAction::step() {
     const Hits<objAllPar> around = instance_place_list<objAllPar>(x, y);
-    for (const bool greets : {false, true})
+    for (const Turn turn : {Turn::offers, Turn::greets, Turn::fruit})
         for (objAllPar& one : around)
-            if (only_greets(one) == greets) ask(one);
-    if (actionUsed) take_control(player, Control::action);  // mechs and ships let people out on its release
+            if (turn_of(one) == turn) ask(one);
+    if (GameObject* actor = get(owner);
+        actor && actionUsed) {  // mechs and ships let people out on its release
+        take_control(player, Control::action);
+        actor->acting().land = false;
+    }
     instance_destroy(*this);
 }
 

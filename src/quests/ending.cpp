@@ -89,6 +89,7 @@ void quest_loses(objHuman& dead) {
     const GameObject* taxi = get(now.taxi.car);
     if (now.curQuest == QuestKind::taxi && taxi && get(dead.io) == taxi && now.taxi.type == TaxiType::calm)
         now.taxi.patience += 50;
-    if (dead.escortNo >= 0) std::ranges::replace(now.escort, Ref<GameObject>(dead), Ref<GameObject>());
+    if (Ref<GameObject>* place = place_in_escort(dead)) *place = nullptr;
+    dead.escortNo = -1;
     if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead) quest_fail();
 }

@@ -87,6 +87,12 @@ void arrive(const std::vector<GameObject*>& escorted) {
     quest_complete();
 }
 
+// Between its seat and the door of a vehicle, where no reward would be seen.
+bool steps_out(GameObject* one) {
+    const objHuman* person = as<objHuman>(one);
+    return person && person->boarding().exitVeh;
+}
+
 void escort_step() {
     Quests& now = quests();
     std::vector<GameObject*> present;
@@ -94,9 +100,12 @@ void escort_step() {
         if (GameObject* body = get_alive(one)) present.push_back(body);
     if (present.empty()) return quest_fail();
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
-    if (std::ranges::all_of(present, [](const GameObject* one) {
-            return one->typeObj == TypeObj::human && point_distance(one->position(), goal()) < 96;
-        }))
+    const auto is_there = [](GameObject* one) {
+        return one->typeObj == TypeObj::human && !steps_out(one) &&
+               point_distance(one->position(), goal()) < 96;
+    };
+    const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
+    if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
     send_hunters(present);
 }
@@ -110,15 +119,19 @@ void drop_hunters_notes() {
         }
 }
 
+// Who was not brought there goes on following, and may be asked again.
 void release_escort() {
     drop_hunters_notes();
+    const auto release = [](HumanTraits& person) {
+        person.escortNo = -1;
+        person.questStart = false;
+    };
     for (const Ref<GameObject> one : quests().escort) {
         GameObject* body = get_alive(one);
-        if (objHuman* person = as<objHuman>(body); person && person->escortNo >= 0)
-            forget_quest(*person, AiState::wander);
+        if (objHuman* person = as<objHuman>(body)) release(*person);
         if (Crew* crew = body ? body->crew() : nullptr)
             for (Occupant& aboard : crew->human)
-                if (aboard.record.escortNo >= 0) forget_quest(aboard.record, AiState::wander);
+                if (aboard.record.escortNo >= 0) release(aboard.record);
     }
     quests().escort.clear();
 }

@@ -20,7 +20,8 @@ Vec2 goal();
 void lead_to_giver();
 
 // ---- People
-void forget_quest(HumanTraits& person, AiState then);  // it is like everybody else again
+void forget_quest(HumanTraits& person, AiState then);      // it is like everybody else again
+Ref<GameObject>* place_in_escort(const objHuman& person);  // it holds what the person rides in; null: none
 struct TextBox;
 TextBox quest_words(const objHuman& speaker, const char* text);  // as a giver speaks
 void agree(objHuman& giver, const std::string& text);

@@ -42,7 +42,7 @@ int gather_racers() {
         if (std::ranges::find(all, Ref<GameObject>(one)) == all.end()) all.push_back(one);
     };
     for (const Player& player : players())
-        if (GameObject* body = get(player.obj)) add(*body);
+        if (GameObject* body = get(player.obj); body && body->keeps_player_alive()) add(*body);
     const std::size_t own = all.size();
     for (const Ref<GameObject> known : quests().race.racer)
         if (GameObject* one = get_alive(known); one && is_opponent(*one)) add(*one);
@@ -206,6 +206,8 @@ void join_race(objHuman& giver) {
 void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
+    const bool all_fell = opponents == static_cast<int>(race.racer.size());
+    if (all_fell) return quest_fail();
     if (race.stage == Race::Stage::gathering) {
         if (opponents == 0) return quest_fail();
         if (std::ranges::all_of(race.racer,

@@ -33,12 +33,16 @@ void lead_to_giver() {
     now.goal = giver ? giver->position() : now.start;
 }
 
+Ref<GameObject>* place_in_escort(const objHuman& person) {
+    std::vector<Ref<GameObject>>& escort = quests().escort;
+    const auto place = static_cast<std::size_t>(person.escortNo);
+    return person.escortNo >= 0 && place < escort.size() ? &escort[place] : nullptr;
+}
+
 void quests_change_body(GameObject& old, GameObject& now) {
     const objHuman* person = as<objHuman>(&now);
     if (!person) person = as<objHuman>(&old);
-    std::vector<Ref<GameObject>>& escort = quests().escort;
-    if (person && person->escortNo >= 0 && person->escortNo < static_cast<int>(escort.size()))
-        escort[static_cast<std::size_t>(person->escortNo)] = now;
+    if (Ref<GameObject>* place = person ? place_in_escort(*person) : nullptr) *place = now;
 }
 
 void quests_step() {

@@ -112,7 +112,6 @@ private:
     double turrCharge = 0;  // on the way to the next level, up to 100
     Voice chargeSnd;
 
-    bool land = false;       // on its way down
     double boostAdd = 0;     // of its top speed, in this step
     double chassiDirG = 0;   // where its hull turns to
     double engine_glow = 0;  // of this step

@@ -123,6 +123,7 @@ void objShip::turn_guns() {
     };
     turn(chassiDir, chassiDirG, gt(boostAdd, 0) ? 0.06 : 0.05);
     turn(repDir, aimDir, 0.3);
+    aim_rep(*this, repDir);
     turn(turrDir, aimDir, 0.2);
 
     const double thrust_speed = point_distance(0, 0, hs * hmove, vs * vmove);
@@ -157,10 +158,11 @@ double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
 // ---- On its way
 
 namespace {
-// Creatures are run over, and mechs walk below it.
+// Creatures are run over, and mechs walk below it. What it stands in already, as after a flight, lets it out.
 objAllPar* solid_at(const objShip& ship, Vec2 at) {
     for (objAllPar& other : ship.instance_place_list<objAllPar>(at.x, at.y))
-        if (other.typeCollision && other.typePar != TypePar::creature && other.typeObj != TypeObj::mech)
+        if (other.typeCollision && other.typePar != TypePar::creature && other.typeObj != TypeObj::mech &&
+            !ship.place_meeting(ship.x, ship.y, other))
             return &other;
     return nullptr;
 }

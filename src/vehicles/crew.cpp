@@ -180,13 +180,31 @@ void seat_update(GameObject& vehicle, double turnspd) {
 
 // ---- Getting out
 
+namespace {
+
+// The own door, or another one if something stands before it.
+const Door* way_out(GameObject& vehicle, int place) {
+    const std::vector<Door>& doors = vehicle.crew()->door;
+    if (doors.empty()) return nullptr;
+    const auto is_free = [&vehicle](const Door& door) {
+        const Vec2 out = door_place(vehicle, door).stand;
+        return !vehicle.collision_line_blocker<objAllPar>(
+            vehicle.x, vehicle.y, out.x, out.y, {}, [&vehicle](const objAllPar& one) {
+                return one.typeCollision && one.typePar != TypePar::creature && !one_target(one, vehicle);
+            });
+    };
+    const Door& own = doors[std::min(static_cast<std::size_t>(place), doors.size() - 1)];
+    const auto other = is_free(own) ? doors.end() : std::ranges::find_if(doors, is_free);
+    return other == doors.end() ? &own : &*other;
+}
+
+}  // namespace
+
 objHuman& vehicle_human_exit(GameObject& vehicle, int place, TypeId as_type) {
     Vec2 out = vehicle.position();
-    const std::vector<Door>& doors = vehicle.crew()->door;
-    if (!doors.empty()) {
-        const Door& door = doors[std::min(static_cast<std::size_t>(place), doors.size() - 1)];
-        out = door_place(vehicle, door).stand;
-        open_vehicle_door(vehicle, door, nullptr);
+    if (const Door* door = way_out(vehicle, place)) {
+        out = door_place(vehicle, *door).stand;
+        open_vehicle_door(vehicle, *door, nullptr);
     }
     objHuman& person = leave_seat(vehicle, place, as_type);
     person.walk_off(vehicle, out);

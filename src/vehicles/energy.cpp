@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "combat/bullets.h"
+#include "engine/input.h"
+#include "players/controls.h"
 #include "sounds/ship.h"
+#include "vehicles/crew.h"
 #include "world/sfx.h"
 
 void EnergyGauge::use_energy(double amount, double pause) {
@@ -31,6 +34,21 @@ void EnergyGauge::show_energy(PlayerHud& panel) const {
     panel.hudRep.cooldown = repCool;
 }
 
+// The barrels sit so far apart that bolts side by side would pass a person on both sides. They meet at the
+// first thing ahead, or else where the mouse is.
+void EnergyGauge::aim_rep(const GameObject& shooter, double direction) {
+    repDir = wrap_angle(direction);
+    constexpr double range = 800, without_mouse = 400, closest = 60;
+    double way = range;
+    const Vec2 from = shooter.position(), end = from + polar(range, repDir);
+    for (const objAllPar& one : shooter.collision_line_list<objAllPar>(from.x, from.y, end.x, end.y))
+        if (one.typeBCollision && height_check(shooter, one) && !one_target(one, shooter))
+            way = std::min(way, point_distance(from, one.position()));
+    if (way == range)
+        way = has_mouse(shooter.player) ? point_distance(from, {mouse_x(), mouse_y()}) : without_mouse;
+    repGoal = from + polar(std::max(way, closest), repDir);
+}
+
 // Who has hardly spent anything fires twice as fast, and thicker bullets.
 void rep_ebullet(GameObject& shooter, EnergyGauge& gauge) {
     if (gt(gauge.overCharge, 0) || gt(gauge.repCool, 0)) return;
@@ -39,12 +57,13 @@ void rep_ebullet(GameObject& shooter, EnergyGauge& gauge) {
     sfx_play(shooter.x, shooter.y, snd::ship_shot, 0.5, 0.9 + random(0.2), {500, 1500});
 
     const Acting& guns = shooter.acting();
-    const Vec2 way = polar(30, gauge.repDir);
     for (const Vec2 muzzle : {guns.shoot1, guns.shoot1b}) {
+        const double dir = point_direction(muzzle, gauge.repGoal);
+        const Vec2 way = polar(30, dir);
         auto& bullet = instance_create<objEBullet>(muzzle.x + shooter.hs, muzzle.y + shooter.vs);
         bullet.hs = way.x;
         bullet.vs = way.y;
-        bullet.image_angle = gauge.repDir;
+        bullet.image_angle = dir;
         bullet.image_blend = gauge.energyCol;
         bullet.dmg = 2;
         bullet.team = shooter.team;

@@ -10,10 +10,12 @@ struct EnergyGauge {
     double overCharge = 0, overChargeMax = 50;        // above 0: steps for which nothing works
     Color energyCol = c_fuchsia;
     double repCool = 0, repDir = 0;  // of the energy gun
+    Vec2 repGoal;                    // where the bolts of its two barrels meet
 
     void use_energy(double amount, double pause);
     void recover_energy(double gs);  // once a step, before anything is spent
     void show_energy(PlayerHud& panel) const;
+    void aim_rep(const GameObject& shooter, double direction);  // once a step
 };
 
 // The energy gun: two bullets side by side, from the muzzles of the first gun of `shooter`, whose gauge this

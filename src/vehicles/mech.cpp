@@ -90,7 +90,7 @@ void objMech::create() {
     active = false;
     hudType = HudType::mech;
     keepsOwner = true;
-    door = {{.along = 64, .sprite = {}}};
+    door = {{.along = 64, .sprite = {}}, {.along = -32, .sprite = {}}};
     energy = maxEnergy;
     mech_extract(*this, {});
     face(0);

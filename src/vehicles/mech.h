@@ -72,7 +72,6 @@ private:
     static constexpr double maxSpd = 4, dash_pause = 30;
     bool powering = false;  // until the sound of starting up is over
     Voice powerupsnd;
-    bool land = false;  // the pilot gets out in the next step
 
     double dashTmr = 0, dashCool = 0;
 

@@ -23,9 +23,14 @@ void objMech::touch(objAllPar& other) {
         move_outside_ev(*this, other, 64, 8, 2, {.creatures = true, .ships = true});
 }
 
+// What stands firm ends the dash, so that it is hit once.
 void objMech::ram(objAllPar& other) {
     other.contact(*this);
     if (!instance_alive(other) || !other.typeCollision) return;
+    if (other.typePar != TypePar::creature && other.typeObj != TypeObj::ship) {
+        dashTmr = 0;
+        dashCool = dash_pause;
+    }
     dmg = 8;
     shooter = *this;
     explosion = false;

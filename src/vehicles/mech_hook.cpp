@@ -112,7 +112,7 @@ void objMechHook::haul(objMech& mech, GameObject& caught) {
                                : point_direction(mech.position(), position());
     if (drags()) {
         caught.hs = caught.vs = caught.spd = 0;
-        if (objCarWreck* wreck = as<objCarWreck>(&caught)) wreck->push({}, 0);  // it lay still
+        if (objWreckPar* wreck = as<objWreckPar>(&caught)) wreck->push({}, 0);  // it lay still
     }
     if (ge(point_distance(0, 0, moved.hsadd, moved.vsadd), 13)) return;
     const Vec2 pull = polar(3 * gs, way);

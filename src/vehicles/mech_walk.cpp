@@ -4,12 +4,15 @@
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
+#include "sounds/people.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_hook.h"
+#include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
+#include "world/shore.h"
 
 void objMech::walk() {
     mechSz = 1;
@@ -98,8 +101,7 @@ objAllPar* objMech::obstacle_at(Vec2 at) const {
     return nullptr;
 }
 
-// Pulls and dashes carry it into things: there it hits them, and is pushed out. What it would walk into next
-// ends a dash.
+// Pulls and dashes carry it into things: there it hits them, and is pushed out.
 void objMech::move() {
     const auto walk = [this](double& place, double& speed, Vec2 ahead) {
         objAllPar* obstacle = obstacle_at(position() + ahead * moveM);
@@ -108,10 +110,7 @@ void objMech::move() {
             return;
         }
         speed = 0;
-        if (!is_dashing()) return;
-        ram(*obstacle);
-        dashTmr = 0;
-        dashCool = dash_pause;
+        if (is_dashing()) ram(*obstacle);
     };
     walk(x, hs, {hs, 0});
     walk(y, vs, {0, vs});
@@ -152,13 +151,18 @@ void objMech::stride() {
     stepTmr -= gs;
     if (gt(stepTmr, 0)) return;
     stepTmr = 25;
+    if (is_on_water(*this)) {
+        splash_about(*this, 2);
+        sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});
+        return;
+    }
     shake_obj(*this, 2.5, 0.2);
     sfx_play(x, y, snd::mech_step, 0.4, 0.8 + random(0.4), {250, 1000});
 }
 
 void objMech::aim_guns() {
     energyCol = looks.headCol;
-    repDir = wrap_angle(headDir);
+    aim_rep(*this, headDir);
     const Vec2 barrel = polar(32, repDir);
     const Vec2 left = shoulder(*this, 1, mechSz) + barrel, right = shoulder(*this, -1, mechSz) + barrel;
     shoot1 = left;

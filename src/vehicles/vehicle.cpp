@@ -179,7 +179,6 @@ void objVehiclePar::run_sirens() {
             sfx_play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, 0.9 + random(0.2), true);
 }
 
-// People around take note.
 // Only the nearest of those who wait for players answers a horn.
 void objVehiclePar::call_giver() {
     constexpr double heard = 200;
@@ -197,7 +196,7 @@ void objVehiclePar::call_giver() {
 void objVehiclePar::sound_horn() {
     if (le(honk.left, 0)) return audio_stop_sound(honk.snd);
     honk.left -= gs;
-    call_giver();
+    if (le(z, 0)) call_giver();  // from up there nobody knows whom it means
     if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 

@@ -110,7 +110,8 @@ protected:
 
     void work_instruments();
     void let_players_out(bool (*wants_out)(int slot));
-    bool opensMenus = false;  // its player may build and learn on board
+    void let_others_out(GameObject& leader);  // who are no players; whom he escorts follow him
+    bool opensMenus = false;                  // its player may build and learn on board
 
     void gas_and_brake(double brakes = 1);
     void move_ahead();
@@ -161,7 +162,7 @@ private:
     void use_lights_and_horn();
     void throw_out_driver(objHuman& thief);
     void jump_out();
-    void get_out_frightened(int place, bool thrown);
+    void get_out_frightened(int place, const GameObject& danger);
 
     Picture picture_;
     Color painted_in;

@@ -129,12 +129,12 @@ void objVehiclePar::work_instruments() {
         kind->turret.shoot(*this, shoot1, aimDir);
 }
 
-// The horn also reaches out to what is around: gates open to it.
+// On the ground the horn also reaches out to what is around: gates open to it.
 void objVehiclePar::use_lights_and_horn() {
     if (!kind->hasSirens) {
         if (!control_held(player, Control::skill)) return;
         honk.left = 2;
-        act_around(*this, ActionKind::use, 0.5);
+        if (le(z, 0)) act_around(*this, ActionKind::use, 0.5);
     } else if (control_pressed(player, Control::skill)) {
         sirens = !sirens;
     }
@@ -168,10 +168,13 @@ void objVehiclePar::let_players_out(bool (*wants_out)(int slot)) {
         const bool chooses = slot == player && hud()[slot].hudMenuG != HudMenu::none;
         if (slot >= 0 && !chooses && wants_out(slot)) last_out = &vehicle_human_exit(*this, place);
     }
-    if (!last_out) return;
+    if (last_out) let_others_out(*last_out);
+}
+
+void objVehiclePar::let_others_out(GameObject& leader) {
     for (int place = humans() - 1; place >= 0; --place) {
         if (human[static_cast<std::size_t>(place)].record.player >= 0) continue;
         objHuman& other = vehicle_human_exit(*this, place);
-        if (other.aiState == AiState::escort) other.follow = last_out;
+        if (other.aiState == AiState::escort) other.follow = leader;
     }
 }

@@ -99,7 +99,8 @@ void objVehiclePar::hurt(GameObject& by) {
     if (police && kind->turret.shoot && by.explosion && attacker && choose(false, false, true))
         hunt(*this, *attacker);
     if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
-        for (int place = humans() - 1; place >= kind->aiEjectStay; --place) get_out_frightened(place, true);
+        for (int place = humans() - 1; place >= kind->aiEjectStay; --place)
+            get_out_frightened(place, attacker ? *attacker : by);
     if (le(hp, maxHp - glassHp)) glass_break();
     hsadd += push.x * strength;
     vsadd += push.y * strength;
@@ -199,11 +200,12 @@ void objVehiclePar::smoke_and_burn() {
 // Sooner or later everybody leaves a burning vehicle.
 void objVehiclePar::jump_out() {
     for (int place = humans() - 1; place >= 0; --place)
-        if (irandom(2) == 0) get_out_frightened(place, false);
+        if (irandom(2) == 0) get_out_frightened(place, *this);
 }
 
-// Officers come back later, all others run. Players keep their seats, also while they are driven.
-void objVehiclePar::get_out_frightened(int place, bool thrown) {
+// Officers come back later, all others run from the danger: this vehicle, or who shoots at it. Players keep
+// their seats, also while they are driven.
+void objVehiclePar::get_out_frightened(int place, const GameObject& danger) {
     if (human[static_cast<std::size_t>(place)].record.player >= 0) return;
     objHuman& person = vehicle_human_exit(*this, place);
     if (police) {
@@ -212,8 +214,8 @@ void objVehiclePar::get_out_frightened(int place, bool thrown) {
     }
     sfx_play(x, y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1, 0.8 + random(0.6),
              {250, 1000});
-    flee_from(person, position(), 500, 400);
-    if (!thrown || choose(false, true)) return;
+    flee_from(person, danger.position(), 500, 400);
+    if (&danger == this || choose(false, true)) return;
     const double force = 0.7 + random(0.5);
     person.knock_down(point_direction(position(), person.boarding().out), 5 * force, 10 * force);
 }
@@ -223,7 +225,7 @@ void objVehiclePar::occupants_flee(bool players_too) {
     for (int place = 0, left = humans(); left > 0; --left) {
         const bool played = human[static_cast<std::size_t>(place)].record.player >= 0;
         if (!played)
-            get_out_frightened(place, false);
+            get_out_frightened(place, *this);
         else if (players_too)
             vehicle_human_exit(*this, place);
         else

@@ -56,15 +56,6 @@ bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int step
         [&](Vec2 at) { return !just_this.place_meeting(at.x, at.y); });
 }
 
-bool solid_between(const GameObject& me, double x1, double y1, double x2, double y2,
-                   const GameObject* exclude) {
-    return me.collision_line_blocker<objAllPar>(x1, y1, x2, y2, {}, [&](const objAllPar& other) {
-        const bool solid =
-            other.typeCollision || other.typePar == TypePar::fixed || other.typePar == TypePar::solids;
-        return solid && &other != exclude;
-    }) != nullptr;
-}
-
 Vec2 rot_cord(double x, double y, double angle) {
     const double sine = dsin(angle), cosine = dcos(angle);
     return {x * cosine + y * sine, y * cosine - x * sine};

@@ -64,9 +64,5 @@ inline void move_contact_obj(Instance& me, int maxSteps, double dir, double step
     move_contact(me, maxSteps, dir, step, [&](Vec2 at) { return !me.place_meeting(at.x, at.y, other); });
 }
 
-// Is there something solid on the line, other than me and `exclude`?
-bool solid_between(const GameObject& me, double x1, double y1, double x2, double y2,
-                   const GameObject* exclude);
-
 // An offset given for something that faces right, turned to where it faces.
 Vec2 rot_cord(double x, double y, double angle);

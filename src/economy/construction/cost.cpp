@@ -49,6 +49,8 @@ bool need_check(int player, const Cost& cost) {
 
 double icon_angle(SpriteId icon) { return icon == spr::item_tools ? 45 : 90; }
 
+void objConstructCost::create() { need = {{spr::item_cash, 20}, {spr::item_ammo, 10}}; }
+
 void objConstructCost::step() {
     if (!dest) return;
     image_alpha -= 0.1 * game_speed().gs;

@@ -20,6 +20,7 @@ double icon_angle(SpriteId icon);               // at which it stands upright
 // A price tag that floats over a place.
 class objConstructCost final : public Instance {
 public:
+    void create() override;
     void step() override;
 
     Cost need;

@@ -107,6 +107,7 @@ void objOrderAirStrike::create() {
 }
 
 void objOrderAirStrike::arrive() {
+    const GameObject* buyer = get(shooter);
     ef_explode(goal);
     for (int way = 0; way < 360; way += 45) {
         const Vec2 at = goal + polar(96, way);
@@ -115,6 +116,7 @@ void objOrderAirStrike::arrive() {
         blast.dmg = 7;
         blast.image_xscale = blast.image_yscale = 0.7;
         blast.shooter = shooter;
+        if (buyer) blast.player = buyer->player;
         blast.tmr = 2;
     }
     sfx_play(x, y, snd::explosion_heavy, 1, 0.9 + random(0.3), {500, 2500});

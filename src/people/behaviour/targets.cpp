@@ -63,8 +63,9 @@ GameObject* next_enemy(objHuman& person) {
 }
 
 bool is_enemy(const objHuman& person, const GameObject& one) {
-    return one.typeAiTarget && one.active && one.team != person.team && one.team != Team::civil &&
-           point_distance(person.position(), one.position()) < HumanMind::seeDis && has_view_to(person, one);
+    return one.typeAiTarget && (one.active || one.police) && one.team != person.team &&
+           one.team != Team::civil && point_distance(person.position(), one.position()) < HumanMind::seeDis &&
+           has_view_to(person, one);
 }
 
 // The nearest one of another side. The syndicate minds only players who have provoked it.
