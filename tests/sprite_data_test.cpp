@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <fstream>
 
 #include "engine/files.h"
@@ -79,12 +80,14 @@ TEST(SpriteData, PagesComeBackAsTheyWerePainted) {
     const std::filesystem::path folder = test_folder() / "pages";
     std::filesystem::create_directories(folder);
     const PageInfo page{700, 300, true};
-    std::vector<std::uint8_t> pixels(std::size_t(page.width) * page.height * 4), back;
+    std::vector<std::uint8_t> pixels(std::size_t(page.width) * page.height * 4);
+    std::vector<std::uint32_t> back;
     for (std::size_t i = 0; i < pixels.size(); ++i)  // long and short runs, and pixels that all differ
         pixels[i] = i < 400000 ? 0 : i < 600000 ? std::uint8_t(i / 4 % 7 / 3) : std::uint8_t(i * i >> 7);
     write_sprite_page(folder, page, 3, pixels);
     read_sprite_page(folder, page, 3, back);
-    EXPECT_EQ(back, pixels);
+    ASSERT_EQ(back.size() * 4, pixels.size());
+    EXPECT_EQ(std::memcmp(back.data(), pixels.data(), pixels.size()), 0);
     const auto file = folder / "page_3.dat";
     std::filesystem::resize_file(file, std::filesystem::file_size(file) - 4);
     EXPECT_THROW(read_sprite_page(folder, page, 3, back), std::runtime_error);

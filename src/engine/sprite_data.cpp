@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstring>
 #include <fstream>
+#include <memory>
+#include <span>
 #include <unordered_map>
 
 #include "engine/archive.h"
@@ -117,7 +119,7 @@ std::vector<std::uint32_t> packed_page(const std::vector<std::uint32_t>& pixels)
 }
 
 // False if it is not exactly one page.
-bool unpack_page(const std::vector<std::uint32_t>& packed, std::uint32_t* pixels, std::size_t count) {
+bool unpack_page(std::span<const std::uint32_t> packed, std::uint32_t* pixels, std::size_t count) {
     std::size_t done = 0, at = 0;
     while (at + 2 <= packed.size()) {
         const auto piece = std::bit_cast<PagePiece>(packed[at]);
@@ -134,15 +136,16 @@ bool unpack_page(const std::vector<std::uint32_t>& packed, std::uint32_t* pixels
 }  // namespace
 
 void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
-                      std::vector<std::uint8_t>& pixels) {
+                      std::vector<std::uint32_t>& pixels) {
     const std::filesystem::path file = page_file(folder, number);
     std::ifstream in(file, std::ios::binary | std::ios::ate);
-    std::vector<std::uint32_t> packed(in ? static_cast<std::size_t>(in.tellg()) / 4 : 0);
+    const std::size_t size = in ? static_cast<std::size_t>(in.tellg()) / 4 : 0;
+    const auto packed = std::make_unique_for_overwrite<std::uint32_t[]>(size);
     in.seekg(0);
-    in.read(reinterpret_cast<char*>(packed.data()), static_cast<std::streamsize>(packed.size() * 4));
+    in.read(reinterpret_cast<char*>(packed.get()), static_cast<std::streamsize>(size * 4));
     const std::size_t count = static_cast<std::size_t>(page.width) * page.height;
-    pixels.resize(count * 4);
-    if (!in || !unpack_page(packed, reinterpret_cast<std::uint32_t*>(pixels.data()), count))
+    pixels.resize(count);
+    if (!in || !unpack_page({packed.get(), size}, pixels.data(), count))
         file_error(file, "cannot be read; the game's data folder is missing or incomplete");
 }
 

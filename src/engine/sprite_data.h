@@ -105,7 +105,7 @@ void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& 
 
 // A page's pixels: rows from the top, 4 bytes each (red, green, blue, alpha), colour not multiplied by alpha.
 void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
-                      std::vector<std::uint8_t>& pixels);
+                      std::vector<std::uint32_t>& pixels);
 void write_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
                        const std::vector<std::uint8_t>& pixels);
 

@@ -41,24 +41,49 @@ unsigned new_texture(int width, int height, int layers) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, id);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, smallest_copy);
-    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 nullptr);
+    for (int copy = 0; copy <= smallest_copy; ++copy)
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, copy, GL_RGBA8, width >> copy, height >> copy, layers, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, nullptr);
     return id;
 }
 
-void upload(const PageInfo& page, const std::vector<std::uint8_t>& pixels, Texture& texture) {
-    const auto part = [&](int left, int top, int width, int height, int layer) {
-        const std::uint8_t* from = &pixels[static_cast<std::size_t>(top * page.width + left) * 4];
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        from);
-    };
+// In place: each pixel becomes the mean of four. Two channels at a time.
+void halve(std::vector<std::uint32_t>& pixels, int width, int height) {
+    constexpr std::uint32_t channels = 0x00ff00ff, rounding = 0x00020002;
+    std::uint32_t* to = pixels.data();
+    for (int y = 0; y + 1 < height; y += 2) {
+        const std::uint32_t *above = pixels.data() + static_cast<std::ptrdiff_t>(y) * width,
+                            *below = above + width;
+        for (int x = 0; x + 1 < width; x += 2) {
+            const std::uint32_t four[] = {above[x], above[x + 1], below[x], below[x + 1]};
+            std::uint32_t even = rounding, odd = rounding;
+            for (const std::uint32_t pixel : four) {
+                even += pixel & channels;
+                odd += pixel >> 8 & channels;
+            }
+            *to++ = (even >> 2 & channels) | (odd >> 2 & channels) << 8;
+        }
+    }
+}
+
+// With its smaller copies. The card could make them, but where there is none that takes half of the start.
+void upload(const PageInfo& page, std::vector<std::uint32_t>& pixels, const Texture& texture) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, page.width);
-    if (texture.tiles)
-        for (int i = 0; i < tiles * (page.height / tile_size); ++i)
-            part(i % tiles * tile_size, i / tiles * tile_size, tile_size, tile_size, i);
-    else
-        part(0, 0, page.width, page.height, texture.layer);
+    for (int copy = 0; copy <= smallest_copy; ++copy) {
+        const int page_width = page.width >> copy, page_height = page.height >> copy;
+        const auto part = [&](int left, int top, int width, int height, int layer) {
+            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, copy, 0, 0, layer, width, height, 1, GL_RGBA,
+                            GL_UNSIGNED_BYTE, &pixels[static_cast<std::size_t>(top * page_width + left)]);
+        };
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, page_width);
+        const int tile = tile_size >> copy;
+        if (texture.tiles)
+            for (int i = 0; i < tiles * (page_height / tile); ++i)
+                part(i % tiles * tile, i / tiles * tile, tile, tile, i);
+        else
+            part(0, 0, page_width, page_height, texture.layer);
+        if (copy < smallest_copy) halve(pixels, page_width, page_height);
+    }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
@@ -80,7 +105,7 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
             frames_from[static_cast<std::size_t>(sprite.frames[0].quad.page)] =
                 static_cast<int>(sprite.frames.size());
 
-    std::vector<std::uint8_t> pixels;  // of one page at a time: all of them would double the memory we need
+    std::vector<std::uint32_t> pixels;  // of one page at a time: all of them would double the memory we need
     std::vector<Place> places;
     std::uint16_t layer = 0;
     for (std::size_t i = 0; i < pages.size(); ++i) {
@@ -107,10 +132,6 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
         read_sprite_page(folder, page, static_cast<int>(i), pixels);
         upload(page, pixels, texture);
         places.push_back(place);
-    }
-    for (const unsigned id : textures) {
-        glBindTexture(GL_TEXTURE_2D_ARRAY, id);
-        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
     }
     return places;
 }
