@@ -1,5 +1,8 @@
 #include "vehicles/start_car.h"
 
+#include <algorithm>
+#include <span>
+
 #include "vehicles/kinds.h"
 #include "vehicles/lanes.h"
 #include "vehicles/vehicle.h"
@@ -7,16 +10,21 @@
 
 namespace {
 
-// Four cells down the main road that leaves the middle of the world southward, and back from there.
-Lane way_in() {
+// From the middle of the world down the main road that leaves it southward.
+std::span<const CellIndex> way_in() {
     const std::vector<CellIndex>& path = world_grid().mainPath;
-    constexpr std::size_t cells = 4;
-    for (std::size_t first = 0; first + cells < path.size(); ++first)
-        if (path[first] == path[0] && path[first + 1] == CellIndex{path[0].i, path[0].j + 1}) {
-            const CellIndex from = path[first + cells], to = path[first + cells - 1];
-            return lane_at(from, point_direction(from.i, from.j, to.i, to.j));
-        }
+    constexpr std::size_t cells = 5;
+    for (std::size_t first = 0; first + cells <= path.size(); ++first)
+        if (path[first] == path[0] && path[first + 1] == CellIndex{path[0].i, path[0].j + 1})
+            return {&path[first], cells};
     return {};
+}
+
+Lane lane_in() {
+    const std::span<const CellIndex> way = way_in();
+    if (way.empty()) return {};
+    const CellIndex from = way.back(), to = way[way.size() - 2];
+    return lane_at(from, point_direction(from.i, from.j, to.i, to.j));
 }
 
 }  // namespace
@@ -25,8 +33,7 @@ void spawn_start_car() {
     const CellIndex middle = world_grid().mainPath[0];
     Vec2 at{cell_pos(middle.i) + Lane::right, cell_pos(middle.j) + 4 * 256};
     double heading = 90;
-    const Lane lane = way_in();
-    if (lane.known()) {
+    if (const Lane lane = lane_in(); lane.known()) {
         at = lane.at(lane.length() / 2);
         heading = point_direction(at, lane.at(lane.length() / 2 + 10));
     }
@@ -37,4 +44,10 @@ void spawn_start_car() {
     car.borderDest = false;
     car.aiDriveState = Drive::start;
     for (int slot = 0; slot < players().count; ++slot) car.human.push_back({.record = human_load(slot)});
+}
+
+bool is_beside_way_in(CellIndex cell) {
+    constexpr double safe = 8;  // cells
+    return std::ranges::any_of(
+        way_in(), [cell](CellIndex at) { return point_distance(cell.i, cell.j, at.i, at.j) < safe; });
 }

@@ -2,4 +2,7 @@
 // nobody's hands on the wheel. When it has let them out it calls players_arrived().
 #pragma once
 
+#include "world/grid.h"
+
 void spawn_start_car();
+bool is_beside_way_in(CellIndex cell);  // too close for anything that kills

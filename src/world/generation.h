@@ -79,7 +79,8 @@ struct Generation {
 
     std::vector<Area> areaInfo = std::vector<Area>(1);
     std::vector<SidestepEnd> sidestepEnd;
-    std::vector<CellIndex> gridEnd;  // where side paths end
+    std::vector<CellIndex> gridEnd;   // where side paths end
+    std::vector<CellIndex> digCells;  // where something may be buried
 
     std::array<ModuleRow, bioModuleMax> modules;
     EnumTable<Landmark, std::vector<CellIndex>> landmarkCells;  // where they stand

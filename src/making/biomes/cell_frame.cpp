@@ -36,7 +36,19 @@ CellFrame::CellFrame(int i, int j)
       roadU(gget_road(i, j - 1)),
       roadD(gget_road(i, j + 1)) {}
 
+std::optional<int> CellFrame::street() const {
+    const std::array<int, 4> roads{roadR, roadU, roadL, roadD};
+    for (const int dir : {270, 90, 180, 0}) {
+        const CellIndex beside = ahead({i, j}, dir);
+        if (roads[static_cast<std::size_t>(dir / 90)] > 0 &&
+            world_grid().look(beside.i, beside.j).biome == &biome)
+            return dir;
+    }
+    return {};
+}
+
 int CellFrame::front() const {
+    if (const std::optional<int> own = street()) return *own;
     if (roadD > 0) return 270;
     if (roadU > 0) return 90;
     if (roadL > 0) return 180;
@@ -170,19 +182,7 @@ void lay_border_decals() {
         }
 }
 
-void gen_digspot(const CellFrame& at) {
-    Spacing& spacing = generation().digSpot;
-    if (!spacing.is_due()) return;
-    const double x = at.cellX + random_range(-128, 128), y = at.cellY + random_range(-128, 128);
-    // Under a field, in wheat or between walls nobody would find it: the next cell tries again.
-    if (at.cell.water || collision_circle<objObstaclePar>(x, y, 8) || collision_point<objWheat>(x, y) ||
-        collision_point<objFloorDecalShaded>(x, y))
-        return;
-    spacing.restart();
-    std::vector<ObjectiveSpot>& spots = objectives().totDig;
-    instance_create<objDigSpot>(x, y).clearId = static_cast<int>(spots.size());
-    spots.push_back({x, y});
-}
+void gen_digspot(const CellFrame& at) { generation().digCells.push_back({at.i, at.j}); }
 
 void count_down_modules() {
     for (ModuleRow& row : generation().modules)

@@ -10,6 +10,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,8 +35,9 @@ struct CellFrame {
     int roads() const { return roadR + roadL + roadU + roadD; }  // above 0: next to a road
 
     bool on_road() const { return cell.path > 0; }
-    // Where a house looks: to a road beside the cell, of several the last of right, left, up, down. Without
-    // one, to a side where its district goes on, if there is any.
+    std::optional<int> street() const;  // the side where a road of the same district passes: no fence there
+    // Where a house looks: to its street, else to any road beside the cell, of several the last of right,
+    // left, up, down. Without one, to a side where its district goes on, if there is any.
     int front() const;
     // A straight piece of road: the direction of its right or upper side, 0 or 90. -1 for all others.
     int straight_road() const;
@@ -87,7 +89,7 @@ void put_hydrant(const CellFrame& at, double apart);
 void put_street_lamp(const CellFrame& at, int every, double distance, Color colour, double brightness = 0.1,
                      double reach = 1.3);
 
-// Buries something to dig up, on every few cells that call it.
+// Something to dig up may lie here: it does on every few cells that call this.
 void gen_digspot(const CellFrame& at);
 
 // For cells without a road: draws one of the biome's modules until one takes the cell. `take(number, row)`

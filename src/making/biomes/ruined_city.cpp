@@ -11,6 +11,7 @@
 #include "sprites/environment.h"
 #include "sprites/world.h"
 #include "vehicles/kinds.h"
+#include "vehicles/start_car.h"
 #include "vehicles/wreck.h"
 
 namespace {
@@ -55,22 +56,25 @@ void put_dead_trees(const CellFrame& at) {
     }
 }
 
-// They were left at the kerb, one at each end of the cell.
+// They stand as everybody left them in the panic, on the right or lower side of the road: whoever wants to
+// get through has the other one.
 void put_wrecks(const CellFrame& at) {
-    const int right = at.straight_road();
-    if (right < 0) return;
-    const int along = right + 90;
-    for (const int end : {1, -1}) {
-        if (choose(0, 0, 1) == 0) continue;
+    if (choose(false, true)) return;
+    const bool upright = at.roadU > 0 || at.roadD > 0, across = at.roadR > 0 || at.roadL > 0;
+    const auto is_aside = [](double off) { return off > 72 && off < 104; };
+    for (int wrecks = choose(1, 2), tries = 0; wrecks > 0 && tries < 50; ++tries) {
+        const Vec2 off = polar(random(150), random(360)), place = at.to(0, 0) + off;
+        if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
+            (across && !is_aside(off.y)) || collision_circle<objCarWreck>(place.x, place.y, 64))
+            continue;
+        --wrecks;
         const VehicleKind* kind = nullptr;
         do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
         while (kind == &car_panzer);
-        const Vec2 place =
-            at.to(right + choose(0, 180), 82 + random(4)) + polar(end * (56 + random(8)), along);
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;
         wreck.image_index = kind->chassiInd + 1;
-        wreck.image_angle = along + choose(0, 180) + random_range(-6, 6);
+        wreck.image_angle = random(360);
         wreck.image_blend = make_colour_rgb(64, 64, 64);
         wreck.creationClear = wreck.createSmoke = false;
     }
@@ -91,6 +95,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_dead_trees(at);
             break;
         default:
+            if (is_beside_way_in({at.i, at.j})) return false;
             place_visitor_nest(at.cellX, at.cellY, choose(3, 4, 5));
             row.cooldown = irandom(5) + 20;
     }

@@ -1,5 +1,7 @@
 #include "making/generation/collectibles.h"
 
+#include <cmath>
+
 #include "combat/supply_box.h"
 #include "economy/dig_spot.h"
 #include "economy/hidden_pack.h"
@@ -9,41 +11,84 @@
 #include "enemies/syndi.h"
 #include "enemies/syndi_wall.h"
 #include "engine/collision.h"
+#include "environment/plants.h"
+#include "environment/rock.h"
 #include "environment/tree.h"
 #include "environment/wall.h"
+#include "environment/wheat.h"
 #include "making/generation/carver.h"
+#include "making/generation/footing.h"
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
+#include "vehicles/start_car.h"
 #include "world/floor_decal.h"
 #include "world/objectives.h"
 #include "world/placement.h"
 
 namespace {
 
-bool has_room(double x, double y) { return !collision_circle<objObstaclePar>(x, y, 64); }
+// Enough for a nest.
+bool has_room(const Footing& footing, Vec2 at) {
+    return footing.is_free(at) && !collision_circle<objObstaclePar>(at.x, at.y, 64);
+}
 
 template <class Thing>
-Thing& hide(std::vector<ObjectiveSpot>& spots, double x, double y) {
-    Thing& thing = instance_create<Thing>(x, y);
+Thing& hide(std::vector<ObjectiveSpot>& spots, Vec2 at) {
+    Thing& thing = instance_create<Thing>(at.x, at.y);
     thing.clearId = static_cast<int>(spots.size());
-    spots.push_back({x, y});
+    spots.push_back({at.x, at.y});
     return thing;
 }
 
-// Four soldiers look outward from it, and their ammunition lies between two of them.
-void guard_crystal(double x, double y) {
-    const double first = random(360);
-    for (const double dir : {first, first + 90, first + 180, first + 270}) {
-        const Vec2 post = Vec2{x, y} + polar(96, dir);
-        place_syndi_guard(post.x, post.y, dir);
-    }
-    const Vec2 box = Vec2{x, y} + polar(96, first + 45);
-    instance_create<objAmmoBox>(box.x, box.y).image_angle = first - 45;
+// ---- Buried loot
+
+// Where nobody would see its mark: between walls, in wheat, under fields, bushes and crowns.
+bool is_covered(Vec2 at) {
+    constexpr double widest = 200;  // half of a crown
+    for (const objTreeTop& tree : collision_circle_list<objTreeTop>(at.x, at.y, widest))
+        if (point_distance(tree.position(), at) < 0.45 * std::fabs(tree.sprite_width())) return true;
+    return collision_circle<objObstaclePar>(at.x, at.y, 8) || collision_circle<objRock>(at.x, at.y, 24) ||
+           collision_circle<objBush>(at.x, at.y, 24) || collision_circle<objBushFruit>(at.x, at.y, 24) ||
+           collision_point<objWheat>(at.x, at.y) || collision_point<objFloorDecalShaded>(at.x, at.y);
 }
 
-// Nothing may grow or lie in a cage, nor hang over it.
-void clear_cage(Vec2 middle) {
+// Somewhere in a cell, if there is an open spot. Otherwise the next cell tries again.
+void bury_loot(const Footing& footing) {
+    Generation& world = generation();
+    for (const CellIndex cell : world.digCells) {
+        if (!world.digSpot.is_due()) continue;
+        for (int tries = 0; tries < 8; ++tries) {
+            const Vec2 at{cell_pos(cell.i) + random_range(-128, 128),
+                          cell_pos(cell.j) + random_range(-128, 128)};
+            if (!footing.is_free(at) || is_covered(at)) continue;
+            hide<objDigSpot>(objectives().totDig, at);
+            world.digSpot.restart();
+            break;
+        }
+    }
+}
+
+// ---- Nests, crystals and cages
+
+// Four soldiers look outward from it, and their ammunition lies between two of them.
+void guard_crystal(Vec2 at, const Footing& footing) {
+    const double first = random(360);
+    for (const double dir : {first, first + 90, first + 180, first + 270}) {
+        const Vec2 post = at + polar(96, dir);
+        place_syndi_guard(post.x, post.y, dir);
+    }
+    const auto gap = [=](int turn) { return at + polar(96, first + turn); };
+    constexpr std::array gaps{45, 135, 225, 315};
+    const int turn = draw_dir(gaps, [&](int one) {
+                         const Vec2 box = gap(one);
+                         return footing.is_free(box) && !collision_circle<objObstaclePar>(box.x, box.y, 24);
+                     }).value_or(gaps[0]);
+    instance_create<objAmmoBox>(gap(turn).x, gap(turn).y).image_angle = first + turn - 90;
+}
+
+// Nothing may grow or lie in its middle, nor hang over it.
+void clear_ground(Vec2 middle) {
     constexpr double half = 88, crown = 150;
     for (objAllPar& thing : collision_rectangle_list<objAllPar>(
              middle.x - half, middle.y - half, middle.x + half, middle.y + half, {.exact = true}))
@@ -54,13 +99,14 @@ void clear_cage(Vec2 middle) {
 
 // A cage of 160 pixels a side with a crate in it. One side is the gate, which needs a key; soldiers stand
 // before it.
-void build_prison(double x, double y) {
-    const Vec2 middle{x, y};
+bool build_prison(Vec2 middle, const Footing& footing) {
     constexpr std::array sides{0, 90, 180, 270};
-    const int gate_dir = draw_dir(sides, [middle](int dir) {
-                             const Vec2 before = middle + polar(140, dir);
-                             return !collision_circle<objObstaclePar>(before.x, before.y, 50);
-                         }).value_or(0);
+    const std::optional<int> open_side = draw_dir(sides, [&](int dir) {
+        const Vec2 before = middle + polar(140, dir);
+        return footing.reaches(before) && !collision_circle<objObstaclePar>(before.x, before.y, 50);
+    });
+    if (!open_side) return false;
+    const int gate_dir = *open_side;
     const auto put = [&](Layered& side, int dir, SpriteId sprite, Color colour) {
         side.sprite_index = sprite;
         side.image_angle = dir + 90;
@@ -70,9 +116,9 @@ void build_prison(double x, double y) {
         side.layersDef = 2;
     };
     const Color rust = make_colour_rgb(128, 0, 0);
-    clear_cage(middle);
+    clear_ground(middle);
 
-    if (auto* floor = instance_create_clear<objFloorDecalShaded>(x, y)) {
+    if (auto* floor = instance_create_clear<objFloorDecalShaded>(middle.x, middle.y)) {
         floor->sprite_index = spr::decal_prison_floor;
         floor->image_angle = choose(0, 90);
         floor->image_index = 0;
@@ -83,7 +129,7 @@ void build_prison(double x, double y) {
     auto& door = instance_create<objSyndiWall>(gate.x, gate.y);
     put(door, gate_dir, spr::door_prison, c_red);
     door.clearId = static_cast<int>(objectives().totPrison.size());
-    objectives().totPrison.push_back({x, y});
+    objectives().totPrison.push_back({middle.x, middle.y});
     for (const int dir : {gate_dir + 90, gate_dir - 90, gate_dir + 180}) {
         const Vec2 side = middle + polar(80, dir);
         put(instance_create<objWall>(side.x, side.y), dir, spr::wall_cage, rust);
@@ -93,45 +139,48 @@ void build_prison(double x, double y) {
         const Vec2 post = gate + polar(45, gate_dir) + polar(beside, gate_dir + 90);
         place_syndi_guard(post.x, post.y, gate_dir);
     }
-    auto& box = instance_create<objItemBox>(x, y);
+    auto& box = instance_create<objItemBox>(middle.x, middle.y);
     box.image_angle = gate_dir;
     for (int i = 0; i < 3; ++i) box.add_treasure();
+    return true;
 }
 
 }  // namespace
 
 void place_collectibles() {
+    const Footing footing;
+    bury_loot(footing);
     Generation& world = generation();
     Objectives& found = objectives();
     for (const SidestepEnd& end : world.sidestepEnd) {
         const Cell& cell = world_grid().at(end.i, end.j);
         if (cell.roadSpr >= 0 || cell.water) continue;
-        const double x = cell_pos(end.i), y = cell_pos(end.j);
-        if (collision_circle<objItemBox>(x, y, 8)) continue;  // two paths end here, and there is a cage
+        const Vec2 at{cell_pos(end.i), cell_pos(end.j)};
+        if (collision_circle<objItemBox>(at.x, at.y, 8)) continue;  // two paths end here, and there is a cage
 
         // A pearl and a crystal wait for the next spot that suits them, the others lose their turn.
-        bool taken = collision_circle<objDigSpot>(x, y, 110) != nullptr;
-        if (world.pearl.is_due() && end.distance > 1 && has_room(x, y)) {
-            hide<objVisPearl>(found.totPearl, x, y);
+        bool taken = collision_circle<objDigSpot>(at.x, at.y, 110) != nullptr;
+        const bool is_safe = is_beside_way_in(end);
+        if (world.pearl.is_due() && end.distance > 1 && !is_safe && has_room(footing, at)) {
+            clear_ground(at);
+            hide<objVisPearl>(found.totPearl, at);
             world.pearl.restart();
             taken = true;
         }
-        if (world.crystal.is_due() && end.distance > 4) {
-            hide<objVisCrystal>(found.totCrystal, x, y);
-            guard_crystal(x, y);
+        if (world.crystal.is_due() && end.distance > 4 && !is_safe && footing.is_free(at)) {
+            clear_ground(at);
+            hide<objVisCrystal>(found.totCrystal, at);
+            guard_crystal(at, footing);
             world.crystal.restart();
             taken = true;
         }
         if (taken) continue;  // a cage has its spot for itself, and so has a package
         if (world.cage.is_due()) {
             world.cage.restart();
-            if (has_room(x, y)) {
-                build_prison(x, y);
-                continue;
-            }
+            if (has_room(footing, at) && build_prison(at, footing)) continue;
         }
         if (world.hiddenPack.is_due()) {
-            if (has_room(x, y)) hide<objHiddenPack>(found.totHiddenPack, x, y);
+            if (has_room(footing, at)) hide<objHiddenPack>(found.totHiddenPack, at);
             world.hiddenPack.restart();
         }
     }

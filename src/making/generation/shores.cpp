@@ -11,6 +11,17 @@
 
 namespace {
 
+// Whoever gives it gas must not strand at once.
+bool can_sail_off(Vec2 berth, double dir) {
+    constexpr double room = 380, half_width = 100;  // beaches reach into the water
+    for (double ahead = 64; ahead <= room; ahead += 32)
+        for (const double side : {half_width, -half_width}) {
+            const Vec2 at = berth + polar(ahead, dir) + polar(side, dir + 90);
+            if (gget_floor(pos_cell(at.x), pos_cell(at.y))) return false;
+        }
+    return true;
+}
+
 // A pier needs water ahead and on both sides. Beyond the edge of the world there is enough of it.
 void build_bridge(const objShoreEdge& edge) {
     const double dir = edge.image_angle;
@@ -25,7 +36,7 @@ void build_bridge(const objShoreEdge& edge) {
     for (const double side : {dir - 90, dir + 90})
         if (choose(0, 0, 1)) {
             const Vec2 berth = edge.position() + polar(64, dir) + polar(64, side);
-            moor_boat(berth.x, berth.y, dir);
+            if (can_sail_off(berth, dir)) moor_boat(berth.x, berth.y, dir);
         }
 }
 

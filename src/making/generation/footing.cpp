@@ -1,0 +1,58 @@
+#include "making/generation/footing.h"
+
+#include <vector>
+
+#include "world/entity.h"
+#include "world/grid.h"
+
+namespace {
+
+constexpr int place = 32, places = 256 / place;  // a person fits into one, and so many lie along a cell
+
+bool stops_people(const objAllPar& one) {
+    return one.typeCollision && one.typePar == TypePar::fixed && !one.typeJumpOver;
+}
+
+}  // namespace
+
+// The gaps between houses run along the edges of cells: these have to lie in the middle of places.
+Footing::Footing() {
+    const WorldGrid& grid = world_grid();
+    const int side = grid.gridSz * places + 1;
+    ground = mp_grid_create(-place / 2.0, -place / 2.0, side, side, place, place);
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j)
+            if (grid.at(i, j).water)
+                mp_grid_add_rectangle(ground, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
+    for (const objAllPar& one : instances<objAllPar>())
+        if (stops_people(one)) mp_grid_add_instances(ground, one);
+
+    std::vector<std::uint8_t> unreached(ground.blocked.size(), true);
+    std::vector<CellIndex> next;
+    const auto visit = [&](int column, int row) {
+        if (!ground.is_free(column, row)) return;
+        std::uint8_t& here = unreached[static_cast<std::size_t>(row * side + column)];
+        if (here) next.push_back({column, row});
+        here = false;
+    };
+    for (const CellIndex road : grid.road) visit(road.i * places + places / 2, road.j * places + places / 2);
+    while (!next.empty()) {
+        const CellIndex at = next.back();
+        next.pop_back();
+        visit(at.i + 1, at.j);
+        visit(at.i - 1, at.j);
+        visit(at.i, at.j + 1);
+        visit(at.i, at.j - 1);
+    }
+    ground.blocked = std::move(unreached);
+}
+
+bool Footing::reaches(Vec2 at) const {
+    return ground.is_free(static_cast<int>((at.x - ground.left) / place),
+                          static_cast<int>((at.y - ground.top) / place));
+}
+
+bool Footing::is_free(Vec2 at) const {
+    const Cell cell = world_grid().look_at(at.x, at.y);
+    return !cell.clear && cell.over < 0 && reaches(at);
+}
