@@ -1,16 +1,21 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include "economy/event_trigger.h"
 #include "economy/item_box.h"
+#include "enemies/egg.h"
+#include "engine/activation.h"
 #include "engine/collision.h"
 #include "environment/hydrant.h"
 #include "environment/wall.h"
 #include "making/biomes/biomes.h"
 #include "making/buildings/blueprints.h"
 #include "making/generation/carver.h"
+#include "making/generation/footing.h"
 #include "ship/portal.h"
 #include "sprites/world.h"
 #include "vehicles/crew.h"
+#include "vehicles/start_car.h"
 #include "whole_game.h"
 #include "world/entity.h"
 #include "world/game_flow.h"
@@ -93,6 +98,7 @@ TEST(Generation, EveryWorldIsSound) {
     for (int seed = 0; seed < 200; ++seed) {
         SCOPED_TRACE(seed);
         make_world(seed);
+        instance_activate_all();  // no question finds who sleeps
         const WorldGrid& grid = world_grid();
 
         // Four main roads leave the centre, each to another side.
@@ -141,6 +147,24 @@ TEST(Generation, EveryWorldIsSound) {
                 EXPECT_TRUE(is_in(on_foot, pos_cell(spot.x), pos_cell(spot.y)))
                     << "nobody gets to " << spot.x << ", " << spot.y;
 
+        // Finer than by cells: also between houses and walls.
+        const Footing footing;
+        for (const objEventTrigger& shop : instances_all<objEventTrigger>())
+            EXPECT_TRUE(std::ranges::any_of(
+                std::array{0, 90, 180, 270},
+                [&](int way) { return footing.reaches(shop.position() + polar(24, way)); }))
+                << "the shop at " << shop.x << ", " << shop.y;
+        for (const auto* spots : {&all.totPearl, &all.totCrystal, &all.totDig, &all.totHiddenPack})
+            for (const ObjectiveSpot& spot : *spots) {
+                const Cell cell = grid.look_at(spot.x, spot.y);
+                EXPECT_TRUE(!cell.clear && cell.over < 0) << "in a car park at " << spot.x << ", " << spot.y;
+            }
+        for (const auto* spots : {&all.totPearl, &all.totCrystal})
+            for (const ObjectiveSpot& spot : *spots)
+                EXPECT_FALSE(is_beside_way_in({pos_cell(spot.x), pos_cell(spot.y)})) << spot.x;
+        for (const objEgg& egg : instances_all<objEgg>())
+            EXPECT_TRUE(!egg.owner.empty() || !is_beside_way_in({pos_cell(egg.x), pos_cell(egg.y)})) << egg.x;
+
         for (const ObjectiveSpot& cage : all.totPrison)
             for (const objAllPar& thing :
                  collision_rectangle_list<objAllPar>(cage.x - 60, cage.y - 60, cage.x + 60, cage.y + 60))
@@ -164,15 +188,15 @@ TEST(Generation, EveryWorldIsSound) {
 TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
     struct Kind {
         std::string_view name;
-        double usual;  // in a world
+        double in_city, usual;  // in a world
         bool (*is_one)(const objBuild&);
-        double found = 0;
+        double found_in_city = 0, found = 0;
     };
-    Kind kinds[] = {{"hospital", 12, [](const objBuild& one) { return one.propScript == &bp_hospital; }},
-                    {"weapon store", 30, [](const objBuild& one) { return is<objWepStore>(one); }},
-                    {"tool store", 28, [](const objBuild& one) { return is<objToolStore>(one); }},
-                    {"restaurant", 38, [](const objBuild& one) { return is<objRestau>(one); }},
-                    {"filling station", 40,
+    Kind kinds[] = {{"hospital", 5, 11, [](const objBuild& one) { return one.propScript == &bp_hospital; }},
+                    {"weapon store", 5, 22, [](const objBuild& one) { return is<objWepStore>(one); }},
+                    {"tool store", 5, 20, [](const objBuild& one) { return is<objToolStore>(one); }},
+                    {"restaurant", 6, 24, [](const objBuild& one) { return is<objRestau>(one); }},
+                    {"filling station", 14, 38,
                      [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }}};
     constexpr int worlds = 60;
     double road[2] = {}, hydrants[2] = {};  // of streets across and upright
@@ -185,6 +209,7 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
                 for (const Vec2 other : places)
                     EXPECT_GT(point_distance(house.position(), other), 3 * 256) << seed << ' ' << kind.name;
                 places.push_back(house.position());
+                kind.found_in_city += world_grid().look_at(house.x, house.y).biome == &bio_city;
             }
             kind.found += static_cast<double>(places.size());
         }
@@ -196,8 +221,10 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
             hydrants[upright] += collision_circle<objHydrant>(cell_pos(at.i), cell_pos(at.j), 120) != nullptr;
         }
     }
-    for (const Kind& kind : kinds)
+    for (const Kind& kind : kinds) {
         EXPECT_NEAR(kind.found / worlds, kind.usual, kind.usual * 0.2) << kind.name;
+        EXPECT_NEAR(kind.found_in_city / worlds, kind.in_city, kind.in_city * 0.25) << kind.name;
+    }
     for (const int way : {0, 1}) EXPECT_NEAR(hydrants[way] / road[way], 0.1, 0.04);
 }
 

@@ -150,8 +150,8 @@ void put_police_post(const CellFrame& at) {
                                                               .ruin = 2,
                                                               .angle = front});
     post.slices.back().ind = 2;
-    post.slices.back().ang = 0;                                    // its word is to be read
-    const Vec2 before = at.to(front, at.roads() > 0 ? 128 : 100);  // at the kerb, or at the wall
+    post.slices.back().ang = 0;                                 // its word is to be read
+    const Vec2 before = at.to(front, at.street() ? 128 : 100);  // at the kerb, or before a fence or wall
     for (const double side : {64, -64})
         if (choose(false, true)) post_officer(before + polar(side, front + 90), front);
 }
@@ -210,7 +210,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_police_post(at);
             break;
         case hospital:
-            return put_hospital(at, 12, &bp_hospital);
+            return put_hospital(at, 12);
         case restaurant:
             return put_restaurant(at);
         case weapon_store:
@@ -242,11 +242,8 @@ void paint(const CellFrame& at) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at, 8);
     } else {
-        place_module({apartments,   green_block,  filling_station, filling_station, offices,     parking,
-                      club,         garage,       garage,          police_post,     police_post, hospital,
-                      hospital,     hospital,     restaurant,      restaurant,      restaurant,  restaurant,
-                      weapon_store, weapon_store, weapon_store,    tool_store,      tool_store,  tool_store,
-                      empty,        also_empty},
+        place_module({apartments, green_block, filling_station, offices, parking, club, garage, police_post,
+                      hospital, restaurant, restaurant, weapon_store, tool_store, empty, also_empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }
 }

@@ -14,6 +14,21 @@
 
 namespace {
 
+// At a street of the district, or in the second row: no sea wall and no fence of a neighbour closes the way.
+bool is_open_to_people(const CellFrame& at) {
+    if (at.street()) return true;
+    if (at.blocks() != 0 || at.roads() != 0) return false;
+    for (int i = at.i - 2; i <= at.i + 2; ++i)
+        for (int j = at.j - 2; j <= at.j + 2; ++j)
+            if (gget_road(i, j) > 0 && world_grid().at(i, j).biome == &at.biome) return true;
+    return false;
+}
+
+// They are rare between all the houses of a city; suburbs live of them.
+bool take_shop(const CellFrame& at, Landmark kind, double apart_in_city, double apart) {
+    return is_open_to_people(at) && take_place(at, kind, &at.biome == &bio_city ? apart_in_city : apart);
+}
+
 void light_roof(objBuild& house, Vec2 at) {
     auto& light = instance_create<objLightPlx>(at.x, at.y);
     light.image_xscale = light.image_yscale = 1.3;
@@ -25,7 +40,7 @@ void light_roof(objBuild& house, Vec2 at) {
 
 template <class Store>
 bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
-    if (!take_place(at, kind, 5)) return false;
+    if (!take_shop(at, kind, 10, 3.1)) return false;
     const int front = at.front();
     auto& store = put_building<Store>(
         at.to(front, 0),
@@ -100,8 +115,8 @@ bool put_court(const CellFrame& at) {
 }
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
-bool put_hospital(const CellFrame& at, int ruin, const Blueprint* blueprint) {
-    if (!take_place(at, Landmark::hospital, 6)) return false;
+bool put_hospital(const CellFrame& at, int ruin) {
+    if (!take_shop(at, Landmark::hospital, 10, 5)) return false;
     const int front = at.front();
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
                                                                      .layers = 8,
@@ -109,13 +124,12 @@ bool put_hospital(const CellFrame& at, int ruin, const Blueprint* blueprint) {
                                                                      .colour = make_colour_rgb(80, 170, 100),
                                                                      .roof = make_colour_rgb(200, 255, 230),
                                                                      .ruin = ruin,
-                                                                     .blueprint = blueprint,
+                                                                     .blueprint = &bp_hospital,
                                                                      .angle = front});
     for (const std::size_t low : {0, 1}) house.slices[low].ind = 1;
     for (const std::size_t high : {4, 5, 6, 7}) house.slices[high].ind = 2;
     const Vec2 kerb = house.position() + polar(190, front);
-    const bool fenced = world_grid().look_at(kerb.x, kerb.y).biome != &at.biome;  // another district's road
-    if (at.roads() > 0 && choose(false, true) && !fenced) park_car(car_ambu, kerb, front - 90);
+    if (at.street() && choose(false, true)) park_car(car_ambu, kerb, front - 90);
     for (const double side : {64, -64}) {
         const Vec2 place = house.position() + polar(100, front) + polar(side, front + 90);
         instance_create<objBush>(place.x, place.y).sprite_index = spr::bush_hedge;
@@ -124,7 +138,7 @@ bool put_hospital(const CellFrame& at, int ruin, const Blueprint* blueprint) {
 }
 
 bool put_restaurant(const CellFrame& at) {
-    if (!take_place(at, Landmark::restaurant, 4)) return false;
+    if (!take_shop(at, Landmark::restaurant, 9, 3.1)) return false;
     const int front = at.front();
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,

@@ -72,7 +72,7 @@ bool put_module(const CellFrame& at, int number, ModuleRow& row) {
             put_lawn(at);
             break;
         case hospital:
-            return put_hospital(at, 2, nullptr);
+            return put_hospital(at, 2);
         case restaurant:
             return put_restaurant(at);
         case weapon_store:
@@ -97,9 +97,9 @@ void paint(const CellFrame& at) {
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) return;
     place_module(
-        {flats,        flats,      filling_station, court,      parking,    lawn,         hospital,
-         hospital,     restaurant, restaurant,      restaurant, restaurant, weapon_store, weapon_store,
-         weapon_store, tool_store, tool_store,      tool_store, empty,      empty},
+        {flats,        flats,        filling_station, court,      parking,    lawn,         hospital,
+         restaurant,   restaurant,   restaurant,      restaurant, restaurant, weapon_store, weapon_store,
+         weapon_store, weapon_store, tool_store,      tool_store, tool_store, empty,        empty},
         [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

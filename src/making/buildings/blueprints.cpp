@@ -49,7 +49,6 @@ void put_table(Vec2 middle, double front) {
 }
 
 void furnish_restaurant(objBuild& house) {
-    face_road(house);
     for (const double side : {house.image_angle + 90, house.image_angle + 270}) {
         const Vec2 edge = house.position() + polar(128, side);
         if (choose(0, 1, 1) && !collision_circle<objWall>(edge.x, edge.y, 4))
@@ -170,7 +169,7 @@ void lay_garden(const objBuild& house) {
 void furnish_side_of_home(const objBuild& house, const Yard& yard) {
     const double width = house.sprite_width();
     const auto bush = [&](double offset) {
-        if (auto* plant = yard.put<objBush>(0.6 * width, offset)) plant->sprite_index = spr::bush_garden;
+        if (auto* plant = yard.put<objBush>(0.7 * width, offset)) plant->sprite_index = spr::bush_garden;
     };
     switch (choose(1, 2, 3, 4)) {
         case 1:
@@ -193,7 +192,7 @@ void furnish_side_of_home(const objBuild& house, const Yard& yard) {
             break;
         default:
             for (const double offset : {32, -32})
-                if (auto* bed = yard.put<objFloorDecalShaded>(102, offset)) {
+                if (auto* bed = yard.put<objFloorDecalShaded>(110, offset)) {
                     bed->sprite_index = spr::decal_yard;
                     bed->image_angle += 90;
                     bed->image_index = irandom(2);
