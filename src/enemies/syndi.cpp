@@ -28,10 +28,11 @@ void objSyndi::destroy() {
     if (choose(false, false, false, true)) drop_item(position(), ItemId::syndicard);
 }
 
-void place_syndi_guard(double x, double y, double dir) {
+objSyndi& place_syndi_guard(double x, double y, double dir) {
     auto& guard = instance_create<objSyndi>(x, y);
     guard.chassiDir = guard.aimDir = guard.headDir = dir;
     guard.destOutsideView = false;
+    return guard;
 }
 
 // ---- Squads

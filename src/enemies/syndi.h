@@ -14,7 +14,7 @@ public:
     void destroy() override;                             // some leave their key card
 };
 
-void place_syndi_guard(double x, double y, double dir);  // stays there and faces `dir`
+objSyndi& place_syndi_guard(double x, double y, double dir);  // stays there and faces `dir`
 
 // A squad that appears when players come near its place. Whoever creates it may change what it consists of.
 class objSyndiGroup final : public Instance {

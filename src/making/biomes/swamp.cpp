@@ -66,7 +66,7 @@ void grow(const CellFrame& at) {
     const double dir = random(360);
     switch (choose(trees, trees, mushrooms, mushrooms, pond, pond, pond, reeds, reeds)) {
         case trees:
-            grow_group(at, choose(2, 3, 4), 104, dir, [&](Vec2 place) {
+            grow_group(at, choose(2, 3, 4), 128, dir, [&](Vec2 place) {
                 const objTreeTop& tree =
                     plant_tree(at, place + Vec2{random_range(-16, 16), random_range(-16, 16)});
                 lay_around(tree, 96,

@@ -5,21 +5,24 @@
 #include "environment/building.h"
 #include "environment/fence.h"
 #include "making/biomes/cell_frame.h"
+#include "people/kinds.h"
 #include "sounds/environment.h"
 #include "sprites/environment.h"
 #include "sprites/world.h"
 
 namespace {
 
-// Its guards watch the road.
+// Its guards watch the road, and look like brothers.
 void put_tower(const CellFrame& at) {
     place_syndi_tower(at.cellX, at.cellY);
     int dir = any_side();
+    const HumanRecord brothers = new_human(human_syndi);
     for (int guards = choose(1, 2); guards > 0; --guards, dir += 90) {
         const Vec2 post = at.to(dir, 96);
         const CellIndex road = get_nearest_road(post.x, post.y, 40);
         const Vec2 watched{cell_pos(road.i), cell_pos(road.j)};
-        place_syndi_guard(post.x, post.y, road.i < 0 ? dir : point_direction(post, watched));
+        human_extract(place_syndi_guard(post.x, post.y, road.i < 0 ? dir : point_direction(post, watched)),
+                      brothers);
     }
 }
 

@@ -8,6 +8,7 @@
 namespace {
 
 void put_villa(const CellFrame& at) {
+    at.cell.spr = choose(2, 0);  // a garden, not the pavement of the street
     BuildingLooks looks = family_house();
     looks.blueprint = &bp_home;
     put_building<objBuildPlain>(at.to(0, 0), looks);
