@@ -166,38 +166,41 @@ void rocket_battery(Canvas& canvas, int) {
         canvas.put(box(x, 0, 1.8f, 14.4f, 1), {hex(0x39402C), 11, 1, 1, .4f});
 }
 
-// After a shot frame 3 shows, then 2, 1 and 0: the weapon jumps back, a flash stands before the muzzle.
-void flash(Canvas& canvas, float x, int strength) {
+// The light before the muzzle, strongest in frame 3.
+void flash(Canvas& canvas, int strength) {
+    if (strength == 0) return;
+    constexpr float x = 0;
     const float size = float(strength) / 3;
     canvas.put(star(x + 3 * size, 0, 11 * size, 4 * size, 5, 0, .5f), {hex(0xFF8A1F), 14, 0, 0, 0, 0, 1});
     canvas.put(ellipse(x + 5 * size, 0, 10 * size, 4.6f * size), {hex(0xFFC83A), 15, 0, 0, 0, 0, 1});
     canvas.put(ellipse(x + 4 * size, 0, 7 * size, 2.6f * size), {hex(0xFFFBE0), 16, 0, 0, 0, 0, 1});
 }
 
-void held(Recipes& recipes, const std::string& weapon, void (*paint)(Canvas&, int), float muzzle) {
+// After a shot frame 3 shows, then 2, 1 and 0: the weapon jumps back.
+void held(Recipes& recipes, const std::string& weapon, void (*paint)(Canvas&, int)) {
     recipes.paint("wep_held_" + weapon, looks::person, [=](Canvas& canvas, int frame) {
         const float recoil = float(frame) * 1.3f;
         canvas.origin_x -= recoil;
         paint(canvas, frame);
-        if (frame > 0 && muzzle > 0) flash(canvas, muzzle, frame);
     });
 }
 
 }  // namespace
 
 static const Family weapons("weapons.cpp", [](Recipes& recipes) {
-    held(recipes, "pistol", pistol, 29);
-    held(recipes, "revolver", revolver, 33);
-    held(recipes, "silenced", silenced, 0);  // it hides its flash
-    held(recipes, "uzi", uzi, 32);
-    held(recipes, "assault", assault, 51);
-    held(recipes, "repeater", repeater, 50);
-    held(recipes, "ak", ak, 51);
-    held(recipes, "sniper", sniper, 57);
-    held(recipes, "blaster", blaster, 0);
-    held(recipes, "sawedoff", sawedoff, 36);
-    held(recipes, "tacshotgun", tactical_shotgun, 45);
-    held(recipes, "grenlauncher", grenade_launcher, 41);
-    held(recipes, "rpg", rocket_launcher, 0);
-    held(recipes, "multirpg", rocket_battery, 0);
+    recipes.paint("wep_flash", looks::person, flash);
+    held(recipes, "pistol", pistol);
+    held(recipes, "revolver", revolver);
+    held(recipes, "silenced", silenced);
+    held(recipes, "uzi", uzi);
+    held(recipes, "assault", assault);
+    held(recipes, "repeater", repeater);
+    held(recipes, "ak", ak);
+    held(recipes, "sniper", sniper);
+    held(recipes, "blaster", blaster);
+    held(recipes, "sawedoff", sawedoff);
+    held(recipes, "tacshotgun", tactical_shotgun);
+    held(recipes, "grenlauncher", grenade_launcher);
+    held(recipes, "rpg", rocket_launcher);
+    held(recipes, "multirpg", rocket_battery);
 });

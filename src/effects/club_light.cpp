@@ -33,7 +33,8 @@ void objLightClub::flash(double gs) {
     }
     colTmr = colTmrDef;
     auto& flash = instance_create<objLightAdv>(x, y);
-    flash.image_xscale = flash.image_yscale = 1 + random(0.4);
+    flash.image_xscale = flash.image_yscale = 1.9 + random(0.7);  // beyond its own roof
+    flash.disSpd = 0.04;
     flash.start = 1;
     flash.image_blend = colours[irandom(2)];
     flash.image_alpha = 0.5 + random(0.2);

@@ -124,7 +124,6 @@ constexpr ParticleType engine_burst{.shape = spr::pt_sphere,
 
 constexpr ParticleType grass_scatter{.shape = spr::pt_line,
                                      .size = {0.36, 0.36, -0.01},
-                                     .add = true,
                                      .colours = {rgb(7, 92, 140), rgb(49, 130, 222), rgb(78, 28, 38)},
                                      .alphas = {1, 0.5, 0},
                                      .life_min = 43.66,

@@ -14,11 +14,13 @@
 #include "effects/particle_systems.h"
 #include "effects/plx_over.h"
 #include "enemies/electric.h"
+#include "people/human.h"
 #include "picture/pass.h"
 #include "players/hud_effects.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "ship/turrets.h"
+#include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "world/players.h"
@@ -167,6 +169,17 @@ void blast_wave(const objEfExplosion& self) {
 }
 }  // namespace
 
+namespace {
+// Light throws no shadow, and has no ink.
+void muzzle_flash(const objHuman& self) {
+    const double barrel = hwep(self.wep).barrel, size = barrel / 30;  // long guns have large ones
+    if (!self.wepEquip || barrel <= 0 || lt(self.wepInd, 1)) return;
+    const double way = self.wepDir + self.wepDirBend;
+    const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
+    draw_sprite_ext(spr::wep_flash, self.wepInd, at.x, at.y, size, size, way, c_white, 1);
+}
+}  // namespace
+
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
     part_system_drawit(particle_systems().psMidA);
@@ -175,6 +188,7 @@ void draw_effects() {
     each<objChargeGlow, objTurrShield, objTurrShieldBullet, objFadeEfHigh>(plain);
     each(low_fire_ball);
     gpu_set_blendmode(Blend::add);
+    each(muzzle_flash);
     each<objHurtEf, objEfFogCirc>(plain);
     each(sparks);
     each(blast_wave);

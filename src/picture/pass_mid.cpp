@@ -160,7 +160,7 @@ void turret(const SyndiTurret& self) {
     part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
 }
 
-// Two copies, turned against each other, in a slow star of light.
+// Two copies, turned against each other.
 void crystal(const objVisCrystal& self) {
     flash(self.cola);
     const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
@@ -170,7 +170,6 @@ void crystal(const objVisCrystal& self) {
     };
     copy(0, merge_colour(self.image_blend, c_black, 0.3), 1);
     copy(180, self.image_blend, 0.5);
-    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, self.image_blend, 0.6);
 }
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
+#include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -230,28 +231,40 @@ void mark_area() {
         draw_sprite_ext(spr::px_centre, 0, cell_pos(cell.i), cell_pos(cell.j), 256, 256, 0, c_lime, 0.3);
 }
 
+// A slow star of light, which no night dims.
+void crystal_glow(const objVisCrystal& self) {
+    const Color light = merge_colour(self.image_blend, c_white, 0.25);
+    draw_sprite_ext(spr::crystal_glow, 0, self.x, self.y, 1, 1, self.lightSpin, light, 0.6);
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.5, 1.5, 0, light, 0.35);
+}
+
 // An icon on a dark disc with a coloured rim.
-void badge(const Instance& self, Color rim, double opacity, double pulse) {
+void badge(const Instance& self, Vec2 at, Color rim, double opacity, double pulse) {
     const auto disc = [&](double size, Color colour, double alpha) {
-        draw_sprite_ext(spr::marker_disc, 0, self.x, self.y, size, size, 0, colour, alpha * opacity + pulse);
+        draw_sprite_ext(spr::marker_disc, 0, at.x, at.y, size, size, 0, colour, alpha * opacity + pulse);
     };
     disc(0.45, rim, 0.5);
     disc(0.35, c_black, 0.8);
-    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
                     self.image_angle, self.image_blend, opacity + pulse);
 }
-void note(const objHudNote& self) { badge(self, self.borderCol, self.image_alpha, self.pulse); }
+void note(const objHudNote& self) {
+    badge(self, beside_panels(self.position()), self.borderCol, self.image_alpha, self.pulse);
+}
 void quest_icon(const objQuestIcon& self) {
     const double shows = quests().questIconA;
     draw_sprite_ext(spr::light_soft, 0, self.tgt.x, self.tgt.y, 1, 1, 0, self.mmapCol, 0.3 * shows);
-    badge(self, self.mmapCol, self.image_alpha * shows, 0);
+    badge(self, self.position(), self.mmapCol, self.image_alpha * shows, 0);
 }
 
 // Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
 // them, the same picture lies on itself.
 void draw_players_through() {
-    constexpr double seen = 0.7;
+    constexpr double seen = 0.6;
     outline_of(0, 2);
+    constexpr ShaderValues<shOutlineLight> set;
+    set("colorM", 1, 1, 1);  // in their own colours, by night, too
+    set("colorA", 0, 0, 0);
     for (const Player& player : players())
         if (const objHuman* person = as<objHuman>(get(player.obj)); person && !person->swim)
             person->draw_human(*person, 1, seen);
@@ -272,6 +285,9 @@ void draw_hidden_signs() {
 }  // namespace
 
 void draw_overlay() {
+    gpu_set_blendmode(Blend::add);
+    each(crystal_glow);
+    gpu_set_blendmode(Blend::normal);
     draw_players_through();
     each(quest_icon);
     each(note);

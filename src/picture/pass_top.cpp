@@ -21,7 +21,7 @@ void big_rock(const objRockBig& self) {
 }
 
 void worm(const objGigaWorm& self) {
-    flash(self.cola);
+    flash(self.cola * 0.25);  // each of its rings still shows
     for (int i = 0; i < static_cast<int>(self.parts) && i < objGigaWorm::partsG; ++i) {
         DrawRecord ring = self.part[static_cast<std::size_t>(i)];
         const Vec2 at = self.position() + lean(self, i * objGigaWorm::layerDisM);

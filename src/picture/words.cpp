@@ -33,12 +33,14 @@ struct Words {
 constexpr double smallest = 0.85;      // of all letters: what is read across a living room
 constexpr double plate_height = 0.92;  // of a line
 
+Vec2 on_screen(Vec2 place) { return (place - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom); }
+
 Words words(std::string_view text, Vec2 place, double scale, Color top, Color bottom, double alpha,
             Aside& aside) {
     const double size = std::max(smallest, 1.6 * scale);
     const double line = string_height("A") * size;
     return {.text = text,
-            .at = (place - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom),
+            .at = on_screen(place),
             .half = {string_width(text) * size / 2 + line * 0.35, line * plate_height / 2},
             .size = size,
             .top = top,
@@ -98,12 +100,12 @@ void arrange(std::vector<Words>& all) {
     std::vector<Rect> taken = hud().panels_on_screen();
     for (const Player& player : players())
         if (const GameObject* body = get(player.obj)) {
-            const Vec2 at = (body->position() - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom);
+            const Vec2 at = on_screen(body->position());
             taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
         }
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>()) {
-            const Vec2 at = (icon.position() - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom);
+            const Vec2 at = on_screen(icon.position());
             taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(36 / frame.zoom));
         }
     for (Words& one : all) {
@@ -127,6 +129,12 @@ void draw_letters(const Words& one) {
 }
 
 }  // namespace
+
+Vec2 beside_panels(Vec2 place) {
+    const Vec2 at = on_screen(place);
+    const double half = 36 / frame.zoom;
+    return place + (out_of(hud().panels_on_screen(), Hud::map_on_screen, at, {half, half}) - at) * frame.zoom;
+}
 
 void draw_words() {
     draw_set_font(fnt::font_talk);

@@ -2,4 +2,9 @@
 // are written in one way, on a dark plate, and just as large and bright wherever and whenever they appear.
 #pragma once
 
+#include "engine/maths.h"
+
 void draw_words();
+
+// For marks in the world that must be seen: the nearest place that no panel and no map covers.
+Vec2 beside_panels(Vec2 place);

@@ -9,7 +9,7 @@
 class objFadeEfHud : public objFadeEf {
 public:
     void create() override;
-    void step() override { live(1); }
+    void step() override;
 
     double xfix = 0, yfix = 0;
 

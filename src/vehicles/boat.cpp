@@ -178,5 +178,5 @@ void objBoat::leave_scrape() {
         part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
                               air.types.ptSmoke, 1);
     ef_fade<objFadeEfFloor>(position(), spr::scrape_mark, c_black,
-                            {.alpha = 0.8, .angle = image_angle, .start = 100, .disSpd = 0.005});
+                            {.alpha = 0.25, .angle = image_angle, .start = 100, .disSpd = 0.002});
 }

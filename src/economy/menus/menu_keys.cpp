@@ -22,10 +22,10 @@ void select(int& selected, int count, int player, Control back, Control on) {
     take_press(player, way > 0 ? on : back);
 }
 
-void draw_menu_text(Vec2 at, const Text& text, Color colour, double size) {
+void draw_menu_text(Vec2 at, const Text& text, Color colour, double size, double widest) {
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main), size);
     draw_set_colour(colour);
-    draw_text_transformed(at.x, at.y, text, size, size, 0);
+    draw_text_transformed(at.x, at.y, text, std::min(size, widest / string_width(text)), size, 0);
 }
 
 void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha) {
@@ -63,7 +63,7 @@ void draw_plate(SpriteId plate, Vec2 middle, int player) {
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_menu_text(corner, control_name(player, Control::unequip) + " - Close",
-                   make_colour_rgb(160, 170, 190), 0.8);
+                   make_colour_rgb(160, 170, 190), 1, 90);
 }
 }  // namespace
 

@@ -15,7 +15,7 @@ void select(int& selected, int count, int player, Control back, Control on);
 void play_menu_sound(SoundId sound);
 inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }
 
-void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1);
+void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1, double widest = 1e9);
 void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha = 1);
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
 

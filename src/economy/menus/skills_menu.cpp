@@ -46,12 +46,12 @@ void con_draw_skills(Vec2 at, int player) {
     draw_menu_drawer({at.x, lowest}, player);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::top);
-    draw_menu_text({at.x, top - 8}, chosen.name, c_yellow);
-    draw_menu_text({at.x, top - 8 - string_height("A")}, chosen.effect, c_white);
+    draw_menu_text({at.x, top - 8}, chosen.name, c_yellow, 1, 250);
+    draw_menu_text({at.x, top - 8 - string_height("A")}, chosen.effect, c_white, 1, 250);
     draw_set_halign(HAlign::right);
     draw_set_valign(VAlign::middle);
     const double left = at.x - 138;
-    draw_menu_text({left + 4, top + 60}, "LEVEL: " + std::to_string(own.profLv), c_yellow);
+    draw_menu_text({left + 13, top + 60}, "LEVEL: " + std::to_string(own.profLv), c_yellow, 1, 98);
     draw_menu_price(spr::icon_point, {left, top + 95}, own.profAb, c_yellow, c_yellow);
     draw_menu_price(spr::icon_point, {left, top + 125}, chosen.cost, rich ? c_aqua : c_red, c_yellow);
 

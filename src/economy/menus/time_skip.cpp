@@ -63,9 +63,18 @@ void objFadeTimeOfDay::draw_gui() {
     draw_set_alpha(alpha);
     draw_set_colour(c_black);
     draw_rectangle(0, 0, gui_width, gui_height, false);
-    draw_set_colour(Color{0xC0C0C0});
-    draw_circle(middle.x, middle.y, 64, false);
+    const auto disc = [middle](double radius, Color colour) {
+        draw_set_colour(colour);
+        draw_circle(middle.x, middle.y, radius, false);
+    };
+    disc(78, make_colour_rgb(84, 92, 110));
+    disc(70, make_colour_rgb(24, 27, 34));
+    disc(64, Color{0xC0C0C0});
     draw_set_colour(Color{0x404040});
+    for (int hour = 0; hour < 12; ++hour) {
+        const Vec2 from = middle + polar(hour % 3 ? 56 : 50, hour * 30), to = middle + polar(60, hour * 30);
+        draw_line_width(from.x, from.y, to.x, to.y, hour % 3 ? 2 : 4);
+    }
     const auto hand = [middle](double length, double direction) {
         const Vec2 tip = middle + polar(length, direction);
         draw_line_width(middle.x, middle.y, tip.x, tip.y, 4);

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "effects/ink.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/view.h"
@@ -71,9 +72,6 @@ void objMModShip::draw_gui() {
                           make_colour_rgb(50, 50, 150), 1);
     if (gt(drawA, 0)) draw_lists();
     if (gt(colorA, 0)) draw_palette();
-    draw_set_colour(c_black);
-    draw_set_alpha(0.8 * barA);
-    draw_border(0, 88, menuWidth, menuHeight - 16, 32);
     draw_set_alpha(1);
     surface_reset_target();
 
@@ -102,6 +100,8 @@ void objMModShip::draw_lists() const {
 void objMModShip::draw_row(int row, Vec2 at) const {
     const ShipPart& part = parts()[static_cast<std::size_t>(row)];
     const bool chosen = row == sel[static_cast<std::size_t>(menu)];
+    shader_reset();
+    draw_sprite_ext(spr::hud_slot, 0, at.x, at.y, 2.2, 1.8, 0, Color{0x404040}, drawA);
     const auto mark = [&] {
         ink(spr::slot_fitted, drawA);
         draw_sprite_ext(spr::slot_fitted, 0, at.x, at.y, 1, 1, wobble(0.01, 4), c_yellow, 0.6 * drawA);
@@ -173,8 +173,8 @@ void objMModShip::draw_palette() const {
     for (int i = 0; colours > 1 && i < colours; ++i) {
         Vec2 at{middle + (i - (colours - 1) / 2.0) * 40, slotSize * 1.5};
         if (i == colorSet) at.y += wobble(0.01, 4);
+        if (i == colorSet) draw_dot(at, colorSelectSet ? 21 : 18, colorSelectSet ? c_white : c_black);
         draw_dot(at, i == colorSet ? 16 : 8, paint(i));
-        if (i == colorSet && colorSelectSet) draw_dot(at, 24, paint(i), true);
     }
 
     // A gap after the greys, and between the bands of hues.
@@ -183,9 +183,10 @@ void objMModShip::draw_palette() const {
         const int gaps = i < 6 ? 0 : (i - 6) / 30 + 1;
         const Vec2 at{middle + (i % colorRow - (colorRow - 1) / 2.0) * apart,
                       slotSize * 2 + (i / colorRow + gaps) * apart};
-        draw_dot(at, 16, c_black);
-        draw_dot(at, 8, get_custom_col(i));
-        if (i == colorSel && !colorSelectSet) draw_dot(at, 12, get_custom_col(i), true);
+        const bool chosen = i == colorSel && !colorSelectSet;
+        draw_dot(at, chosen ? 15 : 11, chosen ? c_white : c_black);
+        if (chosen) draw_dot(at, 12, c_black);
+        draw_dot(at, 10, get_custom_col(i));
     }
     draw_set_alpha(1);
 }
@@ -199,12 +200,12 @@ void objMModShip::draw_frame(Vec2 corner) const {
         draw_sprite_ext(spr::ship_tabs, i, corner.x + i * tab, corner.y, 1, 1, 0,
                         i == menuG ? c_yellow : c_white, barA * allA);
 
-    draw_set_colour(c_black);
     draw_set_alpha(allA);
-    draw_border(corner.x, corner.y, right, bottom, 4);
-    draw_rectangle(corner.x, bottom - 16, right, bottom, false);
-    draw_set_alpha(barA * allA);
-    draw_rectangle(corner.x, corner.y + 64, right, corner.y + 88, false);
+    draw_set_colour(c_black);
+    draw_border(corner.x, corner.y, right, bottom, 12);
+    draw_set_colour(make_colour_rgb(84, 92, 110));  // the slate of all panels
+    draw_border(corner.x, corner.y, right, bottom, 6);
+    draw_plate({corner.x - 4, bottom - 26, right + 4, bottom + 26}, drawA * allA);
 
     draw_set_font(fnt::font_menu);
     draw_set_halign(HAlign::centre);
