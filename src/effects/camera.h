@@ -1,5 +1,5 @@
 // The eye of the game: one for all players. It stands between them, runs ahead of their aim and their
-// movement, and looks from as far away as what they are in asks for.
+// movement, and looks from as far away as what they are in asks for, as long as everybody is in the picture.
 #pragma once
 
 #include "world/entity.h"
@@ -21,6 +21,8 @@ public:
 
 private:
     void follow(double gsDef);
+    void widen(double was, double gsDef);
+    Vec2 with_everybody(Vec2 at) const;
     void place_view();
     void stay_in_world();
 
@@ -29,6 +31,11 @@ private:
 };
 
 objCamera* camera();  // null outside a game and its menu
+
+// Friends who part are seen from further away, up to here: a pixel of the world is one of the picture. Then
+// they have to wait for each other, see game/together.h.
+inline constexpr double camera_widest = 1;
+double camera_rim(const GameObject& body);  // it stays so far inside the picture
 
 // Where the picture shows what is above a place: the higher it is, the further out it leans.
 Vec2 seen_aloft(Vec2 foot, double height);

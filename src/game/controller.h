@@ -12,6 +12,7 @@
 #include "effects/world_view.h"
 #include "enemies/swarm.h"
 #include "game/soundtrack.h"
+#include "game/together.h"
 #include "people/crowd.h"
 #include "people/wanted.h"
 #include "picture/renderer.h"
@@ -87,6 +88,7 @@ private:
     void save_and_reload();
     void end_life();
 
+    Together together;
     int update = 5;                    // steps until the next look at who is near enough to be awake
     Rect awake{-1e9, -1e9, 1e9, 1e9};  // where that is: everywhere, while a new world sets itself up
 };

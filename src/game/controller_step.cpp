@@ -3,31 +3,11 @@
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
 #include "game/controller.h"
-#include "people/human.h"
 #include "ui/gui_layer.h"
 #include "ui/pause.h"
 #include "world/game_speed.h"
 
 namespace {
-
-// With several players nobody leaves the picture. Round vehicles there is room left to get out, and who would
-// have to leave it to get in gives up.
-void keep_players_in_view(const WorldView& view) {
-    if (players().count < 2) return;
-    for (const Player& player : players()) {
-        GameObject* body = get(player.obj);
-        if (!body) continue;
-        objHuman* person = as<objHuman>(body);
-        const Rect inner = view.rect().grown(person ? -16 : -120);
-        if (inner.contains(body->position())) continue;
-        Acting& acting = body->acting();
-        if (body->x < inner.left) body->x = inner.left, acting.hmove = 1;
-        if (body->y < inner.top) body->y = inner.top, acting.vmove = 1;
-        if (body->x > inner.right) body->x = inner.right, acting.hmove = -1;
-        if (body->y > inner.bottom) body->y = inner.bottom, acting.vmove = -1;
-        if (person) person->stay_here();
-    }
-}
 
 // The camera never shows the outermost cells, so nobody who plays goes there. Whoever tries stays just fast
 // enough to turn.
@@ -74,7 +54,7 @@ void objMain::step() {
     parts.view.read();
     game_speed().step();
     const double gs = game_speed().gs;
-    keep_players_in_view(parts.view);
+    together.step();
     keep_players_in_world(parts.grid.gridSz * 256.0);
 
     parts.quests.fade_overlays();

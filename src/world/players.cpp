@@ -23,22 +23,38 @@ int most_players() {
 }
 
 namespace {
-bool touched(int pad) {
-    for (int button = gp::face1; button < gp::axislh; ++button)
-        if (gamepad_button_check_pressed(pad, button)) return true;
+bool pushes_stick(int pad) {
     constexpr double on_purpose = 0.5;  // worn sticks never rest quite in the middle
-    return point_distance(0, 0, gamepad_axis_value(pad, gp::axislh), gamepad_axis_value(pad, gp::axislv)) >
-           on_purpose;
+    const auto pushed = [pad](int across, int down) {
+        return point_distance(0, 0, gamepad_axis_value(pad, across), gamepad_axis_value(pad, down)) >
+               on_purpose;
+    };
+    return pushed(gp::axislh, gp::axislv) || pushed(gp::axisrh, gp::axisrv);
+}
+bool any_button(int pad, bool (*is_so)(int pad, int button)) {
+    for (int button = gp::face1; button < gp::axislh; ++button)
+        if (is_so(pad, button)) return true;
+    return false;
+}
+bool any_key() {
+    return keyboard_check(vk::anykey) || mouse_check_button(mb_left) || mouse_check_button(mb_right);
 }
 }  // namespace
 
 void follow_devices() {
+    for (Player& player : players()) {
+        const bool active = player.device == Device::keyboard
+                                ? any_key()
+                                : pushes_stick(player.pad) || any_button(player.pad, gamepad_button_check);
+        player.idle = active || !get(player.obj) ? 0 : player.idle + 1;
+    }
     if (players().count > 1) return;
     Player& only = players()[0];
     if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left))
         only.device = Device::keyboard;
     for (int pad = 0; pad < gamepad_count; ++pad)
-        if (touched(pad)) only.device = Device::gamepad, only.pad = pad;
+        if (pushes_stick(pad) || any_button(pad, gamepad_button_check_pressed))
+            only.device = Device::gamepad, only.pad = pad;
 }
 
 void set_gamepad_order() {

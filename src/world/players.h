@@ -15,6 +15,7 @@ struct Player {
     Device device = Device::gamepad;
     int pad = -1;  // number of the gamepad
     int prof = 0;  // profile that keeps the player's progress
+    int idle = 0;  // steps since he touched anything
 };
 
 struct Players {
@@ -32,7 +33,8 @@ Players& players();
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected
 
-// Who plays alone may change between keyboard and gamepad at any moment: what was touched last counts.
+// Notices who touches anything. Who plays alone may change between keyboard and gamepad at any moment: what
+// was touched last counts.
 void follow_devices();
 
 // As a game begins, everybody keeps his gamepad. Who has none gets the first one that is free.

@@ -1,0 +1,26 @@
+// Friends at one screen. One rule holds for all, on foot, at the wheel and in the air:
+//
+//     The picture holds everybody, and whoever would leave it waits at its edge.
+//
+// Nobody else is moved for it. Only who has put his controls down, or falls behind in a race, holds nobody
+// up: he is set down beside the one who would have to wait. The camera's part of the rule is in
+// effects/camera.cpp.
+#pragma once
+
+#include <vector>
+
+#include "world/players.h"
+
+class Together {
+public:
+    void step();
+
+    struct Friend {
+        GameObject* body;
+        Vec2 from;  // where it was in the last step
+    };
+
+private:
+    std::array<Ref<GameObject>, maxPlayers> known;
+    std::array<Vec2, maxPlayers> was;
+};
