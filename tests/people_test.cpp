@@ -326,6 +326,6 @@ TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     for (const std::string& damaged :
          {std::string(), std::string("[1,2]"), text.substr(0, text.size() / 2), "{" + text + "}",
           std::string(text).replace(text.find("objGov"), 6, "objMain"),
-          std::string(text).replace(1, 1, "\"much\"")})
+          std::string(text).replace(text.find("\"hp\""), 4, "\"hq\"")})
         EXPECT_FALSE(human_from_text(damaged)) << damaged;
 }

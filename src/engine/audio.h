@@ -10,6 +10,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/ids.h"
@@ -37,6 +38,9 @@ Emitter audio_emitter_create(Falloff falloff = {});
 void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);
 void audio_emitter_position(const Emitter& emitter, double x, double y, double z = 0);
 inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }
+
+const std::string& sound_name(SoundId sound);  // as saved levels have it; no sound has none
+SoundId sound_by_name(std::string_view name);
 
 // Everywhere, at a fixed point, or on an emitter. Gain 0 plays on in silence; any pitch is taken.
 Voice audio_play_sound(SoundId sound, bool loop = false, double gain = 1, double pitch = 1);

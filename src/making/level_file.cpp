@@ -1,8 +1,11 @@
 #include "making/level_file.h"
 
 #include <algorithm>
+#include <any>
 #include <array>
+#include <unordered_map>
 
+#include "engine/audio.h"
 #include "engine/enum_table.h"
 #include "engine/files.h"
 #include "engine/names.h"
@@ -46,6 +49,7 @@ std::string_view name_of(const SpawnRule* rule) { return row_name(spawn_rules, r
 std::string_view name_of(const VehicleKind* kind) { return row_name(kind); }
 std::string_view name_of(TypeId type) { return object_get_name(type); }
 std::string_view name_of(SpriteId sprite) { return sprite ? sprite_info(sprite).name : std::string_view(); }
+std::string_view name_of(SoundId sound) { return sound_name(sound); }
 std::string_view name_of(FloorEf floor) { return floor_names[floor]; }
 
 bool find_name(std::string_view name, const Biome*& found) { return find_row(biomes, name, found); }
@@ -62,14 +66,16 @@ bool find_name(std::string_view name, SpriteId& found) {
     found = sprite_by_name(name);
     return found || name.empty();
 }
-bool find_name(std::string_view name, FloorEf& found) {
-    return found = floor_names.find(name), name_of(found) == name;
+bool find_name(std::string_view name, SoundId& found) {
+    found = sound_by_name(name);
+    return found || name.empty();
 }
-bool find_name(std::string_view name, TypeObj& found) {
-    return found = type_obj(name), name_of(found) == name;
-}
-bool find_name(std::string_view name, TypePar& found) {
-    return found = type_par(name), name_of(found) == name;
+template <class Enum>
+requires std::is_enum_v<Enum>
+bool find_name(std::string_view name, Enum& found) {
+    for (int i = 0; i < static_cast<int>(Enum::count); ++i)
+        if (name_of(static_cast<Enum>(i)) == name) return found = static_cast<Enum>(i), true;
+    return false;
 }
 
 // ---- Both ways, value by value
@@ -84,12 +90,14 @@ public:
         out.f32(static_cast<double>(value));
     }
     void colour(Color value) { out.f32(value.packed()); }
-    void id(SpriteId value) { out.f32(value.index); }
-    void id(SoundId value) { out.f32(value.index); }
     void text(std::string_view value) { out.text(value); }
+    // Each name once, then by its place among those that came before.
     template <class Named>
     void name(Named value) {
-        out.text(name_of(value));
+        const std::string_view name = name_of(value);
+        const auto [known, is_new] = places.try_emplace(name, places.size());
+        out.f32(static_cast<double>(known->second));
+        if (is_new) out.text(name);
     }
     void person(const HumanRecord& value) { out.text(human_to_text(value)); }
     int count(std::size_t items) {
@@ -102,6 +110,9 @@ public:
     }
 
     BufferWriter out;
+
+private:
+    std::unordered_map<std::string_view, std::size_t> places;
 };
 
 class Reading {
@@ -119,14 +130,18 @@ public:
         value = static_cast<Number>(in.whole(low, high));
     }
     void colour(Color& value) { value = in.whole(0, 0xFFFFFF); }
-    void id(SpriteId& value) {
-        value.index = in.whole(-1, static_cast<int>(sprite_data().sprites.size()) - 1);
-    }
-    void id(SoundId& value) { value.index = in.whole(-1, 1 << 16); }
     void text(std::string& value) { value = in.text(); }
     template <class Named>
     void name(Named& value) {
-        damaged |= !find_name(in.text(), value);
+        const auto place = static_cast<std::size_t>(in.whole(0, static_cast<int>(names.size())));
+        if (place == names.size()) names.push_back({in.text(), {}});
+        auto& [name, thing] = names[place];
+        if (const Named* known = std::any_cast<Named>(&thing)) {
+            value = *known;
+            return;
+        }
+        damaged |= !find_name(name, value);
+        thing = value;
     }
     void person(HumanRecord& value) {
         const std::optional<HumanRecord> found = human_from_text(in.text());
@@ -144,6 +159,7 @@ public:
 
 private:
     BufferReader in;
+    std::vector<std::pair<std::string, std::any>> names;  // with what was last found by it
     bool damaged = false;
 };
 
@@ -167,7 +183,7 @@ template <class File>
 void pass(File& file, SavedEntity& entity) {
     pass(file, static_cast<SavedThing&>(entity));
     file.each(entity.slices, file.count(entity.slices.size()), [&](Slice& slice) {
-        file.id(slice.spr);
+        file.name(slice.spr);
         file.real(slice.ind);
         file.real(slice.xs);
         file.real(slice.ys);
@@ -203,45 +219,39 @@ void pass(File& file, SavedShore& shore) {
 template <class File>
 void pass(File& file, Cell& cell) {
     constexpr int many = 32767;
-    std::string special = cell.syndi ? "syndi" : "";
     file.whole(cell.block, 0, 1);
-    file.text(special);
-    cell.syndi = special == "syndi";
+    file.whole(cell.syndi, 0, 1);
     file.whole(cell.water, 0, 1);
-    file.id(cell.shoreSpr);
+    file.name(cell.shoreSpr);
     file.whole(cell.over, -1, 31);
     file.whole(cell.overXs, -1, 1);
     file.whole(cell.overYs, -1, 1);
     file.colour(cell.overCol);
     file.whole(cell.spr, -1, 31);
-    file.real(cell.ind);
     file.name(cell.floorEf);
     file.name(cell.biome);
     file.whole(cell.roadSpr, -1, 3);
     file.whole(cell.roadH, -1, 2);
     file.whole(cell.roadV, -1, 2);
     file.colour(cell.roadCol);
-    file.whole(cell.roadDir, -many, many);
     file.name(cell.biomeSpawn);
     file.whole(cell.xs, -1, 1);
     file.whole(cell.ys, -1, 1);
-    file.whole(cell.ang, -many, many);
     file.colour(cell.col);
     file.whole(cell.path, 0, 2);
     file.whole(cell.no, -1, many);
-    file.real(cell.indNo);
     file.whole(cell.map, -many, many);
     file.whole(cell.clear, 0, 1);
-    file.id(cell.amb);
-    file.id(cell.ambN);
-    file.id(cell.ambR);
+    file.name(cell.amb);
+    file.name(cell.ambN);
+    file.name(cell.ambR);
     file.whole(cell.popoCivChance, 0, many);
     file.whole(cell.myArea, 0, many);
 }
 
 template <class File>
 void pass(File& file, DrawRecord& decal) {
-    file.id(decal.sprite);
+    file.name(decal.sprite);
     file.real(decal.frame);
     file.real(decal.x);
     file.real(decal.y);
@@ -253,12 +263,10 @@ void pass(File& file, DrawRecord& decal) {
 }
 
 template <class File>
-void pass_cells(File& file, std::vector<CellIndex>& cells, int side, bool of_path = false) {
+void pass_cells(File& file, std::vector<CellIndex>& cells, int side) {
     file.each(cells, file.count(cells.size()), [&](CellIndex& cell) {
         file.whole(cell.i, 0, side - 1);
         file.whole(cell.j, 0, side - 1);
-        int mark = 1;
-        if (of_path) file.whole(mark, -1, 2);
     });
 }
 
@@ -284,20 +292,13 @@ void pass(File& file, SavedLevel& level) {
 
     pass_cells(file, level.area, side);
     pass_cells(file, level.mainArea, side);
-    pass_cells(file, level.mainPath, side, true);
-    pass_cells(file, level.sidePath, side, true);
+    pass_cells(file, level.mainPath, side);
+    pass_cells(file, level.sidePath, side);
     pass_cells(file, level.road, side);
     file.each(level.areaInfo, file.count(level.areaInfo.size()), [&](Area& area) {
-        int size = static_cast<int>(area.cells.size()), unused = 1;
-        const auto row = std::ranges::find(biomes, area.biome);
-        int biome = row == biomes.end() ? -1 : static_cast<int>(row - biomes.begin());
-        file.whole(size, 0, 1 << 24);
         file.text(area.name);
         file.whole(area.police, 0, 1000);
-        file.whole(unused, 0, 1);
-        file.whole(unused, 0, 1);
-        file.whole(biome, -1, static_cast<int>(biomes.size()) - 1);
-        area.biome = biome < 0 ? nullptr : biomes[static_cast<std::size_t>(biome)];
+        file.name(area.biome);
     });
 }
 

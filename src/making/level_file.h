@@ -1,9 +1,6 @@
 // What a saved level holds, and how it lies in its file: 4-byte floats and texts, one after the other,
-// without a heading. Object types, sprites, kinds of vehicles and districts are known by their names; all
-// other pictures and sounds by their numbers.
-//
-// The layout is kept as it was, so that every saved level can be read: it has no version, and some values
-// that nothing uses any more are still written.
+// without a heading. Whatever the game may number anew is known by its name: types, pictures, sounds, kinds
+// and districts.
 #pragma once
 
 #include <optional>

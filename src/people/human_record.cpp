@@ -96,125 +96,139 @@ HumanRecord human_load(int player) {
 
 // ---- In saved levels
 
-std::string human_to_text(const HumanRecord& r) {
-    Json items = Json::array();
-    for (const ItemSlot& slot : r.item) items.push_back({static_cast<int>(slot.id), slot.count});
-    constexpr int nobody = -4;
-    return json_stringify({r.hp,
-                           static_cast<int>(r.wep),
-                           r.ammo,
-                           r.backup,
-                           r.player,
-                           static_cast<int>(r.team),
-                           r.looks.scaleDef,
-                           r.looks.head.index,
-                           r.looks.headInd,
-                           r.looks.headCol.packed(),
-                           r.looks.torso.index,
-                           r.looks.torsoInd,
-                           r.looks.torsoCol.packed(),
-                           r.looks.legDefSpr.index,
-                           r.looks.legCol.packed(),
-                           static_cast<int>(r.police),
-                           static_cast<int>(r.syndi),
-                           object_get_name(r.type),
-                           static_cast<int>(r.wep2),
-                           r.ammo2,
-                           r.backup2,
-                           nobody,
-                           static_cast<int>(r.keyCard),
-                           name_of(r.aiState),
-                           name_of(r.quest),
-                           r.escortNo,
-                           static_cast<int>(r.questStart),
-                           static_cast<int>(r.criminal),
-                           r.charId,
-                           static_cast<int>(r.crippled),
-                           r.itemCur,
-                           r.maxItems,
-                           items,
-                           r.armor,
-                           r.maxHp});
-}
-
 namespace {
 
-// Hands out the values of a list one by one, as far as they make sense.
-struct Reader {
-    const Json& list;
-    std::size_t next = 0;
+std::string_view name_of(Weapon weapon) { return hwep(weapon).name; }
+std::string_view name_of(ItemId item) { return item_kind(item).name; }
+
+// Each value of a list by its name, out of the text or into it.
+class Writing {
+public:
+    void number(const char* name, double value, double = 0, double = 0) { list[name] = value; }
+    template <class Whole>
+    void whole(const char* name, Whole value, double, double) {
+        list[name] = static_cast<int>(value);
+    }
+    void colour(const char* name, Color value) { list[name] = value.packed(); }
+    void sprite(const char* name, SpriteId value) { list[name] = value ? sprite_info(value).name : ""; }
+    void type(const char* name, TypeId value) { list[name] = object_get_name(value); }
+    template <class Named>
+    void named(const char* name, Named value) {
+        list[name] = name_of(value);
+    }
+    Json list = Json::object();
+};
+
+class Reading {
+public:
+    explicit Reading(const Json& list) : list(list) {}
+    void number(const char* name, double& value, double low = -many, double high = many) {
+        const auto found = list.find(name);
+        damaged |= found == list.end() || !found->is_number();
+        if (!damaged) value = clamp(found->get<double>(), low, high);
+    }
+    template <class Whole>
+    void whole(const char* name, Whole& value, double low, double high) {
+        double read = 0;
+        number(name, read, low, high);
+        value = static_cast<Whole>(static_cast<int>(read));
+    }
+    void colour(const char* name, Color& value) {
+        int packed = 0;
+        whole(name, packed, 0, 0xFFFFFF);
+        value = packed;
+    }
+    void sprite(const char* name, SpriteId& value) {
+        const std::string wanted = text(name);
+        value = sprite_by_name(wanted);
+        damaged |= !value && !wanted.empty();
+    }
+    void type(const char* name, TypeId& value) {
+        value = asset_get_index<TypeId>(text(name));
+        damaged |= !value || !is_kind(value, type_of<objHuman>());
+    }
+    template <class Named>
+    void named(const char* name, Named& value) {
+        const std::string wanted = text(name);
+        int i = 0;
+        while (i < static_cast<int>(Named::count) && name_of(static_cast<Named>(i)) != wanted) ++i;
+        damaged |= i == static_cast<int>(Named::count);
+        if (!damaged) value = static_cast<Named>(i);
+    }
     bool damaged = false;
 
-    const Json& value() { return list[next++]; }
-    double number() {
-        const Json& found = value();
-        damaged |= !found.is_number();
-        return found.is_number() ? found.get<double>() : 0;
+    static constexpr double many = 1e6;
+
+private:
+    std::string text(const char* name) {
+        const auto found = list.find(name);
+        damaged |= found == list.end() || !found->is_string();
+        return damaged ? "" : found->get<std::string>();
     }
-    double number(double low, double high) { return clamp(number(), low, high); }
-    int whole(double low, double high) { return static_cast<int>(number(low, high)); }
-    bool flag() { return number() > 0.5; }
-    std::string text() {
-        const Json& found = value();
-        damaged |= !found.is_string();
-        return found.is_string() ? found.get<std::string>() : "";
-    }
-    SpriteId sprite() { return {whole(0, static_cast<double>(sprite_data().sprites.size()) - 1)}; }
-    Weapon weapon() { return static_cast<Weapon>(whole(0, static_cast<int>(Weapon::count) - 1)); }
+    const Json& list;
 };
+
+template <class List>
+void pass(List& list, HumanRecord& r) {
+    constexpr double many = Reading::many;
+    list.type("type", r.type);
+    list.number("hp", r.hp);
+    list.number("maxHp", r.maxHp, 1, many);
+    list.number("armor", r.armor, 0, many);
+    list.whole("player", r.player, -1, maxPlayers - 1);
+    list.whole("team", r.team, -1, 3);
+    list.whole("police", r.police, 0, 1);
+    list.whole("syndi", r.syndi, 0, 1);
+    list.whole("criminal", r.criminal, 0, 1);
+    list.whole("crippled", r.crippled, 0, 1);
+    list.whole("charId", r.charId, 0, many);
+
+    list.number("size", r.looks.scaleDef, 0.1, 10);
+    list.sprite("head", r.looks.head);
+    list.number("headInd", r.looks.headInd, 0, many);
+    list.colour("headCol", r.looks.headCol);
+    list.sprite("torso", r.looks.torso);
+    list.number("torsoInd", r.looks.torsoInd, 0, many);
+    list.colour("torsoCol", r.looks.torsoCol);
+    list.sprite("leg", r.looks.legDefSpr);
+    list.colour("legCol", r.looks.legCol);
+
+    list.named("wep", r.wep);
+    list.whole("ammo", r.ammo, full_ammo, many);
+    list.whole("backup", r.backup, full_ammo, many);
+    list.named("wep2", r.wep2);
+    list.whole("ammo2", r.ammo2, full_ammo, many);
+    list.whole("backup2", r.backup2, full_ammo, many);
+    list.whole("keyCard", r.keyCard, 0, 1);
+
+    list.named("aiState", r.aiState);
+    list.named("quest", r.quest);
+    list.whole("questStart", r.questStart, 0, 1);
+    list.whole("escortNo", r.escortNo, -1, many);
+
+    list.whole("itemCur", r.itemCur, 0, static_cast<double>(r.item.size()) - 1);
+    list.whole("maxItems", r.maxItems, 0, static_cast<double>(r.item.size()));
+    for (std::size_t i = 0; i < r.item.size(); ++i) {
+        const std::string slot = "item" + std::to_string(i);
+        list.named(slot.c_str(), r.item[i].id);
+        list.whole((slot + "Count").c_str(), r.item[i].count, 0, many);
+    }
+}
 
 }  // namespace
 
+std::string human_to_text(HumanRecord record) {
+    Writing out;
+    pass(out, record);
+    return json_stringify(out.list);
+}
+
 std::optional<HumanRecord> human_from_text(std::string_view text) {
     const Json list = json_parse(text);
-    constexpr std::size_t values = 35;
-    if (!list.is_array() || list.size() != values) return {};
-    constexpr double many = 1e6;
-    Reader from{list};
-    HumanRecord r;
-    r.hp = from.number();
-    r.wep = from.weapon();
-    r.ammo = from.whole(full_ammo, many);
-    r.backup = from.whole(full_ammo, many);
-    r.player = static_cast<signed char>(from.whole(-1, maxPlayers - 1));
-    r.team = static_cast<Team>(from.whole(-1, 3));
-    r.looks.scaleDef = from.number(0.1, 10);
-    r.looks.head = from.sprite();
-    r.looks.headInd = from.number(0, many);
-    r.looks.headCol = from.whole(0, 0xFFFFFF);
-    r.looks.torso = from.sprite();
-    r.looks.torsoInd = from.number(0, many);
-    r.looks.torsoCol = from.whole(0, 0xFFFFFF);
-    r.looks.legDefSpr = from.sprite();
-    r.looks.legCol = from.whole(0, 0xFFFFFF);
-    r.police = from.flag();
-    r.syndi = from.flag();
-    r.type = asset_get_index<TypeId>(from.text());
-    r.wep2 = from.weapon();
-    r.ammo2 = from.whole(full_ammo, many);
-    r.backup2 = from.whole(full_ammo, many);
-    from.number();  // the key
-    r.keyCard = from.flag();
-    r.aiState = state_names.find(from.text());
-    r.quest = quest_kind(from.text());
-    r.escortNo = from.whole(-1, many);
-    r.questStart = from.flag();
-    r.criminal = from.flag();
-    r.charId = from.whole(0, many);
-    r.crippled = from.flag();
-    r.itemCur = from.whole(0, static_cast<double>(r.item.size()) - 1);
-    r.maxItems = from.whole(0, static_cast<double>(r.item.size()));
-    const Json& items = from.value();
-    if (!items.is_array()) return {};
-    for (std::size_t i = 0; i < std::min(items.size(), r.item.size()); ++i) {
-        if (!items[i].is_array() || items[i].size() != 2) return {};
-        Reader slot{items[i]};
-        r.item[i] = {static_cast<ItemId>(slot.whole(0, static_cast<int>(ItemId::count) - 1)),
-                     slot.whole(0, many)};
-        from.damaged |= slot.damaged;
-    }
-    r.armor = from.number(0, many);
-    r.maxHp = from.number(1, many);
-    if (from.damaged || !r.type || !is_kind(r.type, type_of<objHuman>())) return {};
-    return r;
+    if (!list.is_object()) return {};
+    Reading from(list);
+    HumanRecord record;
+    pass(from, record);
+    if (from.damaged) return {};
+    return record;
 }

@@ -30,8 +30,7 @@ enum class AiState : unsigned char {
     count
 };
 std::string_view name_of(QuestKind kind);
-QuestKind quest_kind(std::string_view name);  // none: there is none of that name
-std::string_view name_of(AiState state);      // as saved people have it
+std::string_view name_of(AiState state);  // as saved people have it
 
 struct HumanLook {
     // Most of the game reads this header: it names no picture, or each new one would compile it all again.
@@ -88,5 +87,5 @@ HumanRecord human_load(int player);  // a player at the start of a game
 
 // For saved levels, as one line of text. Damaged text gives nobody; a key is lost with it, since its vehicle
 // has no name there.
-std::string human_to_text(const HumanRecord& record);
+std::string human_to_text(HumanRecord record);
 std::optional<HumanRecord> human_from_text(std::string_view text);

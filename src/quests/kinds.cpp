@@ -22,9 +22,3 @@ constexpr EnumTable<QuestKind, Row> rows({
 const QuestRules& quest_rules(QuestKind kind) { return *rows[kind].rules; }
 
 std::string_view name_of(QuestKind kind) { return rows[kind].name; }
-
-QuestKind quest_kind(std::string_view name) {
-    for (const Row& row : rows)
-        if (row.name == name) return row.id;
-    return QuestKind::none;
-}

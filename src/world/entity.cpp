@@ -6,9 +6,9 @@
 namespace {
 
 constexpr EnumTable<TypeObj, std::string_view> kind_names(
-    {"object", "human", "vehicle", "ship",   "mech",      "build",  "break",   "wall",        "rock",
-     "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "Vehicle", "fixed",       "lasermaze",
-     "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",   "pearlshield", ""});
+    {"object", "human", "vehicle", "ship",   "mech",      "build",  "break",  "wall",        "rock",
+     "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "turret", "fixed",       "lasermaze",
+     "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",  "pearlshield", ""});
 constexpr EnumTable<TypePar, std::string_view> class_names({"fixed", "solid", "solids", "creature", "bush",
                                                             "pickup", "vine", "physef", "shore", "roadblock0",
                                                             "roadblock1", "laser", "vis", ""});
@@ -17,8 +17,6 @@ constexpr EnumTable<TypePar, std::string_view> class_names({"fixed", "solid", "s
 
 std::string_view name_of(TypeObj kind) { return kind_names[kind]; }
 std::string_view name_of(TypePar par) { return class_names[par]; }
-TypeObj type_obj(std::string_view name) { return kind_names.find(name); }
-TypePar type_par(std::string_view name) { return class_names.find(name); }
 
 void objAllPar::hurt(GameObject& by) {
     io = by;

@@ -57,11 +57,9 @@ enum class TypePar : unsigned char {
     count
 };
 
-// The texts by which saved levels name kinds and classes; an unknown text gives the first value.
+// As saved levels have them.
 std::string_view name_of(TypeObj kind);
 std::string_view name_of(TypePar par);
-TypeObj type_obj(std::string_view name);
-TypePar type_par(std::string_view name);
 
 // Sides of a fight. The players stand with the police.
 enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors = 3, none = -1 };

@@ -22,15 +22,13 @@ struct Cell {
     SoundId amb, ambN, ambR;  // ambience by day, at night, in rain
     Color col{255};           // of the floor
     Color overCol = c_white, roadCol = c_white;
-    float ind = 0, indNo = 0;    // kept for saved levels
-    short spr = 1;               // floor piece of the atlas, -1 for no floor
-    short over = -1;             // painted mark over the floor, -1 for none
-    short roadSpr = -1;          // road style, -1 for no road
-    short no = -1;               // step of the path that carved the cell, grows away from the centre
-    short myArea = 0;            // its area record
-    short popoCivChance = 10;    // one in this + 1 people on foot is a police officer
-    short map = 0;               // 1: players have seen it, so their map shows it
-    short roadDir = 0, ang = 0;  // kept for saved levels
+    short spr = 1;             // floor piece of the atlas, -1 for no floor
+    short over = -1;           // painted mark over the floor, -1 for none
+    short roadSpr = -1;        // road style, -1 for no road
+    short no = -1;             // step of the path that carved the cell, grows away from the centre
+    short myArea = 0;          // its area record
+    short popoCivChance = 10;  // one in this + 1 people on foot is a police officer
+    short map = 0;             // 1: players have seen it, so their map shows it
     signed char overXs = 1, overYs = 1, xs = 1, ys = 1;  // mirrored pieces
     signed char roadH = 0,
                 roadV = 0;   // where the road leads: 1 right or down, -1 left or up, 2 both, 0 neither

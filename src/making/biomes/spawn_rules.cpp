@@ -27,14 +27,13 @@ const SpawnRule spawn_rich{
                      &human_civi_rich};
     }};
 // The city's: its people are half criminals.
-// Saved levels know the next two by each other's name.
 const SpawnRule spawn_city{
-    "spawn_suburb", [] {
+    "spawn_city", [] {
         return Spawn{choose(&car_adel, &car_vann, &car_lorry, &car_trav, &car_taxi, &mc_moto, &car_vus),
                      choose(&human_civi_suburb, &human_crim)};
     }};
 // The suburb's.
-const SpawnRule spawn_suburb{"spawn_city", [] {
+const SpawnRule spawn_suburb{"spawn_suburb", [] {
                                  return Spawn{choose(&car_adel, &car_vengine, &car_vann, &car_lux, &car_trav,
                                                      &car_oso, &car_taxi, &car_ambu, &mc_moto, &car_vus),
                                               &human_civi_suburb};
