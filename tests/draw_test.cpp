@@ -321,7 +321,7 @@ TEST_F(Drawing, TextIsAligned) {
 TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
     const std::set<std::string_view> common = {"to_screen_x", "to_screen_y", "multiplied", "picture",
                                                "lamps",       "standing",    "clouds",     "ground_light",
-                                               "light_way",   "picture_size"};
+                                               "light_way",   "picture_size", "near", "light_lost", "shadow_way"};
     for (int i = 0; i < shader_count; ++i) {
         const ShaderRow& row = shader_rows[i];
         std::set<std::string_view> wanted, seen;
@@ -331,7 +331,7 @@ TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
         if (ShaderId{i} == shPost)  // hands these on to its small copies
             for (const char* name : {"u_threshold", "u_radius", "u_vlight"}) wanted.erase(name);
 
-        shader_apply(ShaderId{i}, {}, {}, false);
+        shader_apply(ShaderId{i}, {}, {}, false, {});
         int program = 0, count = 0;
         glGetIntegerv(GL_CURRENT_PROGRAM, &program);
         glGetProgramiv(static_cast<GLuint>(program), GL_ACTIVE_UNIFORMS, &count);

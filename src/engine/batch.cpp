@@ -74,6 +74,7 @@ void Batch::start() {
             glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
         }
     glBindSampler(1, samplers_[1][1]);  // for what shaders read besides the picture: noise, bumps
+    glBindSampler(standing_unit, samplers_[1][0]);
     glEnable(GL_BLEND);
     running_ = true;
     state_changed();
@@ -157,6 +158,7 @@ Batch::Key Batch::key_for(const Texture& texture, bool clipped) const {
             state.green,
             state.blue,
             state.opacity && !target_.opaque,
+            target_.opaque ? state.shade : Shade(),
             target_.framebuffer,
             target_.width,
             target_.height,
@@ -373,7 +375,7 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
                             static_cast<float>(placement.x * x - 1)};
     const float row_y[3] = {static_cast<float>(placement.yx * y), static_cast<float>(placement.yy * y),
                             static_cast<float>(placement.y * y + (key.framebuffer == 0 ? 1 : -1))};
-    shader_apply(!key.shader && swaying ? shWobble : key.shader, row_x, row_y, key.painted);
+    shader_apply(!key.shader && swaying ? shWobble : key.shader, row_x, row_y, key.painted, key.shade);
 }
 
 void Batch::flush() {

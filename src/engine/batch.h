@@ -25,6 +25,7 @@ struct DrawState {
     bool smooth = true;
     ShaderId shader;
     Matrix world;
+    Shade shade;
 
     Color colour;
     double alpha = 1;
@@ -147,6 +148,7 @@ private:
         bool repeat = false, painted = false, smooth = true;
         Blend blend = Blend::normal;
         bool red = true, green = true, blue = true, opacity = true;
+        Shade shade;
         unsigned framebuffer = 0;
         int width = 0, height = 0;
         bool clipped = false;
@@ -226,11 +228,12 @@ const std::array<float, 4>& shader_values(Uniform uniform);
 // `painted` is the texture's.
 // How many texels it reads for so many pixels that show so much of a picture.
 double shader_reads(ShaderId shader, double pixels, double texels);
-void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted);
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted,
+                  const Shade& shade);
 
 // Steps on the way to small copies.
-inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyInk{13};
-inline constexpr int standing_unit = 3;  // of the copy that knows where things stand
+inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyInk{13}, copyStanding{14};
+inline constexpr int near_unit = 3, standing_unit = 7;  // of the copies that know where things stand
 
 // ---- surface.cpp
 

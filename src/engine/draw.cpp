@@ -30,6 +30,11 @@ void gpu_set_fog(bool on, Color colour) {
     batch().state_changed();
 }
 
+void gpu_set_shade(const Shade& shade) {
+    batch().state.shade = shade;
+    batch().state_changed();
+}
+
 void gpu_set_texfilter(bool smooth) {
     batch().state.smooth = smooth;
     batch().state_changed();

@@ -34,6 +34,17 @@ void gpu_set_colourwriteenable(bool red, bool green, bool blue, bool alpha);  //
 // On: sprites become flat silhouettes of this colour and keep their alpha.
 void gpu_set_fog(bool on, Color colour = c_white);  // default: off
 
+// What is painted into the picture of the world loses so much of its light: to the night where no lamp shines
+// (Overlay::lamps), and to shadows of the three layers that surfaces_are_painted noted. So neither needs a
+// pass of its own.
+struct Shade {
+    float night = 0;
+    float low = 0, middle = 0, high = 0;
+    float way_x = 0, way_y = 0;  // of the shadow of what is one pixel high, as a share of the picture
+    friend bool operator==(const Shade&, const Shade&) = default;
+};
+void gpu_set_shade(const Shade& shade);  // default: none
+
 void gpu_set_texfilter(bool smooth);  // default: on; off shows texels as squares
 
 // Scales, then turns, then moves all that is drawn: sprites, shapes, text, surfaces and meshes alike.

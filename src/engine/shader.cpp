@@ -15,15 +15,15 @@ namespace {
 
 constexpr auto& rows = shader_rows;
 static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
-              rows[copyBright.index].file == "copyBright" && rows[copyInk.index].file == "copyInk");
+              rows[copyBright.index].file == "copyBright" && rows[copyStanding.index].file == "copyStanding");
 
 struct Program {
-    std::array<std::array<float, 4>, 11> values{};
+    std::array<std::array<float, 4>, 12> values{};
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
-    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1;
-    std::array<int, 11> places{};
+    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, shadow_way = -1;
+    std::array<int, 12> places{};
     bool changed = true;
 };
 
@@ -70,7 +70,7 @@ unsigned compile(GLenum stage, std::string_view name, std::initializer_list<std:
 constexpr std::string_view main_text = R"(
 void main() {
     vec4 c = clamp(shade(), 0.0, 1.0);
-    result = vec4(c.rgb * c.a, c.a);
+    result = vec4(c.rgb * c.a * light_left(), c.a);
 }
 )";
 
@@ -93,6 +93,8 @@ void build(int number) {
     program.row_y = glGetUniformLocation(id, "to_screen_y");
     program.multiplied = glGetUniformLocation(id, "multiplied");
     program.picture_size = glGetUniformLocation(id, "picture_size");
+    program.light_lost = glGetUniformLocation(id, "light_lost");
+    program.shadow_way = glGetUniformLocation(id, "shadow_way");
     for (std::size_t i = 0; i < row.values.size(); ++i)
         program.places[i] =
             row.values[i].size ? glGetUniformLocation(id, std::string(row.values[i].name).c_str()) : -1;
@@ -100,6 +102,7 @@ void build(int number) {
     glUniform1i(glGetUniformLocation(id, "picture"), 0);
     if (!row.sampler.empty()) glUniform1i(glGetUniformLocation(id, std::string(row.sampler).c_str()), 1);
     glUniform1i(glGetUniformLocation(id, "lamps"), static_cast<int>(Overlay::lamps));
+    glUniform1i(glGetUniformLocation(id, "near"), near_unit);
     glUniform1i(glGetUniformLocation(id, "standing"), standing_unit);
     glUniform1i(glGetUniformLocation(id, "clouds"), static_cast<int>(Overlay::clouds));
     glUniform1i(glGetUniformLocation(id, "ground_light"), static_cast<int>(Overlay::ground_light));
@@ -167,17 +170,21 @@ const std::array<float, 4>& shader_values(Uniform uniform) {
 
 double shader_reads(ShaderId shader, double pixels, double texels) {
     const ShaderRow& row = rows[known(shader) ? shader.index : shRecolour.index];
-    if (shader == shColourGrade && programs()[shColourGrade.index].values[7][0] > 0) texels *= 2;  // relief
+    if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "relief"))[0] > 0)
+        texels *= 2;  // relief
     return texels + pixels * row.others;
 }
 
-void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted) {
+void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted,
+                  const Shade& shade) {
     const int number = known(shader) ? shader.index : shRecolour.index;
     Program& program = programs()[static_cast<std::size_t>(number)];
     glUseProgram(program.id);
     glUniform3fv(program.row_x, 1, row_x);
     glUniform3fv(program.row_y, 1, row_y);
     glUniform1i(program.multiplied, painted);
+    glUniform4f(program.light_lost, shade.night, shade.low, shade.middle, shade.high);
+    glUniform2f(program.shadow_way, shade.way_x, shade.way_y);
     if (!rows[number].sampler.empty()) {
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D_ARRAY, program.second.id);

@@ -16,7 +16,7 @@ struct ShaderValue {
 
 struct ShaderRow {
     std::string_view file;
-    std::array<ShaderValue, 11> values;
+    std::array<ShaderValue, 12> values;
     std::string_view sampler;
     double others = 0;  // texels that it reads for each pixel besides those of the picture
 };
@@ -32,6 +32,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"lamplight", 1},
        {"sun", 3},
        {"sun_way", 2},
+       {"sky", 1, {0.55f}},  // how much of its light needs no slope toward it
        {"relief", 1},
        {"contact", 1}}},  // soft shade round all that stands there
      "",
@@ -47,6 +48,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"colorM", 3, {1, 1, 1}},
        {"colorA", 3},
        {"lamplight", 1},
+       {"moon", 3},  // shines on lit edges and on what is bright
        {"ink_of", 3}}},
      "ink_near",
      0.05},
@@ -70,6 +72,7 @@ inline constexpr ShaderRow shader_rows[] = {
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
+    {"copyStanding", {}},
 };
 inline constexpr int shader_count = std::size(shader_rows);
 

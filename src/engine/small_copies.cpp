@@ -10,7 +10,8 @@
 namespace {
 
 Surface bright, glow;           // for shPost, an eighth of the size
-Surface ink_near;               // for shOutlineLight, a sixteenth; a channel for each noted layer
+Surface standing;               // for shadows, half of the size; a channel for each noted layer
+Surface ink_near;               // for shOutlineLight, a sixteenth
 Surface everywhere;             // one white pixel: ink may lie anywhere
 std::array<unsigned, 3> noted;  // the layers' textures
 
@@ -46,7 +47,7 @@ void small_copies_start() {
 }
 
 void small_copies_stop() {
-    for (Surface* surface : {&bright, &glow, &ink_near, &everywhere}) *surface = Surface();
+    for (Surface* surface : {&bright, &glow, &standing, &ink_near, &everywhere}) *surface = Surface();
     noted = {};
 }
 
@@ -72,28 +73,32 @@ void prepare_glow(const Surface& surface) {
     batch().state_changed();
 }
 
-void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third) {
+void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
+    make(standing, 2);
     make(ink_near, 16);
-    constexpr ShaderValues<copyInk> set;
-    set("texel_size", 1.0 / gui_width, 1.0 / gui_height);
-    surface_set_target(ink_near);
+    surface_set_target(standing);
     draw_clear_alpha(c_black, 1);
     int channel = 0;
     for (const Surface* layer : {&first, &second, &third}) {
         batch().state = DrawState();
-        batch().state.shader = copyInk;
+        batch().state.shader = copyStanding;
         gpu_set_colourwriteenable(channel == 0, channel == 1, channel == 2, false);
-        draw_surface_stretched(*layer, 0, 0, ink_near.width(), ink_near.height());
+        draw_surface_stretched(*layer, 0, 0, standing.width(), standing.height());
         noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
     }
     surface_reset_target();
+    constexpr ShaderValues<copyInk> set;
+    set("texel_size", 1.0 / standing.width(), 1.0 / standing.height());
+    step(standing, ink_near, copyInk);
     batch().state = kept;
     batch().state_changed();
     batch().flush();
-    glActiveTexture(GL_TEXTURE0 + standing_unit);
+    glActiveTexture(GL_TEXTURE0 + near_unit);
     glBindTexture(GL_TEXTURE_2D_ARRAY, ink_near.texture().id);
+    glActiveTexture(GL_TEXTURE0 + standing_unit);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, standing.texture().id);
 }
 
 void look_for_ink(const Surface& surface) {

@@ -119,7 +119,7 @@ void draw_surface(const Surface& surface, double x, double y) {
 }
 
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
-                      Color colour, double alpha, int beyond) {
+                      Color colour, double alpha) {
     if (!surface.coverage_ || alpha <= 0 || surface.coverage_->parts().empty()) return;
 
     const ShaderId shader = batch().state.shader;
@@ -127,17 +127,11 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
     if (shader == shOutlineLight) look_for_ink(surface);
     const Matrix own = matrix_build(x, y, angle, xscale, yscale);
     const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (Coverage::Part part :
-         surface.coverage_->parts()) {  // outside of a surface its outermost pixels repeat
-        if (part.left == 0) part.left -= beyond;
-        if (part.top == 0) part.top -= beyond;
-        if (part.right == surface.width_) part.right += beyond;
-        if (part.bottom == surface.height_) part.bottom += beyond;
+    for (const Coverage::Part& part : surface.coverage_->parts())
         draw_part({float(part.left), float(part.top), float(part.right), float(part.bottom),
                    share(part.left, surface.width_), share(part.top, surface.height_),
                    share(part.right, surface.width_), share(part.bottom, surface.height_), surface.texture()},
                   own, colour, alpha);
-    }
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 

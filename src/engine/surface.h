@@ -25,7 +25,7 @@ public:
 
 private:
     friend struct Target target_of(const Surface& surface);
-    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double, int);
+    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double);
     int width_ = 0, height_ = 0;
     unsigned texture_ = 0, framebuffer_ = 0;
     std::unique_ptr<class Coverage> coverage_;
@@ -40,17 +40,16 @@ void surface_reset_target();
 void draw_clear_alpha(Color colour, double alpha);  // fills the present target
 void draw_covers_all();  // what follows fills it: the world's picture needs no clearing
 
-// Placed by the upper left corner. Where something reaches its edge, it may go on beyond it for so many
-// pixels.
+// Placed by the upper left corner.
 void draw_surface(const Surface& surface, double x, double y);
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
-                      Color colour, double alpha, int beyond = 0);
+                      Color colour, double alpha);
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,
                             Color colour = c_white, double alpha = 1);
 
-// Outlines need not be searched for where a layer is empty. Call this when three large layers of one size are
-// painted and soon drawn under shOutlineLight: it notes where each of them holds anything.
-void surfaces_expect_outlines(const Surface& first, const Surface& second, const Surface& third);
+// Call this when three large layers of one size are painted: it notes where each of them holds anything. So
+// outlines need not be searched for where they are empty, and gpu_set_shade can cast their shadows.
+void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third);
 
 // The picture of the world. Draw events land in it, through the camera. It has as many pixels as the window
 // shows of it, at most 1920 x 1080.

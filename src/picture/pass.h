@@ -11,6 +11,7 @@
 
 #include "engine/draw.h"
 #include "engine/surface.h"
+#include "world/day_clock.h"
 #include "world/layered.h"
 
 // One drawing of the world.
@@ -72,6 +73,8 @@ inline Vec2 lean(const Instance& self, double height) {
 
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
 void close_layer();
+double night_share();  // 0 by day, 1 at midnight
+inline constexpr Tint moonlight{0.42, 0.55, 0.8};
 
 // ---- Looks of what is drawn next
 
@@ -144,6 +147,5 @@ void draw_low_roofs();
 void draw_high_roofs();
 void paint_clouds();
 void draw_sky();
-void draw_darkness();
 void draw_lit_windows();  // of houses, on black
 void draw_overlay();

@@ -27,15 +27,17 @@ namespace {
 
 constexpr ShaderValues<shColourGrade> set;
 
-// The sky shines on all of it, most on what leans towards the sun.
+// The sky shines on all of it, most on what leans towards the sun, or towards the moon. Half of the sun's
+// colour shows: the other half is the ground's.
 void set_sun(double strength) {
-    const DayClock& day = day_clock();
-    const Tint& sun = day.elight;
-    const double white =
-        (sun.r + sun.g + sun.b) / 3 * 0.5;  // half of its colour: the other half is the ground's
-    set("sun", (sun.r * 0.5 + white) * strength, (sun.g * 0.5 + white) * strength,
-        (sun.b * 0.5 + white) * strength);
+    const Tint& sun = day_clock().elight;
+    const double white = (sun.r + sun.g + sun.b) / 3, night = night_share();
+    const auto share = [&](double own, double moon) {
+        return lerp((own + white) / 2, moon, night) * strength;
+    };
+    set("sun", share(sun.r, moonlight.r), share(sun.g, moonlight.g), share(sun.b, moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
+    set("sky", lerp(0.55, 0.4, night));
 }
 
 // Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.

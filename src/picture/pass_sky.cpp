@@ -186,18 +186,6 @@ void draw_sky() {
     draw_set_alpha(1);
 }
 
-// All that the lamps have left of it. Players still see where they walk.
-void draw_darkness() {
-    constexpr double deepest = 0.8;
-    const DayClock& day = day_clock();
-    if (le(day.darkAm, 0)) return;
-    const double scale = frame.zoom / (frame.density * look().dsurfm);
-    gpu_set_fog(true, day.darkCol);
-    draw_surface_ext(look().dsurf, frame.view.left, frame.view.top, scale, scale, 0, c_white,
-                     day.darkAm * deepest);
-    gpu_set_fog(false);
-}
-
 // ---- Above the night
 
 namespace {

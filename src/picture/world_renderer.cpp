@@ -62,6 +62,8 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
     draw_clear_alpha(colour, alpha);
 }
 
+double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
+
 void close_layer() {
     shader_reset();
     surface_reset_target();
@@ -70,14 +72,15 @@ void close_layer() {
 
 namespace {
 
-// The light of the hour, the same for all passes.
+// The light of the hour, the same for all passes. Nights are blue and grey, but not so much that all becomes
+// one.
 template <ShaderId shader>
 void light_of_the_hour() {
     const DayClock& day = day_clock();
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
-    set("colorA", day.allA.r, day.allA.g, day.allA.b);
-    set("blackwhite", day.blackwhite);
+    set("colorA", day.allA.r, day.allA.g, day.allA.b * lerp(1, 0.4, night_share()));
+    set("blackwhite", lerp(day.blackwhite, 1, 0.35));
     set("lamplight", frame.lamplight);
 }
 
@@ -101,7 +104,9 @@ void begin_frame() {
     light_of_the_hour<shColourGrade>();
     light_of_the_hour<shOutlineLight>();
     constexpr ShaderValues<shOutlineLight> set;
-    set("col_light", day.elight.r, day.elight.g, day.elight.b, day.elight.a);
+    const double moon = 0.7 * night_share();
+    set("col_light", lerp(day.elight.r, moonlight.r, moon), lerp(day.elight.g, moonlight.g, moon),
+        lerp(day.elight.b, moonlight.b, moon), day.elight.a);
     set("col_dark", day.edark.r, day.edark.g, day.edark.b, day.edark.a);
     set("light_pos", day.elightX, day.elightY);
 }
@@ -124,8 +129,6 @@ void thin_night_over_streets(double night) {
             if (world_grid().look(i, j).roadSpr == paved)
                 draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
 }
-
-double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
 
 // At night a weak one can be seen, too, and a strong one does not drown what it lights.
 void collect_lamps() {
@@ -179,18 +182,27 @@ void gather_lamps() {
     shader_set_overlay(Overlay::lamps, lamps.texture());
 }
 
-void draw_layer(const Surface& layer, double factor, Vec2 offset, Color colour, double alpha,
-                int beyond = 0) {
-    const double scale = frame.zoom / (factor * frame.density);
-    draw_surface_ext(layer, frame.view.left + offset.x, frame.view.top + offset.y, scale, scale, 0, colour,
-                     alpha, beyond);
+void set_moon(double strength) {
+    constexpr ShaderValues<shOutlineLight> set;
+    set("moon", moonlight.r * strength, moonlight.g * strength, moonlight.b * strength);
 }
 
-// What stands in the picture's edge casts a shadow that goes on there.
-void draw_layer_shadow(const Surface& layer, double factor, double height) {
-    shader_reset();
-    draw_layer(layer, factor, frame.shadow * height, c_black, shadow_alpha,
-               static_cast<int>(height * factor * frame.density / frame.zoom) + 1);
+// Players still see where they walk at night.
+Shade light_of_the_world() {
+    constexpr double darkest = 0.8;
+    constexpr float cast = shadow_alpha;
+    const Vec2 way = frame.shadow * (1 / frame.zoom);
+    return {float(day_clock().darkAm * darkest),
+            cast,
+            cast,
+            cast,
+            float(way.x / gui_width),
+            float(way.y / gui_height)};
+}
+
+void draw_layer(const Surface& layer, double factor, double alpha) {
+    const double scale = frame.zoom / (factor * frame.density);
+    draw_surface_ext(layer, frame.view.left, frame.view.top, scale, scale, 0, c_white, alpha);
 }
 
 void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
@@ -199,7 +211,7 @@ void draw_layer_inked(const Surface& layer, double factor, double edge, double w
     constexpr ShaderValues<shOutlineLight> set;
     const Texture texture = layer.texture();
     set("texel_size", texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
-    draw_layer(layer, factor, {}, c_white, 1);
+    draw_layer(layer, factor, 1);
     shader_reset();
 }
 
@@ -241,7 +253,7 @@ double windows_shine() { return clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1); }
 
 void paint_windows() {
     if (windows_shine() <= 0) return;
-    open_layer(look().wsurf, 1);
+    open_layer(look().wsurf, look().wsurfm);
     draw_lit_windows();
     close_layer();
 }
@@ -249,18 +261,20 @@ void paint_windows() {
 void light_windows() {
     if (windows_shine() <= 0) return;
     gpu_set_blendmode(Blend::add);
-    draw_layer(look().wsurf, 1, {}, c_white, windows_shine());
+    draw_layer(look().wsurf, look().wsurfm, windows_shine());
     gpu_set_blendmode(Blend::normal);
 }
 
-void lay_layers_into_picture() {
+// The shadows of all three layers fall on the ground, those of the two higher ones on the lowest, too.
+void lay_layers_into_picture(Shade shade) {
     const Look& by = look();
-    draw_layer_shadow(by.msurf, by.msurfm, 12);
+    shade.low = 0;
+    gpu_set_shade(shade);
     draw_marks();
     draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);
     draw_beams();
-    draw_layer_shadow(by.csurf, by.csurfm, 20);
-    draw_layer_shadow(by.tsurf, by.tsurfm, 32);
+    shade.middle = shade.high = 0;
+    gpu_set_shade(shade);
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
     draw_effects();
@@ -281,15 +295,19 @@ void draw_all() {
     draw_top_layer();
     paint_windows();
     paint_clouds();
-    surfaces_expect_outlines(look().msurf, look().csurf, look().tsurf);
+    surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
 
+    set_moon(night_share());
+    Shade shade = light_of_the_world();
+    gpu_set_shade(shade);
     draw_sea();
     draw_ground();
     draw_ground_marks();
     draw_flyers_shadows();
-    lay_layers_into_picture();
+    lay_layers_into_picture(shade);
     draw_sky();
-    draw_darkness();
+    gpu_set_shade({});
+    set_moon(0);
     light_windows();
     quests_draw();
     shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);  // words and panels have none

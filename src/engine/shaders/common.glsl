@@ -37,6 +37,22 @@ vec4 lamps_here() {
     return lamplight > 0.0 ? textureLod(lamps, vec3(gl_FragCoord.xy / picture_size, 0), 0.0) : vec4(0, 0, 0, 1);
 }
 
+// What the picture of the world loses of its light here: see gpu_set_shade. `shining` is what no night dims: edges in
+// the moon.
+uniform sampler2DArray standing;  // what the three layers hold: red, green and blue
+uniform vec4 light_lost;          // to the night, and to the shadows of the layers
+uniform vec2 shadow_way;
+float shining = 0.0;
+float light_left() {
+    vec2 here = gl_FragCoord.xy / picture_size;
+    float left = 1.0;
+    if (light_lost.x > 0.0) left -= light_lost.x * (1.0 - shining) * textureLod(lamps, vec3(here, 0), 0.0).a;
+    if (light_lost.y > 0.0) left *= 1.0 - light_lost.y * textureLod(standing, vec3(here - 12.0 * shadow_way, 0), 0.0).r;
+    if (light_lost.z > 0.0) left *= 1.0 - light_lost.z * textureLod(standing, vec3(here - 20.0 * shadow_way, 0), 0.0).g;
+    if (light_lost.w > 0.0) left *= 1.0 - light_lost.w * textureLod(standing, vec3(here - 32.0 * shadow_way, 0), 0.0).b;
+    return left;
+}
+
 // blackwhite: 1 leaves the colours, 0 makes them grey. Where lamps shine there is no night.
 vec3 graded(vec3 c, float blackwhite, vec3 multiplied, vec3 added, float night) {
     vec3 grey = vec3(dot(c, vec3(0.299, 0.587, 0.114)));

@@ -4,7 +4,7 @@ uniform vec3 ink_of;              // the picture's channel there
 uniform vec4 col_light, col_dark, outlCol;
 uniform vec2 texel_size;
 uniform float blackwhite;
-uniform vec3 colorM, colorA;
+uniform vec3 colorM, colorA, moon;
 
 // The line is dense for half its width, then fades.
 float ink_around(float width, float by) {
@@ -26,9 +26,11 @@ vec4 shade() {
     if (t.a == 0.0 && (outline == 0.0 || dot(textureLod(ink_near, vec3(uv, 0), 0.0).rgb, ink_of) == 0.0)) discard;
 
     vec4 c = painted(t);
+    float lit = 0.0;
     if (edge > 0.0 && t.a > 0.0) {
         vec2 to_light = (effect.zw - 128.0) / 127.0 * edge * texel_size;
-        c.rgb = mix(c.rgb, col_light.rgb, clamp(t.a - texel(uv + to_light, by).a, 0.0, 1.0) * col_light.a);
+        lit = clamp(t.a - texel(uv + to_light, by).a, 0.0, 1.0);
+        c.rgb = mix(c.rgb, col_light.rgb, lit * col_light.a);
         c.rgb = mix(c.rgb, col_dark.rgb, clamp(t.a - texel(uv - to_light, by).a, 0.0, 1.0) * col_dark.a);
     }
     if (outline > 0.0 && t.a < 0.99) {
@@ -38,5 +40,8 @@ vec4 shade() {
     }
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
+    float bright = max(max(t.r, t.g), t.b);
+    own += moon * lamp.a * (lit + 0.5 * smoothstep(0.15, 0.85, bright));
+    shining = 0.8 * lit;
     return vec4(own + lamp.rgb * lamplight * 0.7 * (own + 0.1), c.a);
 }
