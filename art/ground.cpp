@@ -114,6 +114,21 @@ void earth(Canvas& canvas, float value, int seed, float largest_stone) {
     }
 }
 
+// Where houses stood: pale dust, with bricks and chips of plaster in heaps.
+void rubble_field(Canvas& canvas, int seed) {
+    earth(canvas, .84f, seed, 5);
+    Random random(seed + 7);
+    for (int i = 0; i < 3; ++i) {
+        const Point middle{random(-88, 88), random(-88, 88)};
+        for (int j = 5 + random.below(6); j >= 0; --j) {
+            const Point at{middle.x + random(-24, 24), middle.y + random(-18, 18)};
+            const float length = random(3, 6);
+            canvas.put(box(at.x, at.y, length, length * random(.45f, .7f), 1, random(0, 180)),
+                       {grey(random(.92f, 1)), 5 + length * .3f, 1.6f, 2, .5f});
+        }
+    }
+}
+
 void meadow(Canvas& canvas, int number) {
     const Borders looks{number & 1, number >> 1 & 1, number >> 2 & 1, number >> 3};
     canvas.each([&](float x, float y, Sample& s) {
@@ -204,7 +219,7 @@ std::vector<Tile> floor_tiles() {
     for (const int cave : {0, 1, 2, 8})
         tiles.push_back({cave, looks::ground, [cave](Canvas& c) { earth(c, .66f, 21 + cave, 4); }});
     for (const int ruins : {6, 7, 10, 11})
-        tiles.push_back({ruins, looks::ground, [ruins](Canvas& c) { earth(c, .64f, 31 + ruins, 6); }});
+        tiles.push_back({ruins, looks::ground, [ruins](Canvas& c) { rubble_field(c, 31 + ruins); }, 1.7f});
     for (int i = 0; i < 16; ++i) tiles.push_back({16 + i, looks::grass(), [i](Canvas& c) { meadow(c, i); }});
     return tiles;
 }

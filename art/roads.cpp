@@ -224,7 +224,11 @@ void track_end(Canvas& canvas, Joint joint) {
         const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
         const float spread = 58 - std::pow(across / 9, 2.f) + 34 * ragged + 30 * clumps;
         const float hiding = dash - std::pow(across / 5, 2.f);
-        const float reach = std::max(spread, hiding) * smoothstep(72, 54, std::fabs(across));
+        // On the pavement only crumbs lie, in tongues between its slabs.
+        const float beside = smoothstep(54, 72, std::fabs(across));
+        const float crumbs =
+            9 + 44 * (fractal_noise(across * .09f + 7, in * .04f + 9, 64, 3) - .5f) + 26 * clumps;
+        const float reach = mix(std::max(spread, hiding), crumbs, beside);
         const float cover = canvas.cover(in - reach);
         if (cover <= 0) return;
         s = earth(x, y, across, smoothstep(30, 0, in), 31);

@@ -83,6 +83,10 @@ void crops(const objWheat& self) {
         ears.x += wind.x * i;
         ears.y += wind.y * i;
         ears.angle += self.shake;
+        // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
+        const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
+        ears.xscale *= reach;
+        ears.yscale *= reach;
         draw_record(ears);
     }
 }

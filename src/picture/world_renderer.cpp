@@ -94,7 +94,7 @@ void begin_frame() {
     frame.zoom = camera_get_view_width() / gui_width;
     frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
-    frame.lamplight = lerp(0.3, 1, clamp(day.darkAm / 0.5, 0, 1));
+    frame.lamplight = lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1));
     frame.midTops.clear();
     frame.highTops.clear();
 

@@ -33,12 +33,12 @@ void put_ruin(const CellFrame& at) {
 void lay_razed_house(const CellFrame& at) {
     const Color ground = at.cell.col;
     add_decal({any_ruin(), static_cast<double>(irandom(2)), at.cellX, at.cellY, 1, 1, double(any_side()),
-               merge_colour(ground, c_black, random(0.5)), 0.8});
+               merge_colour(ground, make_colour_rgb(200, 175, 145), 0.25 + random(0.3)), 0.8});
     for (int pieces = 3 + irandom(2); pieces > 0; --pieces) {
         const Vec2 place = at.to(random(360), random(150));
         const double size = 1 + random(1);
         add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), place.x, place.y, size, size,
-                   random(360), ground, 0.8});
+                   random(360), merge_colour(ground, make_colour_rgb(235, 215, 190), 0.65), 1});
     }
 }
 
@@ -75,7 +75,7 @@ void put_wrecks(const CellFrame& at) {
         wreck.sprite_index = kind->body;
         wreck.image_index = kind->chassiInd + 1;
         wreck.image_angle = random(360);
-        wreck.image_blend = make_colour_rgb(64, 64, 64);
+        wreck.image_blend = make_colour_rgb(170, 165, 160);  // its art is burnt already
         wreck.creationClear = wreck.createSmoke = false;
     }
 }
@@ -109,7 +109,7 @@ void paint(const CellFrame& at) {
                     .day = snd::amb_town,
                     .civilians = 15,
                     .shore = spr::shore_earth,
-                    .roadColour = make_colour_rgb(128, 128, 128)});
+                    .roadColour = make_colour_rgb(176, 168, 158)});
     name_area(at, std::string(choose("Calim", "Lamia", "Keyyo", "Wassia", "Amaresh")) + " Urbans");
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) {
