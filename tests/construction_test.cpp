@@ -258,6 +258,19 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     EXPECT_LT(get_wanted(&car), 0);
     EXPECT_FALSE(door.typeCollision) << "the way out is open";
     input_reset();
+    for (const double way : {0, 256, 512})
+        world_grid().at(pos_cell(garage.x - way), pos_cell(garage.y)).floorEf = FloorEf::grass;
+    steps(150);
+    EXPECT_LT(car.x, door.x) << "it rolls out";
+
+    // Far away, and in again without a stop before the door.
+    car.x = garage.x - 600;
+    steps(5);
+    car.x = garage.x;
+    car.spd = 0;
+    car.hp = 30;
+    steps_until([&car] { return car.hp == car.maxHp; }, 300);
+    EXPECT_EQ(car.hp, car.maxHp);
 }
 
 TEST_F(Construction, AStationMendsOneVehicle) {

@@ -2,6 +2,7 @@
 // and what becomes of the pilot.
 #include "combat/bullets.h"
 #include "combat/strike.h"
+#include "environment/tree.h"
 #include "people/human_eject.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"
@@ -125,6 +126,21 @@ TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
                 car->y += 600;
                 steps(40);
             }
+}
+
+TEST_F(MechsTest, ADashCountsOnce) {
+    const objMech& mech = my_mech();
+    for (const double away : {90, 100, 110, 120}) {
+        auto& tree = instance_create<objTreeTop>(mech.x + away, mech.y);
+        steps(2);
+        input_key('D', true);
+        tap(vk::space);
+        steps(15);
+        input_key('D', false);
+        EXPECT_EQ(tree.hp, tree.maxHp - 8) << away;
+        instance_destroy(tree);
+        steps(40);
+    }
 }
 
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {

@@ -1,10 +1,9 @@
 // random_players [--from SEED] [--games N] [--minutes N] [--steps N] [--jobs N]
-// [--against PLAYTEST]: plays the game with random keys, mouse, gamepads,
-// menus, vehicles and enemies, and asks every thousand steps whether it still
-// answers its players. Each game is a scene for the playtest beside it. Of a
-// game that fails, the shortest scene that still shows the fault is kept and
-// named. Against the playtest of another build, each game must end there in the
-// same state, though that one draws pictures.
+// [--against PLAYTEST]: lets random players play, as random_game.h tells, and
+// asks every thousand steps whether the game still answers them. Each game is a
+// scene for the playtest beside it. Of a game that fails, the shortest scene
+// that still shows the fault is kept and named. Against the playtest of another build, each game must end
+// there in the same state, though that one draws pictures.
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -15,164 +14,9 @@
 #include <thread>
 
 #include "chance.h"
+#include "random_game.h"
 
 namespace {
-
-using Scene = std::vector<std::string>;  // its lines
-
-// ---- what random players do
-
-constexpr const char* ways[] = {"w", "a", "s", "d"};
-constexpr const char* keys[] = {
-    "w", "a", "s", "d", "shift", "e",     "e",      "e",      "q",      "r",      "f",       "space",    "1",
-    "2", "3", "z", "x", "c",     "enter", "escape", "mouse1", "mouse1", "mouse2", "wheelup", "wheeldown"};
-constexpr const char* menu_keys[] = {"w", "s", "s", "up", "down", "enter", "enter", "e", "mouse1"};
-constexpr const char* buttons[] = {"a",    "a",     "b",      "x",      "y",      "lb",
-                                   "rb",   "rb",    "lt",     "rt",     "up",     "down",
-                                   "left", "right", "stickl", "stickr", "select", "start"};
-constexpr const char* verbs[] = {"press", "press", "hold", "release"};
-constexpr const char* vehicles[] = {
-    "car_oso",    "car_vann",    "car_lorry", "car_adel", "car_trav",   "car_taxi", "car_vus",      "car_lux",
-    "car_eraser", "car_vengine", "car_popo",  "car_mili", "car_panzer", "car_ambu", "car_enforcer", "mc_moto",
-    "heli_normo", "heli_caryer", "objMech",   "objMech",  "objShip",    "objShip",  "mc_moto"};
-constexpr const char* things[] = {"objCivilian",  "objGov",     "objSyndi",     "objVisRunner", "objVisSlime",
-                                  "objVisCharge", "objVisLine", "objVisTri",    "objItemWep",   "objWepBox",
-                                  "objAmmoBox",   "objItemBox", "objItemTools", "objItemCash",  "objItemWood",
-                                  "objItemStone", "objItemCell"};
-constexpr const char* sights[] = {"objEventTrigger", "objEventTrigger", "objEventTrigger", "objDigSpot",
-                                  "boat_jet",        "boat_shoss",      "bio_city",        "bio_rich",
-                                  "bio_suburb",      "bio_industry",    "bio_ruined_city", "bio_syndi",
-                                  "bio_forest",      "bio_farm"};
-constexpr const char* quests[] = {"Race", "Taxi", "Lost", "Escort", "Vehicle"};
-
-std::string whole(int number) { return std::to_string(number); }
-
-class Game {
-public:
-    Game(unsigned seed, int steps) : chance(seed), left(steps) {
-        players = chance.one_in(2) ? 1 : 1 + chance.below(4);
-        add("seed " + whole(static_cast<int>(seed)));
-        add("hertz " + hertz());
-        add("players " + whole(players) + (chance.one_in(4) ? " pad" : ""));
-        begin();
-        while (left > 0) {
-            do_something();
-            if (since_check < 1000) continue;
-            look_up();
-            if (chance.one_in(6)) add("picture seen");
-        }
-        add("goes_on");
-        add("state");
-    }
-    Scene scene;
-
-private:
-    void add(const std::string& line) { scene.push_back(line); }
-    void wait(int steps) {
-        add("step " + whole(steps));
-        since_check += steps;
-        left -= steps;
-    }
-    std::string hertz() { return chance.of({"60", "60", "30", "144"}); }
-    std::string pad() { return "pad " + whole(chance.below(players)) + " "; }
-    void put(const char* thing) {
-        add(std::string("put ") + thing + " " + whole(chance.below(240) - 120) + " " +
-            whole(chance.below(240) - 120));
-        wait(3);
-    }
-
-    void begin() {
-        const std::string place =
-            chance.of({"world", "world", "world", "world", "world", "world", "base", "menu"});
-        add("start " + place);
-        wait(20);
-        if (place == "menu") choose_in_menus();
-        if (place != "base" && !chance.one_in(6)) wait(900);  // most games skip the tour
-    }
-    void choose_in_menus() {
-        for (int choices = 10 + chance.below(30); choices > 0; --choices) {
-            if (chance.one_in(4))
-                add("mouse " + whole(700 + chance.below(520)) + " " + whole(300 + chance.below(500)));
-            add(std::string("press ") + chance.of(menu_keys));
-            wait(1 + chance.below(60));
-        }
-    }
-
-    void do_something() {
-        switch (chance.below(9)) {
-            case 0:
-            case 1:
-                return add(std::string(chance.of(verbs)) + " " + chance.of(keys));
-            case 2:
-                return go_somewhere();
-            case 3:
-                return add("mouse " + whole(chance.below(1920)) + " " + whole(chance.below(1080)));
-            case 4:
-                return add(pad() + chance.of(verbs) + " " + chance.of(buttons));
-            case 5:
-                return add(pad() + "stick " + chance.of({"left", "left", "right"}) + " " +
-                           whole(chance.below(3) - 1) + " " + whole(chance.below(3) - 1));
-            case 6:
-                if (chance.one_in(4)) return get_in();
-                if (chance.one_in(6)) return put(chance.of(things));
-                if (chance.one_in(12)) return visit();
-                if (chance.one_in(30)) return something_rare();
-                return;
-            default:
-                return wait(1 + chance.below(60));
-        }
-    }
-    void go_somewhere() {
-        for (const char* way : ways) add(std::string("release ") + way);
-        add(std::string("hold ") + chance.of(ways));
-        wait(20 + chance.below(100));
-    }
-    void get_in() {
-        put(chance.of(vehicles));
-        add(chance.one_in(2) ? "press e" : pad() + "press a");
-        wait(60);
-    }
-    // Out of the pause, with somebody alive.
-    void look_up() {
-        add("goes_on");
-        since_check = 0;
-    }
-    // A shop, something buried, or a street of another district.
-    void visit() {
-        look_up();
-        add(std::string("look ") + chance.of(sights) + " " + whole(chance.below(5)));
-        wait(30);
-        for (int presses = chance.below(6); presses > 0; --presses) {
-            add(std::string("press ") + chance.of(menu_keys));
-            wait(5);
-        }
-    }
-    void something_rare() {
-        switch (chance.below(5)) {
-            case 0:
-                return add(pad() + "unplug");
-            case 1:  // another evening
-                add("hertz " + hertz());
-                return begin();
-            case 2:  // saves the level, which goes on from the file
-                add("press f2");
-                wait(2);
-                add("press p");
-                return wait(60);
-            default:
-                look_up();
-                add(std::string("quest ") + chance.of(quests));
-                for (int words = 0; words < 2; ++words) {  // asks, and agrees
-                    wait(20);
-                    add(chance.one_in(2) ? "press e" : pad() + "press a");
-                }
-                return wait(60);
-        }
-    }
-
-    Chance chance;
-    int players = 1, left, since_check = 0;
-};
 
 // ---- how they are played
 
@@ -269,7 +113,7 @@ int main(int argc, char** argv) {
         for (int game; (game = next++) < games && (minutes == 0 || Clock::now() < end); ++played) {
             const auto seed = static_cast<unsigned>(first + game);
             const std::string name = "seed_" + std::to_string(seed);
-            Scene scene = Game(seed, steps).scene;
+            Scene scene = random_game(seed, steps);
             const Fault fault = fault_of(scene, name);
             if (!fault.what.empty()) {
                 ++failed;
