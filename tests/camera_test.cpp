@@ -12,7 +12,9 @@
 #include "engine/view.h"
 #include "people/persons.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "sprites/effects.h"
+#include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -49,6 +51,14 @@ protected:
     static Traveller& traveller(int slot) { return static_cast<Traveller&>(*get(players()[slot].obj)); }
     static void steps(int count) {
         while (count-- > 0) game_step();
+    }
+    // Dry land everywhere, and nothing on it.
+    static void clear_ground() {
+        for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+        WorldGrid& grid = world_grid();
+        grid.resize(grid.gridSz);
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
     }
     static int steps_until(const std::function<bool()>& done) {
         int count = 0;
@@ -146,14 +156,33 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
         instance_destroy(away);
         return moved;
     };
-    for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
-    WorldGrid& grid = world_grid();
-    grid.resize(grid.gridSz);
-    for (int i = 0; i < grid.gridSz; ++i)
-        for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
+    clear_ground();
     players()[0].obj = instance_create<Traveller>(19200, 19200);
     EXPECT_LT(meet(true), 1) << "he reads a menu";
     EXPECT_GT(meet(false), 1000);
+}
+
+TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
+    clear_ground();
+    WorldGrid& grid = world_grid();
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).path = 1;
+    std::array<objVehiclePar*, 2> car{};
+    for (const int slot : {0, 1}) {
+        car[slot] = &put_vehicle(car_adel, {19200, 19200 + 100.0 * slot}, 0);
+        put_aboard(*car[slot], human_load(slot));
+        car[slot]->player = static_cast<signed char>(slot);
+        players()[slot].obj = *car[slot];
+    }
+    quests().race.check = {{30000, 19200}};
+    quests().race.stage = Race::Stage::running;
+    for (int step = 0; step < 500; ++step) {
+        car[0]->spd = 10;
+        game_step();
+        ASSERT_LT(point_distance(car[0]->position(), car[1]->position()), 650) << step;
+    }
+    EXPECT_GT(car[0]->x, 19200 + 4500) << "and the first one waits for nobody";
+    quests().race = {};
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {
