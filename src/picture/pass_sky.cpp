@@ -253,6 +253,7 @@ void draw_players_through() {
     constexpr ShaderValues<shOutlineLight> set;
     set("colorM", 1, 1, 1);  // in their own colours, by night, too
     set("colorA", 0, 0, 0);
+    set("outlCol", 0.8, 0.88, 1, 0.7);  // dark clothes among dark leaves
     for (const Player& player : players())
         if (const objHuman* person = as<objHuman>(get(player.obj)); person && !person->swim)
             person->draw_human(*person, 1, seen);
@@ -263,7 +264,7 @@ void draw_players_through() {
 void draw_hidden_signs() {
     constexpr double size = 0.3;
     const double shown = size / frame.zoom;
-    draw_inked({.edge = 0, .line = 7 * shown, .colour = {0.85, 0.92, 1, 0.9}},
+    draw_inked({.edge = 0, .line = 5 * shown, .colour = {0.85, 0.92, 1, 0.9}},
                sprite_get_texture(spr::marker_hidden, 0), shown);
     for (const HiddenPerson& person : draw_lists().hidden)
         draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y, size, size, 0, person.colour, 0.8);
