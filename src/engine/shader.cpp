@@ -171,7 +171,7 @@ const std::array<float, 4>& shader_values(Uniform uniform) {
 double shader_reads(ShaderId shader, double pixels, double texels) {
     const ShaderRow& row = rows[known(shader) ? shader.index : shRecolour.index];
     if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "relief"))[0] > 0)
-        texels *= 2;  // relief
+        texels *= 1.25;  // the relief, half as large
     return texels + pixels * row.others;
 }
 

@@ -36,7 +36,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"relief", 1},
        {"contact", 1}}},  // soft shade round all that stands there
      "",
-     0.17},
+     0.4},
     {"shOutlineLight",
      {{{"col_light", 4},
        {"col_dark", 4},
@@ -51,7 +51,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"moon", 3},  // shines on lit edges and on what is bright
        {"ink_of", 3}}},
      "ink_near",
-     0.05},
+     0.2},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0", 0.4},
     {"shWave", {{{"u_amplitude", 1}, {"u_angle", 1}}}},
     {"shUnderwater", {{{"time", 1}, {"thres", 1}, {"col", 4}}}, "sampler0", 0.4},

@@ -189,7 +189,7 @@ void set_moon(double strength) {
 
 // Players still see where they walk at night.
 Shade light_of_the_world() {
-    constexpr double darkest = 0.8;
+    constexpr double darkest = 0.73;
     constexpr float cast = shadow_alpha;
     const Vec2 way = frame.shadow * (1 / frame.zoom);
     return {float(day_clock().darkAm * darkest),

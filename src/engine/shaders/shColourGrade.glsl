@@ -1,5 +1,5 @@
 // The ground and what is painted on it: graded, then lit by the sky and by lamps. The relief of a tile lies in the
-// layer after it.
+// layer after it; half of its size is enough.
 uniform float hour;  // 0: without the light of the hour, as water is
 uniform float blackwhite, relief, contact, sky;
 uniform sampler2DArray near;  // where low things and those as high as a person stand: red and green
@@ -8,7 +8,7 @@ uniform vec2 sun_way;
 
 vec4 shade() {
     vec4 t = texel(uv), c = painted(t);
-    vec3 bump = relief > 0.0 ? texture(picture, vec3(uv, layer + 1.0), 1.0).rgb : vec3(0.5, 0.5, max(max(t.r, t.g), t.b));
+    vec3 bump = relief > 0.0 ? texture(picture, vec3(uv, layer + 1.0), 1.6).rgb : vec3(0.5, 0.5, max(max(t.r, t.g), t.b));
     vec2 slope = turned_slope(bump.rg);
     vec3 own = c.rgb;
     if (hour > 0.0) {
