@@ -285,6 +285,5 @@ void draw_overlay() {
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) draw_aim(*body);
     gpu_set_blendmode(Blend::normal);
-    draw_words();
     mark_area();
 }

@@ -142,12 +142,10 @@ void draw_words() {
     draw_set_valign(VAlign::middle);
     std::vector<Words> all = all_words();
     arrange(all);
-    matrix_set(matrix_build(frame.view.left, frame.view.top, 0, frame.zoom, frame.zoom));
     for (const Words& one : all) draw_plate(one.plate(), 0.85 * one.alpha);
     draw_inked({}, font_get_texture(fnt::font_talk));
     for (const Words& one : all) draw_letters(one);
     shader_reset();
-    matrix_reset();
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 }

@@ -4,7 +4,7 @@
 
 #include "engine/maths.h"
 
-void draw_words();
+void draw_words();  // on the screen itself: sharp however large that is
 
 // For marks in the world that must be seen: the nearest place that no panel and no map covers.
 Vec2 beside_panels(Vec2 place);

@@ -8,6 +8,7 @@
 #include "engine/input.h"
 #include "engine/view.h"
 #include "fonts.h"
+#include "picture/words.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
 #include "quests/quests.h"
@@ -93,6 +94,7 @@ void draw_start_of_game() {
 }  // namespace
 
 void draw_gui_layer() {
+    draw_words();
     draw_quest_title();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
