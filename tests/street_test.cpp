@@ -151,7 +151,8 @@ TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
     EXPECT_TRUE(fence.typeJumpOver);
     steps(2);
     fence.contact(vehicle(3));
-    fence.contact(vehicle(3));
+    fence.contact(vehicle(-3));
+    EXPECT_EQ(fence.hp, 2) << "backward, too";
     EXPECT_TRUE(instance_alive(fence));
     fence.contact(vehicle(9));
     fence.contact(vehicle(9));

@@ -1,5 +1,7 @@
 #include "environment/fence.h"
 
+#include <cmath>
+
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
@@ -41,8 +43,9 @@ void Fence::on_alarm(int) {
 
 void Fence::contact(GameObject& by) {
     io = by;
-    if (!vehicleColBreak || by.typePar == TypePar::creature || le(by.spd, 0.5)) return;
-    hp = gt(by.spd, 5) ? 0 : hp - 2;
+    const double speed = std::fabs(by.spd);  // also in reverse
+    if (!vehicleColBreak || by.typePar == TypePar::creature || le(speed, 0.5)) return;
+    hp = gt(speed, 5) ? 0 : hp - 2;
     death(by);
     shake_obj(*this, 2, 0.1);
 }
