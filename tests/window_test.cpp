@@ -69,6 +69,9 @@ TEST(Window, GamepadsComeAndGo) {
     EXPECT_TRUE(gamepad_button_check_pressed(before, gp::face1));
     EXPECT_TRUE(gamepad_button_check(before, gp::triggerr));
     EXPECT_EQ(gamepad_axis_value(before, gp::axislv), -1);
+    for (int pad = before + 1; pad < gamepad_count; pad++)
+        EXPECT_FALSE(gamepad_button_check(pad, gp::face1))
+            << "nothing but its number tells it from the others";
 
     SDL_JoystickDetachVirtual(before);
     window_listen();

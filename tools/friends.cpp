@@ -138,6 +138,20 @@ std::vector<double> travel(const Trip& trip, int seed, int count, int first = 0)
 
 // ---- One leaves
 
+// On free ground near by.
+objVehiclePar& park(Vec2 near) {
+    objVehiclePar& car = put_vehicle(car_adel, near, 0);
+    for (double away = 120; away < 500; away += 30)
+        for (int turn = 0; turn < 360; turn += 30) {
+            const Vec2 at = near + polar(away, turn);
+            if (car.place_meeting<objAllPar>(at.x, at.y) || world_grid().look_at(at.x, at.y).block) continue;
+            car.x = at.x;
+            car.y = at.y;
+            return car;
+        }
+    return car;
+}
+
 // How far the others are moved at most while the first one drives or flies away from a shop.
 double leave(int seed, const VehicleKind& kind, int way) {
     if (!begin(seed, 4)) return -1;
@@ -167,11 +181,15 @@ double leave(int seed, const VehicleKind& kind, int way) {
     steps(4);
     tap(0, gp::face1);  // shops
     tap(1, gp::padu);   // builds
-    take_seat(static_cast<objHuman&>(body(3)), put_vehicle(car_adel, body(3).position(), 0));
+    take_seat(static_cast<objHuman&>(body(3)), park(door));
     objVehiclePar& leaving = put_vehicle(kind, body(0).position(), way);
     take_seat(static_cast<objHuman&>(body(0)), leaving);
     steps(120);
-    for (objVisPar& one : instances_all<objVisPar>()) instance_destroy(one);  // they would move people, too
+    const auto empty_streets = [] {  // passers-by and visitors would move people, too
+        for (objVisPar& one : instances<objVisPar>()) instance_destroy(one);
+        for (objHuman& one : instances<objHuman>())
+            if (one.by_ai()) instance_destroy(one);
+    };
 
     struct Stays {
         Ref<GameObject> body;
@@ -184,13 +202,19 @@ double leave(int seed, const VehicleKind& kind, int way) {
     input_key('W', true);
     input_key('E', !kind.rotors.empty());
     for (int step = 0; step < 900; ++step) {
+        empty_streets();
         game_step();
+        const GameObject* leaver = get_alive(players()[0].obj);
+        if (!leaver) break;
         for (Stays& one : all) {
-            const GameObject* now = get_alive(one.body);
+            GameObject* now = get_alive(one.body);
             if (!now || now->hp < one.hp) one.body = nullptr;  // a blow moves people, too
             if (one.body.empty()) continue;
-            const bool still_here = point_distance(now->position(), body(0).position()) < 300;
-            if (still_here) one.at = now->position();  // and may push others aside
+            // The first one may push others aside while he is near, and who got wedged climbs out by himself.
+            const objHuman* person = as<objHuman>(now);
+            if (point_distance(now->position(), leaver->position()) < 300 ||
+                (person && person->boarding().exitVeh))
+                one.at = now->position();
             moved = std::max(moved, point_distance(now->position(), one.at));
         }
     }
@@ -259,11 +283,13 @@ int main(int argc, char** argv) {
     }
     for (std::size_t i = 0; i < 2; ++i) {
         double most = 0;
-        int where = 0;
-        for (int world = 0; world < worlds; ++world)
+        int where = first, tried = 0;
+        for (int world = 0; world < worlds; ++world) {
+            tried += all[world].moved[i] >= 0;
             if (all[world].moved[i] > most) most = all[world].moved[i], where = first + world;
-        std::printf("%s moves those who stay by %.1f pixels at most (seed %d)\n",
-                    i == 0 ? "Who drives off" : "Who flies off", most, where);
+        }
+        std::printf("%s moves those who stay by %.1f pixels at most (%d worlds, most with seed %d)\n",
+                    i == 0 ? "Who drives off" : "Who flies off", most, tried, where);
         fair &= most < nudge;
     }
     return fair ? 0 : 1;
