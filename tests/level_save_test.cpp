@@ -40,7 +40,7 @@ protected:
         input_reset();
         game_speed() = {};
         random_fix(4);
-        session().lvSeedWanted = 2;
+        session().lvSeedWanted = 3;
         choose_players({keyboard_and_mouse});
         start_game("world");
         game_step();

@@ -59,7 +59,7 @@ void race(objVehiclePar& car) {
     } else if (race.stage == Race::Stage::gathering) {
         const Vec2 start = race.check[0];
         const double way = point_distance(car.position(), start);
-        if (way <= 128) return drive_at_speed(car, 0);
+        if (way <= 128) return stand(car);
         car.aiCrazy = 5;  // waits for nobody on its way there
         follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
     } else if (race.stage == Race::Stage::running) {
@@ -70,6 +70,8 @@ void race(objVehiclePar& car) {
         }
         car.aiCrazy = 500;
         ai_car_race_to(car, next);
+    } else {
+        stand(car);  // for the signal
     }
 }
 
@@ -119,15 +121,9 @@ void drive_to_patient(objVehiclePar& car) {
     const double way = in_its_cell ? car.aiLane.passed(goal) - car.aiLane.passed(car.position()) : 1000;
     if (!beside && way > 30)
         return follow_road(car, std::max(1.0, std::min(car.kind->maxSpd, way * 0.03)), goal);
-    drive_at_speed(car, 0);
+    stand(car);
     if (gt(car.spd, 1)) return;
     for (const Ref<objHuman> paramedic : ai_eject_all(car)) get(paramedic)->aiState = AiState::ambulance;
-}
-
-void count_crashes(objVehiclePar& car) {
-    if (car.aiCrashes.inRow == 0) return;
-    car.aiCrashes.rowTmr -= car.gs;
-    if (le(car.aiCrashes.rowTmr, 0)) car.aiCrashes.inRow = 0;
 }
 
 // Steering for a goal. Racers begin to slide earlier, and never stop.
@@ -141,29 +137,20 @@ struct Style {
 void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
     const double turn = angle_difference(point_direction(car.position(), goal), car.image_angle);
     const double bend = std::fabs(turn);
-    const bool crazy = car.aiCrazy > style.crazy_above, blocked = gt(car.aiBlockedAhead, 0);
-    if (blocked && !crazy) {
-        car.hmove = 0;
-        if (gt(car.spd, 0.5)) car.vmove = 1;
-        car.spd -= car.spd * eased(0.1, car.gs);
-    } else {
-        car.vmove = -1;
-        if (crazy) {
-            if (bend > 33 && gt(car.spd, car.maxSpdA * style.handbrake_at)) {
-                car.car_handbrake();
-                car.vmove = 1;
-            }
-        } else if (style.brakes) {
-            const double brakes_above = bend > 100 ? 0.15 : bend >= 60 ? 0.3 : bend > 30 ? 0.4 : 99;
-            if (gt(car.spd, car.maxSpdA * brakes_above)) car.vmove = 1;
+    const bool crazy = car.aiCrazy > style.crazy_above;
+    if (gt(car.aiBlockedAhead, 0) && !crazy) return stand(car);
+    car.vmove = -1;
+    car.hmove = clamp(-turn * style.gain / 360, -1, 1);
+    if (crazy) {
+        if (bend > 33 && gt(car.spd, car.maxSpdA * style.handbrake_at)) {
+            car.car_handbrake();
+            car.vmove = 1;
         }
-        if (!blocked) car.aiCrazyTurn = choose(1, -1);
-        car.hmove = blocked ? car.aiCrazyTurn : clamp(-turn * style.gain / 360, -1, 1);
+    } else if (style.brakes) {
+        const double brakes_above = bend > 100 ? 0.15 : bend >= 60 ? 0.3 : bend > 30 ? 0.4 : 99;
+        if (gt(car.spd, car.maxSpdA * brakes_above)) car.vmove = 1;
     }
-    if (car.aiCrashes.inRow > 10) {
-        car.hmove = 0;
-        car.vmove = 1;
-    }
+    if (style.brakes && gt(car.spd, speed_past_people(car))) car.vmove = 1;
 }
 
 }  // namespace
@@ -174,7 +161,6 @@ void ai_car_race_to(objVehiclePar& car, Vec2 goal) {
 }
 
 void ai_car(objVehiclePar& car) {
-    count_crashes(car);
     if (gt(car.aiBlockedAhead, 0)) car.aiBlockedAhead -= car.gs;
     if (car.police) ai_car_popo(car);
     answer_call(car);
@@ -197,4 +183,5 @@ void ai_car(objVehiclePar& car) {
                 follow_road(car, flees ? car.kind->maxSpd : DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
             break;
     }
+    if (car.kind->is_car()) drive_out_of_jam(car);
 }

@@ -2,6 +2,7 @@
 //
 //     driver.cpp         what a driver is about: traffic, races, ambulances, bringing the players
 //     road_driving.cpp   along the roads: lanes, bends, red lights, who is in the way
+//     jam.cpp            the way out for who doesn't get on
 //     police_driver.cpp  the hunt
 #pragma once
 
@@ -22,24 +23,31 @@ enum class Drive : unsigned char {
     ambu     // to somebody who can't walk
 };
 
+// Does it get on?
+struct Jam {
+    Vec2 from;          // it has got no farther than a few steps from here
+    Vec2 begin;         // nor than a few lengths from here
+    double waits = 0;   // for so many steps
+    double driven = 0;  // while its wheels have turned so far
+    double patience = 200 + irandom(200);
+    int tries = 0;    // to get out of this one
+    double left = 0;  // steps of the present try
+    double gear = 0, wheel = 0;
+};
+
 struct DriverMind {
     Drive aiDriveState = Drive::civil;
     static constexpr double aiDriveMaxSpd = 7;  // in traffic; players who drive gently stay below it
     double aiDriveMaxAdd = random(0.5);         // this driver's own extra
     double aiBlockedAhead = 0;                  // stands for so many steps: something is in the way
     double aiCrazy = 0;                         // steps of reckless driving
-    double aiCrazyTurn = choose(1, -1);         // the side to which it swerves
-    struct Crashes {
-        int count = 0;  // towards the next reckless spell
-        int inRow = 0;
-        double rowTmr = 0;  // steps in which the next one still counts
-    } aiCrashes;
+    int aiCrashes = 0;                          // towards the next reckless spell
+    Jam jam;
 
     // ---- On the road
     Lane aiLane, aiNextLane;  // decided one cell ahead, in time to slow down for a bend
     double aiGetNearRoadTmr = 0;
     double aiLaneAside = Lane::right;  // where it drives, from the middle of the road
-    double patience = 0;               // waits so much longer behind what does not move
     int aiRedLight = 0;                // its place in the queue at a red light, where nobody loses it
 
     // ---- Hunting: police
@@ -59,7 +67,9 @@ struct DriverMind {
     int raceCurCheck = 0;      // next checkpoint
 };
 
-inline constexpr double out_of_patience = 100;  // aiCrazy of who drives round what has held it up
+// aiCrazy of who drives round what has held it up, and at most of who was rammed again and again. Who has
+// more was shot at, and minds nobody.
+inline constexpr double out_of_patience = 100, out_of_temper = 300;
 
 void ai_car(objVehiclePar& vehicle);
 
@@ -70,7 +80,11 @@ void ai_car_race_to(objVehiclePar& car, Vec2 goal);
 
 // One step along the roads, to a goal or wherever they lead.
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal = {});
-void drive_at_speed(objVehiclePar& car, double speed);  // gas and brake, to have this speed
+void drive_at_speed(objVehiclePar& car, double speed);  // gas and brake, to have this speed; below 0 it backs
+double speed_past_people(const objVehiclePar& car);
+
+void drive_out_of_jam(objVehiclePar& car);  // after all else has decided where to go
+void stand(objVehiclePar& car);             // it has no wish to get on
 
 void ai_car_popo(objVehiclePar& car);
 void hunt(objVehiclePar& car, GameObject& prey);  // from where it stands now

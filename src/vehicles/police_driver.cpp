@@ -81,9 +81,8 @@ void ai_car_popo(objVehiclePar& car) {
         car.aiDriveState = Drive::none;
         car.aiHunt.charges = false;
         car.aiHunt.tmr = DriverMind::huntTmrDef;
-        car.vmove = 1;
-        car.car_handbrake();
-        car.hmove = car.aiCrazyTurn;
+        stand(car);
+        if (gt(car.spd, 0)) car.car_handbrake();
         if (lt(car.spd, 2)) let_crew_out(car);
         return;
     }

@@ -1,5 +1,6 @@
-// Along the roads. Drivers look ahead along their lane: they slow down for bends, keep their distance and
-// wait at red lights. Who has waited too long behind something sounds the horn, and then drives round it.
+// Along the roads. Drivers look ahead along the way that their body will take: they slow down for bends, keep
+// their distance, wait at red lights, and hurt nobody on foot. Who has waited too long behind something
+// sounds the horn, and then drives round it.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -8,6 +9,7 @@
 #include "people/human.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/placement.h"
 
 namespace {
 
@@ -42,6 +44,13 @@ Vec2 lane_ahead(const objVehiclePar& car, double way, double aside) {
     return left >= 0 ? car.aiLane.at(way, aside) : car.aiNextLane.at(-left, aside);
 }
 
+// Where its middle will be after so many pixels: along the lane, and first of all back into it.
+Vec2 way_ahead(const objVehiclePar& car, double way, double far, double aside) {
+    const Vec2 beside = car.position() - lane_ahead(car, way, aside);
+    const double returns = 100 + point_distance(0, 0, beside.x, beside.y);
+    return lane_ahead(car, way + far, aside) + beside * std::max(0.0, 1 - far / returns);
+}
+
 double bend_speed(const objVehiclePar& car, const Lane& lane) {
     if (!lane.bends()) return 99;
     const double turn = std::min(car.kind->maxTurn, car.kind->turn_rate(3)) * 0.9;
@@ -61,28 +70,36 @@ bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights
     if (!height_check(car, other)) return false;
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
-    if (const objHuman* person = as<objHuman>(&other)) return !person->seated();
+    if (is<objHuman>(other)) return false;  // see below
     if (other.typeObj == TypeObj::vehicle)  // of two whose ways cross, one waits
         return lt(angle_difference(car.dir, other.image_angle), 90);
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
 
-// As far as it needs to stop. People get a wider berth, also beside the nose.
+// As far as it needs to stop. People who walk are looked for where they will be by then.
 Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
     const double nose = car.sprite_width() / 2;
     const double reach = nose + gap_kept + 40 + car.spd * std::fabs(car.spd) / (2 * braking);
-    constexpr double step = 44, width = 21, berth = 28;
+    constexpr double step = 44, width = 21, berth = 48;
+    const Vec2 middle = way_ahead(car, way, reach / 2, aside);
+    const auto people = car.collision_circle_list<objHuman>(middle.x, middle.y, reach / 2 + 100);
     for (double far = nose; far < reach + step; far += step) {
-        const Vec2 at = lane_ahead(car, way + far, aside);
+        const Vec2 at = way_ahead(car, way, far, aside);
+        const double steps = std::min(40.0, (far - nose) / std::max(1.0, car.spd));
         Ahead nearest;
-        for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, berth)) {
-            if (!is_in_the_way(car, other, obeys_lights)) continue;
-            const bool beside = far < nose + width || other.distance_to_point(at.x, at.y) > width;
-            if (beside && !is<objHuman>(other)) continue;
+        const auto see = [&](objAllPar& one) {
             const Vec2 front = car.position() + polar(nose, car.image_angle);
-            const double gap = other.distance_to_point(front.x, front.y);
-            if (gap < nearest.gap) nearest = {&other, gap};
+            const double gap = one.distance_to_point(front.x, front.y);
+            if (gap < nearest.gap) nearest = {&one, gap};
+        };
+        for (objHuman& person : people) {
+            const Vec2 there = person.position() + Vec2{person.hs, person.vs} * steps;
+            if (point_distance(there, at) < berth && !person.seated() && height_check(car, person))
+                see(person);
         }
+        if (far > nose)
+            for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, width))
+                if (is_in_the_way(car, other, obeys_lights)) see(other);
         if (nearest.what) return nearest;
     }
     return {};
@@ -107,38 +124,15 @@ double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
     return speed_to_stop_in(ahead.gap - gap_kept) + (drives ? std::max(0.0, along) : 0);
 }
 
-// ---- Waiting
-
-void lose_patience(objVehiclePar& car) {
-    if (eq(car.aiCrazy, 0)) car.sound_impatient();
-    car.aiCrazy = std::max(car.aiCrazy, out_of_patience);
-}
-
-// Who is on its way round something does not begin to wait anew half-way.
-void wait_behind(objVehiclePar& car, const Ahead& ahead, bool reckless) {
-    constexpr int longest_queue = 8;  // more are cars that wait for each other
+// Its place in the queue at a red light, where nobody loses patience. Longer ones are cars that wait for each
+// other.
+int place_at_light(const Ahead& ahead) {
+    constexpr int longest = 8;
+    if (!ahead.what) return 0;
     const objVehiclePar* other = as<objVehiclePar>(ahead.what);
-    int place = ahead.what && is<objRoadBlock>(*ahead.what);
-    if (other && other->ai && other->aiRedLight > 0) place = other->aiRedLight + 1;
-    car.aiRedLight = place <= longest_queue ? place : 0;
-    const bool moves_on = !ahead.what || gt(car.spd, 0.5);
-    if (moves_on) car.patience = reckless && ahead.what ? 20 : 100 + irandom(100) + 300 * car.police;
-    if (moves_on || car.aiRedLight > 0) return;
-    car.patience -= car.gs * 0.5;
-    if (le(car.patience, 0)) lose_patience(car);
-}
-
-// Nobody stands for ever. A little back first, to have room for the way round; if that does not help, on, and
-// whatever is there has to give way.
-void force_way(objVehiclePar& car) {
-    const Vec2 tail = car.position() + polar(car.sprite_width() / 2 + 30, car.image_angle + 180);
-    const bool room = !car.collision_circle<objAllPar>(tail.x, tail.y, 20);
-    if (gt(car.patience, -20) && room) {
-        car.hmove = 0;
-        car.vmove = gt(car.spd, -1.5) ? 1 : 0;
-    } else {
-        drive_at_speed(car, 1.2);  // hurts nobody
-    }
+    const int place =
+        other && other->ai && other->aiRedLight > 0 ? other->aiRedLight + 1 : is<objRoadBlock>(*ahead.what);
+    return place <= longest ? place : 0;
 }
 
 // ---- Wheel and pedals
@@ -153,7 +147,25 @@ void steer_at(objVehiclePar& car, Vec2 aim) {
 
 }  // namespace
 
+// How fast it may go where its nose points: beside people at a pace that hurts nobody.
+double speed_past_people(const objVehiclePar& car) {
+    const double nose = car.sprite_width() / 2 + 30, width = car.sprite_height() / 2 + 30;
+    const double reach = nose + car.spd * std::fabs(car.spd) / (2 * braking);
+    double nearest = reach;
+    for (const objHuman& person : car.collision_circle_list<objHuman>(car.x, car.y, reach)) {
+        const Vec2 own = rot_cord(person.x - car.x, person.y - car.y, -car.image_angle);
+        if (own.x > -nose && std::fabs(own.y) < width && !person.seated() && &person != get(car.target) &&
+            height_check(car, person))
+            nearest = std::min(nearest, own.x);
+    }
+    return nearest == reach ? 99 : std::max(1.0, speed_to_stop_in(nearest - nose));
+}
+
 void drive_at_speed(objVehiclePar& car, double speed) {
+    if (lt(speed, 0)) {
+        car.vmove = gt(car.spd, speed) ? 1 : 0;
+        return;
+    }
     car.maxSpdA = speed;
     if (lt(speed, 0.2)) {
         if (gt(car.spd, 0.15))
@@ -163,11 +175,12 @@ void drive_at_speed(objVehiclePar& car, double speed) {
     } else {
         car.vmove = gt(car.spd, speed + 0.3) ? 1 : -1;
     }
-    if (gt(car.spd, speed + 1)) car.spd -= car.spd * eased(0.05, car.gs);
+    if (gt(car.spd, speed + 1)) car.spd -= car.spd * eased(0.1, car.gs);
 }
 
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (car.kind->vehType == VehType::boat || !know_lane(car, goal)) return;
+    const bool flees = gt(car.aiCrazy, out_of_temper);
     const bool reckless = gt(car.aiCrazy, 0) || car.sirens;
     const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
 
@@ -185,18 +198,15 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         }
     }
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
-    wait_behind(car, ahead, reckless);
+    car.aiRedLight = place_at_light(ahead);
 
     speed = std::min(
         {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
          point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
     if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
         speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
+    if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
     if (gt(car.aiBlockedAhead, 0)) speed = 0;
     steer_at(car, lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside));
-    lt(car.patience, 0) ? force_way(car) : drive_at_speed(car, speed);
-    if (car.aiCrashes.inRow > 10) {
-        car.hmove = 0;
-        car.vmove = 1;
-    }
+    drive_at_speed(car, speed);
 }

@@ -60,6 +60,7 @@ public:
     } slide;
     bool handbrake = false;  // it blocks the wheels in this step
     void car_handbrake();
+    bool fits(Vec2 at, double angle);  // its body, turned like this: nothing solid is there
 
     // ---- Looks
     SpriteId chassiSpr, bottomSpr;  // body and lower layer

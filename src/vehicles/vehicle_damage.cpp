@@ -52,10 +52,10 @@ void objVehiclePar::contact(GameObject& by) {
 
 // After some of them civilians lose their temper, and the police reports who drove into it.
 void objVehiclePar::count_crash(GameObject& by) {
-    if (gt(aiCrazy, 0) || ++aiCrashes.count <= (police ? 5 : 10)) return;
+    if (gt(aiCrazy, 0) || ++aiCrashes <= (police ? 5 : 10)) return;
     if (police && gt(std::fabs(by.spd), 2)) wanted_add(&by, 0.1, 0.1);
-    aiCrazy = police ? 50 : 300;
-    aiCrashes.count = 0;
+    aiCrazy = police ? 50 : out_of_temper;
+    aiCrashes = 0;
 }
 
 void objVehiclePar::take_blow(GameObject& by, Vec2 blow) {

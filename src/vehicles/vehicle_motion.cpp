@@ -1,6 +1,7 @@
 // Gas, brakes and the way ahead: around corners, and into things.
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
@@ -67,6 +68,13 @@ objAllPar* objVehiclePar::obstacle_at(Vec2 at, bool only_solid) const {
     return nullptr;
 }
 
+bool objVehiclePar::fits(Vec2 at, double angle) {
+    const double now = std::exchange(image_angle, angle);
+    const bool free = !obstacle_at(at, true);
+    image_angle = now;
+    return free;
+}
+
 objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
     const Vec2 goal = position() + way * gs;
     Bump bump{.met = obstacle_at(goal, true)};
@@ -94,8 +102,6 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     if (gt(strength, 5) && choose(false, false, true)) glass_break();
     if (!hurts) return;
     if (le(crashHurtTmr, 0)) {
-        ++aiCrashes.inRow;
-        aiCrashes.rowTmr = 30;
         shake_obj(*this, shake, 0.2);
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy, std::min(1.0, strength * 0.5),
                  0.8 + random(0.4) - strength * 0.02, {300, 1000});

@@ -1,0 +1,82 @@
+// The way out of every jam, the same for all who drive by themselves. Whether they get on is told by the way
+// that they cover, not by their wheels.
+#include <algorithm>
+#include <cmath>
+
+#include "vehicles/vehicle.h"
+
+namespace {
+
+constexpr double step_length = 12, turn_in_step = 14;  // at a walking pace, with the wheel fully turned
+
+struct Manoeuvre {
+    double gear = 1, wheel = 0;  // 1 ahead, -1 back; -1 left, 1 right
+    double room = 0;             // in pixels
+};
+
+// How far its body gets that way. What it touches already doesn't count.
+double room_for(objVehiclePar& car, const Manoeuvre& way) {
+    constexpr int steps = 10;
+    Vec2 at = car.position();
+    double angle = car.image_angle;
+    for (int i = 0; i < steps; ++i) {
+        at = at + polar(step_length * way.gear, angle);
+        angle -= turn_in_step * way.wheel * way.gear;
+        if (i > 0 && !car.fits(at, angle)) return i * step_length;
+    }
+    return steps * step_length;
+}
+
+// The one with most room. It rather turns the way that the driver wants to go, and tries others when that
+// didn't help.
+Manoeuvre best_way_out(objVehiclePar& car) {
+    Manoeuvre best;
+    double most = -1;
+    for (const double gear : {-1.0, 1.0})
+        for (const double wheel : {-1.0, 0.0, 1.0}) {
+            Manoeuvre way{gear, wheel};
+            way.room = room_for(car, way);
+            const double worth = way.room + 30 * gear * wheel * car.hmove + random(20 + 20 * car.jam.tries);
+            if (worth > most) best = way, most = worth;
+        }
+    return best;
+}
+
+}  // namespace
+
+void drive_out_of_jam(objVehiclePar& car) {
+    Jam& jam = car.jam;
+    const double way = point_distance(car.position(), jam.from);
+    if (gt(jam.left, 0)) {
+        jam.left -= car.gs;
+        car.hmove = jam.wheel;
+        // After some tries by force, unless somebody is there.
+        drive_at_speed(car, jam.gear * std::min(0.5 + 0.5 * jam.tries, speed_past_people(car)));
+        if (le(jam.left, 0)) jam.from = car.position(), jam.waits = jam.driven = 0;
+        return;
+    }
+    if (way > 40) {
+        jam.from = car.position();
+        jam.waits = jam.driven = 0;
+        if (point_distance(car.position(), jam.begin) > 300) jam.begin = car.position(), jam.tries = 0;
+    }
+    jam.waits += car.gs;
+    jam.driven += std::fabs(car.spd) * car.gs;
+    if (gt(car.aiBlockedAhead, 0)) jam.waits = 0;
+    const double patience = car.aiRedLight > 0 ? 5 * jam.patience : jam.tries > 0 ? 60 : jam.patience;
+    if (gt(jam.waits, patience) && le(car.aiCrazy, out_of_patience)) {
+        if (eq(car.aiCrazy, 0)) car.sound_impatient();
+        car.aiCrazy = out_of_patience;
+    }
+    if (jam.driven < 130 && jam.waits < patience + 200) return;
+    const Manoeuvre out = best_way_out(car);
+    ++jam.tries;
+    jam.gear = out.gear;
+    jam.wheel = out.wheel;
+    jam.left = std::clamp(out.room, 30.0, 90.0);
+}
+
+void stand(objVehiclePar& car) {
+    car.jam = {.from = car.position(), .begin = car.position()};
+    drive_at_speed(car, 0);
+}

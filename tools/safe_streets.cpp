@@ -1,0 +1,303 @@
+// safe_streets [--from SEED] [--games N] [--jobs N] [ROW ...]: plays every row of its table in N new worlds,
+// and tells how streets treat those who stand, race and flee there, and how lively they are. Names the seeds
+// that fail; one of them alone: --from SEED --games 1.
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <cstdio>
+#include <map>
+#include <thread>
+
+#include "chance.h"
+#include "effects/camera.h"
+#include "effects/world_view.h"
+#include "engine/files.h"
+#include "engine/game_loop.h"
+#include "engine/view.h"
+#include "game/start.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "quests/quests.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "world/biome.h"
+#include "world/day_clock.h"
+#include "world/debug_switches.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+namespace {
+
+constexpr int second = 60;
+
+GameObject* me() { return get(players()[0].obj); }
+
+// ---- Arrivals, with no key pressed
+
+void arrive() {
+    start_game("world");
+    for (int steps = 0; steps < 60 * second && !as<objHuman>(me()) && !game_flow().allDead; ++steps)
+        game_step();
+}
+
+// How often a vehicle hurts who stands where he was put out.
+double hits_in_half_a_minute() {
+    arrive();
+    int hits = 0;
+    for (int steps = 0; steps < 30 * second && me(); ++steps) {
+        const double hp = me()->hp;
+        game_step();
+        const objHuman* person = as<objHuman>(me());
+        hits +=
+            person && person->hp < hp && as<objVehiclePar>(get(person->shooter)) && gt(person->justShged, 18);
+    }
+    return hits;
+}
+
+double dies_in_a_minute() {
+    arrive();
+    for (int steps = 0; steps < 60 * second; ++steps) game_step();
+    return game_flow().allDead;
+}
+
+// ---- Streets, with a player there whom nothing hurts
+
+// On the pavement. What is far from the view sleeps.
+void stand_at(Vec2 at) {
+    me()->x = at.x;
+    me()->y = at.y;
+    camera()->x = at.x;
+    camera()->y = at.y;
+    camera_set_view_pos(at.x - camera_get_view_width() / 2, at.y - camera_get_view_height() / 2);
+    world_view().read();
+}
+
+void pass(int steps, const auto& after_each) {
+    const Vec2 here = me()->position();
+    while (steps-- > 0) {
+        game_step();
+        if (!me()) return;
+        me()->x = here.x;
+        me()->y = here.y;
+        me()->hp = me()->maxHp;
+        after_each();
+    }
+}
+void pass(int steps) {
+    pass(steps, [] {});
+}
+
+Vec2 middle_of(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
+constexpr Vec2 pavement{110, 110};  // from the middle of a road cell
+
+// The player comes to one of the road cells that suit, with room for a few people. False: this world has
+// none. Nobody is there but people and the police.
+bool go_to(const auto& suits, double room = 0) {
+    session().fastStart = true;
+    arrive();
+    debug_switches().mortal = false;
+    std::vector<CellIndex> all;
+    for (const CellIndex cell : world_grid().road)
+        if (const Cell& at = world_grid().at(cell.i, cell.j); !at.water && suits(at)) all.push_back(cell);
+    for (objAllPar& one : instances_all<objAllPar>())
+        if (one.vis || one.syndi) instance_destroy(one);
+    for (int tries = 0; tries < 50 && !all.empty() && me(); ++tries) {
+        const Vec2 at = middle_of(choose_from(all)) + pavement;
+        stand_at(at);
+        game_step();
+        if (!me()->collision_circle<objAllPar>(at.x, at.y, room)) return true;
+    }
+    return false;
+}
+bool is_town(const Cell& cell) {
+    return cell.biome && (cell.biome->name == "bio_city" || cell.biome->name == "bio_suburb");
+}
+
+double cars_a_minute() {
+    if (!go_to([](const Cell& cell) { return is_town(cell) && cell.roadH == 2 && cell.roadV == 2; }))
+        return NAN;
+    const CellIndex crossing{pos_cell(me()->x - pavement.x), pos_cell(me()->y - pavement.y)};
+    std::map<const objCarParent*, bool> there;
+    int cars = 0;
+    pass(10 * second);
+    pass(60 * second, [&] {
+        for (const objCarParent& car : instances<objCarParent>()) {
+            const bool now = car.ai && CellIndex{pos_cell(car.x), pos_cell(car.y)} == crossing;
+            cars += now && !there[&car];
+            there[&car] = now;
+        }
+    });
+    return cars;
+}
+
+double people_at_noon() {
+    if (!go_to([](const Cell& cell) { return cell.biome && cell.biome->name == "bio_city"; })) return NAN;
+    tod_set(12);
+    pass(10 * second);
+    int people = 0;
+    constexpr int looks = 10;
+    for (int look = 0; look < looks; ++look) {
+        pass(2 * second);
+        for (const objHuman& person : instances<objHuman>())
+            people += person.by_ai() && !person.seated() && world_view().rect().contains(person.position());
+    }
+    return static_cast<double>(people) / looks;
+}
+
+// ---- Races and hunts
+
+objVehiclePar& my_car(Vec2 at) {
+    objVehiclePar& car = put_vehicle(car_vus, at, 0);
+    take_seat(static_cast<objHuman&>(*me()), car);
+    return car;
+}
+
+// Accepted on the street, wherever that is. The player looks on until the racer has driven off, and waits at
+// the start.
+double race_fails_to_begin() {
+    if (!go_to([](const Cell&) { return true; }, 60) || quests().race.routes.empty()) return NAN;
+    auto& racer = instance_create<objCivilian>(me()->x + 40, me()->y);
+    human_extract(racer, new_human(human_civi_suburb));
+    racer.quest = QuestKind::race;
+    racer.aiState = AiState::quest;
+    racer.destOutsideView = false;
+    pass(2 * second);
+    quests_accept(racer, *me());
+    const Race& race = quests().race;
+    if (race.stage != Race::Stage::gathering) return NAN;
+    const auto is_near = [&] {
+        for (const Ref<GameObject> one : race.racer)
+            if (const GameObject* it = get(one);
+                it && it != me() && world_view().rect().contains(it->position()))
+                return true;
+        return false;
+    };
+    for (int seconds = 0; seconds < 30 && is_near(); ++seconds) pass(second);
+    if (race.check.empty()) return 1;
+    stand_at(race.check[0]);
+    my_car(race.check[0]);
+    for (int seconds = 0; seconds < 120 && race.stage == Race::Stage::gathering; ++seconds) pass(second);
+    return race.stage != Race::Stage::countDown && race.stage != Race::Stage::running;
+}
+
+// Who flees runs from yard to yard, then hides until nobody looks for him, and for a minute more.
+double leaves_a_car_wedged() {
+    if (!go_to(is_town)) return NAN;
+    struct Stay {
+        Vec2 at;
+        int steps = 0;
+    };
+    std::map<const objPopoPar*, Stay> stays;
+    int longest = 0;  // of those that there are now
+    const auto watch = [&] {
+        longest = 0;
+        for (const objPopoPar& car : instances<objPopoPar>()) {
+            Stay& stay = stays[&car];
+            const bool drives = car.ai && car.active && !car.human.empty() &&
+                                car.aiDriveState != Drive::none && car.aiBlockedAhead <= 0;
+            if (!drives || point_distance(stay.at, car.position()) > 100) stay = {car.position()};
+            longest = std::max(longest, ++stay.steps);
+        }
+    };
+    const Vec2 home = me()->position();
+    for (int yard = 0; yard < 10; ++yard) {
+        wanted_add(me(), 4, 1);
+        stand_at(home + Vec2{random_range(-700, 700), random_range(-500, 500)});
+        pass(6 * second, watch);
+    }
+    pass(90 * second, [&] {
+        me()->acting().cover.take();
+        watch();
+    });
+    return longest > 25 * second;
+}
+
+// ---- The table
+
+struct Row {
+    const char *name, *words;
+    double (*play)();
+    bool is_mean;   // else so many games fail
+    double wanted;  // at least this mean, at most this share
+};
+constexpr Row rows[] = {
+    {"hurt", "new games in which cars hurt who stands still for 30 s", hits_in_half_a_minute, false, 0.01},
+    {"lost", "new games lost within a minute without a key", dies_in_a_minute, false, 0},
+    {"races", "races that never begin", race_fails_to_begin, false, 0},
+    {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
+    {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
+    {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 8},
+};
+
+// False if less came out than wanted. Worlds without such a place don't count.
+bool tell(const Row& row, int first, const std::vector<double>& found) {
+    double sum = 0;
+    int games = 0;
+    std::string failed;
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        if (std::isnan(found[i])) continue;
+        ++games;
+        sum += row.is_mean ? found[i] : found[i] > 0;
+        if (!row.is_mean && found[i] > 0) failed += " " + std::to_string(first + static_cast<int>(i));
+    }
+    if (row.is_mean)
+        std::printf("%-56s %.1f (%d worlds)\n", row.words, sum / games, games);
+    else
+        std::printf("%-56s %.0f of %d%s%s\n", row.words, sum, games, failed.empty() ? "" : ", seeds",
+                    failed.c_str());
+    std::fflush(stdout);
+    return row.is_mean ? sum / games >= row.wanted : sum / games <= row.wanted;
+}
+
+// Each game has a process of its own: none knows of another, and who breaks off has failed.
+std::vector<double> play(const Row& row, int first, int games, int jobs) {
+    const std::size_t size = sizeof(double) * static_cast<std::size_t>(games);
+    auto* found =
+        static_cast<double*>(mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    for (int next = 0, running = 0; next < games || running > 0;) {
+        if (next == games || running == jobs) {
+            wait(nullptr);
+            --running;
+            continue;
+        }
+        found[next] = 1000;
+        if (fork() == 0) {
+            std::freopen("/dev/null", "w", stdout);
+            std::freopen("/dev/null", "w", stderr);
+            random_fix(first + next);
+            found[next] = row.play();
+            _exit(0);
+        }
+        ++next;
+        ++running;
+    }
+    std::vector<double> all(found, found + games);
+    munmap(found, size);
+    return all;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    const int first = number_after("--from", any_seed(), arguments);
+    const int games = number_after("--games", 100, arguments);
+    const int cores = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
+    const int jobs = number_after("--jobs", cores, arguments);
+    game_load(false);
+    data_folder_set(program_data_folder() + "../streets/");
+    add_types_and_rooms();
+    std::printf("%d new worlds, seeds from %d\n", games, first);
+    std::fflush(stdout);
+
+    const auto asked = [&](const Row& row) { return std::ranges::count(arguments, row.name) > 0; };
+    const bool all = std::ranges::none_of(rows, asked);
+    bool good = true;
+    for (const Row& row : rows)
+        if (all || asked(row)) good &= tell(row, first, play(row, first, games, jobs));
+    return good ? 0 : 1;
+}
