@@ -55,7 +55,7 @@ public:
         add("players " + whole(players) + (on_pads ? " pad" : ""));
         begin();
         while (left > 0) {
-            if (chance.one_in(40))
+            if (chance.one_in(10))
                 follow_an_aim();
             else
                 press_something();

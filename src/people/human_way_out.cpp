@@ -11,8 +11,12 @@ namespace {
 constexpr double stride = 16;
 
 bool fits(const objHuman& person, Vec2 at) {
+    const auto gives_way = [&person](const objAllPar& one) {
+        const bool leapt_over = one.typeJumpOver && !person.swim;
+        return !one.typeCollision || leapt_over || one.typePar == TypePar::creature;
+    };
     for (const objAllPar& one : person.instance_place_list<objAllPar>(at.x, at.y))
-        if (one.typeCollision && !one.typeJumpOver && one.typePar != TypePar::creature) return false;
+        if (!gives_way(one)) return false;
     return true;
 }
 
