@@ -215,7 +215,8 @@ TEST_F(Instances, SleepersWaitAsTheyWere) {
 
     region = {0, 0, 1, 1};
     frame();
-    activate_region({8900, 4900, 9100, 5100}, {controller, sleeper, sleeper});  // wakes once, for whatever reasons
+    activate_region({8900, 4900, 9100, 5100},
+                    {controller, sleeper, sleeper});  // wakes once, for whatever reasons
     EXPECT_TRUE(instance_exists(ref));
     EXPECT_EQ(frame(), (Lines{"a begin", "a step"}));
     EXPECT_FALSE(instance_exists(ref));

@@ -21,7 +21,8 @@ void activate_region(const Rect& region, const std::vector<Ref<Instance>>& alway
     for (const Ref<Instance> ref : always_awake) {
         Instance* instance = get_alive(ref);
         if (!instance || instance->core.life != Life::asleep) continue;
-        if (std::find(woken.begin(), woken.end(), instance) != woken.end()) continue;  // in the region, or named twice
+        if (std::find(woken.begin(), woken.end(), instance) != woken.end())
+            continue;  // in the region, or named twice
         room.sleepers.remove(*instance);
         woken.push_back(instance);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "economy/menus/time_skip.h"
 #include "engine/input.h"
 #include "engine/instance.h"
 #include "engine/room.h"
@@ -146,6 +147,8 @@ std::string find_stuck_player(const Step& step) {
         if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives(); }))
             return "nobody comes back after LIFE OVER";
     }
+    // Whoever sleeps wakes by himself; keys that he heard then would send him to sleep again.
+    wait_for(arrival, step, [] { return instance_number<objFadeTimeOfDay>() == 0; });
     for (const Player& player : players()) {
         if (!in_a_game() || !lives(player) || moves(player, step)) continue;
         return "player " + std::to_string(&player - players().slot.data() + 1) + " is stuck, " +
