@@ -37,10 +37,10 @@ bool is_lively(Vec2 goal) {
 void choose_goal(objHuman& person) {
     const Cell here = world_grid().look_at(person.x, person.y);
     person.wander.giveUp = 300;
-    for (int tries = 20; tries > 0; --tries) {
+    for (int tries = 24; tries > 0; --tries) {
         const Vec2 goal = imagine_goal(person, here);
-        if ((tries > 8 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
-        if (tries > 4 && !has_way_to(person, goal)) continue;  // out of a gap no way is straight
+        if ((tries > 12 && !is_lively(goal)) || !is_good_goal(person, goal)) continue;
+        if (tries > 8 && !has_way_to(person, goal)) continue;  // out of a gap no way is straight
         person.wander.to = goal;
         person.wander.chill = choose(false, true) ? 10 + random(20) : 50 + random(500);
         return;
