@@ -1,6 +1,7 @@
 #include "world/players.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/input.h"
@@ -36,15 +37,19 @@ bool any_button(int pad, bool (*is_so)(int pad, int button)) {
         if (is_so(pad, button)) return true;
     return false;
 }
-bool any_key() {
-    return keyboard_check(vk::anykey) || mouse_check_button(mb_left) || mouse_check_button(mb_right);
+bool mouse_moved() {
+    static Vec2 was;
+    const Vec2 now{device_mouse_x_to_gui(), device_mouse_y_to_gui()};
+    return std::exchange(was, now) != now;
 }
 }  // namespace
 
 void follow_devices() {
+    const bool typed = mouse_moved() || keyboard_check(vk::anykey) || mouse_check_button(mb_left) ||
+                       mouse_check_button(mb_right);
     for (Player& player : players()) {
         const bool active = player.device == Device::keyboard
-                                ? any_key()
+                                ? typed
                                 : pushes_stick(player.pad) || any_button(player.pad, gamepad_button_check);
         player.idle = active || !get(player.obj) ? 0 : player.idle + 1;
     }
