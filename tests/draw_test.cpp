@@ -161,7 +161,7 @@ TEST_F(Drawing, SurfacesAreDrawnBackUpright) {
     draw_sprite_ext(pixel, 0, 0, 0, 20, 5, 0, c_red, 1);
     surface_reset_target();
     EXPECT_TRUE(surface_exists(picture));
-    draw_picture(picture, 20, 50);
+    draw_picture_ext(picture, 20, 50, 1, 1, 0, c_white, 1);
     EXPECT_EQ(at(20, 42), red);
     EXPECT_EQ(at(20, 50), blue);
     EXPECT_EQ(at(20, 61), nothing);
@@ -199,9 +199,9 @@ TEST_F(Drawing, PicturesDoNotSpillIntoEachOther) {
     surface_set_target(first);
     draw_sprite_ext(pixel, 0, -500, -500, 1000, 1000, 0, c_red, 1);
     surface_reset_target();
-    draw_picture(second, 20, 20);
+    draw_picture_ext(second, 20, 20, 1, 1, 0, c_white, 1);
     EXPECT_EQ(at(20, 20), nothing);
-    draw_picture(first, 20, 20);
+    draw_picture_ext(first, 20, 20, 1, 1, 0, c_white, 1);
     EXPECT_EQ(at(20, 20), red);
 }
 
@@ -260,7 +260,7 @@ TEST_F(Drawing, LayersOfLayersKeepTheirColours) {
     draw_clear_alpha(c_black, 0);
     draw_sprite_ext(pixel, 0, 0, 0, 20, 20, 0, c_white, 0.5);
     surface_reset_target();
-    draw_picture(picture, 20, 20);
+    draw_picture_ext(picture, 20, 20, 1, 1, 0, c_white, 1);
     // Light without alpha colours what is there and nothing beside it.
     gpu_set_colourwriteenable(true, true, true, false);
     draw_sprite_ext(pixel, 0, 20, 0, 40, 64, 0, c_red, 0.5);

@@ -64,8 +64,6 @@ TEST_F(Files, NamesStayInTheFolder) {
         EXPECT_FALSE(file_save(name, "x")) << name;
         EXPECT_FALSE(file_exists(name)) << name;
     }
-    EXPECT_TRUE(file_delete("profile"));
-    EXPECT_FALSE(file_exists("profile"));
 }
 
 // Whatever happens at whichever call: the old file or the new one is there, and the answer is true.

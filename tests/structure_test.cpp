@@ -66,6 +66,68 @@ TEST(Structure, IncludesGoDown) {
     }
 }
 
+namespace {
+
+// Without comments, and without the names that a line declares: what is left is used.
+std::string uses_in(std::string text) {
+    static const std::regex comment("//[^\\n]*"), quoted("\"[^\"\\n]*\""), of_type("add_type<\\w+"),
+        type("(struct|class|const) \\w+"), definition("(^|\\n)[A-Za-z][\\w:<>,&* ]*[ &*](\\w+::)?\\w+\\("),
+        member("\\w+::");
+    static const std::regex question("(each|is|as|on|draw_effects|instances\\w*|instance_n\\w*)<[^<>]*>");
+    for (const std::regex& declares : {comment, quoted, of_type, question, type, definition, member})
+        text = std::regex_replace(text, declares, "\n$1\n");
+    return text;
+}
+
+// What a header declares, and whether its comment says that nobody uses it.
+struct Declared {
+    std::string name, file;
+    bool spare = false;
+};
+std::vector<Declared> declared_in(const std::filesystem::path& header) {
+    static const std::regex function("^(?!struct|class)[A-Za-z][\\w:<>,&* ]*[ &*](\\w+)\\(.*"),
+        type("^(?:struct|class) (obj\\w+)[^;]*"), spare(".*// (Spare|For tests)\\b.*");
+    std::vector<Declared> all;
+    std::istringstream lines(text_of(header));
+    bool paragraph = false;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty()) paragraph = false;
+        const bool marked = std::regex_match(line, spare);
+        if (marked && line.starts_with("//")) paragraph = true;
+        std::smatch found;
+        if (std::regex_match(line, found, function) || std::regex_match(line, found, type))
+            all.push_back({found[1], header.filename().string(), marked || paragraph});
+    }
+    return all;
+}
+
+}  // namespace
+
+// Whoever reads a header can tell living code from what is only kept ready: "Spare" stands beside that.
+TEST(Structure, WhatNobodyUsesSaysSo) {
+    const std::filesystem::path root = SOURCE_FOLDER;
+    std::vector<Declared> all;
+    std::map<std::string, int> uses;
+    static const std::regex word("[A-Za-z_]\\w*");
+    for (const char* folder : {"src", "tools", "art", "sound", "bench"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder)) {
+            const std::string extension = entry.path().extension().string();
+            if (extension != ".h" && extension != ".cpp") continue;
+            const std::string text = uses_in(text_of(entry.path()));
+            for (std::sregex_iterator found(text.begin(), text.end(), word), end; found != end; ++found)
+                ++uses[found->str()];
+            if (extension == ".h" && folder == std::string("src"))
+                std::ranges::copy(declared_in(entry.path()), std::back_inserter(all));
+        }
+    ASSERT_GT(all.size(), 500u);
+    for (const Declared& one : all) {
+        const bool used = uses[one.name] > 0;
+        EXPECT_TRUE(used || one.spare)
+            << one.file << ": nobody uses " << one.name << ". Remove it, or say that it is Spare";
+        EXPECT_FALSE(used && one.spare) << one.file << ": " << one.name << " is not Spare any more";
+    }
+}
+
 // Pictures and sounds take time to make and room in memory.
 TEST(Structure, EachPictureAndSoundIsUsed) {
     const std::filesystem::path root = SOURCE_FOLDER;

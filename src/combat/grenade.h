@@ -47,7 +47,7 @@ private:
     double efTmr = 0;        // until the next ring
 };
 
-// The same sound from a fixed place. It never ends.
+// Spare: the same sound from a fixed place. It never ends.
 class objSonicSound final : public GameObject {
 public:
     void create() override { image_xscale = image_yscale = 2; }

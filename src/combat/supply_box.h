@@ -90,7 +90,7 @@ protected:
     bool fill_pockets(objHuman& person);  // false if they are full
 };
 
-// The same for everybody, not only players.
+// Spare: the same for everybody, not only players.
 class objAmmoBox11 final : public objAmmoBox {
 public:
     void use(GameObject& by, objPlayerAction& probe) override;

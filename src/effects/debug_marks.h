@@ -16,14 +16,14 @@ public:
     double sx = 0, sy = 0, tx = 0, ty = 0;
 };
 
-// Shows how a sprite looks with its outline, and the box around it.
+// Spare: shows how a sprite looks with its outline, and the box around it.
 class objBuildTest final : public Instance {
 public:
     void create() override;
     void draw() override;
 };
 
-// They hold for `start` steps, then fade.
+// Spare: they hold for `start` steps, then fade.
 void ef_debug(double x, double y, Color colour, double start, double size);
 objFadeEf& ef_debug_spr(const DrawRecord& picture, double start);
 void ef_debug_line(double x1, double y1, double x2, double y2, Color colour, double start, double width);

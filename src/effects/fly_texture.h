@@ -3,6 +3,7 @@
 
 #include "engine/instance.h"
 
+// Spare
 class objFlyParTex final : public Instance {
 public:
     void step() override;

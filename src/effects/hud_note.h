@@ -17,7 +17,7 @@ public:
     double pulse = 0;           // added to its opacity
 };
 
-// A thick line between two places, in front of everything.
+// Spare: a thick line between two places, in front of everything.
 class objLine final : public Instance {
 public:
     void create() override;

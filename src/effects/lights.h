@@ -52,7 +52,7 @@ struct LightFlash {
 };
 objLightAdv& light_flash(Vec2 at, Color colour, const LightFlash& looks);
 
-// It flickers through the frames of its picture.
+// Spare: it flickers through the frames of its picture.
 class objLightElec final : public objLightPar {
 public:
     void step() override;
@@ -91,7 +91,7 @@ private:
 
 Lights& lights();
 
-// A lamp without an instance, which stays as it is. The result is its place in the list; those after it move
-// up when it is removed.
+// Spare: a lamp without an instance, which stays as it is. The result is its place in the list; those after
+// it move up when it is removed.
 int add_static_light(const DrawRecord& lamp);
 void remove_static_light(int place);

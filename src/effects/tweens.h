@@ -6,8 +6,7 @@
 // Stays for `start` steps, then loses `disSpd` of its opacity in each: false when nothing is left to see.
 bool hold_and_fade(Instance& self, double& start, double disSpd, double gs);
 
-// These bring another thing to a new size or opacity, and are gone when it is there.
-
+// Spare: these bring another thing to a new size or opacity, and are gone when it is there.
 class objResizeObj final : public Instance {
 public:
     void step() override;
@@ -17,6 +16,7 @@ public:
     double share = 0.1;  // of the way that is left, in a step
 };
 
+// Spare
 class objAlphaObj final : public Instance {
 public:
     void step() override;

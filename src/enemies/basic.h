@@ -3,7 +3,7 @@
 
 #include "enemies/visitors.h"
 
-// A blob that stays where it is and bites whoever touches it.
+// Spare: a blob that stays where it is and bites whoever touches it.
 class objVisBasic final : public objVisPar {
 public:
     void create() override;
@@ -16,7 +16,7 @@ private:
     double atkTmr = 0;  // counts only while somebody touches it
 };
 
-// Heard when it comes and when it is hit for good, and no more.
+// Spare: heard when it comes and when it is hit for good, and no more.
 class objVisSmall final : public objVisPar {
 public:
     void create() override;

@@ -16,7 +16,8 @@ public:
 
 objSyndi& place_syndi_guard(double x, double y, double dir);  // stays there and faces `dir`
 
-// A squad that appears when players come near its place. Whoever creates it may change what it consists of.
+// Spare: a squad that appears when players come near its place. Whoever creates it may change what it
+// consists of.
 class objSyndiGroup final : public Instance {
 public:
     void create() override;

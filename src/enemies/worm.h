@@ -30,7 +30,6 @@ public:
 private:
     void sweep(objGigaWormAtk& blades);
     void rise();
-    void roar();
     void gather_spit();
     void spit();
     void sink();

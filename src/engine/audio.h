@@ -35,9 +35,9 @@ struct EmitterRelease {
 using Emitter = std::unique_ptr<EmitterPlace, EmitterRelease>;
 
 Emitter audio_emitter_create(Falloff falloff = {});
-void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);
+void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);  // Spare
 void audio_emitter_position(const Emitter& emitter, double x, double y, double z = 0);
-inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }
+inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }  // Spare
 
 const std::string& sound_name(SoundId sound);  // as saved levels have it; no sound has none
 SoundId sound_by_name(std::string_view name);
@@ -79,4 +79,5 @@ struct AudioCounters {
     int voices = 0, heard = 0;
 };
 AudioCounters audio_counters();
-std::vector<float> audio_mix(int frames);  // the next samples of Speakers::memory, left and right in turn
+// For tests: the next samples of Speakers::memory, left and right in turn.
+std::vector<float> audio_mix(int frames);

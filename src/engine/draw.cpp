@@ -81,7 +81,6 @@ void matrix_set(const Matrix& world) {
 }
 
 void matrix_reset() { matrix_set({}); }
-const Matrix& matrix_get() { return batch().state.world; }
 
 // ---- Sprites
 
@@ -200,7 +199,6 @@ Texture sprite_get_texture(SpriteId sprite, double frame) {
 
 void draw_set_colour(Color colour) { batch().state.colour = colour; }
 void draw_set_alpha(double alpha) { batch().state.alpha = alpha; }
-Color draw_get_colour() { return batch().state.colour; }
 
 namespace {
 

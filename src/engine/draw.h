@@ -54,7 +54,6 @@ struct Matrix {
 Matrix matrix_build(double x, double y, double angle, double xscale, double yscale);
 void matrix_set(const Matrix& world);
 void matrix_reset();  // the default: nothing is changed
-const Matrix& matrix_get();
 
 // ---- Sprites
 
@@ -113,7 +112,6 @@ inline bool sprite_exists(SpriteId sprite) { return static_cast<bool>(sprite); }
 
 void draw_set_colour(Color colour);  // default: white
 void draw_set_alpha(double alpha);   // default: 1
-Color draw_get_colour();
 
 void draw_rectangle(double x1, double y1, double x2, double y2, bool outline);  // corners in any order
 void draw_rectangle_colour(double x1, double y1, double x2, double y2, Color top_left, Color top_right,
@@ -149,11 +147,13 @@ private:
 void draw_text(double x, double y, const Text& text);
 void draw_text_transformed(double x, double y, const Text& text, double xscale, double yscale, double angle);
 // Colours for the corners top left, top right, bottom right, bottom left of the whole line; own alpha.
-void draw_text_colour(double x, double y, const Text& text, Color top_left, Color top_right,
-                      Color bottom_right, Color bottom_left, double alpha);
 void draw_text_transformed_colour(double x, double y, const Text& text, double xscale, double yscale,
                                   double angle, Color top_left, Color top_right, Color bottom_right,
                                   Color bottom_left, double alpha);
+
+// Spare: the same, upright.
+void draw_text_colour(double x, double y, const Text& text, Color top_left, Color top_right,
+                      Color bottom_right, Color bottom_left, double alpha);
 
 // Of a line in the current font at scale 1.
 double string_width(const Text& text);

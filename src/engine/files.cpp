@@ -123,13 +123,6 @@ bool file_save(std::string_view name, std::string_view bytes) {
     return false;
 }
 
-bool file_delete(std::string_view name) {
-    std::error_code error;
-    const auto path = path_of(name);
-    if (path) fs::remove(*path, error);
-    return !file_exists(name);
-}
-
 // ---- buffers
 
 void BufferWriter::f32(double value) {

@@ -11,7 +11,6 @@
 bool file_exists(std::string_view name);
 std::optional<std::string> file_load(std::string_view name);  // all bytes; nothing if it can't be read
 [[nodiscard]] bool file_save(std::string_view name, std::string_view bytes);  // whole, or the old file stays
-bool file_delete(std::string_view name);  // true if none is there afterwards
 
 // Where the files lie, with a slash at the end. The game sets the player's own folder, a played scene another
 // one, so that it never touches a player's files.

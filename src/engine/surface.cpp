@@ -261,10 +261,6 @@ void surface_set_target(Picture& picture) {
                    &cell->painted});
 }
 
-void draw_picture(const Picture& picture, double x, double y) {
-    draw_picture_ext(picture, x, y, 1, 1, 0, c_white, 1);
-}
-
 void draw_picture_ext(const Picture& picture, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha) {
     Cell* cell = cell_of(picture.cell_, picture.lease_);

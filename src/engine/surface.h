@@ -86,6 +86,5 @@ bool surface_exists(const Picture& picture);  // it is painted and still there
 void surface_set_target(Picture& picture);    // surface_reset_target ends this one, too
 
 // Its middle lies at x, y. Not for drawing one into another: they may share a texture.
-void draw_picture(const Picture& picture, double x, double y);
 void draw_picture_ext(const Picture& picture, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha);

@@ -10,7 +10,8 @@ double picture_density();
 
 void camera_set_view_size(double width, double height);
 void camera_set_view_pos(double x, double y);
-void camera_reset();  // rooms without a camera: their origin in the upper left corner, a pixel for a pixel
+void camera_reset();  // For tests: rooms without a camera: their origin in the upper left corner, a pixel for
+                      // a pixel
 double camera_get_view_width();
 double camera_get_view_height();
 double camera_get_view_x();

@@ -96,7 +96,7 @@ struct objBuildModule final : objBuild {};  // the city's garage
 struct objHospital final : objBuild {};
 struct objPoliceStation final : objBuild {};
 
-// A small house on stilts at the shore.
+// Spare: a small house on stilts at the shore.
 struct objShoreApp final : objBuild {
     void create() override;
 };

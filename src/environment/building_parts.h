@@ -3,7 +3,7 @@
 
 #include "environment/building.h"
 
-// The inside of a building: it fades out while a player walks there.
+// Spare: the inside of a building. it fades out while a player walks there.
 class objBuildInterior final : public GameObject {
 public:
     void contact(GameObject& by) override;

@@ -12,7 +12,7 @@ public:
     void on_alarm(int number) override;  // owns a free parked car near by
 };
 
-// A cage and how many it holds.
+// Spare: a cage and how many it holds.
 class objPrisonC final : public Instance {
 public:
     Ref<Instance> cage;

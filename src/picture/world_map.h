@@ -24,4 +24,4 @@ WorldMap& world_map();
 void paint_world_map();
 void draw_main_map();              // over the whole screen, around the place that the camera sees
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
-void minimap_update();             // paints the cover. No map of today lies under it
+void minimap_update();             // Spare: paints the cover. No map of today lies under it

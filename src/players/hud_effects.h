@@ -18,8 +18,8 @@ protected:
 };
 struct objFadeEfHudBar : objFadeEfHud {};   // hurt flash, under the panels
 struct objFadeEfHudBarA : objFadeEfHud {};  // low health, over them
-struct objFadeEfHudA : objFadeEfHud {};     // over them, in colours of its own
-struct objJobLevelUp : objFadeEfHud {};     // keeps a time, and shows nothing
+struct objFadeEfHudA : objFadeEfHud {};     // Spare: over them, in colours of its own
+struct objJobLevelUp : objFadeEfHud {};     // Spare: keeps a time, and shows nothing
 
 // A notice. It lasts as long as the game takes for its time.
 class objFadeEfTextHud final : public objFadeEfHud {

@@ -73,9 +73,9 @@ struct Profile {
 Profile& profile(int number);
 Profile& profile_of(int player);  // the one that the player of this slot plays with
 
-void prof_init();            // all of them as new
-void prof_load(int number);  // from its file, if there is a sound one
-[[nodiscard]] bool prof_save(int number);
+void prof_init();                          // all of them as new
+void prof_load(int number);                // from its file, if there is a sound one
+[[nodiscard]] bool prof_save(int number);  // Spare
 
 // ---- Experience
 double level_progress(int player);                         // the share of the way to the next level

@@ -74,7 +74,7 @@ struct Quests {
         int complain = 0;      // steps for which a complaint of the customer still counts
         double screamTmr = 0;  // until a calm customer screams again
     } taxi;
-    int inTaxi = 0;  // so many players drive one
+    int inTaxi = 0;  // Spare: so many players drive one
 
     Race race;
 

@@ -20,6 +20,6 @@ private:
     bool stick[gamepad_count] = {};
 };
 
-// For entries spread over the upper half of a circle, from the left to the right: the one that a stick points
-// at, -1 below them, and the present one while the stick is at rest.
+// Spare: for entries spread over the upper half of a circle, from the left to the right: the one that a stick
+// points at, -1 below them, and the present one while the stick is at rest.
 int hud_menu_on(double vx, double vy, int entries, int selected);

@@ -4,6 +4,7 @@
 #include "engine/instance.h"
 #include "engine/surface.h"
 
+// Spare
 class objResultsCards final : public Instance {
 public:
     void create() override;

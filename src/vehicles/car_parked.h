@@ -3,6 +3,7 @@
 
 #include "vehicles/car.h"
 
+// Spare
 class objCarParked final : public objCarParent {
 public:
     void create() override;

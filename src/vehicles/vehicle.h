@@ -81,7 +81,7 @@ public:
     void add_dent(Vec2 at, double size);  // at a place in the world
     void smooth_dents();
 
-    void occupants_flee(bool players_too);
+    void occupants_flee(bool players_too);  // Spare
 
     // ---- Noise
     struct Horn {

@@ -87,23 +87,23 @@ CellIndex ahead(CellIndex from, int dir, int cells = 1);  // `dir`: a quarter of
 
 // Questions about cells that may lie outside.
 int gget_block(double i, double j);      // 0 land, 1 closed, -1 outside
-int gget_block_pos(double x, double y);  // the same by a place in the world; -1 until the world is complete
+int gget_block_pos(double x, double y);  // Spare: the same by a place; -1 until the world is complete
 int gget_road(double i, double j);       // 0 none, 1 main road, 2 side road, -1 outside
 bool gget_floor(double i, double j);     // dry
-void set_grid_floor(int i, int j, int spr, Color colour);
+void set_grid_floor(int i, int j, int spr, Color colour);  // Spare
 
 // The sides of a cell that border on something: their directions in degrees (west 180, east 0, north 90,
 // south 270), -1 for the others. At the edge of the world every side differs, and none is water.
 using Sides = std::array<int, 4>;
 Sides gen_bio_check(int i, int j, const Biome& biome);      // sides with another biome
-Sides gen_bio_check_inv(int i, int j, const Biome& biome);  // sides with this biome
+Sides gen_bio_check_inv(int i, int j, const Biome& biome);  // Spare: sides with this biome
 Sides gen_wall_check(int i, int j);                         // sides with water, unless the cell has a beach
-Sides gen_wall_check_inv(int i, int j);                     // sides with land
+Sides gen_wall_check_inv(int i, int j);                     // Spare: sides with land
 
 // Do the cells ahead touch land or the edge of the world? A path looks before it is carved.
 bool gcheck_line_for_floor(double x, double y, double dir, double steps);
-bool gcheck_line_for_road(double x, double y, double dir, double steps);  // the same for roads
-bool gcheck_thickline_for_floor(double x, double y, double dir, double steps, double thick);
+bool gcheck_line_for_road(double x, double y, double dir, double steps);  // Spare: the same for roads
+bool gcheck_thickline_for_floor(double x, double y, double dir, double steps, double thick);  // Spare
 bool gcheck_thickline_for_floor_pid(double x, double y, double dir, double steps, double thick, double pid,
                                     double tol);
 bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2);
@@ -111,8 +111,8 @@ bool gcheck_rect_for_floor(double x1, double y1, double x2, double y2);
 // The road cell nearest to a place among the n x n cells around it; {-1, -1} if there is none.
 CellIndex get_nearest_road(double x, double y, int n);
 
-// Of the cells that can be reached along the road from cell (i, j), the one nearest to a place, and how far
-// away its centre is. Without a road there it is {-1, -1}.
+// Spare: of the cells that can be reached along the road from cell (i, j), the one nearest to a place, and
+// how far away its centre is. Without a road there it is {-1, -1}.
 struct RoadCell {
     CellIndex cell{-1, -1};
     double distance = 0;

@@ -10,4 +10,4 @@ Voice sfx_play_loop(double x, double y, SoundId sound, double gain = 1, double p
 Voice sfx_play_on(const Emitter& emitter, SoundId sound, double gain = 1, double pitch = 1,
                   bool loop = false);
 Voice sfx_play_general(SoundId sound, double gain = 1, double pitch = 1, bool loop = false);  // everywhere
-Voice music_play(SoundId track, double gain = 1, double pitch = 1);  // everywhere, over and over
+Voice music_play(SoundId track, double gain = 1, double pitch = 1);  // Spare: everywhere, over and over

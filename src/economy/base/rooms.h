@@ -17,9 +17,9 @@ struct BaseCell {
 void set_base_generic(CellIndex at, const BaseCell& cell);
 void set_base_empty(CellIndex at, short floor, Color colour);  // takes walls and decoration away
 
-void set_base_main(int facing);                        // everything, around the middle
-void set_base_embark(CellIndex middle, int facing);    // where the map stands, across `facing`
-void set_base_garage(CellIndex entrance, int facing);  // the hangar: a bay for each player
-void set_base_rectroom(CellIndex entrance, int facing);
+void set_base_main(int facing);                          // everything, around the middle
+void set_base_embark(CellIndex middle, int facing);      // where the map stands, across `facing`
+void set_base_garage(CellIndex entrance, int facing);    // the hangar: a bay for each player
+void set_base_rectroom(CellIndex entrance, int facing);  // Spare: a room without a use
 
 void lay_out_base();  // of a new game

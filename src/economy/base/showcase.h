@@ -3,12 +3,14 @@
 
 #include "engine/instance.h"
 
+// Spare
 class objShowcaseVeh final : public Instance {
 public:
     void create() override;
     void draw() override;
 };
 
+// Spare
 class objShowcaseWep final : public Instance {
 public:
     void create() override;

@@ -17,7 +17,7 @@ bool can_pay(int player, const Cost& cost);     // for all of it
 bool need_check(int player, const Cost& cost);  // takes all of it, or nothing and answers false
 double icon_angle(SpriteId icon);               // at which it stands upright
 
-// A price tag that floats over a place.
+// Spare: a price tag that floats over a place.
 class objConstructCost final : public Instance {
 public:
     void create() override;

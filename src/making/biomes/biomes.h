@@ -5,8 +5,7 @@
 
 extern const Biome bio_city, bio_rich, bio_suburb, bio_industry, bio_ruined_city, bio_syndi;
 extern const Biome bio_forest, bio_forestflower, bio_swamp, bio_farm, bio_ocean;
-extern const Biome bio_foresttall,
-    bio_none;  // in no generated world; a syndicate maze has no cells of its own
+extern const Biome bio_foresttall, bio_none;  // Spare: in no generated world
 
 // A cell without a rule brings nobody: the sea, syndicate ground, the ruined city.
 extern const SpawnRule spawn_forest, spawn_swamp, spawn_farm, spawn_industry, spawn_rich;

@@ -1,4 +1,4 @@
-// The corridors of a syndicate maze, furnished while they are carved.
+// Spare: the corridors of a syndicate maze, furnished while they are carved.
 #pragma once
 
 #include "making/biomes/cell_frame.h"

@@ -50,7 +50,7 @@ public:
     explicit Carver(std::span<const BiomeRun> runs) : runs(runs) {}
 
     void main_path(CellIndex start, int steps, int base_dir, const PathStyle& style);
-    // In the biome that the path before it ended in.
+    // Spare: in the biome that the path before it ended in.
     void maze_path(CellIndex start, int steps, int dir, int first_turn, const Roll& turn, int no);
 
 private:
