@@ -97,6 +97,9 @@ bool has_other_beside(int i, int j, Color Cell::*colour, Alike alike) {
     return false;
 }
 
+// A street hides all of its cell's ground.
+bool is_paved(const Cell& cell) { return cell.roadSpr > 0; }
+
 // Where a track goes on, the last stones of a street, and earth that tyres have carried on to it.
 void end_street(Layer& roads, int i, int j) {
     constexpr int ends = 4, track = 0;  // row of the atlas, and a style of its own
@@ -117,11 +120,11 @@ void end_street(Layer& roads, int i, int j) {
 
 void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
     const WorldGrid& grid = world_grid();
-    Layer floor, over, roads;
+    Layer floor, streets, over, roads;
     for (int j = 0; j < grid.gridSz; ++j)
         for (int i = 0; i < grid.gridSz; ++i) {
             const Cell& cell = grid.at(i, j);
-            if (cell.block) continue;
+            if (cell.block || is_paved(cell)) continue;
             if (cell.spr >= 0 && has_other_beside(i, j, &Cell::col, is_soft))
                 floor.add_mixed(i, j, floor_tile(cell, i, j),
                                 [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
@@ -136,16 +139,18 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
         const Cell& cell = grid.at(i, j);
         const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
         const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
+        Layer& layer = is_paved(cell) ? streets : roads;
         if (has_other_beside(i, j, &Cell::roadCol, alike))
-            roads.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
+            layer.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
         else
-            roads.add(i, j, tile);
+            layer.add(i, j, tile);
     }
     for (const CellIndex at : grid.road)
-        if (grid.at(at.i, at.j).roadSpr > 0) end_street(roads, at.i, at.j);
+        if (is_paved(grid.at(at.i, at.j))) end_street(roads, at.i, at.j);
 
     Look& meshes = look();
     meshes.vbuff = Mesh(floor.triangles);
+    meshes.vbuffstreet = Mesh(streets.triangles);
     meshes.vbuffover = Mesh(over.triangles);
     meshes.vbuffroad = Mesh(roads.triangles);
 }

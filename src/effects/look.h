@@ -25,9 +25,10 @@ struct Look {
     double glitterStr = 4, amplitude = 0.03;
 
     // The ground. Empty until the world is made.
-    Mesh vbuff;      // floor
-    Mesh vbuffroad;  // roads
-    Mesh vbuffover;  // marks over the floor
+    Mesh vbuff;        // floor
+    Mesh vbuffstreet;  // paved roads, which hide what is under them
+    Mesh vbuffroad;    // all other roads, and where these two meet
+    Mesh vbuffover;    // marks over the floor
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
     Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;

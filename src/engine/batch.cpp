@@ -221,7 +221,13 @@ void Batch::add(const Texture& texture, const Quad& quad) {
     if (changed_ || count_ == room_ || texture.id != key_.texture || clipped != key_.clipped)
         begin(texture, clipped);
     if (!memory_) return;
-    if (covering_) covering_->add(first[0], first[1], last[0], last[1]);
+    if (covering_) {
+        constexpr float small = 48;  // then the box does
+        if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small)
+            covering_->add(first[0], first[1], last[0], last[1]);
+        else
+            covering_->add_turned({{a[0], a[1]}, {b[0], b[1]}, {c[0], c[1]}, {d[0], d[1]}});
+    }
     if (target_.extent) target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
 
     const Four falling = c - a, rising = b - d;

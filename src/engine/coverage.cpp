@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <utility>
 
 Coverage::Coverage(int width, int height)
     : width_(width),
@@ -17,14 +18,50 @@ void Coverage::reset(bool everything) {
     std::fill(squares_.begin(), squares_.end(), empty);
 }
 
-void Coverage::add(float left, float top, float right, float bottom) {
-    const auto place = [](float pixel, int count) {
-        return static_cast<int>(std::clamp(pixel / square, 0.0f, static_cast<float>(count - 1)));
+int Coverage::row_at(float y) const {
+    return static_cast<int>(std::clamp(y / square, 0.0f, static_cast<float>(rows_ - 1)));
+}
+
+void Coverage::fill(int row, float left, float right) {
+    const auto column = [this](float x) {
+        return static_cast<int>(std::clamp(x / square, 0.0f, static_cast<float>(columns_ - 1)));
     };
-    const int from = place(left - outline, columns_), to = place(right + outline, columns_);
-    const int last_row = place(bottom + outline, rows_);
-    for (int row = place(top - outline, rows_); row <= last_row; ++row)
-        std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, full);
+    const int from = column(left - outline), to = column(right + outline);
+    std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, full);
+}
+
+void Coverage::add(float left, float top, float right, float bottom) {
+    const int last_row = row_at(bottom + outline);
+    for (int row = row_at(top - outline); row <= last_row; ++row) fill(row, left, right);
+    parts_known_ = false;
+}
+
+void Coverage::add_turned(const Point (&corners)[4]) {
+    struct Edge {
+        float top, bottom, x, slope;  // x at its top
+    } edges[4];
+    float top = corners[0].y, bottom = top;
+    for (int i = 0; i < 4; ++i) {
+        Point a = corners[i], b = corners[(i + 1) % 4];
+        if (a.y > b.y) std::swap(a, b);
+        edges[i] = {a.y, b.y, a.x, (b.x - a.x) / std::max(b.y - a.y, 0.001f)};
+        top = std::min(top, a.y);
+        bottom = std::max(bottom, b.y);
+    }
+    const int last_row = row_at(bottom + outline);
+    for (int row = row_at(top - outline); row <= last_row; ++row) {
+        const float first = static_cast<float>(row * square - outline),
+                    last = static_cast<float>((row + 1) * square + outline);
+        float left = 1e9f, right = -1e9f;
+        for (const Edge& edge : edges) {
+            if (edge.bottom < first || edge.top > last) continue;
+            const float from = edge.x + std::max(first - edge.top, 0.0f) * edge.slope,
+                        to = edge.x + (std::min(edge.bottom, last) - edge.top) * edge.slope;
+            left = std::min({left, from, to});
+            right = std::max({right, from, to});
+        }
+        if (left <= right) fill(row, left, right);
+    }
     parts_known_ = false;
 }
 

@@ -9,7 +9,11 @@ public:
 
     void reset(bool everything);  // after the surface was cleared
     bool everything() const { return everything_; }
+    struct Point {
+        float x, y;
+    };
     void add(float left, float top, float right, float bottom);
+    void add_turned(const Point (&corners)[4]);  // covers less than the box round it
 
     struct Part {
         int left, top, right, bottom;
@@ -17,7 +21,10 @@ public:
     const std::vector<Part>& parts() const;  // they touch, but never overlap
 
 private:
-    static constexpr int square = 16, outline = 10;
+    int row_at(float y) const;
+    void fill(int row, float left, float right);
+
+    static constexpr int square = 16, outline = 6;
     static constexpr char empty = 0, full = 1;
     int width_, height_, columns_, rows_;
     bool everything_ = true;

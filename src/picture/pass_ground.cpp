@@ -121,6 +121,7 @@ void draw_ground() {
     set("contact", 0.28);
     gpu_set_blendmode(Blend::replace);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
+    draw_mesh(by.vbuffstreet, sprite_get_texture(spr::atlas_road, 0));
     gpu_set_blendmode(Blend::normal);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));

@@ -1,4 +1,5 @@
 // The sea: a dark bed, what sinks and swims, and a net of light on the waves. Land is laid over it.
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -115,9 +116,22 @@ void draw_waves(Color water, double alpha) {
     shader_reset();
 }
 
-// What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea.
+// What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea. It reaches
+// far under the land, where nobody would see it.
 void murk(const objWaterUnderlay& self) {
-    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.8, 1.8, 0, self.image_blend, 0.5);
+    constexpr double size = 1.8, reach = 128 * size;
+    for (const Rect& water : open_water) {
+        const double left = std::max(water.left, self.x - reach),
+                     right = std::min(water.right, self.x + reach);
+        const double top = std::max(water.top, self.y - reach),
+                     bottom = std::min(water.bottom, self.y + reach);
+        if (left >= right || top >= bottom) continue;
+        const Vec2 corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+        Vec2 part[4];
+        for (int i = 0; i < 4; ++i) part[i] = (corners[i] - self.position()) * (1 / size);
+        const Color colour = self.image_blend;
+        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 0.5);
+    }
 }
 
 }  // namespace

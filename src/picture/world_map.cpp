@@ -49,7 +49,8 @@ void paint_world_map() {
     // Roads a little brighter than they are, without light or outline.
     draw_inked({.edge = 0, .line = 0}, {});
     shader_set_uniform_f(shader_get_uniform(shOutlineLight, "colorA"), 0.1, 0.1, 0.1);
-    draw_mesh(look().vbuffroad, sprite_get_texture(spr::atlas_road, 0));
+    for (const Mesh* roads : {&look().vbuffstreet, &look().vbuffroad})
+        draw_mesh(*roads, sprite_get_texture(spr::atlas_road, 0));
     shader_reset();
     matrix_reset();
 
