@@ -42,9 +42,9 @@ void splat_ground(Vec2 at, Color colour, double size) {
                colour, 0.8});
 }
 
-void fading_stain(Vec2 at, Color colour, double size, SpriteId shape) {
-    ef_fade<objFadeEfDecal>(at, shape, colour,
-                            {.frame = random(sprite_get_number(shape)),
+void fading_stain(Vec2 at, Color colour, double size) {
+    ef_fade<objFadeEfDecal>(at, spr::fx_splat, colour,
+                            {.frame = random(sprite_get_number(spr::fx_splat)),
                              .angle = random(360),
                              .size = size,
                              .growth = -0.005 / 2,

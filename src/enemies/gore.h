@@ -3,7 +3,6 @@
 
 #include "effects/fade_effects.h"
 #include "engine/draw.h"
-#include "sprites/effects.h"
 
 struct Gore {
     double spread = 8;                  // pixels around the place
@@ -42,5 +41,4 @@ void throw_gore(Vec2 from, Color colour, const Gore& looks, int pieces = 1) {
 void gore_ring(Vec2 at, Color colour, double growth = 0.2);  // a ring that bursts open
 void gore_bloom(Vec2 at, Color colour);                      // a lump that swells and boils away
 void splat_ground(Vec2 at, Color colour, double size);       // stays for good
-// Shrinks and dries up; a splat, or the shape of who lay there.
-void fading_stain(Vec2 at, Color colour, double size, SpriteId shape = spr::fx_splat);
+void fading_stain(Vec2 at, Color colour, double size);       // shrinks and dries up

@@ -188,11 +188,7 @@ void objVisPar::burst(double speed) {
 }
 
 void objVisPar::leave() {
-    const bool hunter = is<objVisCharge>(*this) || is<objVisTri>(*this);
-    if (hunter)
-        fading_stain(position(), image_blend, image_xscale * 1.2, sprite_index);
-    else
-        fading_stain(position(), image_blend, image_xscale * 0.6);
+    fading_stain(position(), image_blend, image_xscale * 0.6);
     if (isSwarm) swarm().visSwarmLeft -= 1;
     wanted_add(get(shooter), -2, -1);
     instance_destroy(*this);
