@@ -14,10 +14,15 @@
 #include "engine/view.h"
 #include "environment/building.h"
 #include "environment/plants.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "picture/renderer.h"
 #include "picture/world_map.h"
+#include "players/drops.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
+#include "vehicles/kinds.h"
+#include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -222,3 +227,49 @@ TEST_F(WorldPicture, ShowRoomsHoldARow) {
 }
 
 }  // namespace
+
+// A picture with it differs from one without, where it stands: by day and at midnight.
+TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
+    constexpr int right = 250, half = 60;  // from the middle of the screen; of the part that is compared
+    const auto part = [] {
+        game_draw();
+        std::vector<unsigned char> pixels(static_cast<std::size_t>(4 * half * half * 4));
+        batch().flush();
+        batch().bind_framebuffer(target_of(application_surface()).framebuffer);
+        glReadPixels(gui_width / 2 + right - half, gui_height / 2 - half, 2 * half, 2 * half, GL_RGBA,
+                     GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    };
+    const auto person = [](objHuman& one, const HumanRecord& record) -> Instance& {
+        human_extract(one, record);
+        return one;
+    };
+    const std::pair<const char*, std::function<Instance&(Vec2)>> things[] = {
+        {"a player",
+         [&](Vec2 at) -> Instance& {
+             return person(instance_create<objHumanPlayer>(at.x, at.y), human_load(0));
+         }},
+        {"a police officer",
+         [&](Vec2 at) -> Instance& {
+             return person(instance_create<objGov>(at.x, at.y), new_human(human_popo));
+         }},
+        {"a car", [](Vec2 at) -> Instance& { return put_vehicle(car_popo, at, 0); }},
+        {"cash", [](Vec2 at) -> Instance& { return instance_create<objItemCash>(at.x, at.y); }},
+    };
+    for (const int hour : {12, 0}) {
+        tod_set(hour);
+        for (const auto& [what, put] : things) {
+            const auto without = part();
+            Instance& thing = put(camera()->position() + Vec2{right * camera()->zoom, 0});
+            const auto with = part();
+            int changed = 0;
+            for (std::size_t i = 0; i < with.size(); i += 4)
+                changed += std::abs(with[i] - without[i]) + std::abs(with[i + 1] - without[i + 1]) +
+                               std::abs(with[i + 2] - without[i + 2]) >
+                           60;
+            EXPECT_GT(changed, 200) << what << " at " << hour;
+            instance_destroy(thing);
+        }
+    }
+    tod_set(12);
+}

@@ -1,0 +1,69 @@
+// Where vehicles end up that are driven like this: what hands on a wheel would notice first.
+#include "vehicles_world.h"
+
+namespace {
+
+class SteeringTest : public VehiclesWorld {};
+
+struct Way {
+    double right, down, turned;  // from where it stood, looking to the right; turned to the left
+};
+
+}  // namespace
+
+TEST_F(SteeringTest, EveryOneGoesWhereItIsSteered) {
+    struct Drive {
+        const char* what;
+        std::vector<int> keys;
+        Way least, most;
+    };
+    constexpr double far = 3000, straight = 3;
+    const Drive drives[] = {
+        {"ahead", {'W'}, {80, -straight, -straight}, {far, straight, straight}},
+        {"back", {'S'}, {-far, -straight, -straight}, {-30, straight, straight}},
+        {"ahead to the right", {'W', 'D'}, {-far, 10, -360}, {far, far, -10}},
+        {"ahead to the left", {'W', 'A'}, {-far, -far, 10}, {far, -10, 360}},
+        {"back to the right", {'S', 'D'}, {-far, 3, 5}, {far, far, 360}},
+        {"back to the left", {'S', 'A'}, {-far, -far, -360}, {far, -3, -5}},
+    };
+    for (const VehicleKind* kind : {&car_adel, &car_lorry, &car_taxi, &mc_moto})
+        for (const double hz : {30, 60, 144})
+            for (const Drive& drive : drives) {
+                SCOPED_TRACE(std::string(kind->name) + " " + drive.what + " at " + std::to_string(hz));
+                begin(hz);
+                const objVehiclePar& car = car_for_me(*kind);
+                const Vec2 start = car.position();
+                for (const int key : drive.keys) input_key(key, true);
+                seconds(1);
+                input_reset();
+                const Way way{car.x - start.x, car.y - start.y, -angle_difference(0, car.image_angle)};
+                for (const auto part : {&Way::right, &Way::down, &Way::turned}) {
+                    EXPECT_GE(way.*part, drive.least.*part);
+                    EXPECT_LE(way.*part, drive.most.*part);
+                }
+            }
+}
+
+TEST_F(SteeringTest, WallsStopAndHurtOnEachSide) {
+    constexpr double length = 600, away = 260;
+    for (const VehicleKind* kind : {&car_adel, &car_lorry, &car_taxi})
+        for (const double dir : {0, 90, 180, 270})
+            for (const int key : {'W', 'S'}) {
+                SCOPED_TRACE(std::string(kind->name) + " towards " + std::to_string(dir) +
+                             (key == 'W' ? "" : ", back"));
+                begin(60);
+                const objVehiclePar& car = car_for_me(*kind, key == 'W' ? dir : dir + 180);
+                const Vec2 start = car.position(), middle = start + polar(away, dir);
+                wall(middle.x - (dir == 0 || dir == 180 ? 10 : length / 2),
+                     middle.y - (dir == 0 || dir == 180 ? length / 2 : 10),
+                     dir == 0 || dir == 180 ? 20 : length, dir == 0 || dir == 180 ? length : 20);
+                const double health = car.hp;
+                input_key(key, true);
+                seconds(3);
+                input_reset();
+                const double way = point_distance(start, car.position());
+                EXPECT_GT(way, 40);
+                EXPECT_LT(way, away) << "through the wall";
+                EXPECT_TRUE(key == 'S' || car.hp < health);
+            }
+}
