@@ -278,15 +278,12 @@ void objBlasterBullet::step() {
         image_alpha -= 0.1 * gs;
     }
     image_yscale = image_xscale;
-    if (gt(hurttmr, 0))
-        hurttmr -= gs;
-    else
-        hurttmr = 4;
+    if (!hurttmr.holds(gs)) hurttmr = 4;
 }
 
 void objBlasterBullet::hit(objAllPar& other) {
     if (!meets(other)) return;
-    if (le(hurttmr, 0)) {
+    if (!hurttmr.running()) {
         if (other.typePar == TypePar::creature)
             shake_obj(other, 4, 0.05);
         else if (other.typePar != TypePar::fixed)
@@ -320,10 +317,7 @@ void objRpgMissile::step() {
     if (le(start, 0)) return blow_up();
     start -= gs;  // a second time: its fuse is half as long as its flight
 
-    if (gt(efTmr, 0)) {
-        efTmr -= gs;
-        return;
-    }
+    if (efTmr.holds(gs)) return;
     ParticleSystems& systems = particle_systems();
     part_particles_create(choose(0, 1) ? systems.psMid : systems.psBelow, xprevious, yprevious,
                           particle_types().ptSmokeB, 1);

@@ -4,6 +4,7 @@
 
 #include "effects/lights.h"
 #include "engine/ids.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objBulletPar : public GameObject {
@@ -116,7 +117,7 @@ protected:
     void set_up() override;
 
 private:
-    double hurttmr = 0;
+    Countdown hurttmr;
 };
 
 // Blows up at the first thing that it meets, or when it has flown far enough.
@@ -131,5 +132,5 @@ public:
 private:
     void blow_up();
 
-    double efTmr = 0;  // until the next puff of smoke
+    Countdown efTmr;  // until the next puff of smoke
 };

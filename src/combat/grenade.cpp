@@ -68,12 +68,12 @@ void objGrenade::step() {
     if (le(start, 0)) return blow_up();
     start -= gs;
     fly();
-    if (gt(justBounce, 0)) justBounce -= gs;
+    justBounce.count(gs);
 }
 
 // Walls turn it back at any height, low things and people only while it is low.
 void objGrenade::bounce_off(objAllPar& other) {
-    if (!height_check(*this, other) || !other.typeCollision || gt(justBounce, 0)) return;
+    if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
     const bool low =
         other.typeJumpOver || other.typePar == TypePar::creature || other.typeObj == TypeObj::vehicle;
     if (low && ge(sz, 0.8)) return;
@@ -112,9 +112,7 @@ void objSonicGren::step() {
     if (le(fuse, 0)) return blow_up();
     fuse -= gs;
 
-    if (gt(efTmr, 0)) {
-        efTmr -= gs;
-    } else {
+    if (!efTmr.holds(gs)) {
         ef_fade(position(), spr::fx_ring, c_white,
                 {.angle = random(360), .size = 0.1, .growth = 0.1, .spin = choose(2.0, -2.0), .start = 8});
         efTmr = 7;

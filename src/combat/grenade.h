@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/maths.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class ThrownCharge : public GameObject {
@@ -31,7 +32,7 @@ public:
 
 private:
     void blow_up();
-    double justBounce = 0;  // steps until a wall can turn it again
+    Countdown justBounce;  // steps until a wall can turn it again
 };
 
 // A loud one: people run from it, visitors come to it, and at last it bursts without much harm.
@@ -44,7 +45,7 @@ public:
 private:
     void blow_up();
     double readyTime = 100;  // steps that it lasts after `start`
-    double efTmr = 0;        // until the next ring
+    Countdown efTmr;         // until the next ring
 };
 
 // Spare: the same sound from a fixed place. It never ends.

@@ -48,10 +48,7 @@ void objItemWep::step() {
     hs -= hs * slower;
     vs -= vs * slower;
     move_outside(*this, 64, 8, 2, {.creatures = true});
-    if (gt(activeTmr, 0))
-        activeTmr -= gs;
-    else
-        active = false;
+    active = activeTmr.holds(gs);
 }
 
 // Only blasts reach it. They throw it away.

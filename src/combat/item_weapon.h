@@ -4,6 +4,7 @@
 
 #include "combat/hand_weapons.h"
 #include "engine/maths.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objHuman;
@@ -20,8 +21,8 @@ public:
 
     Weapon wep = Weapon::assault;
     int ammo = 0, backup = 0;
-    bool firstTime = true;  // no player had it yet: some have learned to find a magazine more with it
-    double activeTmr = 20;  // steps until it lies still
+    bool firstTime = true;     // no player had it yet: some have learned to find a magazine more with it
+    Countdown activeTmr = 20;  // steps until it lies still
 
 private:
     bool give_to(objHuman& person);

@@ -31,10 +31,7 @@ void SupplyBox::step() {
     vs -= vs * slower;
     spin -= spin * slower;
     move_outside(*this, 64, 8, 2);
-    if (gt(activeTmr, 0))
-        activeTmr -= gs;
-    else
-        active = false;
+    active = activeTmr.holds(gs);
 }
 
 void SupplyBox::push(double dir, double speed, double turn) {
@@ -100,9 +97,7 @@ void SpringBox::use(GameObject& by, objPlayerAction& probe) {
 
 void SpringBox::step() {
     SupplyBox::step();
-    if (le(castTmr, 0)) return;
-    castTmr -= gs;
-    if (le(castTmr, 0)) throw_out();
+    if (castTmr.holds(gs) && !castTmr.running()) throw_out();
 }
 
 void Ejected::create() {

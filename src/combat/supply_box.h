@@ -4,6 +4,7 @@
 
 #include "combat/hand_weapons.h"
 #include "engine/maths.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objHuman;
@@ -23,7 +24,7 @@ protected:
 
 private:
     void push(double dir, double speed, double turn);
-    double activeTmr = 50;  // steps until it lies still
+    Countdown activeTmr = 50;  // steps until it lies still
 };
 
 // What comes out of a crate: it pops up, falls, and then lies there to be taken.
@@ -59,7 +60,7 @@ protected:
 
 private:
     virtual void throw_out() = 0;
-    double castTmr = -1;  // steps until it does
+    Countdown castTmr;  // steps until it does
 };
 
 class objEjectWep final : public Ejected {

@@ -19,18 +19,12 @@ void objLightClub::step() {
     const double gs = game_speed().gs;
     flash(gs);
     change_colours(gs);
-    if (!music.play(position(), gs)) return;
-    trackTmr -= gs;
-    if (gt(trackTmr, 0)) return;
-    trackTmr = 1000;
+    if (!music.play(position(), gs) || !trackTmr.due(gs, 1000)) return;
     while (music.goal == music.current) music.goal = any_music();
 }
 
 void objLightClub::flash(double gs) {
-    if (gt(colTmr, 0)) {
-        colTmr -= gs;
-        return;
-    }
+    if (colTmr.holds(gs)) return;
     colTmr = colTmrDef;
     auto& flash = instance_create<objLightAdv>(x, y);
     flash.image_xscale = flash.image_yscale = 1.9 + random(0.7);  // beyond its own roof
@@ -41,10 +35,7 @@ void objLightClub::flash(double gs) {
 }
 
 void objLightClub::change_colours(double gs) {
-    if (gt(shiftTmr, 0)) {
-        shiftTmr -= gs;
-        return;
-    }
+    if (shiftTmr.holds(gs)) return;
     shiftTmr = 30 + random(150);
     colTmrDef = fastestFlash + irandom(20);
     for (Color& colour : colours)

@@ -3,6 +3,7 @@
 
 #include "effects/lights.h"
 #include "effects/local_track.h"
+#include "world/countdown.h"
 
 class objLightClub final : public objLightPlx {
 public:
@@ -15,8 +16,9 @@ private:
     void change_colours(double gs);
 
     Color colours[3] = {c_red, c_blue, c_white};
-    double colTmr = 0, colTmrDef = fastestFlash;  // until the next flash
-    double shiftTmr = 0;                          // until its colours and its beat change
-    double trackTmr = 1000;                       // of listeners, until the next piece of music
+    Countdown colTmr;  // until the next flash
+    double colTmrDef = fastestFlash;
+    Countdown shiftTmr;         // until its colours and its beat change
+    Countdown trackTmr = 1000;  // of listeners, until the next piece of music
     LocalTrack music{.volumeGoal = 0.4, .falloff = {50, 500}};
 };

@@ -68,12 +68,12 @@ void objLightElec::step() { image_index += indspd * game_speed().gs; }
 // It changes at odd moments. Sometimes it shines on over several of them, but it is never dark for long.
 void objLightFlick::step() {
     const double gs = game_speed().gs;
-    flickTmr -= gs;
-    extraTmr -= gs;
-    if (gt(flickTmr, 0)) return;
+    flickTmr.count(gs);
+    extraTmr.count(gs);
+    if (flickTmr.running()) return;
     if (!lit) {
         image_alpha = lightA;
-    } else if (le(extraTmr, 0)) {
+    } else if (!extraTmr.running()) {
         image_alpha = 0;
         extraTmr = choose(0.0, random(70));
     }

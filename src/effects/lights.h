@@ -5,6 +5,7 @@
 
 #include "engine/draw.h"
 #include "engine/instance.h"
+#include "world/countdown.h"
 
 // Steps from one flash to the next. More than three a second over much of the picture can harm people.
 inline constexpr double fastestFlash = 22;
@@ -30,7 +31,7 @@ public:
     double lightA = 1;  // how bright it is while it shines
 
 private:
-    double flickTmr = 0, extraTmr = 0;
+    Countdown flickTmr, extraTmr;
     bool lit = true;
 };
 

@@ -5,10 +5,8 @@
 // At most one update a step: when the game runs faster than normal, particles do not.
 void ParticleSystems::step(double gs) {
     part_system_update(psMidA);
-    psUpdateTmr -= gs;
-    moved = le(psUpdateTmr, 0);
+    moved = psUpdateTmr.due(gs, 1);
     if (!moved) return;
-    psUpdateTmr = 1;
     part_system_update(psBelow);
     part_system_update(psMid);
     part_system_update(psAbove);

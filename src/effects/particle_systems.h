@@ -3,11 +3,12 @@
 
 #include "effects/particle_types.h"
 #include "engine/particles.h"
+#include "world/countdown.h"
 
 struct ParticleSystems {
     ParticleSystem psBelow, psMid, psAbove;  // live at game speed
     ParticleSystem psMidA;                   // lives at its own
-    double psUpdateTmr = 0;
+    Countdown psUpdateTmr;
     bool moved =
         true;  // in this step. Whoever smokes in every step does so only then: no more in slow motion
     ParticleTypes types;

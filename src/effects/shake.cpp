@@ -17,11 +17,9 @@ void objShakeObj::step() {
     if (!target) return instance_destroy(*this);
     if (!instance_exists(*target)) shake = 0;  // it fell asleep, and wakes up in its place
     const double gs = game_speed().gs;
-    shakeTmr -= gs;
-    if (le(shakeTmr, 0)) {
+    if (shakeTmr.due(gs, 1)) {
         target->xshake = random_range(-shake, shake);
         target->yshake = random_range(-shake, shake);
-        shakeTmr = 1;
     }
     shake -= shakeDis * gs;
     if (gt(shake, 0)) return;

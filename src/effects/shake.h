@@ -1,6 +1,7 @@
 // Makes a thing tremble where it is drawn: its xshake and yshake jump about, less and less.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 // Stays with the camera, so that it never sleeps.
@@ -12,7 +13,7 @@ public:
     double shake = 0, shakeDis = 0.1;  // pixels, and what a step takes of them
 
 private:
-    double shakeTmr = 0;
+    Countdown shakeTmr;
 };
 
 void shake_obj(GameObject& target, double shake, double shakeDis);

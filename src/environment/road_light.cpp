@@ -106,15 +106,11 @@ void objRoadLightC::on_alarm(int) {
 // Holds for a while, then moves over both yellow lights to the other end.
 void objRoadLightC::step() {
     const double gs = game_speed().gs;
-    if (gt(shiftTmr, 0)) {
-        shiftTmr -= gs;
-        if (le(shiftTmr, 0)) open = !open;
+    if (shiftTmr.holds(gs)) {
+        if (!shiftTmr.running()) open = !open;
         return;
     }
-    if (gt(stateTmr, 0)) {
-        stateTmr -= gs;
-        return;
-    }
+    if (stateTmr.holds(gs)) return;
     const int goal = open ? 2 : 0;
     if (state == goal)
         shiftTmr = shiftTmrDef;
@@ -143,8 +139,8 @@ void objRoadLightC::draw() {
     draw_set_alpha(1);
     draw_set_colour(make_colour_rgb(255, 160, 64));
     draw_set_font(fnt::font_main);
-    draw_text(x, y, "stateTmr:" + string(stateTmr));
+    draw_text(x, y, "stateTmr:" + string(stateTmr.steps()));
     draw_text(x, y + 48, "state:" + string(state));
     draw_text(x, y + 96, "open:" + string(open));
-    draw_text(x, y + 144, "shiftTmr:" + string(shiftTmr));
+    draw_text(x, y + 144, "shiftTmr:" + string(shiftTmr.steps()));
 }

@@ -6,6 +6,7 @@
 
 #include "engine/color.h"
 #include "environment/breaking.h"
+#include "world/countdown.h"
 
 // A signal head on its pole. Only blasts break it.
 class objRoadLight final : public Breakable {
@@ -49,8 +50,8 @@ public:
     bool r = false, l = false, u = false, d = false;  // the arms that it controls
 
     static constexpr double shiftTmrDef = 200, stateTmrDef = 30;
-    double shiftTmr = shiftTmrDef;  // until the other road has its turn
-    double stateTmr = 0;            // until the lights change once more
+    Countdown shiftTmr = shiftTmrDef;  // until the other road has its turn
+    Countdown stateTmr;                // until the lights change once more
     bool open =
         irandom(1) == 1;       // whose turn it is or will be: false the horizontal road's, true the other's
     int state = open ? 2 : 0;  // 0 horizontal green, 1 both yellow, 2 vertical green

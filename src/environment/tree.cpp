@@ -143,11 +143,7 @@ void objTreeFloor::puff() const {
 
 void objTreeFloor::contact(GameObject& by) {
     io = by;
-    shkTmr -= gs;
-    if (le(shkTmr, 0)) {
-        shkTmr = 10;
-        shake_obj(*this, 4, 0.5);
-    }
+    if (shkTmr.due(gs, 10)) shake_obj(*this, 4, 0.5);
     by.moveM = 0.6;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/draw.h"
 #include "environment/wobble.h"
+#include "world/countdown.h"
 #include "world/layered.h"
 
 class objTreeTop final : public Layered {
@@ -41,7 +42,7 @@ public:
 
 private:
     double fallspd = 0, fallSpdA = 0.01 + random(0.02);
-    double shkTmr = 0;
+    Countdown shkTmr;
 
     void land();
     void puff() const;

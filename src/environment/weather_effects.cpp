@@ -76,8 +76,8 @@ void play_rain(Weather& sky, double gs) {
 // Sparkles, as long as it hardly rains.
 void water_step() {
     Weather& sky = weather();
-    sky.waterEfTmr -= game_speed().gs;
-    if (gt(sky.waterEfTmr, 0) || ge(sky.rainA, sky.rainAG * 0.7)) return;
+    sky.waterEfTmr.count(game_speed().gs);
+    if (sky.waterEfTmr.running() || ge(sky.rainA, sky.rainAG * 0.7)) return;
     sky.waterEfTmr = 1;
 
     const WorldView& view = world_view();
@@ -95,11 +95,7 @@ void rain_step() {
     Weather& sky = weather();
     const double gs = game_speed().gs;
     if (sky.rain) {
-        sky.rainEfTmr -= gs;
-        if (le(sky.rainEfTmr, 0)) {
-            sky.rainEfTmr = 1;
-            draw_rings_on_water(sky);
-        }
+        if (sky.rainEfTmr.due(gs, 1)) draw_rings_on_water(sky);
         play_rain(sky, gs);
         sky.rainA += (1 - sky.rainA) * 0.005 * gs;
     } else {
@@ -108,10 +104,7 @@ void rain_step() {
         sky.rainLoopBefore.fall(gs);
     }
     if (le(sky.rainA, 0)) return;
-    sky.rainSpawnTmr -= gs;
-    if (gt(sky.rainSpawnTmr, 0)) return;
-    sky.rainSpawnTmr = 1;
-    let_drop_fall(sky);
+    if (sky.rainSpawnTmr.due(gs, 1)) let_drop_fall(sky);
 }
 
 void wind_step() {

@@ -3,6 +3,7 @@
 
 #include "engine/color.h"
 #include "engine/maths.h"
+#include "world/countdown.h"
 #include "world/fading_loop.h"
 
 struct Weather {
@@ -20,7 +21,7 @@ struct Weather {
     double rainChanceStart = 100;
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
-    double rainSpawnTmr = 0, rainEfTmr = 0;
+    Countdown rainSpawnTmr, rainEfTmr;    // until the next drop falls, and makes rings on the water
     FadingLoop rainLoop, rainLoopBefore;  // the sound of the rain here, and of where the players come from
 
     bool wind = false;
@@ -29,7 +30,7 @@ struct Weather {
     Color windCol = c_white;
     FadingLoop windLoop;
 
-    double waterEfTmr = 10;  // until the water glints again
+    Countdown waterEfTmr = 10;  // until the water glints again
 
     void step(double gs);  // clouds come and go, rain may begin
     void silence();
