@@ -49,7 +49,8 @@ void draw_world(Picture& picture, int left, int top) {
         for (int i = 0; i < grid.gridSz; ++i) {
             const Cell& cell = grid.at(i, j);
             const int x = left + i * zoom, y = top + j * zoom;
-            picture.fill(x, y, zoom, colours.at(cell.biome));
+            const auto known = colours.find(cell.biome);
+            picture.fill(x, y, zoom, known == colours.end() ? c_yellow : known->second);
             if (cell.path) picture.fill(x + 1, y + 1, zoom - 2, cell.path == 1 ? c_white : c_black);
         }
     const Objectives& all = objectives();

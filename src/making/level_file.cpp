@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <any>
-#include <array>
 #include <unordered_map>
 
 #include "engine/audio.h"
@@ -10,50 +9,30 @@
 #include "engine/files.h"
 #include "engine/names.h"
 #include "engine/sprite_data.h"
-#include "making/biomes/biomes.h"
+#include "world/biome.h"
+#include "world/players.h"
 
 namespace {
 
 // ---- Names
 
-constexpr std::array biomes = {
-    &bio_city,         &bio_rich,  &bio_suburb, &bio_industry, &bio_ruined_city, &bio_syndi, &bio_forest,
-    &bio_forestflower, &bio_swamp, &bio_farm,   &bio_ocean,    &bio_foresttall,  &bio_none};
-constexpr std::array spawn_rules = {&spawn_forest, &spawn_swamp, &spawn_farm,  &spawn_industry,
-                                    &spawn_rich,   &spawn_city,  &spawn_suburb};
 constexpr EnumTable<FloorEf, std::string_view> floor_names({"", "grass", "asphalt", "concrete", "ocean",
                                                             "shore"});
 
 template <class Row>
-std::string_view row_name(const Row* row) {
+std::string_view name_of(const Row* row) {
     return row ? row->name : std::string_view();
 }
-template <class Rows, class Row>
-bool find_row(const Rows& rows, std::string_view name, const Row*& found) {
-    const auto row = std::ranges::find(rows, name, [](const Row* one) { return one->name; });
-    found = row == std::end(rows) ? nullptr : *row;
-    return found || name.empty();
-}
-
-// A row that is missing in its list could not be read back.
-template <class Rows, class Row>
-std::string_view row_name(const Rows& rows, const Row* row) {
-    if (row && std::ranges::find(rows, row) == std::end(rows))
-        misuse("saved levels don't know " + std::string(row->name) +
-               ": add it to the lists in level_file.cpp");
-    return row_name(row);
-}
-
-std::string_view name_of(const Biome* biome) { return row_name(biomes, biome); }
-std::string_view name_of(const SpawnRule* rule) { return row_name(spawn_rules, rule); }
-std::string_view name_of(const VehicleKind* kind) { return row_name(kind); }
 std::string_view name_of(TypeId type) { return object_get_name(type); }
 std::string_view name_of(SpriteId sprite) { return sprite ? sprite_info(sprite).name : std::string_view(); }
 std::string_view name_of(SoundId sound) { return sound_name(sound); }
 std::string_view name_of(FloorEf floor) { return floor_names[floor]; }
 
-bool find_name(std::string_view name, const Biome*& found) { return find_row(biomes, name, found); }
-bool find_name(std::string_view name, const SpawnRule*& found) { return find_row(spawn_rules, name, found); }
+template <class Row>
+bool find_name(std::string_view name, const Row*& found) {
+    found = Listed<Row>::find(name);
+    return found || name.empty();
+}
 bool find_name(std::string_view name, const VehicleKind*& found) {
     found = vehicle_kind(name);
     return found || name.empty();
