@@ -16,6 +16,7 @@
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "players/resources.h"
 #include "sprites/economy.h"

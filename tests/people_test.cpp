@@ -13,6 +13,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/hud.h"
 #include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"

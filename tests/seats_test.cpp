@@ -2,6 +2,7 @@
 #include "combat/grenade.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
+#include "players/hud.h"
 #include "vehicles_world.h"
 
 class SeatsTest : public VehiclesWorld {

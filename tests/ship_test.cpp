@@ -2,6 +2,7 @@
 // leaves a wreck that can be mended, and crosses everything between portals.
 #include "combat/bullets.h"
 #include "combat/explosion.h"
+#include "players/hud.h"
 #include "ship/flight.h"
 #include "ship/portal.h"
 #include "ship/turrets.h"

@@ -7,6 +7,7 @@
 #include "people/entrance.h"
 #include "people/human.h"
 #include "players/action_probe.h"
+#include "players/hud.h"
 #include "players/resources.h"
 #include "ship/custom/mod_menu.h"
 #include "sounds/economy.h"

@@ -3,6 +3,7 @@
 #include "people/human.h"
 #include "people/items.h"
 #include "players/action_probe.h"
+#include "players/hud.h"
 
 void objItemItem::create() {
     objItemPar::create();

@@ -9,6 +9,7 @@
 #include "game/path_marks.h"
 #include "making/generation/world.h"
 #include "making/level_save.h"
+#include "players/hud.h"
 #include "sounds/ui.h"
 #include "ui/debug_keys.h"
 #include "ui/life_over.h"

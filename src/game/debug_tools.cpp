@@ -13,6 +13,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/hud.h"
 #include "players/hud_effects.h"
 #include "ui/debug_panel.h"
 #include "vehicles/boat.h"

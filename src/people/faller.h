@@ -2,7 +2,6 @@
 // its children's business.
 #pragma once
 
-#include "players/hud.h"
 #include "world/entity.h"
 
 class Faller : public objAllPar, public Acting {

@@ -8,6 +8,7 @@
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
 #include "sounds/people.h"

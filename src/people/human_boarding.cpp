@@ -5,6 +5,7 @@
 #include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "people/human.h"
+#include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/people.h"
 #include "vehicles/crew.h"

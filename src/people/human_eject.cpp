@@ -6,6 +6,7 @@
 #include "people/hand_over.h"
 #include "people/persons.h"
 #include "people/player_people.h"
+#include "players/hud.h"
 #include "sprites/people.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"

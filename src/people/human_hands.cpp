@@ -3,6 +3,7 @@
 #include "effects/text_boxes.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
+#include "players/hud.h"
 #include "sounds/people.h"
 #include "world/sfx.h"
 

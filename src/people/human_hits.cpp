@@ -11,6 +11,7 @@
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
 #include "sounds/people.h"

@@ -6,6 +6,7 @@
 #include "people/items.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "sounds/ui.h"
 #include "world/game_speed.h"

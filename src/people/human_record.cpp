@@ -10,6 +10,7 @@
 #include "engine/sprite_data.h"
 #include "people/crowd.h"
 #include "people/persons.h"
+#include "players/hud.h"
 
 namespace {
 

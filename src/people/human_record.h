@@ -9,7 +9,7 @@
 #include <string_view>
 
 #include "combat/hand_weapons.h"
-#include "players/hud.h"
+#include "players/item_slot.h"
 #include "world/entity.h"
 
 // What somebody on the street may ask players for.

@@ -7,6 +7,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
+#include "players/hud.h"
 #include "sounds/combat.h"
 #include "vehicles/crew.h"
 #include "world/sfx.h"

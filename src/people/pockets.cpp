@@ -2,6 +2,7 @@
 
 #include "people/human.h"
 #include "people/items.h"
+#include "players/hud.h"
 
 int find_item(const objHuman& person, ItemId id) {
     for (int slot = 0; slot < person.maxItems; ++slot)

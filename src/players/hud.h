@@ -8,22 +8,16 @@
 #include "engine/color.h"
 #include "engine/surface.h"
 #include "engine/view.h"
+#include "players/hud_type.h"
+#include "players/item_slot.h"
 #include "world/players.h"
 
-enum class HudType : unsigned char { human, car, mech, ship };
 enum class HudMenu : unsigned char { none, build, weaponStore, skills, home };
 
 struct HudIcon {
     SpriteId sprite;
     double frame = 0;
     double cooldown = 0;
-};
-
-enum class ItemId : int;  // people/items.h
-
-struct ItemSlot {
-    ItemId id{};  // none
-    int count = 0;
 };
 
 struct StoreEntry {

@@ -15,6 +15,7 @@
 #include "vehicles/parking.h"
 #include "world/biome.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void drive_to_race(GameObject& car) {

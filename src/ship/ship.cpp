@@ -5,6 +5,7 @@
 #include "engine/input.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "ship/custom/parts.h"
 #include "ship/flight.h"

@@ -9,6 +9,7 @@
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "ship/ship.h"
 #include "sounds/ship.h"
 #include "sounds/vehicles.h"

@@ -14,6 +14,7 @@
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
+#include "world/players.h"
 #include "world/sfx.h"
 #include "world/shore.h"
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "people/human.h"
+#include "players/hud_type.h"
 
 struct Occupant {
     HumanRecord record;

@@ -2,7 +2,7 @@
 // it fill up stands without boost and guns for a while.
 #pragma once
 
-#include "players/hud.h"
+#include "world/entity.h"
 
 struct EnergyGauge {
     double energy = 0, maxEnergy = 100;

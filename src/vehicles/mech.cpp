@@ -11,6 +11,7 @@
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "sounds/vehicles.h"
 #include "sprites/effects.h"

@@ -7,6 +7,7 @@
 #include "people/hand_over.h"
 #include "people/human_eject.h"
 #include "people/player_hurt.h"
+#include "players/hud.h"
 #include "sounds/vehicles.h"
 #include "vehicles/mech.h"
 #include "world/game_flow.h"

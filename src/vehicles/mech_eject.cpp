@@ -2,6 +2,7 @@
 
 #include "effects/blast_look.h"
 #include "people/hand_over.h"
+#include "players/hud.h"
 #include "vehicles/mech.h"
 #include "world/game_flow.h"
 

@@ -9,6 +9,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
+#include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
 #include "sprites/economy.h"

@@ -9,6 +9,7 @@
 #include "people/wanted.h"
 #include "sounds/people.h"
 #include "vehicles/car.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 static void call_out(const objHuman& person, SoundId words, double pitch) {
