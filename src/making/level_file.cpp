@@ -262,6 +262,7 @@ void pass(File& file, SavedLevel& level) {
     file.each(level.cells, side * side, [&](Cell& cell) { pass(file, cell); });
 
     std::vector<int> stains;
+    stains.reserve(level.decals.size());
     for (const auto& cell : level.decals) stains.push_back(static_cast<int>(cell.size()));
     level.decals.resize(Decals::decGridSz * Decals::decGridSz);
     file.each(stains, Decals::decGridSz * Decals::decGridSz,
