@@ -77,17 +77,17 @@ void boards(Canvas& canvas, int frame) {
 }
 
 void pickets(Canvas& canvas, int frame) {
-    const Material paint{grey(.97f), 8, 1.4f, 2, .8f};
+    const Material paint{grey(.70f), 8, 1.4f, 2, .8f};
     if (frame == 3) return broken(canvas, 6, 3, paint);
     if (frame == 2) {
-        canvas.put(box(0, 0, half_length, 1.8f, .8f), {grey(.84f), 7, 1, 1.4f, .7f});
+        canvas.put(box(0, 0, half_length, 1.8f, .8f), {grey(.58f), 7, 1, 1.4f, .7f});
         for (float x = -120; x < 125; x += 16) canvas.put(box(x, 0, 3.4f, 2.6f, 1), paint);
-        return posts(canvas, 64, box(0, 0, 4.4f, 4.4f, 1), {grey(1), 13, 2, 3, 1});
+        return posts(canvas, 64, box(0, 0, 4.4f, 4.4f, 1), {grey(.76f), 13, 2, 3, 1});
     }
     front(canvas, 6, [&](float x, float up, Sample& s) {
         const bool post = from_post(x, 64) < 4, picket = std::fabs(std::remainder(x + 8, 16)) < 5.6f;
         const bool rail = (up > .2f && up < .36f) || (up > .7f && up < .86f);
-        s.colour = grey(post ? .95f : picket ? .90f : .64f);
+        s.colour = grey(post ? .70f : picket ? .64f : .46f);
         if (!post && !picket && !rail) s.alpha = 0;
     });
 }

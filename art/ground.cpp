@@ -77,8 +77,9 @@ struct Borders {
     int left = 0, right = 0, top = 0, bottom = 0;
 };
 
-float joined_noise(const Borders& looks, int inside_seed, float x, float y, float frequency) {
-    const auto noise = [frequency](float u, float v, int seed) {
+float joined_noise(const Borders& looks, int inside_seed, float x, float y, float frequency,
+                   int border_seed = 0) {
+    const auto noise = [=](float u, float v, int seed) {
         return fractal_noise(u * frequency + 50, v * frequency + 50, seed, 3) - .5f;
     };
     const float from_side = x < 0 ? x + 128 : x - 128, from_end = y < 0 ? y + 128 : y - 128;
@@ -86,8 +87,8 @@ float joined_noise(const Borders& looks, int inside_seed, float x, float y, floa
     // The share of the corner, the borders and the inside; noises that are mixed get weaker, which is made
     // good.
     const float corner = (1 - u) * (1 - v), side = (1 - u) * v, end = u * (1 - v), inside = u * v;
-    const float sum = side * noise(from_side, y, 72 + (x < 0 ? looks.left : looks.right)) +
-                      end * noise(x, from_end, 74 + (y < 0 ? looks.top : looks.bottom)) +
+    const float sum = side * noise(from_side, y, border_seed + 72 + (x < 0 ? looks.left : looks.right)) +
+                      end * noise(x, from_end, border_seed + 74 + (y < 0 ? looks.top : looks.bottom)) +
                       inside * noise(x, y, inside_seed);
     return .5f + sum / std::sqrt(corner * corner + side * side + end * end + inside * inside);
 }
@@ -129,11 +130,45 @@ void rubble_field(Canvas& canvas, int seed) {
     }
 }
 
+// Between trees and bushes lies what fell from them: brown leaves on earth, in ragged drifts. They cross a
+// border of the second look only; the first one is all grass, as is what lies beside water.
+constexpr Colour litter{1, .66f, .50f};
+
+float litter_at(const Borders& looks, int number, float x, float y) {
+    const auto bare = [](int look, float from) { return look ? 0.f : smoothstep(46, 8, from); };
+    const float grass = std::max({bare(looks.left, 128 + x), bare(looks.right, 128 - x),
+                                  bare(looks.top, 128 + y), bare(looks.bottom, 128 - y)});
+    return joined_noise(looks, 140 + number, x, y, .016f, 900) +
+           .30f * (joined_noise(looks, 180 + number, x, y, .075f) - .5f) - .25f * grass;
+}
+
+void fallen_leaves(Canvas& canvas, const Borders& looks, int number) {
+    Random random(40 + number);
+    for (int i = 0; i < 900; ++i) {
+        const float x = random(-124, 124), y = random(-124, 124), here = litter_at(looks, number, x, y);
+        if (here < .50f + random(0, .06f)) continue;
+        const float length = random(1.5f, 3.2f);
+        canvas.paint(ellipse(x, y, length, length * .5f, random(0, 180)), litter * random(.46f, .78f));
+    }
+    for (int i = 0; i < 6; ++i) {  // and twigs
+        const float x = random(-100, 100), y = random(-100, 100), angle = random(0, 2 * pi);
+        if (litter_at(looks, number, x, y) < .53f) continue;
+        const Point off = on_circle(random(7, 15), angle), fork = on_circle(7, angle + .8f);
+        canvas.put(capsule({x - off.x, y - off.y}, {x + off.x, y + off.y}, 1.5f, .8f),
+                   {litter * .62f, 4, 1.2f, 1.4f, .5f});
+        canvas.put(capsule({x, y}, {x + fork.x, y + fork.y}, 1, .6f), {litter * .66f, 4, .9f, 1.2f, .4f});
+    }
+}
+
 void meadow(Canvas& canvas, int number) {
     const Borders looks{number & 1, number >> 1 & 1, number >> 2 & 1, number >> 3};
     canvas.each([&](float x, float y, Sample& s) {
         lay_grass(s, x, y, joined_noise(looks, 80 + number, x, y, .019f));
+        const float here = litter_at(looks, number, x, y);
+        if (here > .515f) s.colour = s.colour * .92f;  // thinner grass round the leaves
+        if (here > .55f) s.colour = litter * (here > .62f ? .55f : .58f);
     });
+    fallen_leaves(canvas, looks, number);
     const auto on_border = [&](int seed, Point middle, bool upright) {
         Random random(seed);
         for (int i = 0; i < 2; ++i) {
@@ -210,7 +245,12 @@ std::vector<Tile> floor_tiles() {
         {3, looks::ground, [](Canvas& c) { concrete(c, .70f, .07f, 41); }, 1.15f},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
         {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }, 1.3f},
-        {9, looks::ground, [](Canvas& c) { square_slabs(c, city, 64); }, 1.45f},
+        {9, looks::ground,
+         [](Canvas& c) {
+             square_slabs(c, city, 64);
+             c.each([](float, float, Sample& s) { s.colour = s.colour * Colour{1, .98f, .78f}; });  // warm
+         },
+         1.45f},
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},
         {13, looks::ground, [](Canvas& c) { plates(c, true, 4); }},
         {14, looks::ground, [](Canvas& c) { plates(c, false, 5); }},
@@ -236,7 +276,7 @@ void painted(Canvas& canvas, const Shape& shape, float value, float strength) {
 
 void court(Canvas& canvas, float degrees) {
     const auto turned = [&](const Shape& shape) { return placed(shape, 0, 0, degrees); };
-    painted(canvas, turned(box(0, 0, 112, 84, 2)), .62f, .55f);
+    painted(canvas, turned(box(0, 0, 112, 84, 2)), .58f, .36f);
     const auto line = [&](const Shape& shape) { painted(canvas, turned(shape), .98f, .9f); };
     line(rim(box(0, 0, 106, 78), 1.3f));
     line(box(0, 0, 1.3f, 78));

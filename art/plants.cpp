@@ -110,14 +110,27 @@ void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float l
 
 void undergrowth(Canvas& canvas, int frame) {
     Random random(780 + frame);
-    if (frame == 2) {  // a fern
-        star_of_leaves(canvas, random, {0, 0}, 11, 29, 2.6f, .76f);
-        star_of_leaves(canvas, random, {0, 0}, 7, 17, 2.4f, .92f);
-        return;
+    canvas.each([&](float x, float y, Sample& s) {  // dark earth under old leaves, in a ragged drift
+        const float edge = 68 * (.34f + .9f * fractal_noise(x * .04f + 40, y * .04f + 40, 17 + frame, 3));
+        const float inside = std::min(edge, 65.f) - std::hypot(x, y);
+        if (inside > 0) s = {grey(inside > 6 ? .40f : .46f), 1, inside > 6 ? .55f : .32f};
+    });
+    if (frame == 1) {  // a mossy trunk
+        canvas.put(capsule({-38, 14}, {34, -20}, 7, 5), {grey(.80f), 9, 6, 6, 1});
+        canvas.put(circle(-38, 14, 4), {grey(.98f), 10, 1, 1, .5f});
+        for (int i = 0; i < 6; ++i) {
+            const float along = random(.1f, .95f);
+            canvas.line({-38 + 72 * along, 12 - 34 * along}, {-30 + 72 * along, 8 - 34 * along}, .5f, .8f,
+                        .3f);
+        }
     }
-    for (int i = 0; i < 3; ++i) {
-        const Point at = on_circle(15, float(i) * 2.1f + float(frame));
-        star_of_leaves(canvas, random, at, frame ? 8 : 6, random(11, 15), frame ? 2 : 3, random(.74f, .92f));
+    const int ferns = 5 + frame;
+    for (int i = 0; i < ferns; ++i) {
+        const Point at =
+            on_circle(i ? random(30, 40) : 5, float(i) * 2 * pi / float(ferns - 1) + float(frame));
+        const float length = i ? random(13, 23) : frame == 1 ? 14.f : 30.f;
+        star_of_leaves(canvas, random, at, 9 + random.below(3), length, 2.8f, random(.84f, 1));
+        star_of_leaves(canvas, random, at, 6, length * .58f, 2.5f, 1);
     }
 }
 

@@ -1,4 +1,4 @@
-// The coast, seen from above: grass, sand, and the waterline.
+// The coast, seen from above: grass, sand, and the waterline. Pools have banks of mud with reeds.
 #include "art/lib/greenery.h"
 #include "art/lib/recipe.h"
 #include "art/lib/trace.h"
@@ -10,6 +10,8 @@ constexpr float waterline = -52;  // where it meets the side of the cell: enough
 
 // Which sides of a cell of water have land. All pieces meet at the waterline, so any two join.
 enum class Coast { first, second, third, corner, inner_corner, inlet, pond };
+constexpr int coasts = 7;
+enum class Water { sea, pool };
 
 // Bends of the waterline; none at the ends, where the next piece joins.
 float bends(float along, int look, float length = 2 * half) {
@@ -24,8 +26,14 @@ float out_of(float left, float top, float right, float bottom, float corner, flo
     return std::hypot(std::max(u, 0.f), std::max(v, 0.f)) + std::min(std::max(u, v), 0.f) - corner;
 }
 
-// Below 0 on land.
-float to_water(Coast coast, float x, float y) {
+// Below 0 on land. Pools are ragged: nothing has washed their banks smooth.
+float to_water(Coast coast, float x, float y, Water water = Water::sea) {
+    if (water == Water::pool) {
+        const float inner = inside_tile(x, y, 52);
+        const float bays = fractal_noise(x * .021f + 60, y * .021f + 60, 31 + int(coast), 2) - .5f,
+                    nooks = fractal_noise(x * .07f + 60, y * .07f + 60, 37, 2) - .5f;
+        return to_water(coast, x, y) + inner * (62 * bays + 15 * nooks - 3);
+    }
     constexpr float far = 1000;
     const float ripple =
         5 * (fractal_noise(x * .05f + 40, y * .05f + 40, 9, 2) - .5f) * inside_tile(x, y, 40);
@@ -58,6 +66,13 @@ float trodden(float x, float y, float patch) {
            .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f);
 }
 
+void lay_land(Sample& s, float x, float y, Land land, float patch) {
+    if (land == Land::meadow)
+        lay_grass(s, x, y, patch);
+    else
+        s = {as_grass * trodden(x, y, patch), 3, 1};
+}
+
 void shore(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
     const Colour sand = Colour{.97f, .77f, .78f};
@@ -71,10 +86,7 @@ void shore(Canvas& canvas, int number, Land land) {
         const float cover = canvas.cover(d);
         if (cover <= 0) return;
         const float patch = calm_noise(x, y, 3 + number, .022f);
-        if (land == Land::meadow)
-            lay_grass(s, x, y, patch);
-        else
-            s = {as_grass * trodden(x, y, patch), 3, 1};
+        lay_land(s, x, y, land, patch);
         const float inner = inside_tile(x, y, 40);
         const float width = 34 + 7 * std::sin((x - y) * .07f + float(number)) * inner;
         if (-d < width) {
@@ -100,6 +112,63 @@ void shore(Canvas& canvas, int number, Land land) {
     }
 }
 
+// Blades from one foot, seen from above, with a brown head here and there.
+void reed(Canvas& canvas, Random& random, Point foot) {
+    const int blades = 6 + random.below(4);
+    const float turn = random(0, 6);
+    for (int i = 0; i < blades; ++i) {
+        const float angle = turn + (float(i) + random(-.3f, .3f)) / float(blades) * 2 * pi,
+                    length = random(8, 15);
+        const Point off = on_circle(length, angle), tip{foot.x + off.x, foot.y + off.y};
+        canvas.put(capsule(foot, tip, 1.7f, .6f), {grey(random(.74f, 1)), 9 + random(0, 3), 1.3f, 1.2f, .3f});
+        if (i % 3 == 0)
+            canvas.put(capsule({foot.x + off.x * .55f, foot.y + off.y * .55f},
+                               {foot.x + off.x * .9f, foot.y + off.y * .9f}, 2),
+                       {hex(0x8A5A34), 13, 1.6f, 1.8f, .5f, 0, 0, 1});
+    }
+}
+
+// The bank of a pool: wet mud that runs out between the grass.
+void bank(Canvas& canvas, int number, Land land) {
+    const auto coast = Coast(number);
+    const Colour mud = Colour{.92f, .68f, .52f} * (land == Land::ruins ? as_grass : white);
+    canvas.each([&](float x, float y, Sample& s) {
+        const float d = to_water(coast, x, y, Water::pool), beyond = beyond_cell(x, y);
+        const float ragged = 4 + 14 * fractal_noise(x * .12f + 40, y * .12f + 40, 6, 2);
+        const bool onto_land =
+            to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), Water::pool) < -30;
+        if (beyond > (onto_land ? ragged : 1)) return;
+        const float cover = canvas.cover(d);
+        if (cover <= 0) return;
+        lay_land(s, x, y, land, calm_noise(x, y, 3 + number, .022f));
+        const float inner = inside_tile(x, y, 40);
+        const float tongues = fractal_noise(x * .055f + 40, y * .055f + 40, 41 + number, 3) - .5f;
+        const float inland = -d - 74 * inner * tongues;
+        if (inland < 26) s.colour = s.colour * .84f;  // damp grass
+        if (inland < 17 || -d < 5) {
+            const float lumps = fractal_noise(x * .10f + 40, y * .10f + 40, 43, 2);
+            s.colour = mud * (lumps > .55f ? .76f : .70f);
+            s.height = 1.6f + lumps;
+            if (inland < 7 || -d < 5) s.colour = s.colour * .76f;
+        }
+        s.height *= saturate(-d / 9);
+        s.alpha = cover;
+    });
+    Random random(160 + number);
+    for (int i = 0; i < 150; ++i) {
+        const Point at{random(-116, 116), random(-116, 116)};
+        const float inland = -to_water(coast, at.x, at.y, Water::pool);
+        if (inland > 3 && inland < 17 && i % 3)
+            reed(canvas, random, at);
+        else if (inland > 12 && inland < 70 && i % 3 == 0 && land == Land::meadow)
+            tuft(canvas, random, at, random(6, 10));
+    }
+}
+
+void beach(Canvas& canvas, int number, Land land) {
+    number < coasts ? shore(canvas, number, land) : bank(canvas, number - coasts, land);
+}
+
 // Shallow water along it in two steps. The game gives them the colour of its sea.
 float shallow_water(Coast coast, float x, float y) {
     const float inner = inside_tile(x, y, 40), d = to_water(coast, x, y);
@@ -120,12 +189,50 @@ float foam(Coast coast, float out, float x, float y) {
     return d < -6 ? 0 : smoothstep(3.4f, 1.6f, off);
 }
 
-// Each coast has its shallows, its foam at the waterline, and a wave that has yet to reach it.
+// Under the banks of a pool the bottom shows, further out there is nothing but murk.
+float murk(Coast coast, float x, float y) {
+    const float d = to_water(coast, x, y, Water::pool), inner = inside_tile(x, y, 40);
+    const float off = d + 16 * inner * (fractal_noise(x * .05f + 40, y * .05f + 40, 51, 2) - .5f);
+    return d < -6 ? 0 : .40f + .14f * smoothstep(31, 29, off) + .22f * smoothstep(13, 11, off);
+}
+
+void lily_pads(Canvas& canvas, Coast coast) {
+    Random random(260 + int(coast));
+    for (int group = 0; group < 26; ++group) {
+        const Point middle{random(-112, 112), random(-112, 112)};
+        const float out = to_water(coast, middle.x, middle.y, Water::pool);
+        if (out < 10 || out > 52) continue;
+        for (int i = 1 + random.below(4); i > 0; --i) {
+            const Point off = on_circle(random(0, 15), random(0, 6));
+            const float x = middle.x + off.x, y = middle.y + off.y, radius = random(4.5f, 8.5f);
+            if (to_water(coast, x, y, Water::pool) < radius) continue;
+            const float notch = random(0, 2 * pi);
+            const Point far = on_circle(radius * 1.3f, notch), left = on_circle(radius * 1.3f, notch + .45f);
+            const Shape leaf =
+                circle(x, y, radius) - polygon({{x, y}, {x + far.x, y + far.y}, {x + left.x, y + left.y}});
+            canvas.put(leaf, {hex(0x5E8A3A) * random(.80f, 1.15f), 3, 1, 1, 1});
+            canvas.paint(circle(x, y, radius * .55f) & leaf, hex(0x7FA64B), {.strength = .5f});
+            if (random() < .16f) {
+                for (int petal = 0; petal < 6; ++petal) {
+                    const Point at = on_circle(2.6f, float(petal) * 1.047f);
+                    canvas.put(circle(x + at.x, y + at.y, 1.9f), {hex(0xF4D9E6), 6, 1, 1, .3f});
+                }
+                canvas.put(circle(x, y, 1.5f), {hex(0xF2C14A), 8, 1, 1});
+            }
+        }
+    }
+}
+
+// The sea has its shallows, its foam at the waterline, and a wave that has yet to reach it; a pool its murk
+// and what floats on it.
 void shallows(Canvas& canvas, int number) {
-    const auto coast = Coast(number % 7);
+    const auto coast = Coast(number % coasts);
+    if (number >= 4 * coasts) return lily_pads(canvas, coast);
     canvas.light([&](float x, float y) {
         if (beyond_cell(x, y) > 0) return 0.f;
-        return number < 7 ? shallow_water(coast, x, y) : foam(coast, number < 14 ? 2.f : 13.f, x, y);
+        if (number >= 3 * coasts) return murk(coast, x, y);
+        return number < coasts ? shallow_water(coast, x, y)
+                               : foam(coast, number < 2 * coasts ? 2.f : 13.f, x, y);
     });
 }
 
@@ -167,12 +274,12 @@ void pier(Canvas& canvas, int) {
 
 const Family coast("shore.cpp", [](Recipes& recipes) {
     recipes.paint("shore_grass", looks::grass(),
-                  [](Canvas& canvas, int number) { shore(canvas, number, Land::meadow); });
+                  [](Canvas& canvas, int number) { beach(canvas, number, Land::meadow); });
     recipes.paint("shore_earth", looks::ground,
-                  [](Canvas& canvas, int number) { shore(canvas, number, Land::ruins); });
+                  [](Canvas& canvas, int number) { beach(canvas, number, Land::ruins); });
     for (const char* beach : {"shore_grass", "shore_earth"})
         recipes.shape(beach, [](const SpriteRow&, int frame) {
-            return Coast(frame) == Coast::pond ? around_pond() : std::vector<MaskPolygon>();
+            return Coast(frame % coasts) == Coast::pond ? around_pond() : std::vector<MaskPolygon>();
         });
     recipes.paint("shore_shallows", looks::flat, shallows);
     recipes.paint("shore_bridge", looks::prop, pier);

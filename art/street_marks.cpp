@@ -1,4 +1,5 @@
 // What years of use leave on streets: covers, drains, cracks, patches, oil, and leaves that the wind brings.
+#include "art/lib/greenery.h"
 #include "art/lib/noise.h"
 #include "art/lib/palette.h"
 #include "art/lib/recipe.h"
@@ -139,6 +140,67 @@ void paving(Canvas& canvas, int frame) {
         }
 }
 
+// What people keep on their paving: a bed of flowers, a box of vegetables, a sandpit, a game in chalk.
+void yard_corner(Canvas& canvas, int frame) {
+    Random random(140 + frame);
+    const Colour earth = hex(0x4E3A2A);
+    if (frame == 0) {
+        for (int i = 0; i < 22; ++i) {
+            const float angle = float(i) * 2 * pi / 22;
+            canvas.put(ellipse(33 * std::cos(angle), 22 * std::sin(angle), random(4, 5.4f), random(3, 4),
+                               random(0, 180)),
+                       {hex(0x9A948A) * random(.7f, .95f), 5, 2, 3, .8f});
+        }
+        canvas.put(ellipse(0, 0, 30, 19), {earth, 3, 2, 1, .5f});
+        constexpr Colour petals[] = {hex(0xE8B23C), hex(0xD8587A), hex(0xE9E2D4)};
+        for (int i = 0; i < 26; ++i) {
+            const float out = std::sqrt((float(i) + .4f) / 26), angle = float(i) * 2.399f;
+            const Point at{26 * out * std::cos(angle), 15 * out * std::sin(angle)};
+            for (int j = 0; j < 4; ++j)
+                leaf(canvas, {at.x + random(-3, 3), at.y + random(-3, 3)}, random(0, 6), 3.6f, 1.8f, 5, .5f);
+            canvas.paint(circle(at.x, at.y, 5), hex(0x4F7A38), {.strength = .8f});
+            if (i % 2) flower(canvas, random, at, 1.9f, petals[i % 3], 8);
+        }
+    } else if (frame == 1) {
+        canvas.put(box(0, 0, 38, 22, 2), {hex(0x8A623E), 8, 1.6f, 3, 1});
+        canvas.put(box(0, 0, 34, 18, 1), {earth, 4, 1, 1, .6f});
+        for (int row = 0; row < 3; ++row)
+            for (int i = 0; i < 6; ++i) {
+                const Point at{-28 + float(i) * 11.2f, -11.5f + float(row) * 11.5f};
+                const Colour green = row == 1 ? hex(0x7FA048) : hex(0x56803C);
+                for (int j = 0; j < 6; ++j) {
+                    const Point off = on_circle(2.6f, float(j) * 1.047f + random(-.2f, .2f));
+                    canvas.put(circle(at.x + off.x, at.y + off.y, 2.3f),
+                               {green * random(.8f, 1.1f), 8, 1.6f, 2, .5f});
+                }
+                if (row == 2) canvas.put(circle(at.x, at.y, 1.8f), {hex(0xD2502E), 10, 1.4f, 1.4f, .4f});
+            }
+    } else if (frame == 2) {
+        canvas.put(box(0, 0, 27, 27, 2), {hex(0xA0714A), 7, 1.6f, 3, 1});
+        canvas.put(box(0, 0, 23, 23, 1), {hex(0xCDB27A) * .86f, 3, 1, 1, .6f});
+        canvas.put(circle(-8, 6, 7), {hex(0xCDB27A), 7, 6, 4, .3f});
+        canvas.put(circle(10, -8, 4.5f), {hex(0xC8483C), 8, 1.4f, 2, .8f});
+        canvas.put(circle(10, -8, 2.8f), {hex(0x7A2A24), 6, 0, 0, .4f});
+        canvas.put(capsule({4, 12}, {15, 8}, 1.5f), {hex(0x3E78A8), 7, 1, 1.4f, .6f});
+    } else {
+        const auto chalk = [&](const Shape& shape, Colour colour) {
+            canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+                const float worn = smoothstep(.36f, .52f, fractal_noise(x * .2f + 40, y * .2f + 40, 145, 3));
+                const float cover = canvas.cover(shape.distance(x, y)) * (.15f + .4f * worn);
+                if (cover > s.alpha) s = {colour, 1, cover};
+            });
+        };
+        constexpr Colour colours[] = {hex(0xE8E4DA), hex(0xE3B7C4), hex(0xB9D3E0)};
+        for (int i = 0; i < 6; ++i) {
+            const float x = -37 + float(i) * 14.8f;
+            if (i % 3 == 2)
+                for (const float y : {-7.4f, 7.4f}) chalk(rim(box(x, y, 7, 7, 1), .9f), colours[i % 3]);
+            else
+                chalk(rim(box(x, 0, 7, 7, 1), .9f), colours[i % 3]);
+        }
+    }
+}
+
 const Family marks("street_marks.cpp", [](Recipes& recipes) {
     recipes.paint("decal_street", looks::flat, street_mark);
     recipes.paint("decal_leaves", looks::flat, leaves);
@@ -146,6 +208,7 @@ const Family marks("street_marks.cpp", [](Recipes& recipes) {
     recipes.paint("decal_ruts", looks::flat, ruts);
     recipes.paint("decal_yard_lines", looks::flat, yard_lines);
     recipes.paint("decal_paving", looks::flat, paving);
+    recipes.paint("decal_yard_corner", looks::prop, yard_corner);
 });
 
 }  // namespace

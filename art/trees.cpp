@@ -75,9 +75,13 @@ void blossoming(Canvas& canvas, int frame) {
 
 // ---- Conifer: tiers of long inked boughs
 
-void bough(Canvas& canvas, float angle, float length, float width, float height, float value) {
-    const Point tip = on_circle(length, angle), side = on_circle(width, angle + pi / 2);
-    const Point belly = on_circle(length * .62f, angle), root = on_circle(length * .12f, angle);
+void bough(Canvas& canvas, Point foot, float angle, float length, float width, float height, float value) {
+    const auto along = [&](float share) {
+        const Point off = on_circle(length * share, angle);
+        return Point{foot.x + off.x, foot.y + off.y};
+    };
+    const Point side = on_circle(width, angle + pi / 2), tip = along(1), belly = along(.62f),
+                root = along(.12f);
     const Shape shape = polygon({{root.x - side.x * .4f, root.y - side.y * .4f},
                                  {belly.x - side.x, belly.y - side.y},
                                  {tip.x, tip.y},
@@ -85,24 +89,39 @@ void bough(Canvas& canvas, float angle, float length, float width, float height,
                                  {root.x + side.x * .4f, root.y + side.y * .4f}},
                                 1.2f);
     canvas.put(shape, {grey(value), height, width, 4, 1});
-    const Point from = on_circle(length * .3f, angle), to = on_circle(length * .9f, angle);
-    canvas.emboss(capsule(from, to, .6f), .8f, .6f, -.10f);
+    canvas.emboss(capsule(along(.3f), along(.9f), .6f), .8f, .6f, -.10f);
 }
 
-void conifer(Canvas& canvas, int frame) {
-    Random random(200 + frame);
-    canvas.put(circle(0, 0, 40), {grey(.36f), 3, 12, 3});
+void fir(Canvas& canvas, Random& random, Point foot, float size, float value) {
+    const float low = 14 * size - 8;  // the larger, the higher: smaller ones stand below its boughs
+    canvas.put(circle(foot.x, foot.y, 40 * size), {grey(.36f), low, 12, 3});
     constexpr int tiers = 6;
     for (int tier = 0; tier < tiers; ++tier) {
         const int count = 19 - tier * 2;
-        const float length = 66 - float(tier) * 10.4f, start = random(0, 6);
+        const float length = (66 - float(tier) * 10.4f) * size, start = random(0, 6);
         for (int i = 0; i < count; ++i) {
             const float angle = start + (float(i) + random(-.22f, .22f)) / float(count) * 2 * pi;
-            bough(canvas, angle, length * random(.86f, 1.05f), random(5.2f, 7) - float(tier) * .45f,
-                  6 + float(tier) * 6 + random(0, 2), .47f + float(tier) * .085f + random(-.03f, .03f));
+            bough(canvas, foot, angle, length * random(.86f, 1.05f),
+                  (random(5.2f, 7) - float(tier) * .45f) * size,
+                  low + 3 + (float(tier) * 6 + random(0, 2)) * size,
+                  value + float(tier) * .085f + random(-.03f, .03f));
         }
     }
-    canvas.put(circle(0, 0, 3), {grey(.97f), 46, 2.4f, 2});
+    canvas.put(circle(foot.x, foot.y, 3 * size), {grey(.97f), low + 43 * size, 2.4f, 2});
+}
+
+// An old one, and the young that have grown up under it.
+void firs(Canvas& canvas, int frame) {
+    Random random(200 + frame);
+    const int young = 3 + frame % 3;
+    const float start = random(0, 6);
+    for (int i = 0; i < young; ++i) {
+        const float size = random(.56f, .82f);
+        fir(canvas, random,
+            on_circle(124 - 66 * size, start + (float(i) + random(-.2f, .2f)) / float(young) * 2 * pi), size,
+            .43f + random(-.02f, .04f));
+    }
+    fir(canvas, random, on_circle(random(4, 14), random(0, 6)), random(1.26f, 1.40f), .48f);
 }
 
 // ---- Jungle: two rows of broad fronds that hang over
@@ -195,13 +214,13 @@ constexpr Look sunlit(Colour hue) {
 const Family trees("trees.cpp", [](Recipes& recipes) {
     recipes.paint("tree_default", sunlit({.90f, 1, .80f}), [](Canvas& canvas, int frame) {
         Random random(100 + frame);
-        broadleaf(canvas, random, 1);
+        broadleaf(canvas, random, 1.25f);
     });
     recipes.paint("tree_forest", sunlit({.70f, .96f, .94f}), [](Canvas& canvas, int frame) {
         if (frame == 1)
-            bare(canvas, 250, 8, 1.05f);
+            bare(canvas, 250, 9, 1.7f);
         else
-            conifer(canvas, frame);
+            firs(canvas, frame);
     });
     recipes.paint("tree_flower", sunlit({.92f, 1, .86f}), blossoming);
     recipes.paint("tree_tall", sunlit({.74f, 1, .72f}), jungle);

@@ -41,12 +41,23 @@ int number_of_place(int i, int j, int seed, int below) {
     return static_cast<int>((mixed >> 16) % static_cast<std::uint32_t>(below));
 }
 
+bool is_meadow(int i, int j) {  // of forest, flower forest, farm or swamp
+    const Cell cell = world_grid().look(i, j);
+    return !cell.block && (cell.spr == 1 || cell.spr == 2 || cell.spr == 7);
+}
+
 // Meadows have sixteen tiles, one for every choice between two looks of each border. Along a row or a column
 // the looks come in pairs, so that a tile never lies beside its like; where the pairs begin is another chance
-// for each.
+// for each. What lies beside a meadow joins the first look only.
 int meadow_tile(int i, int j) {
-    const auto upright = [](int column, int row) { return (column + number_of_place(0, row, 0, 4)) / 2 % 2; };
-    const auto level = [](int column, int row) { return (row + number_of_place(column, 0, 1, 4)) / 2 % 2; };
+    const auto upright = [](int column, int row) {
+        return is_meadow(column - 1, row) && is_meadow(column, row) &&
+               (column + number_of_place(0, row, 0, 4)) / 2 % 2;
+    };
+    const auto level = [](int column, int row) {
+        return is_meadow(column, row - 1) && is_meadow(column, row) &&
+               (row + number_of_place(column, 0, 1, 4)) / 2 % 2;
+    };
     return 16 + upright(i, j) + 2 * upright(i + 1, j) + 4 * level(i, j) + 8 * level(i, j + 1);
 }
 
@@ -59,11 +70,8 @@ Tile floor_tile(const Cell& cell, int i, int j) {
             return soft(cell.col == generation().floorCol ? cave[number_of_place(i, j, 2, 4)] : hall);
         case 6:
             return soft(ruins[number_of_place(i, j, 2, 4)]);
-        case 1:  // forest, flower forest, farm and swamp
-        case 2:
-        case 7:
-            return soft(meadow_tile(i, j));
         default:
+            if (is_meadow(i, j)) return soft(meadow_tile(i, j));
             return {cell.spr % 4 * 2, cell.spr / 4, cell.xs, cell.ys, cell.col};
     }
 }

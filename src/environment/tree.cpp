@@ -41,7 +41,7 @@ void objTreeTop::on_alarm(int) {
         const bool wood = sprite_index == spr::tree_forest && frame == wooden;
         const double size = 1 - 0.5 * height;
         slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
-                          wood ? woodCol : merge_colour(c_black, image_blend, 0.3 + 0.7 * height)});
+                          wood ? woodCol : merge_colour(c_black, image_blend, 0.45 + 0.55 * height)});
     }
 }
 

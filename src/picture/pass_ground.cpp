@@ -40,18 +40,27 @@ void set_sun(double strength) {
     set("sky", lerp(0.55, 0.4, night));
 }
 
-// Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
-void shallows(const Instance& beach) {
+void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {
     constexpr int coasts = 7;
+    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1, 1,
+                    beach.image_angle, colour, alpha);
+}
+
+// Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
+void shallows(const objShoreEdge& beach) {
+    if (beach.at_pool()) return;
     const Color water = generation().waterCol, foam = merge_colour(water, c_white, 0.75);
     const double tide = 0.5 + 0.5 * std::sin(frame.time * 0.02);
-    const auto draw = [&](int part, Color colour, double alpha) {
-        draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1, 1,
-                        beach.image_angle, colour, alpha);
-    };
-    draw(0, water, 1);
-    draw(1, foam, 0.35 + 0.4 * tide);
-    draw(2, foam, 0.4 * (1 - tide));
+    shallow_part(beach, 0, water, 1);
+    shallow_part(beach, 1, foam, 0.35 + 0.4 * tide);
+    shallow_part(beach, 2, foam, 0.4 * (1 - tide));
+}
+
+// In a pool the mud shows through, and lilies float. Its frames follow those of the sea.
+void pool(const objShoreEdge& bank) {
+    if (!bank.at_pool()) return;
+    shallow_part(bank, 2, merge_colour(bank.image_blend, make_colour_rgb(120, 96, 60), 0.6), 1);
+    shallow_part(bank, 3, c_white, 1);
 }
 
 // Each look has a texture of its own: all that are alike come together.
@@ -116,6 +125,7 @@ void draw_ground() {
     set("hour", 0);
     each<objShoreEdge>(shallows);
     set("hour", 1);
+    each<objShoreEdge>(pool);
     set_sun(0.6);
     set("relief", settings().normalMap);
     set("contact", 0.28);

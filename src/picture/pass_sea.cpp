@@ -119,7 +119,9 @@ void draw_waves(Color water, double alpha) {
 // What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea. It reaches
 // far under the land, where nobody would see it.
 void murk(const objWaterUnderlay& self) {
-    constexpr double size = 1.8, reach = 128 * size;
+    constexpr double size = 2.2, reach = 128 * size;
+    constexpr Color peat = make_colour_rgb(62, 50, 26);
+    const Color colour = merge_colour(self.image_blend, peat, 0.7);
     for (const Rect& water : open_water) {
         const double left = std::max(water.left, self.x - reach),
                      right = std::min(water.right, self.x + reach);
@@ -129,8 +131,7 @@ void murk(const objWaterUnderlay& self) {
         const Vec2 corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
         Vec2 part[4];
         for (int i = 0; i < 4; ++i) part[i] = (corners[i] - self.position()) * (1 / size);
-        const Color colour = self.image_blend;
-        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 0.5);
+        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 1);
     }
 }
 

@@ -15,6 +15,9 @@ public:
 
 class objShoreEdge final : public objShorePar {
 public:
+    static constexpr int pools = 14;  // from this frame on, a bank of still water
+    bool at_pool() const { return image_index >= pools; }
+
     // Between lands of several colours it is drawn in parts, whose corners are as the land is there: row by
     // row. Else it is `image_blend` all over.
     static constexpr int parts = 4;  // a side

@@ -4,8 +4,10 @@
 #include <array>
 
 #include "effects/decals.h"
+#include "engine/collision.h"
 #include "sprites/effects.h"
 #include "sprites/world.h"
+#include "world/entity.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/grid.h"
@@ -33,6 +35,7 @@ struct Marks {
     void verges();
     void crossing(const std::array<bool, 4>& arms);
     void yard();
+    void home();
     void wasteland(Color earth);
 };
 
@@ -87,6 +90,20 @@ void Marks::yard() {
     if (one_in(4)) put(spr::decal_street, 0, spread(90), spread(90), 0);
 }
 
+// Between houses: what people keep there, and what nobody sweeps up.
+void Marks::home() {
+    along = 90 * chance.whole(3);
+    const auto lay = [&](SpriteId sprite, double frame, double ahead, double aside, double turn) {
+        const Vec2 at = middle + rot_cord(ahead, aside, along);
+        if (!collision_circle<GameObject>(at.x, at.y, 40)) put(sprite, frame, ahead, aside, turn);
+    };
+    for (int corner = 0; corner < 4; ++corner)
+        if (one_in(2))
+            lay(spr::decal_yard_corner, chance.whole(3), corner % 2 ? 70 : -70, corner / 2 ? 82 : -82, 0);
+    if (one_in(2)) lay(spr::decal_leaves, chance.whole(2), spread(90), -98, spread(12));
+    if (one_in(2)) put(spr::decal_street, 2 + chance.whole(2), spread(100), spread(100), chance.real(360));
+}
+
 // Where a town stood: remains of its pavement, and weeds that break it up.
 void Marks::wasteland(Color earth) {
     along = chance.real(360);
@@ -106,7 +123,7 @@ void Marks::wasteland(Color earth) {
 }  // namespace
 
 void lay_street_marks() {
-    constexpr int street = 1, industry = 4, ruins = 6;  // looks of roads and floors
+    constexpr int street = 1, suburb = 3, industry = 4, villas = 5, ruins = 6;  // looks of roads and floors
     const WorldGrid& grid = world_grid();
     Marks marks;
     for (int n = 0; n < grid.gridSz * grid.gridSz; ++n) {
@@ -115,6 +132,7 @@ void lay_street_marks() {
         marks.middle = {cell_pos(at.i), cell_pos(at.j)};
         if (cell.block || cell.water) continue;
         if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
+        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.home();
         if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
         if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,

@@ -51,12 +51,49 @@ enum BeachFrame {
     pond = 12
 };
 
+// The cells of all small waters, which have muddy banks instead of beaches.
+class Pools {
+public:
+    Pools() : seen(static_cast<std::size_t>(size * size)), pool(seen.size()) {
+        for (const CellIndex at : world_grid().shoreCell) measure(at);
+    }
+    bool holds(CellIndex at) const { return pool[place(at)]; }
+
+private:
+    static constexpr std::size_t largest = 16;  // cells
+    std::size_t place(CellIndex at) const { return static_cast<std::size_t>(at.i * size + at.j); }
+
+    void measure(CellIndex from) {
+        std::vector<CellIndex> water;
+        bool open = false;  // to the edge of the world
+        const auto visit = [&](int i, int j) {
+            if (!world_grid().inside(i, j)) return void(open = true);
+            if (gget_floor(i, j) || seen[place({i, j})]) return;
+            seen[place({i, j})] = true;
+            water.push_back({i, j});
+        };
+        visit(from.i, from.j);
+        for (std::size_t n = 0; n < water.size(); ++n) {
+            const auto [i, j] = water[n];
+            visit(i + 1, j);
+            visit(i - 1, j);
+            visit(i, j + 1);
+            visit(i, j - 1);
+        }
+        if (!open && water.size() <= largest)
+            for (const CellIndex at : water) pool[place(at)] = true;
+    }
+
+    const int size = world_grid().gridSz;
+    std::vector<bool> seen, pool;
+};
+
 // Looks like the land beside it, at `land`, and runs out into the water towards `aimDir`.
-objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir) {
+objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir, bool pool) {
     const Cell& beside = world_grid().at(land.i, land.j);
     auto& edge = instance_create<objShoreEdge>(cell_pos(at.i), cell_pos(at.j));
     edge.sprite_index = beside.shoreSpr;
-    edge.image_index = frame;
+    edge.image_index = frame + (pool ? objShoreEdge::pools : 0);
     edge.image_angle = angle % 360;
     edge.aimDir = aimDir % 360;
     edge.image_blend = beach_colour(at.i + 0.5, at.j + 0.5);
@@ -75,7 +112,9 @@ objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angl
 void gen_shores() {
     constexpr CellIndex right_up_left_down[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
     const WorldGrid& grid = world_grid();
+    const Pools pools;
     for (const CellIndex at : grid.shoreCell) {
+        const bool is_pool = pools.holds(at);
         const auto neighbour = [&](int quarter) {
             const CellIndex step = right_up_left_down[quarter & 3];
             return CellIndex{at.i + step.i, at.j + step.j};
@@ -87,16 +126,16 @@ void gen_shores() {
         for (int k = 0; k < 4; ++k) land[k] = has_beach(neighbour(k));
         const auto sides = std::count(land.begin(), land.end(), true);
 
-        if (sides == 4) lay_beach(at, neighbour(0), pond, 0, 0);
+        if (sides == 4) lay_beach(at, neighbour(0), pond, 0, 0, is_pool);
         for (int k = 0; k < 4; ++k) {
             const int dir = k * 90;
             const bool next = land[(k + 1) & 3], opposite = land[(k + 2) & 3];
-            if (sides == 3 && !land[k]) lay_beach(at, neighbour(k + 2), inlet, dir, dir);
+            if (sides == 3 && !land[k]) lay_beach(at, neighbour(k + 2), inlet, dir, dir, is_pool);
             if (sides == 2 && land[k] && next)
-                lay_beach(at, neighbour(k), inner_corner, dir + 270, dir + 225);
+                lay_beach(at, neighbour(k), inner_corner, dir + 270, dir + 225, is_pool);
             if (land[k] && (sides == 1 || (sides == 2 && opposite))) {
                 auto& edge = lay_beach(at, neighbour(k), choose(straight, straight_2, straight_3), dir + 180,
-                                       dir + 180);
+                                       dir + 180, is_pool);
                 if (choose(false, true)) build_bridge(edge);
             }
             // Land that touches only the corner between this side and the next. A wall may stand on one of
@@ -105,7 +144,7 @@ void gen_shores() {
                             corner{a.i + b.i - at.i, a.j + b.j - at.j};
             if (has_beach(corner) && !has_beach(a) && !has_beach(b) &&
                 (!gget_floor(a.i, a.j) || !gget_floor(b.i, b.j)))
-                lay_beach(at, corner, outer_corner, dir, dir + 225);
+                lay_beach(at, corner, outer_corner, dir, dir + 225, is_pool);
         }
     }
 }
