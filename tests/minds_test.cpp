@@ -106,6 +106,16 @@ TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     EXPECT_EQ(traffic().popoCarMax, 0);
 }
 
+TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
+    objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
+    car.human.push_back({.record = human_load(0)});
+    wanted_add(&car, 1, 1);
+    EXPECT_EQ(get_wanted(&car), -1);
+    car.player = 0;
+    wanted_add(&car, 1, 1);
+    EXPECT_GE(get_wanted(&car), 0) << "now he drives";
+}
+
 TEST_F(MindsTest, PlayersKeepTheirPlaceInTheListWhenOthersLeaveIt) {
     objHuman &first = civilian({200, 0}), &second = civilian({-200, 0});
     for (GameObject* one :

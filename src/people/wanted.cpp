@@ -7,6 +7,7 @@
 #include "players/hud_effects.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
+#include "vehicles/crew.h"
 #include "vehicles/kinds.h"
 #include "vehicles/traffic.h"
 #include "world/game_speed.h"
@@ -21,8 +22,10 @@ constexpr std::array<double, 5> next_star = {0.01, 3, 15, 35, 60};
 // Patience with an offender of this level.
 double full_timer(const WantedEntry& entry) { return Wanted::wantedTmrDef + 200 * entry.level; }
 
-bool can_be_wanted(const GameObject& offender) {
+bool can_be_wanted(GameObject& offender) {
     if (offender.player >= 0) return wanted().policeProtection;
+    const Crew* crew = offender.crew();
+    if (crew && crew->carries_players()) return false;  // nobody pays for who brings him here
     return !offender.police;
 }
 
