@@ -123,8 +123,7 @@ void objHuman::key_press(int key) {
 }
 
 void objHuman::feed_hud(PlayerHud& panel) {
-    panel.hudHpP = hp / maxHp;
-    panel.hudHpC = c_red;
+    panel.show_persons_health(hp / maxHp, player);
     panel.hudCurWep = curWep;
     panel.hudWepEquip = wepEquip;
     show_belongings(*this, panel);

@@ -146,6 +146,9 @@ public:
         bool leaving = false;
         double patience = 150;  // steps for which he tries to get there
     } visit;
+    bool indoors() const {
+        return visit.service != Visit::Service::none && point_distance(position(), visit.inside) < 56;
+    }
     bool collide = true, collidesWithSolids = true;
 
     // ---- Health

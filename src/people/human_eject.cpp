@@ -47,8 +47,7 @@ void objHumanEject::face(double dir) {
 
 // What it will have when it lands.
 void objHumanEject::feed_hud(PlayerHud& panel) {
-    panel.hudHpP = humArray.hp / humArray.maxHp;
-    panel.hudHpC = c_red;
+    panel.show_persons_health(humArray.hp / humArray.maxHp, player);
     panel.hudCurWep = 0;
     panel.hudWepEquip = false;
     show_belongings(humArray, panel);

@@ -39,6 +39,14 @@ void draw_warnings() {
                 glow(body->position(), 0.25 + 0.05 * look().sinn[19], c_red, 0.5);
 }
 
+// Friends on foot tell each other apart by the rings they stand in.
+void draw_friends_rings() {
+    if (players().count < 2) return;
+    for (int slot = 0; slot < players().count; ++slot)
+        if (const objHuman* person = as<objHuman>(get(players()[slot].obj)); person && !person->seated())
+            draw_sprite_ext(spr::fx_ring, 0, person->x, person->y, 0.54, 0.54, 0, player_colour(slot), 1);
+}
+
 void trigger(const objEventTrigger& self) {
     const double pulse = look().sinn[5] * 0.05;
     draw_sprite_ext(spr::light_soft, 0, self.x, self.y, self.image_xscale * 0.5 + pulse,
@@ -59,6 +67,7 @@ void dig_spot(const objDigSpot& self) {
 
 void draw_marks() {
     draw_warnings();
+    draw_friends_rings();
     each(trigger);
     each(floor_effect);
     each(dig_spot);
@@ -72,9 +81,10 @@ void shadow_below(const objPlxOver& self) {
                     self.image_angle, c_black, shadow_alpha);
 }
 
-// Where players may enter or use something, as light on whatever lies there.
+// Where players may enter or use something, as light on whatever lies there. About as wide as the area that
+// answers.
 void doorstep(const objEventTrigger& self) {
-    const double size = self.image_xscale * 0.67 * (1 + 0.05 * look().sinn[5]);
+    const double size = (0.2 + 0.25 * self.image_xscale) * (1 + 0.05 * look().sinn[5]);
     draw_sprite_ext(spr::doorstep, 0, self.x, self.y, size, size, frame.time * 0.25, self.image_blend,
                     1.6 * self.image_alpha);
 }

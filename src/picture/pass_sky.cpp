@@ -246,17 +246,21 @@ void quest_icon(const objQuestIcon& self) {
 }
 
 // Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
-// them, the same picture lies on itself.
+// them, the same picture lies on itself. Who is served in a house stays inside.
 void draw_players_through() {
     constexpr double seen = 0.6;
     outline_of(0, 2);
     constexpr ShaderValues<shOutlineLight> set;
     set("colorM", 1, 1, 1);  // in their own colours, by night, too
     set("colorA", 0, 0, 0);
-    set("outlCol", 0.8, 0.88, 1, 0.7);  // dark clothes among dark leaves
-    for (const Player& player : players())
-        if (const objHuman* person = as<objHuman>(get(player.obj)); person && !person->swim)
-            person->draw_human(*person, 1, seen);
+    for (int slot = 0; slot < players().count; ++slot) {
+        const objHuman* person = as<objHuman>(get(players()[slot].obj));
+        if (!person || person->swim || person->indoors()) continue;
+        const Color rim = merge_colour(player_colour(slot), c_white, 0.5);  // dark clothes among dark leaves
+        set("outlCol", colour_get_red(rim) / 255.0, colour_get_green(rim) / 255.0,
+            colour_get_blue(rim) / 255.0, 0.7);
+        person->draw_human(*person, 1, seen);
+    }
     shader_reset();
 }
 

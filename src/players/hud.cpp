@@ -83,6 +83,12 @@ SpriteId PlayerHud::hudSprHp() const {
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
 }
 
+// In the player's own colour, and red when it is low.
+void PlayerHud::show_persons_health(double share, int slot) {
+    hudHpP = share;
+    hudHpC = lt(share, low_health) ? c_red : player_colour(slot);
+}
+
 // Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
     player[1].hudX = 0.85, player[1].starsX = 0.7;
@@ -103,7 +109,8 @@ void Hud::step(double gs) {
         if (!body) continue;
         one.hudShake -= one.hudShake * eased(0.1, game_speed().gsDef);
         show_body(one, *body);
-        if (panels_shown && le(lowHpTmr, 0) && gt(body->hp, 0) && lt(one.hudHpP, 0.5)) flash_health(one);
+        if (panels_shown && le(lowHpTmr, 0) && gt(body->hp, 0) && lt(one.hudHpP, PlayerHud::low_health))
+            flash_health(one);
     }
 }
 

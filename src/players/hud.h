@@ -35,7 +35,9 @@ struct PlayerHud {
     bool flyReady = false;
     SpriteId hudSpr() const;    // the panel of this kind
     SpriteId hudSprHp() const;  // and its health
+    void show_persons_health(double share, int slot);
     HudIcon hudTur, hudRep;
+    static constexpr double low_health = 0.5;
     double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
     Color hudHpC = c_white, hudEnergyC = c_white;
     std::vector<ItemSlot> hudItm;

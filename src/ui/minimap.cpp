@@ -35,11 +35,11 @@ void draw_players() {
         const Vec2 at = spot(body.position());
         draw_sprite_ext(spr::map_player, 0, at.x, at.y, arrow_size, arrow_size, body.chassiDir, colour, 1);
     };
-    for (const Player& player : players()) {
-        const GameObject* body = get(player.obj);
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* body = get(players()[slot].obj);
         if (!body) continue;
-        arrow(*body, 0.4, c_black);
-        arrow(*body, 0.3, c_white);
+        arrow(*body, 0.42, c_black);
+        arrow(*body, 0.34, merge_colour(player_colour(slot), c_white, players().count > 1 ? 0.2 : 1));
     }
 }
 

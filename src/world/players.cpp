@@ -12,6 +12,13 @@ Players& players() {
     return all;
 }
 
+Color player_colour(int slot) {
+    constexpr std::array colours{make_colour_rgb(80, 165, 255), make_colour_rgb(255, 185, 50),
+                                 make_colour_rgb(115, 220, 80), make_colour_rgb(255, 125, 205)};
+    static_assert(colours.size() == maxPlayers);
+    return colours[static_cast<std::size_t>(slot)];
+}
+
 int get_gamepad_count() {
     int count = 0;
     for (int number = 0; number < gamepad_count; ++number) count += gamepad_is_connected(number);

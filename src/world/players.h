@@ -30,6 +30,9 @@ struct Players {
 
 Players& players();
 
+// What marks a player wherever friends have to tell each other apart: panel, map, the ring under his feet.
+Color player_colour(int slot);
+
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected
 
