@@ -102,6 +102,94 @@ void map_table_floor(Canvas& canvas, int) {
         part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : yellow, 11, 1.2f);
 }
 
+// What lies flat in the corners of the hangar, where walls stand on the right and upper sides.
+void oil(Canvas& canvas, float x, float y, float radius, int seed) {
+    canvas.each({x - radius * 1.6f, y - radius * 1.6f, x + radius * 1.6f, y + radius * 1.6f},
+                [&](float u, float v, Sample& s) {
+                    const float wide = std::hypot(u - x, (v - y) * 1.2f) / radius,
+                                drops = fractal_noise(u * .09f, v * .09f, seed, 3);
+                    const float dark = .46f * smoothstep(1.3f, .6f, wide + 1.1f * (drops - .5f));
+                    if (dark > s.alpha) s = {hex(0x0B0C10), 1, dark, 0, 1};
+                });
+}
+
+// Leaves its socket upright, and ends in a plug.
+void cable(Canvas& canvas, Point from, Point to, Colour colour) {
+    std::vector<Point> way;
+    for (float t = 0; t <= 1.01f; t += .05f)
+        way.push_back({mix(from.x, to.x, smoothstep(0, 1, t)) + 7 * std::sin(t * 11), mix(from.y, to.y, t)});
+    part(canvas, stroke(way, 3), colour, 5, 2.4f, .5f);
+    part(canvas, circle(way.back().x, way.back().y, 6), dark_steel, 9, 2, .5f);
+}
+
+void engine_in_parts(Canvas& canvas) {
+    oil(canvas, -46, 40, 34, 3);
+    oil(canvas, 10, 66, 16, 8);
+    const auto on_sheet = [&](const Shape& shape, Colour colour, float height = 8) {
+        part(canvas, placed(shape, 36, -38, 7), colour, height, 2, .5f);
+    };
+    on_sheet(box(0, 0, 64, 56, 3), hex(0x3F6272), 3);
+    on_sheet(box(-22, -14, 26, 24, 5), steel, 14);
+    for (int i = 0; i < 4; ++i)
+        on_sheet(circle(-34 + float(i % 2) * 24, -26 + float(i / 2) * 24, 7.4f), dark_steel, 16);
+    for (int i = 0; i < 3; ++i) on_sheet(box(24 + float(i) * 12, -24, 4, 12, 2), hex(0xB9C2CC), 9);
+    on_sheet(rim(circle(32, 14, 13), 3.4f), dark_steel, 9);
+    on_sheet(capsule({-48, 34}, {-12, 38}, 2.6f) | circle(-50, 34, 5), hex(0xD5DEE8), 7);
+    on_sheet(capsule({2, 40}, {26, 38}, 2.4f) | box(-4, 40, 8, 4, 1), red, 7);
+}
+
+void supplies(Canvas& canvas) {
+    for (int pallet = 0; pallet < 2; ++pallet) {
+        const float x = pallet ? 60.f : -26.f, y = pallet ? -30.f : -68.f;
+        for (int i = 0; i < 5; ++i)
+            part(canvas, box(x, y - 32 + float(i) * 16, 38, 6, 1), wood * .8f, 4, 1.2f, .1f);
+        part(canvas, box(x - 12, y - 8, 20, 24, 3), pallet ? hex(0x6F7F46) : orange, 14, 3);
+        part(canvas, box(x + 20, y - 4, 9, 16, 2), pallet ? hex(0x8C97A4) : hex(0x4B6FA8), 11, 2.4f);
+        canvas.line({x - 31, y - 8}, {x + 7, y - 8}, 1.6f, 1.4f, .5f);
+    }
+    for (int i = 0; i < 4; ++i)
+        part(canvas, rim(circle(44, 58, 9 + float(i) * 5.4f), 2.4f), hex(0xC8922E), 6, 1.8f, .4f);
+    part(canvas, capsule({68, 62}, {92, 84}, 2.4f, 4), hex(0xC8922E), 6, 1.8f, .4f);
+}
+
+void power(Canvas& canvas) {
+    oil(canvas, -30, 58, 22, 12);
+    cable(canvas, {36, -70}, {-84, 44}, hex(0x22262E));
+    cable(canvas, {54, -70}, {-48, 84}, hex(0xB8452E));
+    cable(canvas, {72, -70}, {66, 62}, hex(0x3D6CB0));
+    part(canvas, box(54, -86, 36, 24, 3), dark_steel, 14, 3);
+    stripes(canvas, box(54, -66, 34, 4), yellow, black, 7);
+    for (int i = 0; i < 3; ++i)
+        canvas.put(circle(36 + float(i) * 18, -90, 4.6f),
+                   {i ? hex(0x6BE48A) : hex(0xFFB340), 16, 1.4f, 2, 1, 0, .9f});
+}
+
+void safety_zone(Canvas& canvas) {
+    const Shape zone = box(38, -38, 66, 66);
+    canvas.each(zone.bounds, [&](float x, float y, Sample& s) {
+        const float line = std::fabs(zone.distance(x, y) + 5) - 5;
+        const bool hatch = std::fmod(x - y + 4096, 34.f) < 8;
+        const float worn = fractal_noise(x * .1f, y * .1f, 6, 3) < .42f ? .3f : .85f;
+        const float cover =
+            std::max(canvas.cover(line), hatch && line > 0 ? .45f * canvas.cover(zone.distance(x, y)) : 0.f);
+        if (cover > 0) s = {yellow * .9f, 1, cover * worn, 0, 1};
+    });
+    for (int i = 0; i < 3; ++i) {  // gas, in bottles
+        const float x = 78, y = -78 + float(i) * 30;
+        part(canvas, circle(x, y, 12.4f), i == 1 ? red : hex(0x5E8FB8), 18, 5, .8f);
+        part(canvas, circle(x, y, 4), hex(0xD5DEE8), 22, 1.6f, .8f);
+    }
+    part(canvas, box(14, -76, 26, 16, 3), red, 13, 3, .6f);  // a tool box
+    canvas.line({-10, -76}, {38, -76}, 1, 1.4f, .5f);
+    part(canvas, box(14, -76, 9, 2.6f, 1.4f), steel, 17, 1.2f, .8f);
+    oil(canvas, -60, 40, 26, 21);
+}
+
+void clutter(Canvas& canvas, int frame) {
+    constexpr void (*corners[])(Canvas&) = {engine_in_parts, supplies, power, safety_zone};
+    corners[frame](canvas);
+}
+
 void door_leaf(Canvas& canvas, int) {
     canvas.put(box(32, 0, 32, 7.4f, 1), {grey(.74f), 16, 2, 3, 1});
     canvas.put(box(31, 0, 26, 3.4f, 1), {grey(.90f), 18, 1.2f, 1.4f, .6f});
@@ -343,6 +431,7 @@ static const Family base("base.cpp", [](Recipes& recipes) {
     });
     add("base_rock_edge", rock_edge, looks::flat);
     add("base_embark_end", map_table_floor, looks::prop);
+    add("base_clutter", clutter, looks::prop);
     add("base_door_leaf", door_leaf, looks::grey);
     add("base_rail", crane_rail, looks::prop);
     add("base_hatch_platform", lift_platform, looks::grey);

@@ -140,11 +140,6 @@ void dark_plate(Canvas& canvas, const Shape& outline) {
     canvas.put(grow(outline, -3), {deep, 6, 0, 0, 1.4f});
 }
 
-// Slides out from behind the panel.
-void drawer(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 207, 140, 16)); }
-
-void shelf(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 150, 70, 16)); }
-void sign_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 36, 45, 12)); }
 void words_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 40, 26, 13)); }
 void slot(Canvas& canvas, int) { niche(canvas, box(0, 0, 23.5f, 28, 7), slate * .8f); }
 
@@ -265,9 +260,6 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
             paint(canvas);
             cut_slot(canvas);
         });
-    recipes.paint("hud_drawer", looks::prop, drawer);
-    recipes.paint("hud_shelf", looks::prop, shelf);
-    recipes.paint("hud_sign_plate", looks::prop, sign_plate);
     recipes.paint("words_plate", looks::prop, words_plate);
     recipes.paint("hud_slot", looks::prop, slot);
     recipes.paint("hud_map_rim", looks::prop, map_rim);

@@ -307,6 +307,34 @@ void panel_lines(Canvas& canvas, int) {
     });
 }
 
+// Asphalt whose ends have crumbled away, with lines along its edges and the marks of somebody in a hurry.
+void title_road(Canvas& canvas, int) {
+    constexpr float half_width = 570, half_height = 104;
+    canvas.each([&](float x, float y, Sample& s) {
+        const float crumbs = fractal_noise(x * .03f, y * .03f, 7, 4) - .5f;
+        const float edge = std::max(std::fabs(x) - half_width + 110 * crumbs + .10f * std::fabs(y),
+                                    std::fabs(y) - half_height + 9 * crumbs);
+        const float covered = canvas.cover(edge);
+        if (covered <= 0) return;
+        const float grain = fractal_noise(x * .35f, y * .35f, 3, 2),
+                    patch = fractal_noise(x * .012f, y * .02f, 9, 3);
+        Colour colour = hex(0x2F333D) * (.72f + .30f * grain + .28f * patch);
+        const auto mark = [&](float distance, Colour paint, float strength) {
+            colour = mix(colour, paint, canvas.cover(distance) * strength);
+        };
+        const float worn = fractal_noise(x * .05f, y * .05f, 5, 3) < .40f ? .25f : .8f;
+        mark(std::fabs(std::fabs(y) - half_height + 18) - 3.4f, hex(0xE9EBE6), worn);
+        for (const float tyre : {-13.f, 13.f}) {  // it came from the left, and slid
+            const float path = 52 + tyre - 120 * smoothstep(-480, 380, x) + 16 * std::sin(x * .012f);
+            const float tread = std::fmod(x + 2000, 9.f) < 6.4f ? .62f : .34f;
+            mark(std::fabs(y - path) - 7, hex(0x0D0E12),
+                 tread * smoothstep(-540, -380, x) * smoothstep(560, 300, x));
+        }
+        if (edge > -4) colour = colour * .45f;
+        s = {colour, 6, covered, 0, 1};
+    });
+}
+
 void stats(Canvas& canvas, int frame) {
     if (frame == 0) {
         canvas.put(polygon({{0, -14}, {12, -10}, {11, 3}, {0, 14}, {-11, 3}, {-12, -10}}, .6f), half);
@@ -363,8 +391,6 @@ void empty_slot(Canvas& canvas, int) {
 }
 
 void fitted_slot(Canvas& canvas, int) {
-    canvas.put(box(0, 0, 54, 54, 12), {grey(.50f), 6, 2, 3, 1});
-    canvas.put(rim(box(0, 0, 51, 51, 10), 2), {white, 9, 1, 1.2f, .4f});
     for (const float x : {-1.f, 1.f})
         for (const float y : {-1.f, 1.f})
             canvas.put(polygon({{x * 54, y * 30}, {x * 54, y * 54}, {x * 30, y * 54}}, .1f),
@@ -427,7 +453,7 @@ static const Family signs("signs.cpp", [](Recipes& recipes) {
         {"marker_disc", disc},        {"marker_hidden", hidden_eye}, {"map_arrow", pointer},
         {"map_player", player_arrow}, {"map_person", person_dot},    {"map_car", car_box},
         {"map_place", place_badge},   {"map_dot", soft_dot},         {"menu_pattern", panel_lines},
-        {"fx_hurt_mark", hurt_mark},  {"fx_level_up", rise}};
+        {"title_road", title_road},   {"fx_hurt_mark", hurt_mark},   {"fx_level_up", rise}};
     for (const auto& [name, paint] : flat) recipes.paint(name, looks::flat, paint);
     const std::pair<const char*, void (*)(Canvas&, int)> icons[] = {{"icon_pearl", pearl},
                                                                     {"icon_crystal", crystal},

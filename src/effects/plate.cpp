@@ -3,9 +3,8 @@
 #include "engine/draw.h"
 #include "sprites/ui.h"
 
-void draw_plate(const Rect& place, double alpha) {
+void draw_plate(const Rect& place, double alpha, Color tone) {
     constexpr double corner = 16, across = 40, down = 26;  // of the sprite, from its middle
-    constexpr Color slate{0x404040};
     const double from_x[] = {-across, corner - across, across - corner, across};
     const double from_y[] = {-down, corner - down, down - corner, down};
     const double x[] = {place.left, place.left + corner, place.right - corner, place.right};
@@ -21,6 +20,6 @@ void draw_plate(const Rect& place, double alpha) {
             Vec2 part[4], target[4];
             corners(from_x, from_y, part);
             corners(x, y, target);
-            draw_sprite_quad(spr::words_plate, 0, part, target, {slate, slate, slate, slate}, alpha);
+            draw_sprite_quad(spr::words_plate, 0, part, target, {tone, tone, tone, tone}, alpha);
         }
 }

@@ -1,7 +1,8 @@
 // The dark plate that words lie on, so that they are read on any ground: as large as they need, with the same
-// corners everywhere.
+// corners everywhere. Paler ones mark what is chosen.
 #pragma once
 
+#include "engine/color.h"
 #include "engine/maths.h"
 
-void draw_plate(const Rect& place, double alpha);
+void draw_plate(const Rect& place, double alpha, Color tone = Color{0x404040});

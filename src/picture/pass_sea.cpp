@@ -96,7 +96,7 @@ void draw_sea_bed(Color water) {
 }
 
 // All that nobody has dug out of the home base.
-void draw_rock() { lay_bed(make_colour_rgb(20, 13, 10), make_colour_rgb(90, 60, 45), 0.5, {}); }
+void draw_rock() { lay_bed(make_colour_rgb(44, 32, 26), make_colour_rgb(200, 148, 114), 0.5, {}); }
 
 void draw_waves(Color water, double alpha) {
     constexpr ShaderValues<shWaterDisplace> set;

@@ -6,6 +6,7 @@
 // shadow falls from all that stand together.
 #include "picture/pass.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "effects/camera.h"
@@ -73,14 +74,14 @@ void close_layer() {
 namespace {
 
 // The light of the hour, the same for all passes. Nights are blue and grey, but not so much that all becomes
-// one.
+// one. When the last life is over all colours go.
 template <ShaderId shader>
 void light_of_the_hour() {
     const DayClock& day = day_clock();
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
     set("colorA", day.allA.r, day.allA.g, day.allA.b * lerp(1, 0.4, night_share()));
-    set("blackwhite", lerp(day.blackwhite, 1, 0.35));
+    set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.35), 1.5 * day.blackwhite));
     set("lamplight", frame.lamplight);
 }
 
@@ -94,7 +95,7 @@ void begin_frame() {
     frame.zoom = camera_get_view_width() / gui_width;
     frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
-    frame.lamplight = lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1));
+    frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1)), 3 * day.blackwhite);
     frame.midTops.clear();
     frame.highTops.clear();
 

@@ -5,6 +5,7 @@
 #include "economy/hud_menus.h"
 #include "effects/ink.h"
 #include "effects/look.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
@@ -134,7 +135,7 @@ void draw_objectives() {
     };
     shader_reset();
     each([alpha](const Objective&, Vec2 at) {
-        draw_sprite_ext(spr::hud_sign_plate, 0, at.x, at.y + 11, 1, 1, 0, Color{0x404040}, 0.8 * alpha);
+        draw_plate({at.x - 36, at.y - 34, at.x + 36, at.y + 56}, 0.8 * alpha);
     });
     each([alpha](const Objective& row, Vec2 at) {
         draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));

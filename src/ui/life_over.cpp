@@ -67,7 +67,9 @@ void objExpdFail::draw_gui() {
     draw_set_alpha(blackA);
     draw_rectangle(0, 0, gui_width, gui_height, false);
 
-    // Behind the words the world sinks into the dark.
+    // Blood rises at the edges, and behind the words the world sinks into the dark.
+    for (const double edge : {0.0, double{gui_width}})
+        draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), 0.5 * letter / letters);
     draw_soft({middle, gui_height * 0.5}, 2400, 640, c_black, 0.7 * letter / letters);
     draw_soft({middle, gui_height * 0.82}, 1800, 620, c_black, 0.7 * optsA);
 
@@ -108,7 +110,7 @@ void objExpdFail::draw_title(double letter_distance) {
     const double width = string_width(title);
     const double line_x = std::min(slide - middle - width * 0.5, middle);
     const double line_y = y + string_height("A") * 0.6;
-    draw_soft({line_x, line_y}, 2.2 * width, 190, make_colour_rgb(150, 0, 0), 0.27);
+    draw_soft({line_x, line_y}, 2.4 * width, 300, make_colour_rgb(190, 0, 0), 0.5);
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
     const Lettering solid{.font = fnt::font_title, .thickness = 8, .top = c_white, .bottom = Color{0x404040}};
     for (int i = 0; i < round_even(letter); ++i)

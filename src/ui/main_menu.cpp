@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "effects/camera.h"
+#include "effects/plate.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
@@ -12,6 +13,8 @@
 #include "environment/building.h"
 #include "fonts.h"
 #include "sprites/effects.h"
+#include "sprites/enemies.h"
+#include "sprites/ui.h"
 #include "ui/lettering.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -146,7 +149,39 @@ Ink lit_in_turn() {
             .from = polar(2000, current_time() * 0.2)};
 }
 
+// On a plate as large as the page, which comes when its words have arrived.
+void draw_page(const Column& column, const std::vector<MenuRow>& rows, int chosen, double alpha) {
+    double widest = 320;
+    for (const MenuRow& row : rows) widest = std::max(widest, string_width(row.words) * column.size);
+    const double half = widest / 2 + 48, middle = gui_width * 0.5;
+    const double last = column.y(static_cast<int>(rows.size()) - 1);
+    draw_plate(
+        {middle - half, column.top - column.row * 0.5 - 28, middle + half, last + column.row * 0.5 + 28},
+        0.85 * alpha);
+    const double y = column.y(chosen);
+    draw_plate({middle - half + 14, y - column.row * 0.5, middle + half - 14, y + column.row * 0.5}, alpha,
+               Color{0x808080});
+}
+
 constexpr Color heading = make_colour_rgb(0xFF, 0xC2, 0x4A), plain_words = make_colour_rgb(0xA8, 0xB4, 0xC4);
+
+// A piece of road that the visitors' vines have begun to take.
+void draw_title(double alpha) {
+    constexpr Vec2 at{gui_width * 0.5, 220};
+    constexpr Color vine = merge_colour(visCol, c_fuchsia, 0.25);
+    struct Vine {
+        double right, down, angle, size;
+    };
+    constexpr Vine vines[] = {{-580, 98, 12, 1.3}, {-588, 90, 40, 0.9}, {-560, 104, 2, 0.7},
+                              {600, 94, 167, 1.4}, {598, 84, 136, 0.8}, {590, -92, 188, 0.9}};
+    draw_sprite_ext(spr::title_road, 0, at.x, at.y, 1, 1, 0, c_white, alpha);
+    draw_solid({fnt::font_title, 1.3, 10, heading, heading}, at.x, at.y, "BACKROADS", alpha);
+    draw_inked({.edge = 2, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(spr::visitor_vine, 0));
+    for (const Vine& one : vines)
+        draw_sprite_ext(spr::visitor_vine, current_time() * 0.004 + one.right, at.x + one.right,
+                        at.y + one.down, one.size, one.size, one.angle, vine, alpha);
+    shader_reset();
+}
 
 // Words that slide leave red ones behind.
 void draw_trail(std::string_view text, double x, double y, double size, double back) {
@@ -187,14 +222,15 @@ void objMainMenu::draw() {
     const double cut = std::min(flown, flightTime - flown) / 40;  // it comes out of the dark and goes back
     draw_set_alpha(lerp(1, 0.25, clamp(cut, 0, 1)));
     draw_rectangle(0, 0, gui_width, gui_height, false);
-    draw_sprite_ext(spr::light_soft, 0, middle, gui_height * 0.5, 4, 3, 0, c_black, 0.7 * textA);
+    draw_sprite_ext(spr::light_soft, 0, middle, gui_height * 0.5, 7, 6, 0, c_black, 0.6 * textA);
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_solid({fnt::font_title, 1.3, 10, heading, heading}, middle, 220, "BACKROADS", textA);
+    draw_title(textA);
 
     const std::vector<MenuRow> now = rows();
     const Column column(menu, now.size());
+    draw_page(column, now, sel, textA * (1 - std::min(1.0, textX / 400)));
     double side = 1;  // they part to both sides
     for (int i = 0; i < static_cast<int>(now.size()); ++i, side = -side) {
         const std::string& item = now[static_cast<std::size_t>(i)].words;

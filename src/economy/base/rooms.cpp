@@ -58,6 +58,14 @@ constexpr Color warm = make_colour_rgb(255, 180, 100), cold = make_colour_rgb(12
 
 enum Walls { dead_end = 2, corner = 6, doorway = 7, side_wall = 8, passage = 9 };
 
+void lay_down(SpriteId sprite, int frame, Vec2 at, double angle) {
+    auto& thing = instance_create<objBaseDecor>(at.x, at.y);
+    thing.sprite_index = sprite;
+    thing.image_index = frame;
+    thing.image_speed = 0;
+    thing.image_angle = wrap_angle(angle);
+}
+
 // Three cells wide, closed all around but for the door at its entrance.
 void lay_hall(CellIndex entrance, int facing, int depth, Color floor, Color left_paint, Color right_paint) {
     hang_door(entrance, facing + 180);
@@ -97,7 +105,7 @@ void set_base_generic(CellIndex at, const BaseCell& cell) {
         walls.image_angle = wrap_angle(cell.angle);
         walls.image_blend = cell.paint;
     }
-    if (cell.decor) instance_create<objBaseDecor>(middle.x, middle.y).sprite_index = cell.decor;
+    if (cell.decor) lay_down(cell.decor, 0, middle, 0);
     open_cell(at, cell.floor, cell.colour);
 }
 
@@ -120,10 +128,18 @@ void set_base_embark(CellIndex middle, int facing) {
 }
 
 void set_base_garage(CellIndex entrance, int facing) {
-    lay_hall(entrance, facing, players().count + 2, make_colour_rgb(100, 100, 150), c_white, c_white);
-    for (int player = 0; player < players().count; ++player) {
+    const int bays = players().count;
+    lay_hall(entrance, facing, bays + 2, make_colour_rgb(100, 100, 150), c_white, c_white);
+    for (int player = 0; player < bays; ++player) {
         const CellIndex bay = ahead(entrance, facing, player + 1);
         set_up_bay(centre(bay), facing, player);
+        hang_lamp(centre(bay), 1.1, c_white);
+    }
+    for (int corner = 0; corner < 4; ++corner) {  // where work goes on: left, then right, from the door
+        const int side = corner < 2 ? -1 : 1, row = corner % 2 ? bays + 1 : 0;
+        const int turn = side < 0 ? (row ? 0 : 90) : (row ? 270 : 180);
+        lay_down(spr::base_clutter, corner, centre(ahead(ahead(entrance, facing, row), facing + 270, side)),
+                 facing + turn);
     }
 }
 

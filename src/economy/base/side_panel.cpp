@@ -1,11 +1,11 @@
 #include "economy/base/side_panel.h"
 
 #include "effects/ink.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "players/controls.h"
-#include "sprites/effects.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -37,10 +37,12 @@ void objMenuPar::close() {
 
 void objMenuPar::draw_gui() {
     const double edge = side > 0 ? 0 : gui_width;
-    draw_sprite_ext(spr::px_white, 0, edge + menuSideSpace * side + allXAdd, gui_height - menuBottomSpace,
-                    menuWidth * side, -menuHeight, 0, make_colour_rgb(0x2A, 0x30, 0x3C), allA);
-    draw_way_out({edge + (menuSideSpace + menuWidth / 2) * side + allXAdd,
-                  gui_height - menuBottomSpace - menuHeight / 2});
+    const Vec2 middle{edge + (menuSideSpace + menuWidth / 2) * side + allXAdd,
+                      gui_height - menuBottomSpace - menuHeight / 2};
+    draw_plate({middle.x - menuWidth / 2, middle.y - menuHeight / 2, middle.x + menuWidth / 2,
+                middle.y + menuHeight / 2},
+               allA);
+    draw_way_out(middle);
 }
 
 void objMenuPar::draw_way_out(Vec2 at) const {

@@ -1,5 +1,7 @@
 // The build menu: a grid of what can be ordered. What was chosen is carried about as a preview until it is
 // confirmed.
+#include <array>
+
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
@@ -54,18 +56,15 @@ void con_draw_build(Vec2 at, int player) {
         line += 32;
     }
 
-    draw_menu_slots({at.x - 128, lowest}, conMenuColumns, conMenuRows);
     const bool rich = can_pay(player, chosen.cost);
-    for (int row = 0; row < conMenuRows; ++row)
-        for (int column = 0; column < conMenuColumns; ++column) {
-            const ConEntry& entry = con_entry(row, column);
-            const Vec2 cell{at.x - 128 + 55 * column, lowest - 64 * row};
-            const bool selected = row == panel.hudMenuSelH && column == panel.hudMenuSelW;
-            const Color outline = !selected ? c_black : rich ? c_aqua : c_red;
-            if (entry.order == Order::locked)
-                draw_menu_icon(entry.icon, cell, Color{0x404040}, outline, 0.7);
-            else
-                draw_menu_icon(entry.icon, cell, entry.colour, outline);
-        }
-    shader_reset();
+    std::array<MenuCell, conMenuRows * conMenuColumns> cells;
+    for (int i = 0; MenuCell & cell : cells) {
+        const int row = i / conMenuColumns, column = i++ % conMenuColumns;
+        const ConEntry& entry = con_entry(row, column);
+        const bool locked = entry.order == Order::locked;
+        cell = {entry.icon, locked ? Color{0x404040} : entry.colour, locked,
+                row == panel.hudMenuSelH && column == panel.hudMenuSelW};
+        if (cell.chosen) cell.outline = rich ? c_aqua : c_red;
+    }
+    draw_menu_grid({at.x - 128, lowest}, conMenuColumns, cells);
 }

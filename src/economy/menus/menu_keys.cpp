@@ -4,6 +4,7 @@
 
 #include "economy/construction/cost.h"
 #include "effects/ink.h"
+#include "effects/plate.h"
 #include "fonts.h"
 #include "players/hud.h"
 #include "sounds/ui.h"
@@ -28,22 +29,36 @@ void draw_menu_text(Vec2 at, const Text& text, Color colour, double size, double
     draw_text_transformed(at.x, at.y, text, std::min(size, widest / string_width(text)), size, 0);
 }
 
-void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha) {
+namespace {
+void draw_icon(const MenuCell& cell, Vec2 at) {
     const auto share = [](int part) { return part / 255.0; };
     draw_inked({.edge = 2,
                 .line = 4,
-                .colour = {share(colour_get_red(outline)), share(colour_get_green(outline)),
-                           share(colour_get_blue(outline)), 1}},
-               sprite_get_texture(icon, 0));
-    draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, 0, colour, alpha * hud().hudA);
+                .colour = {share(colour_get_red(cell.outline)), share(colour_get_green(cell.outline)),
+                           share(colour_get_blue(cell.outline)), 1}},
+               sprite_get_texture(cell.icon, 0));
+    draw_sprite_ext(cell.icon, 0, at.x, at.y, 1, 1, 0, cell.colour, (cell.locked ? 0.7 : 1) * hud().hudA);
 }
+}  // namespace
 
-void draw_menu_slots(Vec2 lowest, int columns, int rows) {
+// Of what is locked only the next one of each row shows its padlock: behind it lie faint, empty niches.
+void draw_menu_grid(Vec2 lowest, int columns, std::span<const MenuCell> cells) {
+    const auto each = [&](auto draw) {
+        for (std::size_t i = 0; i < cells.size(); ++i) {
+            const int column = static_cast<int>(i) % columns, row = static_cast<int>(i) / columns;
+            const bool far = cells[i].locked && !cells[i].chosen && column > 0 && cells[i - 1].locked;
+            draw(cells[i], Vec2{lowest.x + 55 * column, lowest.y - 64 * row}, far);
+        }
+    };
     shader_reset();
-    for (int row = 0; row < rows; ++row)
-        for (int column = 0; column < columns; ++column)
-            draw_sprite_ext(spr::hud_slot, 0, lowest.x + 55 * column, lowest.y - 64 * row, 1, 1, 0,
-                            Color{0x404040}, hud().hudA);
+    each([](const MenuCell& cell, Vec2 at, bool far) {
+        draw_sprite_ext(spr::hud_slot, 0, at.x, at.y, 1, 1, 0, Color{cell.chosen ? 0x808080 : 0x404040},
+                        (far ? 0.3 : 1) * hud().hudA);
+    });
+    each([](const MenuCell& cell, Vec2 at, bool far) {
+        if (!far) draw_icon(cell, at);
+    });
+    shader_reset();
 }
 
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint) {
@@ -55,20 +70,19 @@ void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tin
 }
 
 namespace {
-void draw_plate(SpriteId plate, Vec2 middle, int player) {
+void lay_plate(Vec2 middle, Vec2 half, int player) {
     shader_reset();
-    draw_sprite_ext(plate, 0, middle.x, middle.y, 1, 1, 0, Color{0x404040}, 0.85 * hud().hudA);
-    const Vec2 corner{middle.x - sprite_get_width(plate) / 2 + 20,
-                      middle.y - sprite_get_height(plate) / 2 + 18};
+    const Rect place{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y};
+    draw_plate(place, 0.88 * hud().hudA);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
-    draw_menu_text(corner, control_name(player, Control::unequip) + " - Close",
+    draw_menu_text({place.left + 12, place.top + 10}, control_name(player, Control::unequip) + " - Close",
                    make_colour_rgb(160, 170, 190), 1, 90);
 }
 }  // namespace
 
 void draw_menu_drawer(Vec2 lowest_row, int player) {
-    draw_plate(spr::hud_drawer, lowest_row - Vec2{29, 96}, player);
+    lay_plate(lowest_row - Vec2{29, 96}, {207, 140}, player);
 }
 
-void draw_menu_panel(Vec2 middle, int player) { draw_plate(spr::hud_shelf, middle, player); }
+void draw_menu_panel(Vec2 middle, int player) { lay_plate(middle, {150, 70}, player); }

@@ -1,6 +1,8 @@
 // What the menus over a player's panel have in common: keys and buttons, sounds, letters, icons.
 #pragma once
 
+#include <span>
+
 #include "engine/draw.h"
 #include "players/controls.h"
 #include "world/entity.h"
@@ -16,10 +18,17 @@ void play_menu_sound(SoundId sound);
 inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }
 
 void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1, double widest = 1e9);
-void draw_menu_icon(SpriteId icon, Vec2 at, Color colour, Color outline, double alpha = 1);
 void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
 
 // What lies under a menu. It tells how to leave.
-void draw_menu_panel(Vec2 middle, int player);             // of shops and houses
-void draw_menu_drawer(Vec2 lowest_row, int player);        // with a grid of icons
-void draw_menu_slots(Vec2 lowest, int columns, int rows);  // a niche for each of them
+void draw_menu_panel(Vec2 middle, int player);       // of shops and houses
+void draw_menu_drawer(Vec2 lowest_row, int player);  // with a grid of icons
+
+// Rows of icons in their niches, the first row lowest.
+struct MenuCell {
+    SpriteId icon;
+    Color colour;
+    bool locked = false, chosen = false;
+    Color outline = c_black;
+};
+void draw_menu_grid(Vec2 lowest, int columns, std::span<const MenuCell> cells);

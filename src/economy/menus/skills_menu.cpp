@@ -1,4 +1,6 @@
 // The skills menu: what players learn for the ability points that their levels bring.
+#include <array>
+
 #include "economy/hud_menus.h"
 #include "economy/menus/menu_keys.h"
 #include "people/human.h"
@@ -55,20 +57,19 @@ void con_draw_skills(Vec2 at, int player) {
     draw_menu_price(spr::icon_point, {left, top + 95}, own.profAb, c_yellow, c_yellow);
     draw_menu_price(spr::icon_point, {left, top + 125}, chosen.cost, rich ? c_aqua : c_red, c_yellow);
 
-    draw_menu_slots({at.x - 96, lowest}, skill_columns, skill_rows);
     constexpr Color orange = make_colour_rgb(255, 160, 64);
-    for (int row = 0; row < skill_rows; ++row)
-        for (int column = 0; column < skill_columns; ++column) {
-            const SkillState state = state_of(own, row, column);
-            const bool learned = state == SkillState::learned, locked = state == SkillState::locked;
-            const bool selected = row == panel.hudMenuSkSelH && column == panel.hudMenuSkSelW;
-            const Color outline = !selected ? c_black : learned ? c_yellow : rich ? c_aqua : c_red;
-            draw_menu_icon(locked ? spr::icon_locked : skill_text(row, column).icon,
-                           {at.x - 96 + 55 * column, lowest - 64 * row},
-                           locked    ? Color{0x404040}
-                           : learned ? c_yellow
-                                     : orange,
-                           outline);
-        }
-    shader_reset();
+    std::array<MenuCell, skill_rows * skill_columns> cells;
+    for (int i = 0; MenuCell & cell : cells) {
+        const int row = i / skill_columns, column = i++ % skill_columns;
+        const SkillState state = state_of(own, row, column);
+        const bool learned = state == SkillState::learned, locked = state == SkillState::locked;
+        cell = {.icon = locked ? spr::icon_locked : skill_text(row, column).icon,
+                .colour = locked    ? Color{0x404040}
+                          : learned ? c_yellow
+                                    : orange,
+                .locked = locked,
+                .chosen = row == panel.hudMenuSkSelH && column == panel.hudMenuSkSelW};
+        if (cell.chosen) cell.outline = learned ? c_yellow : rich ? c_aqua : c_red;
+    }
+    draw_menu_grid({at.x - 96, lowest}, skill_columns, cells);
 }

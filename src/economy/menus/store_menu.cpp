@@ -6,6 +6,7 @@
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/store.h"
 #include "effects/ink.h"
+#include "effects/plate.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
@@ -65,13 +66,19 @@ void buy(objHuman& person, const StoreEntry& entry) {
     hud().refresh();
 }
 
-// Some things hang by their grip: their middle belongs into the middle. Long ones make room for the others.
-void draw_goods(const StoreEntry& entry, Vec2 at, double widest) {
+// On a pale card, since guns are dark. Some things hang by their grip: their middle belongs into the middle.
+void draw_card(const StoreEntry& entry, Vec2 at, double width, bool chosen) {
+    constexpr double height = 60;
+    shader_reset();
+    draw_plate({at.x - width / 2, at.y - height / 2, at.x + width / 2, at.y + height / 2},
+               (chosen ? 1 : 0.6) * hud().hudA, chosen ? make_colour_rgb(205, 215, 230) : Color{0x707070});
     const SpriteId picture = goods(entry).picture;
-    const double size = std::min(1.5, widest / sprite_get_width(picture));
-    draw_inked({.edge = 0.2, .line = 0}, sprite_get_texture(picture, 0), size);
-    const double off = sprite_get_width(picture) / 2 - sprite_get_xoffset(picture);
-    draw_sprite_ext(picture, 0, at.x - off * size, at.y, size, size, 0, c_white, hud().hudA);
+    const double size = std::min((width - 14) / sprite_get_width(picture),
+                                 (height - 8) / std::max(sprite_get_height(picture), 22.0));
+    draw_inked({.edge = 0.2, .line = chosen ? 3.0 : 2.0}, sprite_get_texture(picture, 0), size);
+    const Vec2 off{sprite_get_width(picture) / 2 - sprite_get_xoffset(picture),
+                   sprite_get_height(picture) / 2 - sprite_get_yoffset(picture)};
+    draw_sprite_ext(picture, 0, at.x - off.x * size, at.y - off.y * size, size, size, 0, c_white, hud().hudA);
 }
 
 }  // namespace
@@ -95,15 +102,14 @@ void con_draw_wep(Vec2 at, int player) {
     const auto chosen = static_cast<std::size_t>(panel.hudWepStoreSel);
     const Goods offer = goods(panel.hudWepStore[chosen]);
     shader_reset();
-    draw_sprite_ext(spr::hud_sign_plate, 0, middle.x, middle.y - 96, 1, 1, 0, Color{0x404040},
-                    0.85 * hud().hudA);
+    draw_plate({middle.x - 44, middle.y - 132, middle.x + 44, middle.y - 56}, 0.88 * hud().hudA);
     draw_menu_panel(middle, player);
+    if (chosen > 0) draw_card(panel.hudWepStore[chosen - 1], middle + Vec2{-104, 33}, 72, false);
+    if (chosen + 1 < panel.hudWepStore.size())
+        draw_card(panel.hudWepStore[chosen + 1], middle + Vec2{104, 33}, 72, false);
+    draw_card(panel.hudWepStore[chosen], middle + Vec2{0, 33}, 128, true);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    if (chosen > 0) draw_goods(panel.hudWepStore[chosen - 1], middle + Vec2{-96, 32}, 76);
-    draw_goods(panel.hudWepStore[chosen], middle + Vec2{0, 32}, 104);
-    if (chosen + 1 < panel.hudWepStore.size())
-        draw_goods(panel.hudWepStore[chosen + 1], middle + Vec2{96, 32}, 76);
     draw_menu_text(middle + Vec2{0, -16}, offer.name, c_white, 1.2);
     draw_menu_text(middle + Vec2{0, -86}, offer.price, cash_of(player) >= offer.price ? c_aqua : c_red, 1.2);
     shader_reset();

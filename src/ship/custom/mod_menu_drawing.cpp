@@ -1,4 +1,5 @@
 // The looks of the ship's menu: a column of parts or a palette, painted on a panel of its own.
+#include <algorithm>
 #include <cmath>
 
 #include "effects/ink.h"
@@ -9,6 +10,7 @@
 #include "fonts.h"
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
+#include "sprites/ship.h"
 #include "sprites/ui.h"
 #include "vehicles/paint.h"
 
@@ -31,9 +33,10 @@ struct PartLook {
     bool chosen = false;
 };
 
-// By the middle of its picture, as wide as `width`, over its shadow.
-void draw_part(const PartLook& part, Vec2 middle, double width) {
-    const double size = width / sprite_get_width(part.sprite);
+// By the middle of its picture, as large as there is room, over its shadow.
+void draw_part(const PartLook& part, Vec2 middle, double width, double height) {
+    const double size =
+        std::min(width / sprite_get_width(part.sprite), height / sprite_get_height(part.sprite));
     const double across = sprite_get_width(part.sprite) / 2 * size;
     const double down = sprite_get_height(part.sprite) / 2 * size;
     const Vec2 corner = middle - polar(across, part.angle) - polar(down, part.angle - 90);
@@ -50,13 +53,6 @@ void draw_part(const PartLook& part, Vec2 middle, double width) {
 
 double wobble(double rate, double degrees) { return std::sin(current_time() * rate) * degrees; }
 
-void draw_border(double x1, double y1, double x2, double y2, double width) {
-    draw_line_width(x1, y1, x2, y1, width);
-    draw_line_width(x1, y1, x1, y2, width);
-    draw_line_width(x1, y2, x2, y2, width);
-    draw_line_width(x2, y1, x2, y2, width);
-}
-
 void draw_dot(Vec2 at, double radius, Color colour, bool outline = false) {
     draw_set_colour(colour);
     draw_circle(at.x, at.y, radius, outline);
@@ -67,9 +63,9 @@ void draw_dot(Vec2 at, double radius, Color colour, bool outline = false) {
 void objMModShip::draw_gui() {
     if (!surface_exists(surf)) surf = Surface(static_cast<int>(menuWidth), static_cast<int>(menuHeight));
     surface_set_target(surf);
-    draw_clear_alpha(c_black, 1);
+    draw_clear_alpha(make_colour_rgb(26, 29, 38), 1);
     draw_sprite_tiled_ext(spr::menu_pattern, 0, current_time() * 0.005 * side, 0, 0.5, 0.5,
-                          make_colour_rgb(50, 50, 150), 1);
+                          make_colour_rgb(50, 50, 150), 0.16);
     if (gt(drawA, 0)) draw_lists();
     if (gt(colorA, 0)) draw_palette();
     draw_set_alpha(1);
@@ -77,9 +73,10 @@ void objMModShip::draw_gui() {
 
     const double edge = side > 0 ? 0 : gui_width - menuWidth;
     const Vec2 corner{edge + allXAdd + menuSideSpace * side, gui_height - menuBottomSpace - menuHeight};
+    draw_plate(Rect{corner.x, corner.y, corner.x + menuWidth, corner.y + menuHeight}.grown(10), allA);
     draw_surface_ext(surf, corner.x, corner.y, 1, 1, 0, c_white, allA);
     draw_frame(corner);
-    draw_way_out({corner.x + menuWidth / 2, corner.y - 16});
+    draw_way_out({corner.x + menuWidth / 2, corner.y - 24});
     draw_set_colour(c_white);
     draw_set_alpha(1);
 }
@@ -100,8 +97,10 @@ void objMModShip::draw_lists() const {
 void objMModShip::draw_row(int row, Vec2 at) const {
     const ShipPart& part = parts()[static_cast<std::size_t>(row)];
     const bool chosen = row == sel[static_cast<std::size_t>(menu)];
+    const double half_width = std::min(at.x, menuWidth - at.x) - 12, half_height = row_height / 2 - 4;
     shader_reset();
-    draw_sprite_ext(spr::hud_slot, 0, at.x, at.y, 2.2, 1.8, 0, Color{0x404040}, drawA);
+    draw_plate({at.x - half_width, at.y - half_height, at.x + half_width, at.y + half_height},
+               (part.locked && !chosen ? 0.4 : 1) * drawA, Color{chosen ? 0xA0A0A0 : 0x606060});
     const auto mark = [&] {
         ink(spr::slot_fitted, drawA);
         draw_sprite_ext(spr::slot_fitted, 0, at.x, at.y, 1, 1, wobble(0.01, 4), c_yellow, 0.6 * drawA);
@@ -122,7 +121,8 @@ void objMModShip::draw_row(int row, Vec2 at) const {
         looks.left = chosen ? orange : grey;
         looks.right = chosen ? c_yellow : dark_grey;
     }
-    draw_part(looks, at, part.locked ? slotSize * 0.9 : slotSize);
+    const double size = part.locked ? slotSize * 0.55 : slotSize;
+    draw_part(looks, at, size, size);
 }
 
 // Three columns of bars, each over its sign.
@@ -160,6 +160,7 @@ void objMModShip::draw_module_slots() const {
 // ---- The palette
 
 void objMModShip::draw_palette() const {
+    constexpr double apart = 24;
     const double middle = menuWidth * 0.5;
     const int colours = colours_of_part();
     const auto paint = [this](int number) { return get_custom_col(fitted_colour(number)); };
@@ -167,8 +168,15 @@ void objMModShip::draw_palette() const {
                .left = paint(0),
                .right = paint(colours - 1),
                .alpha = colorA},
-              {middle, slotSize * 0.5 + 16}, slotSize);
+              {middle, slotSize * 0.5 + 16}, slotSize * 1.8, slotSize);
+    draw_ship({middle, menuHeight * 0.86});
 
+    shader_reset();
+    for (const auto& [first, rows] :
+         {std::pair{0, 1}, {2, 5}, {8, 5}, {14, 5}}) {  // greys, and bands of hues
+        const double top = slotSize * 2 + (first - 0.5) * apart;
+        draw_plate({middle - 88, top - 8, middle + 88, top + rows * apart + 8}, colorA, Color{0x606060});
+    }
     draw_set_alpha(colorA);
     for (int i = 0; colours > 1 && i < colours; ++i) {
         Vec2 at{middle + (i - (colours - 1) / 2.0) * 40, slotSize * 1.5};
@@ -178,34 +186,52 @@ void objMModShip::draw_palette() const {
     }
 
     // A gap after the greys, and between the bands of hues.
-    constexpr double apart = 24;
+    Vec2 under_cursor;
     for (int i = 0; i < custom_colours; ++i) {
         const int gaps = i < 6 ? 0 : (i - 6) / 30 + 1;
         const Vec2 at{middle + (i % colorRow - (colorRow - 1) / 2.0) * apart,
                       slotSize * 2 + (i / colorRow + gaps) * apart};
-        const bool chosen = i == colorSel && !colorSelectSet;
-        draw_dot(at, chosen ? 15 : 11, chosen ? c_white : c_black);
-        if (chosen) draw_dot(at, 12, c_black);
-        draw_dot(at, 10, get_custom_col(i));
+        if (i == colorSel) under_cursor = at;
+        draw_dot(at, 11.5, c_black);
+        draw_dot(at, 10.5, get_custom_col(i));
+    }
+    if (!colorSelectSet) {  // over its neighbours
+        draw_dot(under_cursor, 20, c_white);
+        draw_dot(under_cursor, 17, c_black);
+        draw_dot(under_cursor, 15, get_custom_col(colorSel));
     }
     draw_set_alpha(1);
+}
+
+// All of it, as it will look.
+void objMModShip::draw_ship(Vec2 at) const {
+    constexpr double size = 1.6;
+    const ShipSetup& ship = profile_of(player).profShip;
+    const auto gun = [&](SpriteId sprite, int colour) {
+        ink(sprite, colorA, false, size);
+        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), colorA);
+    };
+    const SpriteId hull = ship_part(player, PartList::chassis, ship.chassi).picture;
+    draw_part({.sprite = hull,
+               .left = get_custom_col(ship.chassiCol[0]),
+               .right = get_custom_col(ship.chassiCol[1]),
+               .alpha = colorA},
+              at, sprite_get_width(hull) * size, 1e9);
+    gun(spr::ship_turret, ship.turretCol);
+    gun(spr::ship_repeater, ship.repeaterCol);
+    shader_reset();
 }
 
 // ---- Around it
 
 void objMModShip::draw_frame(Vec2 corner) const {
-    const double right = corner.x + menuWidth, bottom = corner.y + menuHeight;
+    const double bottom = corner.y + menuHeight;
     const double tab = sprite_get_width(spr::ship_tabs);
     for (int i = 0; i < part_lists; ++i)
         draw_sprite_ext(spr::ship_tabs, i, corner.x + i * tab, corner.y, 1, 1, 0,
                         i == menuG ? c_yellow : c_white, barA * allA);
 
-    draw_set_alpha(allA);
-    draw_set_colour(c_black);
-    draw_border(corner.x, corner.y, right, bottom, 12);
-    draw_set_colour(make_colour_rgb(84, 92, 110));  // the slate of all panels
-    draw_border(corner.x, corner.y, right, bottom, 6);
-    draw_plate({corner.x - 4, bottom - 26, right + 4, bottom + 26}, drawA * allA);
+    draw_plate({corner.x - 10, bottom - 28, corner.x + menuWidth + 10, bottom + 28}, drawA * allA);
 
     draw_set_font(fnt::font_menu);
     draw_set_halign(HAlign::centre);
