@@ -230,7 +230,7 @@ constexpr Row rows[] = {
     {"races", "races that never begin", race_fails_to_begin, false, 0},
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
-    {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 8},
+    {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 25},
 };
 
 // False if less came out than wanted. Worlds without such a place don't count.

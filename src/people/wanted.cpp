@@ -152,8 +152,8 @@ void wanted_step() {
         else
             entry.timer = 0;
     }
-    if (std::erase_if(police.wanted, [](const WantedEntry& entry) { return le(entry.timer, 0); }) > 0)
-        number_players(police);
+    std::erase_if(police.wanted, [](const WantedEntry& entry) { return le(entry.timer, 0); });
+    number_players(police);
     choose_vehicles(police);
 }
 

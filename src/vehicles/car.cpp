@@ -16,7 +16,7 @@
 void objCarParent::obey_controls() {
     tireTurn += (turnspd / kind->maxTurn * sign(spd) - tireTurn) * eased(0.2, gs);
     if (kind->vehType == VehType::tank) bottomInd += spd * gs;
-    if (onWater && !stays_afloat()) return go_under();
+    if (onWater) vmove = 0;
     accelerate();
     steer();
     leave_tracks();
@@ -30,6 +30,7 @@ void objCarParent::meet_ground() {
     cam.zoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
+    if (onWater && !stays_afloat()) return go_under();
     if (onWater == was) return;
     image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);
     tireA = onWater ? 0.2 : 1;
@@ -39,7 +40,6 @@ void objCarParent::meet_ground() {
 
 // As long as it still moves forward.
 bool objCarParent::stays_afloat() {
-    vmove = 0;
     spd -= spd * eased(0.03, gs);
     if (lt(spd, 1)) return false;
     waterEf -= gs;

@@ -151,9 +151,13 @@ objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
     }
     if (!person->by_ai() && vehicle_kind(vehicle) == &car_taxi) --quests().inTaxi;
     give_to_player(person->player, *person);
+    const bool drove = person->player == vehicle.player;
     forget_occupant(vehicle, place);
-    // The dead take nobody along from those who drive on.
-    if (gt(person->hp, 0) || vehicle.player < 0) update_targets(vehicle, *person);
+    // Who is after the vehicle goes on after who drove it, unless he is dead and others drive on.
+    if (vehicle.player < 0 || (drove && gt(person->hp, 0)))
+        update_targets(vehicle, *person);
+    else if (gt(person->hp, 0))
+        quests_change_body(vehicle, *person);
     return *person;
 }
 

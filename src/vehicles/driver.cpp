@@ -26,9 +26,12 @@ void bring_players(objVehiclePar& car) {
         return follow_road(car, car.kind->maxSpd, stop);
     }
 
-    car.car_handbrake();
-    car.vmove = 1;
-    if (gt(car.spd, 0.1)) return;
+    stand(car);
+    if (gt(car.spd, 0.1)) return car.car_handbrake();
+    if (flow.startReady > 0) {  // they are out: it waits until they are out of its way
+        if (speed_past_people(car) > 2) car.aiDriveState = Drive::civil;
+        return;
+    }
     if (flow.startWait == GameFlow::startWaitDef)
         show_text({.text = "Life be with you",
                    .x = car.x,
@@ -41,12 +44,29 @@ void bring_players(objVehiclePar& car) {
         flow.startWait -= game_speed().gsDef;
         return;
     }
-    while (!car.human.empty()) vehicle_human_exit(car, car.humans() - 1);
+    // On the side of the pavement, and some steps away.
+    const std::vector<Door> doors = car.door;
+    std::erase_if(car.door, [](const Door& door) { return door.side > 0; });
+    while (!car.human.empty()) {
+        const int place = car.humans() - 1;
+        objHuman& player = vehicle_human_exit(car, place);
+        player.walk_off(car, player.boarding().out + polar(24 + 20 * place, car.image_angle + 270));
+    }
+    car.door = doors;
     car.human.push_back({.record = new_human(human_enfo)});
     car.active = car.ai = car.borderDest = true;
-    car.aiDriveState = Drive::civil;
-    car.aiBlockedAhead = 120;  // until everybody is out of its way
     players_arrived();
+}
+
+// The others won't wait for ever.
+void arrive_at_last(objVehiclePar& car, Vec2 start) {
+    for (int place = 0; place < 8; ++place) {
+        const Vec2 at = start + polar(100, place * 45);
+        if (!car.fits(at, car.image_angle)) continue;
+        car.x = at.x;
+        car.y = at.y;
+        return stand(car);
+    }
 }
 
 // ---- Races: all gather at the first checkpoint, wait for the start, and then nobody brakes for anybody.
@@ -60,6 +80,11 @@ void race(objVehiclePar& car) {
         const Vec2 start = race.check[0];
         const double way = point_distance(car.position(), start);
         if (way <= 128) return stand(car);
+        DriverMind::Gathering& there = car.gathering;
+        if (there.start != start) there = {start, way};
+        if (way < there.nearest - 8) there = {start, way};
+        there.stuck += car.gs;
+        if (there.stuck > 900) arrive_at_last(car, start);
         car.aiCrazy = 5;  // waits for nobody on its way there
         follow_road(car, std::max(2.0, std::min(DriverMind::aiDriveMaxSpd, way * 0.02)), start);
     } else if (race.stage == Race::Stage::running) {
@@ -109,7 +134,9 @@ void answer_call(objVehiclePar& car) {
 // With the siren on, as near as the road leads. There the paramedics get out; who can't walk stays aboard.
 void drive_to_patient(objVehiclePar& car) {
     const objHuman* patient = get(car.ambuTarget);
-    if (!patient) {
+    bool is_marked = false;  // else nobody gets there
+    for (const objCrippled& mark : instances<objCrippled>()) is_marked |= get(mark.target) == patient;
+    if (!patient || !is_marked) {
         car.aiDriveState = Drive::civil;
         return;
     }

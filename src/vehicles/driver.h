@@ -65,6 +65,11 @@ struct DriverMind {
 
     Ref<objHuman> ambuTarget;  // whom an ambulance fetches
     int raceCurCheck = 0;      // next checkpoint
+    struct Gathering {
+        Vec2 start;
+        double nearest = 0;  // as close as it has come
+        double stuck = 0;    // steps since then
+    } gathering;
 };
 
 // aiCrazy of who drives round what has held it up, and at most of who was rammed again and again. Who has

@@ -26,32 +26,40 @@ bool is_blocked(Vec2 from, Vec2 to) {
 }
 
 // The first turn of the shortest way along the roads, -1 if none leads there. Roads side by side need not
-// meet.
-int heading_to(CellIndex from, Vec2 goal) {
+// meet. Nobody turns back if a detour of some cells does as well.
+int heading_to(CellIndex from, double heading, Vec2 goal) {
+    constexpr int detour = 8;
     const CellIndex end = get_nearest_road(goal.x, goal.y, 20);
     if (end.i < 0 || end == from) return -1;
     struct Reached {
         CellIndex cell;
         int first;  // the turn that led there
+        int steps;
     };
-    std::vector<Reached> reached{{from, -1}};
+    std::vector<Reached> reached, behind;
+    for (const int exit : road_exits(from)) {
+        const bool turns_back = std::fabs(angle_difference(exit, heading)) > 100;
+        (turns_back ? behind : reached).push_back({neighbour(from, exit), exit, 1});
+    }
     const int size = world_grid().gridSz;
     std::vector<bool> known(static_cast<std::size_t>(size) * size);
     const auto mark = [&](CellIndex cell) -> std::vector<bool>::reference {
         return known[static_cast<std::size_t>(cell.j) * size + cell.i];
     };
-    for (std::size_t next = 0; next < reached.size(); ++next) {
+    mark(from) = true;
+    for (std::size_t next = 0;; ++next) {
+        if (next == reached.size() || reached[next].steps > detour)
+            reached.insert(reached.end(), behind.begin(), behind.end()), behind.clear();
+        if (next == reached.size()) return -1;
         const Reached here = reached[next];
+        if (here.cell == end) return here.first;
         for (const int exit : road_exits(here.cell)) {
             const CellIndex cell = neighbour(here.cell, exit);
-            const int first = here.first < 0 ? exit : here.first;
-            if (cell == end) return first;
             if (mark(cell)) continue;
             mark(cell) = true;
-            reached.push_back({cell, first});
+            reached.push_back({cell, here.first, here.steps + 1});
         }
     }
-    return -1;
 }
 
 }  // namespace
@@ -125,7 +133,7 @@ Lane lane_from(CellIndex cell, int in, std::optional<Vec2> goal) {
     std::vector<int> exits = road_exits(cell);
     const bool crossing = exits.size() > 2;
     if (goal) {
-        const int wanted = heading_to(cell, *goal);
+        const int wanted = heading_to(cell, in, *goal);
         if (std::ranges::find(exits, wanted) != exits.end()) return {cell, in, wanted, crossing};
     }
     std::erase(exits, back(in));
@@ -135,13 +143,14 @@ Lane lane_from(CellIndex cell, int in, std::optional<Vec2> goal) {
 }
 
 Lane lane_after(const Lane& lane, std::optional<Vec2> goal) {
+    if (goal && get_nearest_road(goal->x, goal->y, 20) == lane.cell) goal.reset();  // it is there by then
     return lane_from(neighbour(lane.cell, lane.out), lane.out, goal);
 }
 
 Lane lane_at(CellIndex cell, double heading, std::optional<Vec2> goal) {
     const std::vector<int> exits = road_exits(cell);
     if (exits.empty()) return {};
-    if (const int way = goal ? heading_to(cell, *goal) : -1; way >= 0) heading = way;
+    if (const int way = goal ? heading_to(cell, heading, *goal) : -1; way >= 0) heading = way;
     const int out = *std::ranges::min_element(
         exits, {}, [heading](int exit) { return std::fabs(angle_difference(exit, heading)); });
     const bool straight = exits.size() == 1 || std::ranges::find(exits, back(out)) != exits.end();

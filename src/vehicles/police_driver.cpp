@@ -1,6 +1,8 @@
 // The hunt. A police vehicle drives to where its target was last seen, along the roads or straight there.
 // Close by it stops, and the crew gets out and goes on.
 
+#include <algorithm>
+
 #include "people/human.h"
 #include "people/wanted.h"
 #include "vehicles/vehicle.h"
@@ -41,7 +43,7 @@ void let_crew_out(objVehiclePar& car) {
         officer.returnVeh = car;
         if (car.target.empty() && gt(car.aiHunt.search, 0)) search_around(officer, car.aiHunt.searchAt);
     }
-    car.aiHunt.search = 0;
+    if (car.kind->aiEjectStay == 0) car.aiHunt.search = 0;  // who stays aboard holds the place
 }
 
 }  // namespace
@@ -59,9 +61,11 @@ void ai_car_popo(objVehiclePar& car) {
     }
     if (!prey) choose_target(car);
     prey = get(car.target);
+    if (wanted().wanted.empty()) car.aiHunt.search = 0;
     if (!prey && le(car.aiHunt.search, 0)) {
         car.sirens = false;
         car.aiDriveState = Drive::civil;
+        if (car.waits_for_crew()) car.aiBlockedAhead = std::max(car.aiBlockedAhead, 10.0);
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 

@@ -100,6 +100,7 @@ void objVehiclePar::step() {
     gs_step_driven(*this);
     hmove = vmove = 0;
     meet_ground();
+    if (!instance_alive(*this)) return;
     count_down();
     if (active) {
         drive();

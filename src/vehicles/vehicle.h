@@ -82,6 +82,7 @@ public:
     void smooth_dents();
 
     void occupants_flee(bool players_too);  // Spare
+    bool waits_for_crew(const objHuman* boarding = nullptr) const;  // another one is on its way back
 
     // ---- Noise
     struct Horn {

@@ -25,11 +25,10 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     hum_enterveh(*person, *this);
 }
 
-// Is another one of the crew on its way back?
-static bool waits_for_more(const objVehiclePar& vehicle, const objHuman& boarding) {
+bool objVehiclePar::waits_for_crew(const objHuman* boarding) const {
     for (const objHuman& one : instances<objHuman>())
-        if (&one != &boarding && get(one.returnVeh) == &vehicle && !one.seated() && one.target.empty() &&
-            point_distance(one.position(), vehicle.position()) < 500)
+        if (&one != boarding && get(one.returnVeh) == this && !one.seated() && one.target.empty() &&
+            point_distance(one.position(), position()) < 500)
             return true;
     return false;
 }
@@ -65,11 +64,11 @@ void objVehiclePar::seat_taken(GameObject& by) {
     if (!person->by_ai()) {
         police = false;
         aiDriveState = Drive::civil;
-    } else if (person->police) {
+    } else if (person->police && player < 0) {
         police = true;
     }
     if (!person->crippled) active = true;
-    if (person->by_ai()) aiBlockedAhead = waits_for_more(*this, *person) ? 300 : 0;
+    if (person->by_ai()) aiBlockedAhead = waits_for_crew(person) ? 300 : 0;
     ai = player < 0;
     hmove = vmove = 0;
 }

@@ -1,11 +1,17 @@
 #include "people/behaviour/behaviour.h"
-#include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 
 void get_in(objHuman& person, GameObject& vehicle) {
     if (vehicle.crew()) hum_enterveh(person, vehicle, get(person.returnVeh) == &vehicle);
 }
 
+// Not if it burns, or if a player has taken it.
 void return_to(objHuman& person, GameObject& vehicle, bool boards) {
+    const objVehiclePar* car = as<objVehiclePar>(&vehicle);
+    if (vehicle.player >= 0 || (car && le(car->hp, car->burnHp()))) {
+        person.returnVeh = nullptr;
+        return stand_still(person);
+    }
     if (person.detour.hopeless(vehicle.position())) person.returnVeh = nullptr;
     if (point_distance(person.position(), vehicle.position()) >= 150 ||
         vehicle.distance_to_point(person.x, person.y) >= 32)
