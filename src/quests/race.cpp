@@ -177,14 +177,16 @@ bool prepare_race(objHuman& giver) {
     const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
     const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
     const Cell cell = world_grid().look_at(middle.x, middle.y);
-    const double heading = cell.roadV   ? choose(90, 270)
-                           : cell.roadH ? choose(0, 180)
-                                        : choose(0, 90, 180, 270);
+    double heading = cell.roadV ? choose(90, 270) : cell.roadH ? choose(0, 180) : choose(0, 90, 180, 270);
+    const auto kerb = [&] { return middle + polar(128, heading + 135); };
+    const auto is_dry = [&] { return !world_grid().look_at(kerb().x, kerb().y).water; };
+    if (!is_dry()) heading += 180;  // the other side of the road
+    if (!is_dry()) return false;
     const int tier = now.tier(QuestKind::race);
     const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
                               : tier == 1 ? car_vengine
                                           : *choose(&car_lux, &car_eraser);
-    objVehiclePar& car = park_car(kind, middle + polar(128, heading + 135), heading, true);
+    objVehiclePar& car = park_car(kind, kerb(), heading, true);
     car.carOwner = giver;
     giver.returnVeh = giver.carKey = car;
     for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);

@@ -40,8 +40,8 @@ void wait_for_race(objHuman& racer) {
 void go_to_race(objHuman& racer) {
     racer.aiFlees = false;
     GameObject* car = get(racer.returnVeh);
-    if (!car) return stand_still(racer);
-    if (racer.detour.hopeless(car->position())) {  // the others won't wait for ever
+    if (!car) return forget_quest(racer, AiState::wander);  // nor is there a race without it
+    if (racer.detour.hopeless(car->position())) {           // the others won't wait for ever
         racer.x = car->x;
         racer.y = car->y;
     }
