@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "vehicles/vehicle.h"
+#include "world/grid.h"
 
 namespace {
 
@@ -22,7 +23,8 @@ double room_for(objVehiclePar& car, const Manoeuvre& way) {
     for (int i = 0; i < steps; ++i) {
         at = at + polar(step_length * way.gear, angle);
         angle -= turn_in_step * way.wheel * way.gear;
-        if (i > 0 && !car.fits(at, angle)) return i * step_length;
+        const Cell ground = world_grid().look_at(at.x, at.y);
+        if ((ground.water && ground.roadSpr < 0) || (i > 0 && !car.fits(at, angle))) return i * step_length;
     }
     return steps * step_length;
 }

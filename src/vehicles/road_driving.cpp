@@ -207,6 +207,9 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
     if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
     if (gt(car.aiBlockedAhead, 0)) speed = 0;
-    steer_at(car, lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside));
+    const Vec2 aim = lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside);
+    const bool turns_round = std::fabs(angle_difference(point_direction(car.position(), aim), car.dir)) > 45;
+    if (turns_round) speed = std::min(speed, 2.0);  // as tightly as it can
+    steer_at(car, aim);
     drive_at_speed(car, speed);
 }
