@@ -4,9 +4,8 @@
 #include "quests/parts.h"
 #include "quests/races.h"
 #include "sounds/economy.h"
-#include "vehicles/crew.h"
-#include "vehicles/kinds.h"
 #include "world/players.h"
+#include "vehicles/vehicle.h"
 #include "world/sfx.h"
 
 namespace {
@@ -37,6 +36,13 @@ void wait_for_race(objHuman& racer) {
     stand_still(racer);
 }
 
+// Who runs looks before he crosses.
+bool traffic_passes(const objHuman& person) {
+    for (const objVehiclePar& car : person.collision_circle_list<objVehiclePar>(person.x, person.y, 100))
+        if (car.ai && gt(car.spd, 2)) return true;
+    return false;
+}
+
 void go_to_race(objHuman& racer) {
     racer.aiFlees = false;
     GameObject* car = get(racer.returnVeh);
@@ -45,6 +51,7 @@ void go_to_race(objHuman& racer) {
         racer.x = car->x;
         racer.y = car->y;
     }
+    if (traffic_passes(racer)) return stand_still(racer);
     ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
     if (car->distance_to_point(racer.x, racer.y) >= 32) return;
     drive_to_race(*car);
