@@ -81,7 +81,7 @@ public:
     void add_dent(Vec2 at, double size);  // at a place in the world
     void smooth_dents();
 
-    void occupants_flee(bool players_too);  // Spare
+    void occupants_flee(bool players_too);                          // Spare
     bool waits_for_crew(const objHuman* boarding = nullptr) const;  // another one is on its way back
 
     // ---- Noise
