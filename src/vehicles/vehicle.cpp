@@ -130,8 +130,8 @@ void objVehiclePar::drive() {
         follow_controls();
     else if (debug_switches().aiCars)
         ai_car(*this);
-    if (gt(controlFreeze, 0)) {
-        controlFreeze -= gs;
+    if (gt(controlFreeze, 0) || acting().frozen) {  // or a friend sleeps, and the screen is black
+        controlFreeze = std::max(0.0, controlFreeze - gs);
         hmove = vmove = 0;
     }
     obey_controls();
