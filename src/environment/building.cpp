@@ -82,7 +82,7 @@ void objBuild::start_construction() {
     typeCollision = typeBCollision = false;
     finColTop = image_blendTop;
     finColBot = image_blend;
-    image_blend = image_blendTop = c_black;
+    image_blend = image_blendTop = make_colour_rgb(38, 44, 56);  // black, but its shape can be made out
     build();
 }
 

@@ -1,4 +1,6 @@
 // What lies or stands low: it gets a short shadow.
+#include <cmath>
+
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
 #include "economy/base/hangar.h"
@@ -18,8 +20,11 @@
 #include "people/corpse.h"
 #include "picture/pass.h"
 #include "sprites/combat.h"
+#include "sprites/effects.h"
 #include "vehicles/mech_hook.h"
+#include "vehicles/outline.h"
 #include "world/floor_decal.h"
+#include "world/placement.h"
 
 namespace {
 
@@ -50,6 +55,18 @@ void lidded_box(const GameObject& self) {
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
+// What was ordered will stand here: staked out, and red.
+void site(const objBuildTempMask& self) {
+    gpu_set_fog(true, c_red);
+    plain(self);
+    for (const Vec2 own : outline_of(self.sprite_index, 1)) {
+        if (std::lround((own.x + own.y) / 8) % 3 == 0) continue;
+        const Vec2 at = self.position() + rot_cord(own.x, own.y, self.image_angle);
+        draw_sprite_ext(spr::px_centre, 0, at.x, at.y, 6, 6, self.image_angle, c_white, 0.9);
+    }
+    gpu_set_fog(false);
+}
+
 void hook(const objMechHook& self) { self.draw_hook(); }
 
 void droid(const objDroid& self) {
@@ -64,9 +81,7 @@ void droid(const objDroid& self) {
 }  // namespace
 
 void draw_low_props() {
-    gpu_set_fog(true, c_red);
-    each<objBuildTempMask>(plain);  // the site of what was ordered
-    gpu_set_fog(false);
+    each(site);
     each<objFloorDecalShaded, objPorterFloor, objRepairBot>(plain);
     each(corpse);
 

@@ -126,7 +126,7 @@ void objOrderAirStrike::arrive() {
 
 void objBuildTempMask::create() {
     objAllPar::create();
-    image_alpha = 0.55;
+    image_alpha = 0.3;  // the ground shows through
     image_speed = 0;
     typeBCollision = false;
 }
