@@ -109,11 +109,19 @@ struct Cricket {
     int pulses;
 };
 
+// Something comes by twice in half a minute, and all crickets near it hold their breath.
+static double undisturbed(double at) {
+    const auto away = [&](double from, double to) {
+        return at < from ? 1.0 : at < to ? 0.0 : std::min(1.0, (at - to) / 1.5);
+    };
+    return std::min(away(8.4, 11.6), away(21.3, 23.4));
+}
+
 static void chirp(Dice& random, Place& place, const Cricket& c) {
     const Wander warmth(random, 0.3, place.length), mood(random, 0.12, place.length);
     for (double at = random.between(0, 0.5); at < place.length - 0.2;
          at += random.between(0.93, 1.08) * (random.chance(0.04) ? 2.2 : 1) / c.rate) {
-        const double level = std::clamp(1.3 + 1.8 * mood(at), 0.0, 1.0);
+        const double level = std::clamp(1.3 + 1.8 * mood(at), 0.0, 1.0) * undisturbed(at);
         if (level < 0.02) continue;  // now and then it falls silent
         for (int p = 0; p < c.pulses; p++) {
             const double time = random.between(0.014, 0.019),
@@ -190,7 +198,8 @@ SOUND(amb_forest_night) {
     for (Signal* side : {&place.near.left, &place.near.right}) {  // a thousand crickets too far to tell apart
         const Wander swarm(random, 0.4, 30);
         const Signal x = envelope(noise(30, random), [&](double t) {
-            return (0.8 + 0.2 * swarm(t)) * (0.55 + 0.45 * std::sin(turn * 44 * t));
+            return (0.6 + 0.4 * swarm(t)) * (0.3 + 0.7 * undisturbed(t)) *
+                   (0.55 + 0.45 * std::sin(turn * 44 * t));
         });
         add(*side, to_power(around(x,
                                    [](const Signal& ring) {
@@ -216,6 +225,12 @@ SOUND(amb_forest_night) {
     for (int i = 0; i < 5; i++)
         place.far_away(knock(random, random.octaves(500, 1400)), random.between(0, 30),
                        random.between(0.01, 0.03));
+    // What disturbs them: steps on twigs, then a fox, whose bark is nearly a scream.
+    for (double at = 8.5; at < 11; at += random.between(0.35, 0.7))
+        place.from(wood_crack(random, random.octaves(420, 1500), 0.03), at, random.between(0.02, 0.05), 0.4);
+    const Talker fox{520, 1.3, 0.5, 0.95, 0.05, 1};
+    for (double at : {21.5, 22.15, 22.75})
+        place.far_away(say("wAa", fox, random, line({{0, 0.8}, {0.35, 1.3}, {1, 0.75}}), 0.3, 0.1), at, 0.06);
     return place.heard();
 }
 
@@ -268,15 +283,23 @@ SOUND(amb_swamp_day) {
 }
 
 SOUND(amb_sea) {
-    Place place(20, {1.2, 0.3, 1.3, 0.03, 4000, 200});
+    Place place(40, {1.2, 0.3, 1.3, 0.03, 4000, 200});
     struct Swell {
         double at, level, time;
+        double top = 0.33;  // when it is highest, as a share of its time
+        double second = 0;  // how high it rises again, once it has broken
     };
-    for (const Swell& wave : {Swell{0, 1, 8.6}, Swell{5.2, 0.5, 11.6}, Swell{13.1, 0.8, 9.4}}) {
+    for (const Swell& wave :
+         {Swell{0, 1, 8.6}, Swell{5.2, 0.5, 11.6, 0.45}, Swell{12.4, 0.8, 10.4, 0.22, 0.7},
+          Swell{18.1, 0.35, 7}, Swell{22.9, 0.95, 9.1, 0.38}, Swell{28.3, 0.6, 12.5, 0.25, 0.85},
+          Swell{35.2, 0.7, 6.8, 0.5}}) {
         const double time = wave.time;
         const auto rise = [=](double t) {
-            return t / time < 0.33 ? std::pow(t / time / 0.33, 2.2)
-                                   : std::pow(std::max(0.0, 1 - (t / time - 0.33) / 0.67), 1.9);
+            const double x = t / time, again = (x - 0.62) / 0.13;
+            const double first = x < wave.top
+                                     ? std::pow(x / wave.top, 2.2)
+                                     : std::pow(std::max(0.0, 1 - (x - wave.top) / (1 - wave.top)), 1.9);
+            return std::min(1.0, first + wave.second * std::exp(-again * again) * std::max(0.0, 1 - x));
         };
         for (int side = 0; side < 2; side++) {
             Signal& ear = side ? place.near.right : place.near.left;
@@ -299,7 +322,7 @@ SOUND(amb_sea) {
         }
     }
     place.bed(random, Noise::brown, 50, 260, 0.02);
-    for (double at : {4.1, 4.9, 15.6}) {  // one gull, far out
+    for (double at : {4.1, 4.9, 15.6, 31.2}) {  // one gull, far out
         const double pitch = random.between(1250, 1500);
         const Signal cry =
             mix({{oscillator(Wave::saw, 0.4,

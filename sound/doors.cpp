@@ -41,14 +41,19 @@ SOUND(car_door_open) {
 }
 
 SOUND(car_door_close) {
+    const double slam = random.between(0.022, 0.03);
     Signal out = silence(0.4);
-    add(out, thud(random, 88, 2.5, 0.12), 0.001, 1);
-    add(out, struck(sheet(random, 150, 3800, 34, 0.13, 0.6, 0.5), 1.4, 0.5, random, 0.25), 0.001, 0.6);
-    add(out, clack(random, 980, 0.05, 3200, 3, 0.007), 0.006, 0.5);
-    layer(out, envelope(low_pass(noise(0.1, random, Noise::pink), 900), strike(0.004, 0.07)), 0,
-          0.4);  // rubber, air
-    for (int i = 0; i < 4; i++)
-        add(out, clack(random, random.octaves(900, 2400), 0.03, 4000, 2), 0.04 + random.wait(0.03),
-            random.between(0.03, 0.1));
+    add(out, clack(random, random.between(900, 1300), 0.04, 3600, 3, 0.006), 0.001,
+        0.45);  // the latch catches
+    add(out, thud(random, random.between(80, 98), 2.5, 0.14), slam, 1);
+    add(out,
+        struck(sheet(random, random.between(135, 190), 3800, 40, 0.26, 0.45, 0.35), 1.2, 0.6, random, 0.32),
+        slam, 0.8);
+    layer(out, envelope(low_pass(noise(0.14, random, Noise::pink), 1100), strike(0.003, 0.1)), slam,
+          0.45);  // rubber, air
+    // The window rattles in its door.
+    for (double at = slam + 0.012; at < 0.2; at += random.between(0.011, 0.024))
+        add(out, clack(random, random.octaves(1300, 3200), 0.03, 5200, 2, 0.004), at,
+            0.3 * std::exp(-at * 9) * random.between(0.5, 1));
     return fade_ends(in_room(out, {0.25, 0.4, 0.5, 0.005, 4000, 120}, 0.2, 0.4), 0, 0.1);
 }

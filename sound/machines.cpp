@@ -243,23 +243,29 @@ SOUND(cannon_charge) {
 
 // ---- armour and shields
 
-static Sound thick_armour(Dice& random) {
+// Plates on plates: the outer one rings, those below answer a little later.
+static Sound thick_armour(Dice& random, int plates, bool ricochet) {
     Signal out = silence(0.3);
-    add(out, struck(sheet(random, random.between(260, 420), 5200, 44, 0.24, 0.5, 0.15), 0.2, 1, random, 0.3),
-        0, 1);
+    double at = 0;
+    for (int i = 0; i < plates; i++, at += random.between(0.006, 0.022))
+        add(out,
+            struck(sheet(random, random.octaves(210, 620), 6200, 40, random.between(0.16, 0.34), 0.4, 0.1),
+                   0.2, 1, random, 0.3),
+            at, i ? random.between(0.4, 0.75) : 1);
     add(out, puff(random, 0.015, random.between(2800, 4200), 0.7, fall(0.008)), 0, 0.8);
     add(out, thud(random, random.between(125, 170), 1.5, 0.06), 0, 0.8);
-    // The bullet whines away.
-    const double from = random.octaves(1900, 3600), time = random.between(0.12, 0.22);
-    const Signal whine = mix({{sine(time, glide({{0, from}, {time, from * random.between(0.5, 0.75)}})), 1},
-                              {band(noise(time, random), from, 4), 0.7}});
-    add(out, envelope(whine, strike(0.01, time * 1.3)), random.between(0.008, 0.02),
-        random.between(0.08, 0.25));
+    if (ricochet) {  // the bullet tumbles away
+        const double from = random.octaves(1900, 3600), time = random.between(0.14, 0.22);
+        const Wander tumbles(random, 60);
+        const Signal air = band(noise(time, random), glide({{0, from}, {time, from * 0.6}}), 9);
+        layer(out, envelope(air, [&](double t) { return (1 + 0.6 * tumbles(t)) * std::exp(-t * 12); }), 0.012,
+              0.25);
+    }
     return fade_ends(cut(drive(to_peak(std::move(out)), 1.5), 0.3), 0, 0.08);
 }
-SOUND(turret_hit_1) { return thick_armour(random); }
-SOUND(turret_hit_2) { return thick_armour(random); }
-SOUND(turret_hit_3) { return thick_armour(random); }
+SOUND(turret_hit_1) { return thick_armour(random, 2, false); }
+SOUND(turret_hit_2) { return thick_armour(random, 3, false); }
+SOUND(turret_hit_3) { return thick_armour(random, 2, true); }
 
 SOUND(deflect) {
     Signal out = silence(0.4);

@@ -192,19 +192,19 @@ SOUND(serve_hospital) {
 }
 
 SOUND(rustle_loop) {
-    const double length = 2;
+    const double length = 4;
     Signal ring = silence(length);
-    const Wander push(random, 3, length);
-    for (int i = 0; i < 1500; i++) {
-        const double at = random.between(0, length), level = std::max(0.15, 0.6 + 0.5 * push(at));
+    const Wander push(random, 4, length);
+    for (int i = 0; i < 3000; i++) {
+        const double at = random.between(0, length), level = 0.6 + 0.15 * push(at);
         const double time = random.between(0.004, 0.02);
         add_round(ring, puff(random, time * 1.4, random.octaves(1300, 8000), 1.2, strike(time * 0.25, time)),
                   at, random.rare(3) * level);
     }
-    for (int i = 0; i < 9; i++)
+    for (int i = 0; i < 18; i++)
         add_round(ring, wood_crack(random, random.octaves(600, 1600), 0.015), random.between(0, length),
                   random.between(0.1, 0.4));
-    Signal bed = envelope(noise(length, random, Noise::pink), [&](double t) { return 0.6 + 0.4 * push(t); });
+    Signal bed = envelope(noise(length, random, Noise::pink), [&](double t) { return 0.6 + 0.15 * push(t); });
     bed = around(bed, [](Signal x) { return band(std::move(x), 1500, 0.5); });
     return mix({{to_power(ring, 0.2), 1}, {to_power(bed, 0.2), 0.35}});
 }

@@ -63,29 +63,55 @@ static Signal engine(Dice& random, double length, const Engine& e) {
 SOUND(engine_car) { return engine(random, 2, {14, 4, 0.2, 2.6, 0.0121, 0.05}); }
 SOUND(engine_van) { return engine(random, 2, {13, 4, 0.26, 3.4, 0.0155, 0.0, 0.018}); }
 SOUND(engine_lorry) { return engine(random, 2, {11, 6, 0.3, 4.6, 0.021, 0.0}); }
-SOUND(throttle_car) { return engine(random, 2, {83, 4, 0.34, 0.8, 0.0083, 0.8}); }
-SOUND(throttle_moto) { return engine(random, 2, {100, 2, 0.3, 0.9, 0.0061, 0.9}); }
-SOUND(throttle_eraser) { return engine(random, 2, {75, 8, 0.55, 1.0, 0.0105, 0.7}); }
+
+// Under load no second is like the next: the road rises and falls, and the engine bites and lets go.
+static Signal pulling(Dice& random, const Engine& e) {
+    const double length = 4;
+    const Wander road(random, 1.1, length), bite(random, 5, length);
+    const Signal hard = engine(random, length, e);
+    const Signal soft = around(hard, [&](Signal x) { return low_pass(std::move(x), 900); });
+    Signal out = silence(length);
+    for (size_t i = 0; i < out.size(); i++) {
+        const double t = double(i) / rate, load = std::clamp(0.5 + 0.35 * road(t) + 0.2 * bite(t), 0.0, 1.0);
+        // Its speed hunts with the load: it is read a little early, then a little late.
+        const double at = double(i) + (0.007 * road(t) + 0.0006 * bite(t)) * rate + double(out.size());
+        const double between = at - std::floor(at);
+        const size_t from = size_t(at) % out.size(), to = (from + 1) % out.size();
+        const double sharp = hard[from] + (hard[to] - hard[from]) * between,
+                     dull = soft[from] + (soft[to] - soft[from]) * between;
+        out[i] = float((0.78 + 0.44 * load) * (load * sharp + (1 - load) * 1.25 * dull));
+    }
+    return out;
+}
+SOUND(throttle_car) { return pulling(random, {110, 4, 0.6, 1.1, 0.0083, 0.8}); }
+SOUND(throttle_moto) { return pulling(random, {150, 2, 0.5, 1.1, 0.0061, 0.9}); }
+SOUND(throttle_eraser) { return pulling(random, {98, 8, 0.7, 1.2, 0.0105, 0.7}); }
 
 // An outboard motor spits its gas into the water.
-static Signal boat(Dice& random, const Engine& e, double water) {
-    const Signal motor = engine(random, 2, e);
-    Signal splash = silence(2);
+static Signal boat(Dice& random, const Signal& motor, const Engine& e, double water) {
+    const double length = seconds(motor);
+    Signal splash = silence(length);
     const int pushes = e.turns * e.cylinders;
-    for (int i = 0; i < 900; i++) {
-        const double at = (random.below(pushes) + random.rare(2) * 0.7) * 2 / pushes;
+    for (int i = 0; i < 450 * length; i++) {
+        const double at = (random.below(pushes) + random.rare(2) * 0.7) * length / pushes;
         add_round(splash, bubble(random, random.octaves(320, 2600)), at, random.rare(2));
     }
-    Signal wash = around(noise(2, random), [](Signal x) { return band(std::move(x), 900, 0.5); });
-    const Wander swirl(random, 5, 2);
+    Signal wash = around(noise(length, random), [](Signal x) { return band(std::move(x), 900, 0.5); });
+    const Wander swirl(random, 5, length);
     wash = envelope(std::move(wash), [&](double t) { return 1 + 0.3 * swirl(t); });
     const Signal all = mix(
         {{to_power(motor, 0.25), 1}, {to_power(splash, 0.25), water}, {to_power(wash, 0.25), water * 0.5}});
     return around(all, [](Signal x) { return low_pass_steep(high_pass(std::move(x), 50), 9500); });
 }
 
-SOUND(engine_boat) { return boat(random, {17, 2, 0.3, 3.0, 0.0135, 0.1}, 0.4); }
-SOUND(throttle_boat) { return boat(random, {92, 3, 0.3, 0.9, 0.0092, 0.6}, 0.3); }
+SOUND(engine_boat) {
+    const Engine outboard{17, 2, 0.3, 3.0, 0.0135, 0.1};
+    return boat(random, engine(random, 2, outboard), outboard, 0.4);
+}
+SOUND(throttle_boat) {
+    const Engine outboard{130, 3, 0.55, 1.1, 0.0092, 0.6};
+    return boat(random, pulling(random, outboard), outboard, 0.3);
+}
 
 SOUND(engine_start) {
     const double length = 1.2, catches = 0.62;

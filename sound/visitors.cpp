@@ -27,18 +27,31 @@ static Signal two_throats(Dice& random, const Talker& large, const char* word, c
     return to_peak(std::move(deep));
 }
 
-static Sound alert(Dice& random, const char* word, const char* second, double bend) {
+static Signal cry(Dice& random, const char* word, const char* second, double bend, const Curve& melody,
+                  double length) {
+    return two_throats(
+        random, {150 * bend, 0.82, 0.25, 0.9, 0.03, 0.9}, word, melody,
+        {410 / bend, 1.35, 0.2, 0.9, 0.02, 0.7}, second, [&](double t) { return 1.2 * melody(t); }, length);
+}
+static Sound alert(Dice& random, Signal out) {
     const double length = 1;
-    Signal out = two_throats(random, {150 * bend, 0.82, 0.25, 0.9, 0.03, 0.9}, word,
-                             line({{0, 0.7}, {0.2, 1.5}, {0.5, 1.2}, {1, 0.5}}),
-                             {410 / bend, 1.35, 0.2, 0.9, 0.02, 0.7}, second,
-                             line({{0, 1}, {0.15, 1.9}, {0.45, 1.3}, {0.7, 1.6}, {1, 0.6}}), 0.95);
     add(out, wet_clicks(random, length, 0.014, 0.03), 0, 0.35);
     out = comb(drive(to_peak(std::move(out)), 2.2), 0.0034, 0.35, 0.4);
     return fade_ends(in_room(out, {0.7, 0.4, 0.7, 0.01, 4000, 200}, 0.3, length), 0.001, 0.15);
 }
-SOUND(vis_alert_1) { return alert(random, "gaAoa", "iAiAe", 1); }
-SOUND(vis_alert_2) { return alert(random, "o2aeA3", "eiA_iA", 1.25); }
+SOUND(vis_alert_1) {  // two short calls, the second one higher
+    const double bend = random.between(0.85, 1.15), gap = random.between(0.3, 0.38);
+    Signal out = cry(random, "gaA", "iA", bend, line({{0, 0.8}, {0.3, 1.4}, {1, 0.8}}), 0.24);
+    add(out, cry(random, "gAo", "ei", bend * 1.2, line({{0, 0.9}, {0.4, 1.6}, {1, 1.0}}), 0.34), gap, 0.9);
+    return alert(random, std::move(out));
+}
+SOUND(vis_alert_2) {  // one that climbs and breaks off
+    const double top = random.between(1.7, 2.3);
+    return alert(
+        random,
+        cry(random, take % 2 ? "o3aeA5" : "u3oaA5", take % 2 ? "eiAiA3" : "iAeiA3", random.between(0.9, 1.25),
+            line({{0, 0.55}, {random.between(0.4, 0.6), 0.9}, {0.88, top}, {1, top * 0.8}}), 0.93));
+}
 
 static Sound shriek(Dice& random, const char* word) {
     const double bend = random.between(0.85, 1.2);
@@ -265,7 +278,7 @@ static Signal growl(Dice& random, const char* word, const Curve& melody, const c
         band(noise(length, random, Noise::pink), glide({{0, 300}, {length * 0.18, 850}, {length, 260}}), 0.5);
     air = to_peak(envelope(std::move(air), [&](double t) { return (1 + 0.7 * gravel(t)) * breath(t); }));
     const Signal chest = envelope(sine(length, [&](double t) { return 58 + 6 * heave(t); }), swell(length));
-    return boost(high_pass(drive(mix({{deep, 1}, {high, 0.75}, {air, 0.75}, {chest, 0.16}}), 3), 55), 180, 4,
+    return boost(high_pass(drive(mix({{deep, 1}, {high, 0.75}, {air, 0.3}, {chest, 0.16}}), 1.6), 55), 180, 4,
                  0.7);
 }
 
@@ -277,7 +290,7 @@ static Sound in_the_arena(const Signal& x, double length, double fade) {
 
 SOUND(worm_roar) {
     return in_the_arena(
-        growl(random, "gaoaox", line({{0, 0.75}, {0.15, 1.35}, {0.5, 1.15}, {1, 0.55}}), "goaAou", 2.2, 1),
+        growl(random, "gaoaox", line({{0, 1.0}, {0.12, 1.6}, {0.45, 1.35}, {1, 0.7}}), "goaAou", 2.2, 1.1),
         2.5, 0.5);
 }
 SOUND(worm_death) {

@@ -45,6 +45,7 @@ static Sound talk(Dice& random, const Talker& speaker, const char* word) {
 static const char* one_of(std::initializer_list<const char*> words, int take) { return words.begin()[take]; }
 
 SOUND(talk_a_1) { return talk(random, deep_man, one_of({"deskoba", "yomanak", "tobeli"}, take)); }
+SOUND(talk_a_2) { return talk(random, deep_man, one_of({"moravi", "kedolan", "ganusho"}, take)); }
 SOUND(talk_a_3) { return talk(random, deep_man, one_of({"gadumo", "zerokan", "binosa"}, take)); }
 SOUND(talk_b_1) { return talk(random, woman, one_of({"nesali", "midoka", "lavuseta"}, take)); }
 SOUND(talk_b_2) { return talk(random, woman, one_of({"kelovi", "yanadu", "soteema"}, take)); }

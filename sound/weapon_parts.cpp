@@ -304,18 +304,30 @@ SOUND(box_open) {
 
 // ---- what a shot does where it ends
 
-static Sound bullet_strikes(Dice& random) {
-    // Earth or flesh, who knows: a dull smack with grit.
+// A smack, what it hits, and what flies off it until long after.
+static Sound bullet_strikes(Dice& random, const Signal& body, double low, double high, int bits) {
+    const double length = 0.2;
     Signal out =
-        envelope(low_pass(noise(0.12, random),
-                          glide({{0, random.between(4200, 6200)}, {0.03, random.between(750, 1100)}})),
-                 strike(0.0005, 0.05));
-    add(out, punch(0.07, random.between(280, 380), random.between(130, 170), 0.0008), 0, 0.9);
-    add(out, crumbs(random, 0.2, 22, 1800, 6500, [&] { return 0.003 + random.wait(0.016); }), 0, 0.45);
-    return fade_ends(cut(drive(to_peak(std::move(out)), 1.5), 0.2), 0, 0.05);
+        envelope(low_pass(noise(0.08, random), glide({{0, random.between(6000, 9000)}, {0.02, 1200}})),
+                 strike(0.0004, 0.03));
+    layer(out, body, 0.0005, 1);
+    layer(out, crumbs(random, length, bits, low, high, [&] { return 0.004 + random.wait(0.045); }), 0, 0.8);
+    return fade_ends(cut(drive(to_peak(std::move(out)), 1.4), length), 0, 0.04);
 }
-SOUND(hit_bullet_1) { return bullet_strikes(random); }
-SOUND(hit_bullet_2) { return bullet_strikes(random); }
+SOUND(hit_bullet_1) {  // earth and stones
+    return bullet_strikes(random, thud(random, random.between(150, 260), 1.2, 0.05), 1100, 7500, 90);
+}
+SOUND(hit_bullet_2) {  // wood, then flesh
+    if (take % 2 == 0)
+        return bullet_strikes(random,
+                              struck(wood(random, random.between(260, 480), 0.07, 18), 0.3, 1, random, 0.12),
+                              1600, 8000, 45);
+    Signal flesh = punch(0.06, random.between(230, 300), 110);
+    for (int i = 0; i < 60; i++)
+        add(flesh, bubble(random, random.octaves(400, 2800)), 0.002 + random.wait(0.03),
+            random.rare(2) * 0.6);
+    return bullet_strikes(random, flesh, 700, 3800, 40);
+}
 
 // Each spark has its own pitch; they thin out.
 static Signal dying_sparks(Dice& random, double length, double mean, int count) {

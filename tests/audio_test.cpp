@@ -105,6 +105,11 @@ TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
     audio_emitter_position(car, 200, 0);
     const Loudness right = listen(10);
     EXPECT_GT(right.right, right.left * 1.3);
+    audio_emitter_position(car, 500, 0);
+    const Loudness far_right = listen(10);
+    const double decibels = 20 * std::log10(far_right.right / far_right.left);
+    EXPECT_GT(decibels, 6) << "half way to the edge of the picture";
+    EXPECT_LT(decibels, 12) << "the other ear still hears it";
     audio_emitter_position(car, 0, 875);  // half way out
     EXPECT_NEAR(listen(10).both() / near, 0.5, 0.05);
     audio_emitter_position(car, -1600, 0);
@@ -116,6 +121,25 @@ TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
     EXPECT_FALSE(audio_is_playing(engine));
     EXPECT_EQ(listen(10).both(), 0);
     EXPECT_FALSE(audio_is_playing(audio_play_sound_on(car, loop, true)));
+}
+
+TEST_F(Audio, EachOfFourPlayersHearsWhatIsBesideHim) {
+    audio_play_sound_at(loop, 700, 0, 0, {100, 500}, true, 0.1);
+    EXPECT_EQ(listen(10).both(), 0);
+    audio_listener_position(0, 0, {{-700, 0}, {700, 0}});
+    const Loudness heard = listen(10);
+    EXPECT_GT(heard.both(), 0.001);
+    EXPECT_GT(heard.right, heard.left);
+}
+
+TEST_F(Audio, ACrowdThatDoesTheSameIsNoLouderThanThree) {
+    audio_play_sound(shot, false, 0.02);
+    const double one = listen(5).both();
+    audio_stop_all();
+    listen(5);
+    for (int i = 0; i < 20; i++) audio_play_sound(shot, false, 0.02);
+    EXPECT_EQ(audio_counters().voices, 20) << "they live their time";
+    EXPECT_NEAR(listen(5).both() / one, 2.2, 0.1);
 }
 
 TEST_F(Audio, WhatHasAPlaceWaitsThroughAPause) {
@@ -141,14 +165,16 @@ TEST_F(Audio, MusicHasAVolumeOfItsOwn) {
     settings() = {};
 }
 
-TEST_F(Audio, MusicGoesOnThroughACrowdOfShots) {
+TEST_F(Audio, MusicGoesOnThroughANoisyCrowd) {
     audio_play_sound(music, true, 0.2);
     const double alone = listen(10).both();
     ASSERT_GT(alone, 0.001);
-    for (int i = 0; i < 300; i++) audio_play_sound(shot, false, 0.05);
+    std::vector<Voice> crowd;
+    for (int i = 0; i < 300; i++) crowd.push_back(audio_play_sound(loop, true, 0.05));
     listen(1);
     EXPECT_EQ(audio_counters().voices, 301);
     EXPECT_EQ(audio_counters().heard, 64);
     EXPECT_LT(listen(20).both(), 2.01) << "the limiter holds";
+    for (const Voice voice : crowd) audio_stop_sound(voice);
     EXPECT_NEAR(listen(300).both() / alone, 1, 0.1) << "past the end of the piece, into its next round";
 }

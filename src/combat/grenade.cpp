@@ -79,10 +79,12 @@ void objGrenade::bounce_off(objAllPar& other) {
     if (low && ge(sz, 0.8)) return;
     if (place_meeting(x + hs * 8, y, other)) hs = -hs;
     if (place_meeting(x, y + vs * 8, other)) vs = -vs;
+    const double speed = point_distance(0, 0, hs, vs);
     hs *= 0.5;
     vs *= 0.5;
     justBounce = 3;
-    sfx_play(x, y, snd::grenade_bounce, 0.5, 0.8 + random(0.4), {250, 1500});
+    if (gt(speed, 0.5))
+        sfx_play(x, y, snd::grenade_bounce, std::min(0.5, speed * 0.1), 0.8 + random(0.4), {250, 1500});
 }
 
 void objGrenade::blow_up() {

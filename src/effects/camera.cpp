@@ -95,10 +95,12 @@ Vec2 objCamera::with_everybody(Vec2 at) const {
 void objCamera::follow(double gsDef) {
     constexpr double nearby = 500;
     Vec2 aimed, speed;
+    std::vector<Vec2> ears;
     int seen = 0, wishes = 0;
     double wish = 0;
     const auto look_at = [&](GameObject& one) {
         const Acting& acting = one.acting();
+        ears.push_back(one.position());
         aimed = aimed + one.position() + lxy(acting.aimDir) * acting.cam.lookAhead;
         speed = speed + Vec2{one.hs, one.vs} * acting.cam.aheadSpdM;
         ++seen;
@@ -132,7 +134,7 @@ void objCamera::follow(double gsDef) {
     const Vec2 middle = aimed * (1.0 / seen);
     const Vec2 next = with_everybody(position() + (middle + ahead - position()) * (moveSpd * gsDef));
     move_towards_point(next.x, next.y, point_distance(position(), next));
-    audio_listener_position(middle.x, middle.y);
+    audio_listener_position(middle.x, middle.y, ears);
 }
 
 // On whole pixels of the picture, so that nothing shimmers while it moves.

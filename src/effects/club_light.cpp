@@ -15,7 +15,7 @@ void objLightClub::create() {
 
 void objLightClub::step() {
     objLightPlx::step();
-    if (!day_clock().night) return music.stop();
+    if (!day_clock().night) return music.loop.stop();
     const double gs = game_speed().gs;
     flash(gs);
     change_colours(gs);

@@ -9,7 +9,6 @@ class objLightClub final : public objLightPlx {
 public:
     void create() override;
     void step() override;
-    void clean_up() override { music.stop(); }
 
 private:
     void flash(double gs);
@@ -20,5 +19,5 @@ private:
     double colTmrDef = fastestFlash;
     Countdown shiftTmr;         // until its colours and its beat change
     Countdown trackTmr = 1000;  // of listeners, until the next piece of music
-    LocalTrack music{.volumeGoal = 0.4, .falloff = {50, 500}};
+    LocalTrack music{.volumeGoal = 0.8, .falloff = {100, 900}};
 };

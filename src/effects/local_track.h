@@ -2,8 +2,8 @@
 // track by fading out first.
 #pragma once
 
-#include "engine/audio.h"
 #include "engine/maths.h"
+#include "world/sfx.h"
 
 struct LocalTrack {
     SoundId current, goal;  // what plays, and what should
@@ -12,7 +12,6 @@ struct LocalTrack {
     Falloff falloff;
 
     bool play(Vec2 at, double gs);  // in each step; false while the camera is too far away to hear it
-    void stop();
 
-    Voice voice;  // its own
+    Loop loop;  // its own
 };

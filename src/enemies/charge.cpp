@@ -67,7 +67,7 @@ void objVisCharge::gather() {
 }
 
 void objVisCharge::rush() {
-    whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
+    whirl.play_at(position(), {250, 1500}, snd::vis_charge, 1, whirlPitch);
     chargeEfTmr -= gs;
     if (le(chargeEfTmr, 0)) {
         ef_fade<objFadeEfGround>(position(), spr::visitor_charge_shield, c_black,

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "enemies/visitors.h"
+#include "world/sfx.h"
 
 class objVisCharge final : public objVisPar {
 public:
@@ -32,6 +33,6 @@ private:
     double chargeEfTmr = 0;    // until the next mark of its trail
     double chargeSz = 0;       // of the shield, as it is drawn
     double size = 2;
-    TravellingLoop whirl;
+    Loop whirl;
     double whirlPitch = 1;
 };

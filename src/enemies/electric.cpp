@@ -44,10 +44,9 @@ void objSyndiElec::step() {
 // Also while it is off.
 void objSyndiElec::hum() {
     const objCamera* eye = camera();
-    if (!eye || point_distance(position(), eye->position()) >= 700)
-        audio_stop_sound(mySnd);
-    else if (!audio_is_playing(mySnd))
-        mySnd = sfx_play_loop(x, y, snd::elec_hum, 0.1, 0.8 + random(0.4), {250, 1000});
+    if (!eye || point_distance(position(), eye->position()) >= 700) return humming.stop();
+    if (humming.silent()) pitch = 0.8 + random(0.4);
+    humming.play_at(position(), {250, 1000}, snd::elec_hum, 0.1, pitch);
 }
 
 void objSyndiElec::contact(GameObject& by) {

@@ -9,7 +9,6 @@ public:
     void create() override;
     void step() override;
     void contact(GameObject& by) override;
-    void clean_up() override { audio_stop_sound(mySnd); }
 
     bool on = true;
     bool flickers = false;  // it is about to come back
@@ -19,7 +18,8 @@ public:
 private:
     void hum();
 
-    Voice mySnd;
+    Loop humming;
+    double pitch = 1;
 };
 
 class ElecGenerator : public SyndiMachine {

@@ -103,7 +103,7 @@ void objVisLine::launch(const GameObject& hunted) {
 }
 
 void objVisLine::dash() {
-    whirl.play(snd::vis_charge, position(), settings().sfx, whirlPitch);
+    whirl.play_at(position(), {250, 1500}, snd::vis_charge, 1, whirlPitch);
     mp_potential_step_object<objObstaclePar>(chargeTo.x, chargeTo.y, chargeSpd * gs);
     bodyAng = direction();
     spin = 32;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "enemies/vine.h"
+#include "world/sfx.h"
 
 class objVisLine;
 
@@ -47,6 +48,6 @@ private:
     Ref<objVisLineVine> lineVine;
     double atkTmr = 0;
     double spikeAng = random(360);
-    TravellingLoop whirl;
+    Loop whirl;
     double whirlPitch = 1;
 };

@@ -46,7 +46,7 @@ void objVisPearl::step() {
     cola -= cola * eased(0.2, gs);
     const objCamera* eye = camera();
     if (eye && point_distance(position(), eye->position()) < 1000)
-        music.play(snd::music_nest, position(), settings().music);
+        music.play_at(position(), {500, 900}, snd::music_nest);
     else
         music.stop();
 }

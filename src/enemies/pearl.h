@@ -8,6 +8,7 @@
 #include "effects/lights.h"
 #include "enemies/visitors.h"
 #include "world/players.h"
+#include "world/sfx.h"
 
 class objVisPearlShield;
 
@@ -33,7 +34,7 @@ private:
 
     std::array<bool, maxPlayers> hasHurtMe{};
     Ref<objLight> myLight;
-    TravellingLoop music{{500, 900}};
+    Loop music{Loop::Volume::music};
 };
 
 // The pearl, bursting.

@@ -1,11 +1,14 @@
 // Visitors that still come from the sea.
 #pragma once
 
+#include "world/sfx.h"
+
 struct Swarm {
     int visSwarmLeft = 0;
     bool visSpawns = true;  // the sea may bring them: not in the home base
     static constexpr double visSpawnChillDef = 10, visSpawnChillRnd = 10;
     double visSpawnChill = visSpawnChillDef;  // until the next group
+    Repeated cries;                           // of all of them, on seeing players
     int visCount = 10, visEggCount = 5;       // the most at once, and how many more hatch on land
 
     void step(double gs);

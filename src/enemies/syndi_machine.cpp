@@ -40,9 +40,7 @@ void SyndiMachine::hurt(GameObject& by) {
 
 void SyndiMachine::burn() {
     if (!burns()) return;
-    if (!myEm) myEm = audio_emitter_create({200, 1500});
-    audio_emitter_position(myEm, x, y);
-    if (!audio_is_playing(mySnd)) mySnd = sfx_play_on(myEm, snd::burn_loop, 1, 0.9 + random(0.2), true);
+    fire.play_at(position(), {200, 1500}, snd::burn_loop);
     if (!exploDanger) {
         exploDanger = true;
         shake_obj(*this, 10, 0.2);

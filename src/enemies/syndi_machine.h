@@ -2,8 +2,8 @@
 // they burn.
 #pragma once
 
-#include "engine/audio.h"
 #include "world/entity.h"
+#include "world/sfx.h"
 
 class SyndiMachine : public objAllPar, public Acting {
 public:
@@ -23,8 +23,7 @@ protected:
 
 private:
     Ref<GameObject> igniter;  // to be blamed for the fire
-    Emitter myEm;
-    Voice mySnd;
+    Loop fire;
     bool exploDanger = false;  // people know that it burns
 };
 

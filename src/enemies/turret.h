@@ -71,5 +71,6 @@ private:
     Vec2 tgt;                            // where it wants to be
     double tgtDir = 0, tgtPosTmr = 0;    // seen from there, and for how long
     double tgtFlipTmr = 0, tgtFlip = 1;  // on this side, or right opposite
-    double crashHurtTmr = 0;             // until it minds the next blow
+    Repeated crashes;
+    double crashHurtTmr = 0;  // until it minds the next blow
 };

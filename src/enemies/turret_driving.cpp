@@ -60,8 +60,8 @@ void objSyndiTurr::crash(objAllPar& into, Vec2 blow) {
     if (gt(crashHurtTmr, 0)) return;
     crashHurtTmr = 5 + random(10);
     const double speed = point_distance({}, blow);
-    sfx_play(x, y, snd::crash_light, std::min(1.0, speed * 0.5), 0.8 + random(0.4) - speed * 0.02,
-             {300, 1000});
+    sfx_play(x, y, snd::crash_light, std::min(1.0, speed * 0.5) * crashes.gain(),
+             0.8 + random(0.4) - speed * 0.02, {300, 1000});
     for (const Vec2 own : outline_of(sprite_index, image_xscale)) {
         const Vec2 at = position() + own + Vec2{hs, vs};
         if (collision_point<objAllPar>(at.x, at.y))

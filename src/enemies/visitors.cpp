@@ -22,12 +22,6 @@
 #include "world/players.h"
 #include "world/sfx.h"
 
-void TravellingLoop::play(SoundId sound, Vec2 at, double volume, double pitch) {
-    audio_emitter_position(place, at.x, at.y);
-    if (!audio_is_playing(voice)) voice = audio_play_sound_on(place, sound, true, volume, pitch);
-    audio_sound_gain(voice, volume);
-}
-
 void VisitorEye::look(double goal, double trembles, double gs) {
     trembleTmr -= gs;
     if (le(trembleTmr, 0)) {
@@ -128,7 +122,8 @@ GameObject* objVisPar::prey() {
     GameObject* found = isSwarm ? nearest_player(position()) : nearest_prey(position());
     target = found;
     if (found && isSwarm)
-        sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.8 + random(0.5), {250, 1500});
+        sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), swarm().cries.gain(), 0.8 + random(0.5),
+                 {250, 1500});
     return found;
 }
 

@@ -2,19 +2,7 @@
 // attacks in its own way, and has a file of its own.
 #pragma once
 
-#include "engine/audio.h"
 #include "world/entity.h"
-
-// A loop that goes where its owner goes, at the volume of that moment.
-struct TravellingLoop {
-    explicit TravellingLoop(Falloff falloff = {250, 1500}) : place(audio_emitter_create(falloff)) {}
-    void play(SoundId sound, Vec2 at, double volume, double pitch = 1);
-    void stop() { audio_stop_sound(voice); }
-
-private:
-    Emitter place;
-    Voice voice;
-};
 
 // It trembles, and turns after the body.
 struct VisitorEye {

@@ -42,7 +42,7 @@ void objGigaWorm::on_alarm(int) {
 
 void objGigaWorm::step() {
     gs_step(*this);
-    music.play(snd::music_worm, position(), musicV * settings().music);
+    music.play_at(position(), {1000, 2000}, snd::music_worm, musicV);
     cola -= cola * eased(0.1, gs);
     if (objGigaWormAtk* blades = get(wormAtk)) sweep(*blades);
     mouthGoal = 1;
@@ -212,7 +212,7 @@ void objGigaWormAtk::step() {
     gs_step(*this);
     if (le(hitTmr, 0)) hitTmr = 3;
     hitTmr -= gs;
-    hum.play(snd::worm_hum, position(), 0.1 * settings().sfx);
+    hum.play_at(position(), {250, 1500}, snd::worm_hum, 0.1);
 }
 
 void objGigaWormAtk::touch(objAllPar& other) {

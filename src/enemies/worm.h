@@ -6,6 +6,7 @@
 
 #include "enemies/visitors.h"
 #include "engine/draw.h"
+#include "world/sfx.h"
 
 class objGigaWormAtk;
 
@@ -48,7 +49,7 @@ private:
     double spitShootTmr = spitShootTmrDef, spitShootReady = 0, spitHoldTmr = 0;
     double mouthSz = 0, mouthGoal = 0;
     double musicV = 1;
-    TravellingLoop music{{1000, 2000}};
+    Loop music{Loop::Volume::music};
 };
 
 // Its blades. They push and cut, and throw back what is shot at them.
@@ -64,5 +65,5 @@ public:
 private:
     double hitTmr = 0;
     double thrownBack = 0;  // direction of the last shot
-    TravellingLoop hum;
+    Loop hum;
 };

@@ -27,6 +27,7 @@ struct PlayingSound {
     bool alive = false, loop = false, placed = false;
     SoundId sound;
     double gain = 1, pitch = 1;
+    double crowd = 1;                       // its share among others that began with it
     double position = 0, length = 0;        // seconds of the sound
     const EmitterPlace* emitter = nullptr;  // null: `place`
     EmitterPlace place;
@@ -44,6 +45,8 @@ struct {
     std::vector<PlayingSound> voices;
     std::vector<int> free_slots;
     EmitterPlace listener;
+    std::vector<Vec2> ears{{}};
+    double places_gain = 1;
     double until_retry = 0;  // seconds until a lost sound card is looked for again
     std::vector<HeardSound> heard;
     AudioListener listening;
@@ -75,6 +78,30 @@ int next_take(SoundId sound, int takes) {
     return last;
 }
 
+double loudness_alone(const PlayingSound& voice) {
+    if (waits(voice)) return 0;
+    if (!voice.placed) return voice.gain;
+    const EmitterPlace& from = voice.where();
+    double distance = HUGE_VAL;
+    for (const Vec2 ear : audio.ears)
+        distance = std::min(distance, std::hypot(from.x - ear.x, from.y - ear.y, from.z));
+    const double range = std::max(from.falloff.silent - from.falloff.full, 1.0);
+    const double reaches_us = std::clamp(1 - (distance - from.falloff.full) / range, 0.0, 1.0);
+    return voice.gain * reaches_us * audio.places_gain;
+}
+
+// A crowd that does the same at once is a crowd, not one loud noise: of equal shots within a moment the
+// second is softer, the third more so, and no further one is heard.
+double share_in_crowd(const PlayingSound& voice) {
+    constexpr double moment = 0.05, shares[] = {1, 0.7, 0.5, 0};
+    const double own = loudness_alone(voice);
+    size_t louder = 0;
+    for (const PlayingSound& other : audio.voices)
+        louder += other.alive && other.sound == voice.sound && !other.loop &&
+                  other.position <= moment * other.pitch && loudness_alone(other) >= own;
+    return shares[std::min(louder, std::size(shares) - 1)];
+}
+
 Voice start(PlayingSound voice, SoundId sound, bool loop, double gain, double pitch) {
     const SoundInfo info = audio.sounds.info(sound);
     voice.length = info.seconds();
@@ -85,6 +112,7 @@ Voice start(PlayingSound voice, SoundId sound, bool loop, double gain, double pi
     voice.loop = loop;
     voice.gain = sound_gain(gain);
     voice.pitch = sound_pitch(pitch);
+    if (!loop) voice.crowd = share_in_crowd(voice);
     if (audio.free_slots.empty()) {
         audio.free_slots.push_back(int(audio.voices.size()));
         audio.voices.emplace_back();
@@ -101,16 +129,6 @@ void end(PlayingSound& voice) {
     audio.free_slots.push_back(int(&voice - audio.voices.data()));
 }
 
-double loudness(const PlayingSound& voice) {
-    if (waits(voice)) return 0;
-    if (!voice.placed) return voice.gain;
-    const EmitterPlace& from = voice.where();
-    const double distance =
-        std::hypot(from.x - audio.listener.x, from.y - audio.listener.y, from.z - audio.listener.z);
-    const double range = std::max(from.falloff.silent - from.falloff.full, 1.0);
-    return voice.gain * std::clamp(1 - (distance - from.falloff.full) / range, 0.0, 1.0);
-}
-
 // The loudest voices are heard. Whoever was heard before keeps his place against others that are hardly
 // louder, and a loop against a shot that is soon over.
 void choose_heard(double step) {
@@ -118,7 +136,7 @@ void choose_heard(double step) {
     wanted.clear();
     for (PlayingSound& voice : audio.voices) {
         if (!voice.alive) continue;
-        voice.loudness = loudness(voice);
+        voice.loudness = loudness_alone(voice) * voice.crowd;
         if (voice.loudness > silence)
             wanted.push_back(&voice);
         else
@@ -207,14 +225,31 @@ void audio_sound_gain(Voice voice, double gain) {
 void audio_sound_pitch(Voice voice, double pitch) {
     if (PlayingSound* found = find(voice)) found->pitch = sound_pitch(pitch);
 }
+void audio_sound_place(Voice voice, double x, double y) {
+    if (PlayingSound* found = find(voice)) found->place = {x, y, 0, found->place.falloff};
+}
+void audio_sound_anywhere(Voice voice) {
+    PlayingSound* found = find(voice);
+    if (found && audio.sounds.info(found->sound).loop)
+        found->position = found->length * double(audio.chance() % 1000) / 1000;
+}
+double audio_sound_left(Voice voice) {
+    const PlayingSound* found = find(voice);
+    return found ? (found->length - found->position) / found->pitch : 0;
+}
 void audio_stop_all() {
     for (PlayingSound& voice : audio.voices)
         if (voice.alive) end(voice);
 }
 
+void audio_places_gain(double gain) { audio.places_gain = sound_gain(gain); }
 void audio_hold_places(bool on) { audio.places_wait = on; }
 
-void audio_listener_position(double x, double y, double z) { audio.listener = {x, y, z, {}}; }
+void audio_listener_position(double x, double y, const std::vector<Vec2>& ears) {
+    audio.listener = {x, y};
+    audio.ears = ears;
+    if (ears.empty()) audio.ears.push_back({x, y});
+}
 
 void audio_start(const std::string& sound_file, Speakers speakers) {
     audio_stop();

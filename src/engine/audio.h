@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "engine/ids.h"
+#include "engine/maths.h"
 
 struct Voice {
     int slot = -1;
@@ -53,10 +54,18 @@ bool audio_is_playing(Voice voice);
 void audio_stop_sound(Voice voice);
 void audio_sound_gain(Voice voice, double gain);
 void audio_sound_pitch(Voice voice, double pitch);
+void audio_sound_place(Voice voice, double x, double y);  // of what is on no emitter
+void audio_sound_anywhere(Voice voice);  // a loop begins somewhere in its middle, not as the one beside it
+double audio_sound_left(Voice voice);    // seconds until a shot is over, at this pitch
 void audio_stop_all();
-void audio_hold_places(bool on);  // all that sounds from a place waits, silent, until it is let go
 
-void audio_listener_position(double x, double y, double z = 0);
+// For all that sounds from a place: how loud it is, and whether it waits, silent, until it is let go.
+void audio_places_gain(double gain);
+void audio_hold_places(bool on);
+
+// Left and right are told from the middle of the picture. Loud is what is near one of the ears: without any,
+// those are there, too.
+void audio_listener_position(double x, double y, const std::vector<Vec2>& ears = {});
 
 // ---- For the main loop
 

@@ -16,7 +16,7 @@
 namespace {
 
 // The listener stands this far above the ground, so that what passes close by does not jump from ear to ear.
-constexpr double listener_height = 300;
+constexpr double listener_height = 1100;
 
 // A few more than are ever heard at once, for those that play out or fade.
 constexpr int source_count = 80;

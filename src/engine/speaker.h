@@ -23,7 +23,7 @@ struct HeardSound {
 
 // The game plays effects at a tenth and music at a fifth of full volume, so that loud moments have room. This
 // lifts all of it back; the limiter behind it catches the peaks.
-constexpr float listener_gain = 10;
+constexpr float listener_gain = 11;
 
 class Speaker {
 public:

@@ -69,14 +69,12 @@ void push_through(GameObject& plant, GameObject& by) {
     cover.take();
 }
 
-void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling) {
+void stay_in_bush(GameObject& hider, const Emitter& ears, Loop& rustling) {
     Cover::Bush& in = hider.acting().cover.bush;
-    if (in.plant.empty()) return audio_stop_sound(rustling);
+    if (in.plant.empty()) return rustling.stop();
     if (gt(in.left, 0)) {
         in.left -= hider.gs;
-        if (!audio_is_playing(rustling))
-            rustling = sfx_play_on(ears, snd::rustle_loop, 1, 0.9 + random(0.2), true);
-        audio_sound_gain(rustling, settings().sfx * std::fabs(hider.spd) * 0.2);
+        rustling.play_on(ears, snd::rustle_loop, std::min(1.0, std::fabs(hider.spd) * 0.2));
         return;
     }
     if (GameObject* bush = get(in.plant)) throw_leaves(*bush, hider, true);

@@ -1,10 +1,10 @@
 // Bushes: who walks or drives through one is slowed down, throws up leaves and is hidden inside.
 #pragma once
 
-#include "engine/audio.h"
 #include "engine/color.h"
 #include "environment/wobble.h"
 #include "world/entity.h"
+#include "world/sfx.h"
 
 class Bush : public objAllPar {
 public:
@@ -36,5 +36,5 @@ public:
 // fly when it comes in. From one plant to the next of the same kind it stays inside.
 void push_through(GameObject& plant, GameObject& by);
 // In each step of whoever hides there: leaves rustle with every move, and fly when it comes out.
-void stay_in_bush(GameObject& hider, const Emitter& ears, Voice& rustling);
+void stay_in_bush(GameObject& hider, const Emitter& ears, Loop& rustling);
 void stumble_over(GameObject& hider, const GameObject& by);  // an officer who does sees it

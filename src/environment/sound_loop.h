@@ -8,7 +8,6 @@
 class objSoundLoop final : public Instance {
 public:
     void step() override;
-    void clean_up() override { track.stop(); }
 
     SoundId dayTrack = snd::amb_office_night, nightTrack = snd::amb_office_night;
     LocalTrack track{.falloff = {50, 500}};

@@ -1,7 +1,6 @@
 #include "environment/weather_effects.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "effects/fade_effects.h"
 #include "effects/world_view.h"
@@ -14,6 +13,8 @@
 #include "world/weather.h"
 
 namespace {
+
+constexpr double full_volume = 0.9;  // of rain and wind
 
 Vec2 somewhere_in_view() {
     const WorldView& view = world_view();
@@ -62,15 +63,6 @@ void let_streak_drift(const Weather& sky) {
                                .fadesInTo = sky.windA});
 }
 
-// Woods sound softer than open ground: on the border, one sound goes as the other comes.
-void play_rain(Weather& sky, double gs) {
-    const SoundId here = world_grid().look(world_view().camw, world_view().camh).ambR;
-    if (!sky.rainLoop.silent() && sky.rainLoop.playing() != here && sky.rainLoopBefore.silent())
-        std::swap(sky.rainLoop, sky.rainLoopBefore);
-    sky.rainLoop.rise(here, gs);
-    sky.rainLoopBefore.fall(gs);
-}
-
 }  // namespace
 
 // Sparkles, as long as it hardly rains.
@@ -96,13 +88,12 @@ void rain_step() {
     const double gs = game_speed().gs;
     if (sky.rain) {
         if (sky.rainEfTmr.due(gs, 1)) draw_rings_on_water(sky);
-        play_rain(sky, gs);
         sky.rainA += (1 - sky.rainA) * 0.005 * gs;
     } else {
         sky.rainA = std::max(0.0, sky.rainA - 0.005 * gs);
-        sky.rainLoop.fall(gs);
-        sky.rainLoopBefore.fall(gs);
     }
+    const Cell here = world_grid().look(world_view().camw, world_view().camh);  // woods sound softer
+    sky.rainLoop.play(sky.rain ? here.ambR : SoundId{}, full_volume, 0.005 * gs);
     if (le(sky.rainA, 0)) return;
     if (sky.rainSpawnTmr.due(gs, 1)) let_drop_fall(sky);
 }
@@ -110,12 +101,10 @@ void rain_step() {
 void wind_step() {
     Weather& sky = weather();
     const double gs = game_speed().gs;
-    if (sky.wind) {
-        sky.windLoop.rise(snd::wind_loop, gs);
+    sky.windLoop.play(sky.wind ? snd::wind_loop : SoundId{}, full_volume, 0.005 * gs);
+    if (sky.wind)
         sky.windA += (sky.windAG - sky.windA) * 0.005 * gs;
-    } else {
-        sky.windLoop.fall(gs);
+    else
         sky.windA = std::max(0.0, sky.windA - 0.005 * gs);
-    }
     if (gt(sky.windA, 0) && gs > 0) let_streak_drift(sky);
 }

@@ -66,8 +66,7 @@ void objMain::create() {
 
 // The parts free what they own; sounds would play on.
 void objMain::clean_up() {
-    parts.weather.silence();
-    for (const Voice voice : {parts.soundtrack.ambSnd, parts.soundtrack.musicSnd}) audio_stop_sound(voice);
+    parts.soundtrack.stop();
     application_surface_draw_enable(true);
 }
 

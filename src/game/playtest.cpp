@@ -107,7 +107,7 @@ Stopwatch stopwatch;
 std::vector<std::function<void()>> after_step;  // releases what `press` pressed
 std::optional<Vec2> aim;                        // a place in the world that the pointer stays on
 Ref<Instance> aim_at;                           // a thing that it follows there
-bool immortal = false;                          // players are whole again after each step
+bool immortal = false;                          // nothing kills players
 bool failed = false;
 
 // ---- what the game is asked
@@ -208,7 +208,7 @@ void step() {
     if (drawn) restart_draw_counters();
     if (!game_step()) throw Mistake("the game has ended");
     for (const Player& player : players())
-        if (GameObject* body = get(player.obj); immortal && body) body->hp = body->maxHp;
+        if (GameObject* body = get(player.obj); immortal && body) body->hp = 1e6;
     for (const auto& release : std::exchange(after_step, {})) release();
     if (!stopwatch.running) return;
     stopwatch.steps.push_back(frame_times().step);

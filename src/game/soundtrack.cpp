@@ -10,6 +10,7 @@
 #include "sounds/ui.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/players.h"
 
@@ -25,26 +26,28 @@ SoundId ambience_here() {
 }  // namespace
 
 void Soundtrack::step(double gs) {
+    // Behind LIFE OVER the world goes on, from afar.
+    worldA += ((game_flow().allDead ? 0.08 : 1) - worldA) * eased(0.1, gs);
+    audio_places_gain(worldA);
     play_ambience(gs);
     play_music(gs);
 }
 
-// A new place fades the old sound out, then its own in.
+void Soundtrack::stop() {
+    ambience.stop();
+    audio_stop_sound(musicSnd);
+    audio_places_gain(1);
+}
+
+// Who crosses a border to and fro stays with one sound.
 void Soundtrack::play_ambience(double gs) {
+    constexpr double patience = 120, calm_volume = 1.4;
     const SoundId here = ambience_here();
-    const bool silent = !audio_is_playing(ambSnd);  // at first, and when the last life ends
-    if (silent && game_flow().allDead) return;
-    if (silent) ambVol = 0;
-    if (here == ambCur && !silent) {
-        if (lt(ambVol, 1)) ambVol += 0.1 * gs;
-    } else if (gt(ambVol, 0)) {
-        ambVol -= 0.1 * gs;
-    } else {
-        audio_stop_sound(ambSnd);
-        ambSnd = audio_play_sound(here, true, 0);
-        ambCur = here;
-    }
-    audio_sound_gain(ambSnd, settings().sfx * ambVol);
+    newFor = here == place ? 0 : newFor + gs;
+    if (!place || gt(newFor, patience)) place = here;
+    // Nobody drives or shoots behind the menu and at home.
+    const bool calm = game_flow().watched || game_flow().gameMode == GameMode::base;
+    ambience.play(game_flow().allDead ? SoundId{} : place, calm ? calm_volume : 1, 0.01 * gs);
 }
 
 void Soundtrack::play_music(double gs) {
@@ -52,9 +55,12 @@ void Soundtrack::play_music(double gs) {
     const QuestMusic wish = music ? music() : QuestMusic{};
     musicGoal = wish.piece;
     if (game_flow().allDead) {  // the sting, played by the end of the last life, then a quiet loop
-        if (!deathSound && !audio_is_playing(musicSnd)) {
+        constexpr double overlap = 1.5;
+        if (!deathSound && lt(audio_sound_left(musicSnd), overlap)) {
             deathSound = true;
-            musicVol = 0;
+            musicCur = snd::music_after_death;
+            musicVol = 1;
+            musicSnd = audio_play_sound(musicCur, true, settings().music);  // the sting rings out
         }
         musicGoal = deathSound ? snd::music_after_death : snd::music_death_sting;
     }

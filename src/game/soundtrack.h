@@ -1,13 +1,13 @@
 // The sound of the place that the players see, and the music of what they do.
 #pragma once
 
-#include "engine/audio.h"
-#include "sounds/environment.h"
+#include "world/fading_loop.h"
 
 struct Soundtrack {
-    Voice ambSnd;
-    SoundId ambCur = snd::amb_default;
-    double ambVol = 0;
+    FadingLoop ambience;
+    SoundId place;      // whose sound is heard
+    double newFor = 0;  // steps since the players came to one that sounds otherwise
+    double worldA = 1;  // how loud all is that has a place
 
     Voice musicSnd;
     SoundId musicCur, musicGoal;  // what plays, and what should
@@ -15,6 +15,7 @@ struct Soundtrack {
     bool deathSound = false;  // the sting is over, the quiet loop plays
 
     void step(double gs);  // once the world is there
+    void stop();
 
 private:
     void play_ambience(double gs);

@@ -133,7 +133,7 @@ void game_state(Json& state) {
     const DayClock& clock = day_clock();
     state["clock"] = clock._hour * 100 + clock._min;
     state["speed"] = game_speed().gs;
-    state["ambience"] = audio_is_playing(soundtrack().ambSnd);
+    state["ambience"] = !soundtrack().ambience.silent();
     if (const objCamera* eye = camera()) {
         state["zoom"] = eye->zoom;
         state["eye"] = {{"x", eye->x}, {"y", eye->y}};

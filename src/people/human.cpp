@@ -48,7 +48,7 @@ void objHuman::create() {
     if (leader && leader != this && leader->by_ai()) follow = leader;
     myEm = audio_emitter_create();
     steps.snd1 = snd::step_grass_1, steps.snd2 = snd::step_grass_2;
-    constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_1, snd::talk_a_3},
+    constexpr std::array<SoundId, 3> voices[] = {{snd::talk_a_1, snd::talk_a_2, snd::talk_a_3},
                                                  {snd::talk_b_1, snd::talk_b_2, snd::talk_b_3},
                                                  {snd::talk_c_1, snd::talk_c_2, snd::talk_c_3}};
     talk.lines = voices[irandom(2)];
@@ -197,7 +197,7 @@ void count_down(double& timer, double gs) {
 void objHuman::upkeep() {
     jumpOverReady = run = false;
     audio_emitter_position(myEm, x, y);
-    stay_in_bush(*this, myEm, bushSnd);
+    stay_in_bush(*this, myEm, rustles);
     if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
     for (double* timer : {&justSwapped, &gren.cool}) count_down(*timer, gs);
     cover.step(gs);

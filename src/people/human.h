@@ -20,6 +20,7 @@
 #include "people/human_figure.h"
 #include "people/human_mind.h"
 #include "world/grid.h"
+#include "world/sfx.h"
 
 struct Crew;  // vehicles/crew.h
 struct Seat;
@@ -237,10 +238,13 @@ private:
     struct Steps {
         double tmr = 0;
         FloorEf floor = FloorEf::none;
-        SoundId snd1, snd2;  // on it
+        SoundId snd1, snd2;  // on it: the left foot, the right one
+        bool right = false;
+        SoundId next() { return (right = !right) ? snd2 : snd1; }
     } steps;
     Emitter myEm;
-    Voice bushSnd;
+    Loop rustles;
+    Repeated leaps_heard, pains_heard;
 
     Vec2 strollFrom;       // a player walks about near here,
     double strollTmr = 0;  // for so many steps

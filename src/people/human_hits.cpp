@@ -80,7 +80,7 @@ void objHuman::hurt(GameObject& by) {
     flee.look = 0;
     flee.lookChill = 100 + random(50);
     legInd = 0;
-    sfx_play(x, y, choose(snd::pain_1, snd::pain_2), 1, 0.7 + random(0.8), {512, 2000});
+    sfx_play(x, y, choose(snd::pain_1, snd::pain_2), pains_heard.gain(), 0.7 + random(0.8), {512, 2000});
 
     const bool wanted_for_it = !syndi && wantedKill && !(criminal && attacker && get(target) == attacker);
     if (wanted_for_it) wanted_add(attacker, 0.1, 1);
@@ -195,8 +195,7 @@ void objHuman::greet() {
 
 void objHuman::show_text_talk(TextBox text) {
     myText = show_text(std::move(text), myText);
-    sfx_play(x, y, choose(talk.lines[0], talk.lines[1], talk.lines[2]), 1,
-             talk.pitch + random_range(-0.1, 0.1), {250, 1000});
+    sfx_play(x, y, talk.next_line(), 1, talk.pitch + random_range(-0.1, 0.1), {250, 1000});
 }
 
 // Another person takes this one by the arms.

@@ -16,13 +16,13 @@ void objHuman::leap_over(GameObject& obstacle) {
 }
 
 void objHuman::begin_leap(GameObject& over, double dir) {
-    sfx_play(x, y, snd::human_jump, 0.7, 0.8 + random(0.5), {200, 700});
+    sfx_play(x, y, snd::human_jump, 0.7 * leaps_heard.gain(), 0.8 + random(0.5), {200, 700});
     jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
 }
 
 void objHuman::end_leap(double cool, bool heard) {
-    if (heard) sfx_play(x, y, choose(steps.snd1, steps.snd2), 1, 0.8 + random(0.5), {250, 800});
+    if (heard) sfx_play(x, y, steps.next(), 1, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
     jump.cool = cool;
     frozen = false;

@@ -53,6 +53,8 @@ struct HumanMind {
         double timeDef = irandom(300) + 50, time = timeDef;
         double tmr = tmrDef + random(tmrRnd);  // until it looks for company
         std::array<SoundId, 3> lines{};
+        int line = 0;
+        SoundId next_line() { return lines[line = (line + 1 + irandom(1)) % 3]; }  // never the same twice
         double pitch = 0.8 + random(0.6);
         Voice snd;
         Vec2 head;  // it bobs with the words

@@ -70,7 +70,7 @@ void objHuman::walk_on() {
     steps.tmr -= gs;
     if (gt(steps.tmr, 0)) return;
     steps.tmr = run ? 15 : 20;
-    sfx_play(x, y, choose(steps.snd1, steps.snd2), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
+    sfx_play(x, y, steps.next(), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
 }
 
 // Head and body lean forward, and the body turns as fast as the head.
@@ -110,7 +110,7 @@ void objHuman::swim_on() {
         if (le(steps.tmr, 0)) {
             steps.tmr = 25 - spd * 2.5;
             const bool seen = !cover.hides();
-            sfx_play(x, y, steps.snd1, 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
+            sfx_play(x, y, steps.next(), 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
                 splash(x + headAdd.x * 1.2, y + headAdd.y * 1.2, 4, 1, 0.4, 0.5);
                 ef_wsplash(x + scatter(4), y + scatter(4), 1.4, c_white, c_white, 0.05);

@@ -15,6 +15,7 @@
 #include "vehicles/crew.h"
 #include "vehicles/energy.h"
 #include "vehicles/mech_record.h"
+#include "world/sfx.h"
 
 struct ShipTurret;
 
@@ -121,5 +122,6 @@ private:
     double flySpd = 0;
 
     Emitter shipEm;
-    Voice gasSnd;
+    Loop thrusts;
+    Repeated crashes;
 };

@@ -106,8 +106,7 @@ void objShip::thrust() {
         vs *= top / spd;
         spd = top;
     }
-    if (!audio_is_playing(gasSnd)) gasSnd = sfx_play_on(shipEm, snd::ship_engine, 0.7);
-    audio_sound_pitch(gasSnd, std::min(1.0, spd * 0.1));
+    thrusts.play_on(shipEm, snd::ship_engine, 0.7, clamp(0.4 + spd * 0.06, 0.4, 1));
 
     constexpr double friction = 0.05;
     if (hmove == 0) hs -= hs * eased(friction, gs);
@@ -193,8 +192,8 @@ void objShip::move() {
 void objShip::crash(objAllPar* across, objAllPar* down, Vec2 blocked) {
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across), Ref<objAllPar>(down)})
         if (objAllPar* other = get(met)) other->contact(*this);
-    sfx_play(x, y, lt(spd, 5) ? snd::crash_light : snd::crash_heavy, std::min(0.8, spd * 0.5),
-             0.8 + random(0.4) - spd * 0.02, {300, 1000});
+    sfx_play(x, y, lt(spd, 5) ? snd::crash_light : snd::crash_heavy,
+             std::min(0.8, spd * 0.5) * crashes.gain(), 0.8 + random(0.4) - spd * 0.02, {300, 1000});
     if (across) hs = 0;
     if (down) vs = 0;
     if (gt(crashHurtTmr, 0)) return;

@@ -150,19 +150,15 @@ void objBoat::rush_or_grind() {
     const bool moves = gt(speed, 0.2);
     audio_emitter_position(carEm, x, y);
     if (moves && onWater) {
-        if (!audio_is_playing(waterSnd)) waterSnd = sfx_play_on(carEm, snd::water_rush, 0, 1, true);
-        audio_sound_gain(waterSnd, kind->hull.rush * settings().sfx * speed);
-        audio_sound_pitch(waterSnd, speed * 0.2);
+        rushes.play_on(carEm, snd::water_rush, kind->hull.rush * speed, speed * 0.2);
     } else {
-        audio_stop_sound(waterSnd);
+        rushes.stop();
     }
     if (moves && !onWater) {
-        if (!audio_is_playing(glideSnd))
-            glideSnd = sfx_play_on(carEm, snd::hull_scrape, 0, 0.8 + random(0.4), true);
-        audio_sound_gain(glideSnd, 0.3 * settings().sfx * speed);
+        grinds.play_on(carEm, snd::hull_scrape, 0.3 * speed);
         leave_scrape();
     } else {
-        audio_stop_sound(glideSnd);
+        grinds.stop();
     }
 }
 

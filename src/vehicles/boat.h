@@ -26,7 +26,7 @@ private:
 
     double engineDry = 0;  // steps for which it can't drive
     double foamTmr = 0, ringTmr = 0, scrapeTmr = 0;
-    Voice waterSnd, glideSnd;
+    Loop rushes, grinds;
 };
 
 void moor_boat(double x, double y, double dir);  // of any kind, left by its owner

@@ -32,6 +32,9 @@ private:
     void scatter_grass();
     void squeal();
 
+    double revs(double load) override;
+    int gear = 0;
+    SoundId squealSnd;
     double skidTmr = 0, floorEfTmr = 0, waterEf = 0;
 };
 

@@ -85,11 +85,21 @@ void objCarParent::scatter_grass() {
     spd -= spd * eased(0.02, gs);
 }
 
+// It climbs with the speed, and falls back by a fifth with each gear.
+double objCarParent::revs(double load) {
+    constexpr struct {
+        double from, revs, rise;
+    } gears[] = {{0, 0, 2.5}, {0.36, 0.6, 1.1}, {0.68, 0.64, 1.1}};
+    constexpr double lazy = 0.08;  // it changes down later than up
+    if (gear < 2 && load > gears[gear + 1].from) ++gear;
+    if (load < gears[gear].from - lazy) --gear;
+    return gears[gear].revs + (load - gears[gear].from) * gears[gear].rise;
+}
+
 void objCarParent::squeal() {
-    if (!handbrake)
-        audio_stop_sound(brakeSnd);
-    else if (!audio_is_playing(brakeSnd))
-        brakeSnd = sfx_play_on(carEm, choose(snd::handbrake_1, snd::handbrake_2), 1, 0.9 + random(0.2), true);
+    if (!handbrake) return squeals.stop();
+    if (squeals.silent()) squealSnd = choose(snd::handbrake_1, snd::handbrake_2);
+    squeals.play_on(carEm, squealSnd);
 }
 
 // ---- Moving

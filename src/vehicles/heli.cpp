@@ -34,18 +34,19 @@ void objHeli::touch(objAllPar& other) {
 void objHeli::meet_ground() {
     cam.zoom = 0.6 + spd * 0.02 + z * 0.02;
     propSpd = active ? std::min(propSpd + 0.2 * gs, propSpdMax) : std::max(propSpd - 0.1 * gs, 0.0);
-    audio_emitter_position(carEm, x, y, z * 30);
+    // Whoever flies it hears it as it is; whoever stands below hears it rise.
+    audio_emitter_position(carEm, x, y, carries_players() ? 0 : z * 30);
     if (gt(propSpd, 0))
         spin_rotors();
     else
-        audio_stop_sound(heliSnd);
+        roars.stop();
 }
 
 void objHeli::spin_rotors() {
     propAng = wrap_angle(propAng + propSpd * gs);
-    if (!audio_is_playing(heliSnd)) heliSnd = sfx_play_on(carEm, kind->engineSound, 0, 0, true);
-    audio_sound_gain(heliSnd, settings().sfx * turning() * 0.8);
-    audio_sound_pitch(heliSnd, turning() + std::fabs(spd * 0.05));
+    const double lifts = clamp(above(), 0, 1);
+    roars.play_on(carEm, kind->engineSound, turning() * (0.5 + 0.3 * lifts),
+                  turning() + std::fabs(spd * 0.05));
 
     windTmr -= gs;
     if (le(windTmr, 0)) {

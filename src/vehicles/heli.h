@@ -37,5 +37,5 @@ private:
 
     double zs = 0;  // climbs so much in a step
     double dustTmr = 0, cutTmr = 0, windTmr = 0;
-    Voice heliSnd;
+    Loop roars;
 };

@@ -111,7 +111,7 @@ void objVehiclePar::step() {
     move();
     seat_update(*this, turnspd);
     shine();
-    stay_in_bush(*this, carEm, bushSnd);
+    stay_in_bush(*this, carEm, rustles);
     smoke_and_burn();
     const bool on_duty = ai || police || syndi || aiDriveState == Drive::ambu;
     if (borderDest && on_duty && is_out_of_sight() && !carries_players()) return instance_destroy(*this);
@@ -151,19 +151,15 @@ bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(
 // The engine hums while somebody is inside. Under load a second sound rises with the speed.
 void objVehiclePar::sound_engine() {
     audio_emitter_position(carEm, x, y);
-    const double speed = std::fabs(spd);
-    if (!audio_is_playing(gasSnd)) gasSnd = sfx_play_on(carEm, kind->gasSound, 0, 1, true);
-    audio_sound_gain(gasSnd, std::min(0.5, speed * 0.1) * settings().sfx * kind->gasSndM);
-    audio_sound_pitch(gasSnd, std::min(1.0, speed * 0.1));
-    if (!human.empty() && !audio_is_playing(engSnd))
-        engSnd = sfx_play_on(carEm, kind->engineSound, 0, 1, true);
-    audio_sound_gain(engSnd, 0.2 * settings().sfx);
+    const double load = std::min(1.0, std::fabs(spd) * 0.1);
+    pulls.play_on(carEm, kind->gasSound, std::min(0.5, load) * kind->gasSndM * engine_share(), revs(load));
+    if (!human.empty()) idles.play_on(carEm, kind->engineSound, 0.2 * engine_share());
 }
 
 // One siren for a while, then the other. Two beams turn with the clock, one against the other.
 void objVehiclePar::run_sirens() {
     if (player < 0 && !human.empty() && (!target.empty() || gt(aiHunt.search, 0))) sirens = true;
-    if (!sirens) return audio_stop_sound(siren.snd);
+    if (!sirens) return siren.loop.stop();
     double turn = image_angle + 360 / (2 * fastestFlash) * look().time;
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
         lights().light.push_back({spr::light_cone, 0, x, y, 1.5, 1.5, turn, colour, 1});
@@ -173,11 +169,8 @@ void objVehiclePar::run_sirens() {
     if (le(siren.tmr, 0)) {
         siren.second = !siren.second;
         siren.tmr = 300;
-        audio_stop_sound(siren.snd);
     }
-    if (!audio_is_playing(siren.snd))
-        siren.snd =
-            sfx_play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, 0.9 + random(0.2), true);
+    siren.loop.play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, honk.pitch);
 }
 
 // Only the nearest of those who wait for players answers a horn.
@@ -203,7 +196,8 @@ void objVehiclePar::sound_horn() {
 
 void objVehiclePar::fall_silent() {
     sirens = handbrake = false;
-    for (const Voice voice : {engSnd, gasSnd, siren.snd, honk.snd, brakeSnd}) audio_stop_sound(voice);
+    for (Loop* loop : {&idles, &pulls, &siren.loop, &squeals}) loop->stop();
+    audio_stop_sound(honk.snd);
 }
 
 SoundId objVehiclePar::choose_complaint() {

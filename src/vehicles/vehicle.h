@@ -9,11 +9,11 @@
 
 #include <vector>
 
-#include "engine/audio.h"
 #include "engine/surface.h"
 #include "vehicles/crew.h"
 #include "vehicles/driver.h"
 #include "vehicles/kinds.h"
+#include "world/sfx.h"
 
 // Cut out of the painted body, so that the floor pan shows. Placed from the middle of a body that faces
 // right.
@@ -88,7 +88,7 @@ public:
     struct Horn {
         double left = 0;  // sounds for so many steps
         double pitch = 0.9 + random(0.2);
-        Voice snd;
+        Voice snd;  // a shot, again and again
     } honk;
     void sound_impatient();                                  // the driver has waited long enough
     virtual void notice_boarding() { aiBlockedAhead = 50; }  // somebody comes to a door: the driver waits
@@ -100,9 +100,10 @@ public:
 
 protected:
     // ---- What differs from type to type, in the order of a step
-    virtual void meet_ground() {}    // where it is: on the road, in the water, in the air
-    virtual void sound_engine();     // while somebody is inside
-    virtual void follow_controls();  // of its player, or else of its driver
+    virtual void meet_ground() {}                      // where it is: on the road, in the water, in the air
+    virtual void sound_engine();                       // while somebody is inside
+    virtual double revs(double load) { return load; }  // how high it sounds; boats have no gears
+    virtual void follow_controls();                    // of its player, or else of its driver
     virtual void use_brakes(bool pad);
     virtual void obey_controls() {}  // gas, brakes and steering change its speed
     virtual void move() {}
@@ -132,7 +133,8 @@ protected:
     double crashHurtTmr = 0;  // steps until a crash can hurt it again
     double justDecaled = 0;   // and until one leaves a dent
     double breakLightA = 0;
-    Voice brakeSnd;
+    Loop squeals;
+    double engine_share() const { return carries_players() ? 0.75 : 0.55; }  // or all others bury the street
 
 private:
     void count_down();
@@ -170,9 +172,10 @@ private:
     Color painted_in;
     bool repaint = true;
 
-    Voice engSnd, gasSnd, burnSnd, bushSnd;
+    Loop idles, pulls, burns, rustles;
+    Repeated crashes;
     struct Siren {
-        Voice snd;
+        Loop loop;
         double tmr = 0;
         bool second = choose(false, true);
     } siren;

@@ -177,7 +177,7 @@ void objVehiclePar::smooth_dents() {
 // ---- Fire
 
 void objVehiclePar::smoke_and_burn() {
-    if (gt(hp, burnHp())) audio_stop_sound(burnSnd);  // somebody repaired it
+    if (gt(hp, burnHp())) burns.stop();  // somebody repaired it
     if (gt(hp, smokeHp())) return;
     const Vec2 engine = rim_point({sprite_width() * kind->engineAlong, 0});
     ParticleSystems& air = particle_systems();
@@ -189,7 +189,7 @@ void objVehiclePar::smoke_and_burn() {
     if (gt(hp, burnHp())) return;
 
     if (aiDriveState != Drive::race && lt(z, 1)) jump_out();
-    if (!audio_is_playing(burnSnd)) burnSnd = sfx_play_on(carEm, snd::burn_loop, 1, 1, true);
+    burns.play_on(carEm, snd::burn_loop);
     if (!exploDanger) alarm_people(position(), 400, get(igniter));
     exploDanger = true;
     hp -= gs * 0.04;

@@ -103,8 +103,9 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     if (!hurts) return;
     if (le(crashHurtTmr, 0)) {
         shake_obj(*this, shake, 0.2);
-        sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy, std::min(1.0, strength * 0.5),
-                 0.8 + random(0.4) - strength * 0.02, {300, 1000});
+        sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
+                 std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
+                 {300, 1000});
         lose_health(strength * 0.05);
         crashHurtTmr = 5 + random(10);
         scrape(blocked);

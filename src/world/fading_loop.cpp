@@ -1,29 +1,27 @@
 #include "world/fading_loop.h"
 
 #include "engine/maths.h"
-#include "world/players.h"
-#include "world/sfx.h"
 
-namespace {
-constexpr double full_volume = 0.9, speed = 0.005;
+void FadingLoop::play(SoundId wanted, double full, double speed) {
+    if (wanted != now.sound && (wanted == before.sound || le(before.volume, 0))) {
+        std::swap(now, before);
+        now.sound = wanted;
+    }
+    now.change(speed, full);
+    before.change(-speed, full);
 }
 
-void FadingLoop::rise(SoundId wanted, double gs) {
-    if (silent()) {
-        sound = wanted;
-        voice = sfx_play_general(sound, volume, 1, true);
-    } else {
-        take_volume(speed * gs);
+void FadingLoop::stop() {
+    for (Part* part : {&now, &before}) {
+        part->loop.stop();
+        part->volume = 0;
     }
 }
 
-void FadingLoop::fall(double gs) {
-    if (silent()) return;
-    take_volume(-speed * gs);
-    if (le(volume, 0)) stop();
-}
-
-void FadingLoop::take_volume(double change) {
-    volume = clamp(volume + change, 0, full_volume);
-    audio_sound_gain(voice, volume * settings().sfx);
+void FadingLoop::Part::change(double by, double full) {
+    volume = sound ? clamp(volume + by, 0, full) : 0;
+    if (gt(volume, 0))
+        loop.play(sound, volume);
+    else
+        loop.stop();
 }

@@ -1,21 +1,21 @@
-// A sound without end that comes and goes softly: rain, wind.
+// Sounds without end that come and go softly: rain, wind, the noises of a place. A new one rises while the
+// one before fades.
 #pragma once
 
-#include "engine/audio.h"
+#include "world/sfx.h"
 
 class FadingLoop {
 public:
-    void rise(SoundId sound, double gs);  // starts it, then lifts it to its full volume
-    void fall(double gs);                 // lowers it, then ends it
-    void stop() { audio_stop_sound(voice); }
-
-    bool silent() const { return !audio_is_playing(voice); }
-    SoundId playing() const { return sound; }
+    // In each step. No sound: what is heard fades away. The volume changes by `speed`.
+    void play(SoundId wanted, double full, double speed);
+    void stop();
+    bool silent() const { return now.loop.silent() && before.loop.silent(); }
 
 private:
-    void take_volume(double change);
-
-    Voice voice;
-    SoundId sound;
-    double volume = 0;
+    struct Part {
+        Loop loop;
+        SoundId sound;
+        double volume = 0;
+        void change(double by, double full);
+    } now, before;
 };

@@ -30,7 +30,3 @@ void Weather::step(double gs) {
         }
     }
 }
-
-void Weather::silence() {
-    for (FadingLoop* loop : {&rainLoop, &rainLoopBefore, &windLoop}) loop->stop();
-}

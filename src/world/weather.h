@@ -21,8 +21,8 @@ struct Weather {
     double rainChanceStart = 100;
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
-    Countdown rainSpawnTmr, rainEfTmr;    // until the next drop falls, and makes rings on the water
-    FadingLoop rainLoop, rainLoopBefore;  // the sound of the rain here, and of where the players come from
+    Countdown rainSpawnTmr, rainEfTmr;  // until the next drop falls, and makes rings on the water
+    FadingLoop rainLoop;
 
     bool wind = false;
     double windA = 0, windAG = 0.4;
@@ -33,7 +33,6 @@ struct Weather {
     Countdown waterEfTmr = 10;  // until the water glints again
 
     void step(double gs);  // clouds come and go, rain may begin
-    void silence();
 };
 
 Weather& weather();

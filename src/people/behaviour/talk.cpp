@@ -29,9 +29,8 @@ void make_room(objHuman& person, const objHuman& partner) {
 }
 
 void say_next_line(objHuman& person) {
-    person.talk.snd =
-        sfx_play(person.x, person.y, choose(person.talk.lines[0], person.talk.lines[1], person.talk.lines[2]),
-                 0.7, person.talk.pitch + random_range(-0.1, 0.1), {250, 1000});
+    person.talk.snd = sfx_play(person.x, person.y, person.talk.next_line(), 0.7,
+                               person.talk.pitch + random_range(-0.1, 0.1), {250, 1000});
 }
 
 void bob_head(objHuman& person) {
