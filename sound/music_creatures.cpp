@@ -5,12 +5,14 @@
 #include "sound/lib/score.h"
 
 SOUND(music_nest) {  // F sharp lydian, glass and a bow
-    Song song("nest", 64, 8);
+    Song song("nest", 64, 16);
     Dice& dice = song.random;
     Stereo bells = song.part(), bowed = song.part(), breath = song.part();
-    const std::vector<Chord> chords{{"F#2 | C#4 F#4 A#4"}, {"F#2 | C4 E4 G#4"},   {"C#3 | C#4 F4 G#4"},
-                                    {"D#3 | A#3 D#4 F#4"}, {"F#2 | C#4 F#4 A#4"}, {"G#2 | C4 D#4 G#4"},
-                                    {"A#2 | C#4 F4 A#4"},  {"F#2 | C#4 F#4 C5"}};
+    const std::vector<Chord> chords{
+        {"F#2 | C#4 F#4 A#4"}, {"F#2 | C4 E4 G#4"},   {"C#3 | C#4 F4 G#4"}, {"D#3 | A#3 D#4 F#4"},
+        {"F#2 | C#4 F#4 A#4"}, {"G#2 | C4 D#4 G#4"},  {"A#2 | C#4 F4 A#4"}, {"F#2 | C#4 F#4 C5"},
+        {"D#3 | A#3 D#4 F#4"}, {"G#2 | C4 D#4 G#4"},  {"C#3 | C#4 F4 G#4"}, {"F#2 | C#4 F#4 A#4"},
+        {"A#2 | C#4 F4 A#4"},  {"D#3 | A#3 D#4 F#4"}, {"G#2 | C4 D#4 G#4"}, {"C#3 | C#4 F4 G#4"}};
     const double length = 4 * song.beat();
     for (size_t bar = 0; bar < chords.size(); bar++) {
         const double start = song.time(4.0 * double(bar)), root = pitch_of(chords[bar].bass + 12);
@@ -34,6 +36,16 @@ SOUND(music_nest) {  // F sharp lydian, glass and a bow
                         add(note, glass_bell(dice, pitch * 2, 2.5, 0.3), song.beat() * 0.75, 0.35);
                     return note;
                 });
+    // Then it listens to itself, lower and slower.
+    song.melody(
+        bells,
+        "F#5/2 A#5/1 D#6/1 | C6/3 G#5/1 | F5/1 G#5/1 C#6/2 | A#5/1.5 F#5/.5 C#6/2 | F6/2 C#6/1 A#5/1 | "
+        "D#6/1 F#6/3 | G#6/1 D#6/1 C6/2 | F6/2 C#6/1 -/1",
+        32, {1, 0, 18}, [&](double pitch, double, double strength) {
+            Signal note = glass_bell(dice, pitch / 2, 5, strength * 0.7);
+            if (dice.chance(0.4)) add(note, glass_bell(dice, pitch * 2, 2.5, 0.3), song.beat() * 1.5, 0.3);
+            return note;
+        });
     return one_channel(mix_song({{bells, -5, 0.5, 0.3}, {bowed, -6, 0.35}, {breath, -12}},
                                 {.room = {4, 0.6, 2, 0.03, 8000, 150},
                                  .echo_time = song.beat() * 0.75,

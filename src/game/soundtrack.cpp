@@ -10,7 +10,6 @@
 #include "sounds/ui.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
-#include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/players.h"
 
@@ -26,9 +25,7 @@ SoundId ambience_here() {
 }  // namespace
 
 void Soundtrack::step(double gs) {
-    // Behind LIFE OVER the world goes on, from afar.
-    worldA += ((game_flow().allDead ? 0.08 : 1) - worldA) * eased(0.1, gs);
-    audio_places_gain(worldA);
+    audio_places_gain(game_flow().allDead ? 0.08 : 1);  // behind LIFE OVER the world goes on, from afar
     play_ambience(gs);
     play_music(gs);
 }
@@ -44,7 +41,7 @@ void Soundtrack::play_ambience(double gs) {
     constexpr double patience = 120, calm_volume = 1.4;
     const SoundId here = ambience_here();
     newFor = here == place ? 0 : newFor + gs;
-    if (!place || gt(newFor, patience)) place = here;
+    if (!place || here == snd::amb_syndi_alarm || gt(newFor, patience)) place = here;
     // Nobody drives or shoots behind the menu and at home.
     const bool calm = game_flow().watched || game_flow().gameMode == GameMode::base;
     ambience.play(game_flow().allDead ? SoundId{} : place, calm ? calm_volume : 1, 0.01 * gs);
@@ -63,6 +60,8 @@ void Soundtrack::play_music(double gs) {
             musicSnd = audio_play_sound(musicCur, true, settings().music);  // the sting rings out
         }
         musicGoal = deathSound ? snd::music_after_death : snd::music_death_sting;
+    } else {
+        deathSound = false;  // at home one gets up in the same room
     }
     if (musicCur == musicGoal) {
         if (lt(musicVol, 1)) musicVol += 0.01 * gs;

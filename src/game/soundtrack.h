@@ -7,7 +7,6 @@ struct Soundtrack {
     FadingLoop ambience;
     SoundId place;      // whose sound is heard
     double newFor = 0;  // steps since the players came to one that sounds otherwise
-    double worldA = 1;  // how loud all is that has a place
 
     Voice musicSnd;
     SoundId musicCur, musicGoal;  // what plays, and what should
