@@ -38,7 +38,7 @@ void Soundtrack::stop() {
 
 // Who crosses a border to and fro stays with one sound.
 void Soundtrack::play_ambience(double gs) {
-    constexpr double patience = 120, calm_volume = 1.4;
+    constexpr double patience = 120, calm_volume = 1.25;
     const SoundId here = ambience_here();
     newFor = here == place ? 0 : newFor + gs;
     if (!place || here == snd::amb_syndi_alarm || gt(newFor, patience)) place = here;
