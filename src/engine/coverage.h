@@ -1,4 +1,4 @@
-// Which parts of a surface hold anything, by squares of 16 pixels. The layers of the world are mostly empty,
+// Which parts of a surface hold anything, by squares of 20 pixels. The layers of the world are mostly empty,
 // and each is drawn back several times: so only what is covered is drawn, with a little room for outlines.
 #pragma once
 #include <vector>
@@ -24,7 +24,7 @@ private:
     int row_at(float y) const;
     void fill(int row, float left, float right);
 
-    static constexpr int square = 16, outline = 6;
+    static constexpr int square = 20, outline = 6;
     static constexpr char empty = 0, full = 1;
     int width_, height_, columns_, rows_;
     bool everything_ = true;

@@ -84,6 +84,7 @@ void surfaces_are_painted(const Surface& first, const Surface& second, const Sur
     for (const Surface* layer : {&first, &second, &third}) {
         batch().state = DrawState();
         batch().state.shader = copyStanding;
+        batch().state.blend = Blend::replace;
         gpu_set_colourwriteenable(channel == 0, channel == 1, channel == 2, false);
         draw_surface_stretched(*layer, 0, 0, standing.width(), standing.height());
         noted[static_cast<std::size_t>(channel++)] = layer->texture().id;
