@@ -246,7 +246,7 @@ void hatch_lid(Canvas& canvas, int frame) {
 
 void rock_wall(Canvas& canvas, int frame, bool cut) {
     Random random(cut ? 5 : frame + 11);
-    const float value = frame == 2 ? .86f : .66f;
+    const float value = frame == 2 ? .58f : .46f;
     canvas.put(box(0, 0, 31.5f, 14, 4), {grey(value * .5f), 8, 2, 2, 1});
     for (int row = 0; row < 2; ++row)
         for (int i = 0; i < 4; ++i) {

@@ -177,7 +177,6 @@ void draw_sky() {
     draw_fallers();
     each(shipment);
     each(bomb);
-    each(arc, 1024);
     part_system_drawit(particle_systems().psAbove);
     draw_high_fire();
     each<objFadeEfSky>(plain);
@@ -278,6 +277,7 @@ void draw_hidden_signs() {
 }  // namespace
 
 void draw_overlay() {
+    each(arc, 1024);
     gpu_set_blendmode(Blend::add);
     each(crystal_glow);
     gpu_set_blendmode(Blend::normal);

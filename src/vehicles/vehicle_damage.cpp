@@ -181,8 +181,10 @@ void objVehiclePar::smoke_and_burn() {
     if (gt(hp, smokeHp())) return;
     const Vec2 engine = rim_point({sprite_width() * kind->engineAlong, 0});
     ParticleSystems& air = particle_systems();
+    constexpr double roofs = 4;  // who flies higher would hide what rises below him
+    ParticleSystem& layer = gt(z, roofs) ? air.psAbove : air.psMid;
     const auto puff = [&](const ParticleType& type, double spread) {
-        part_particles_create(air.psMid, engine.x + random_range(-spread, spread),
+        part_particles_create(layer, engine.x + random_range(-spread, spread),
                               engine.y + random_range(-spread, spread), type, air.moved);
     };
     puff(air.types.ptSmoke, 10);

@@ -22,5 +22,8 @@ vec4 shade() {
         vec2 by = textureLod(near, vec3(gl_FragCoord.xy / picture_size, 0), 0.0).rg;
         own *= 1.0 - contact * max(by.r, by.g);
     }
-    return vec4(own + lit_ground(slope, bump.b), c.a);
+    // Lamps that shine on the same place add up, but never to plain white.
+    vec3 lit = lit_ground(slope, bump.b);
+    lit /= 1.0 + 0.4 * lit;
+    return vec4(own + lit * (1.0 - 0.5 * clamp(own, 0.0, 1.0)), c.a);
 }
