@@ -222,8 +222,10 @@ void Batch::add(const Texture& texture, const Quad& quad) {
         begin(texture, clipped);
     if (!memory_) return;
     if (covering_) {
-        constexpr float small = 48;  // then the box does
-        if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small)
+        constexpr float small = 96;  // then the box does
+        const Four bent = a + c - b - d;
+        if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small ||
+            std::abs(bent[0]) + std::abs(bent[1]) > 1)
             covering_->add(first[0], first[1], last[0], last[1]);
         else
             covering_->add_turned({{a[0], a[1]}, {b[0], b[1]}, {c[0], c[1]}, {d[0], d[1]}});

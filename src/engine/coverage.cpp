@@ -36,31 +36,28 @@ void Coverage::add(float left, float top, float right, float bottom) {
     parts_known_ = false;
 }
 
+// Its left and right corner, and how fast the sides lead away from them, up and down.
 void Coverage::add_turned(const Point (&corners)[4]) {
-    struct Edge {
-        float top, bottom, x, slope;  // x at its top
-    } edges[4];
-    float top = corners[0].y, bottom = top;
-    for (int i = 0; i < 4; ++i) {
-        Point a = corners[i], b = corners[(i + 1) % 4];
-        if (a.y > b.y) std::swap(a, b);
-        edges[i] = {a.y, b.y, a.x, (b.x - a.x) / std::max(b.y - a.y, 0.001f)};
-        top = std::min(top, a.y);
-        bottom = std::max(bottom, b.y);
-    }
-    const int last_row = row_at(bottom + outline);
-    for (int row = row_at(top - outline); row <= last_row; ++row) {
-        const float first = static_cast<float>(row * square - outline),
-                    last = static_cast<float>((row + 1) * square + outline);
-        float left = 1e9f, right = -1e9f;
-        for (const Edge& edge : edges) {
-            if (edge.bottom < first || edge.top > last) continue;
-            const float from = edge.x + std::max(first - edge.top, 0.0f) * edge.slope,
-                        to = edge.x + (std::min(edge.bottom, last) - edge.top) * edge.slope;
-            left = std::min({left, from, to});
-            right = std::max({right, from, to});
-        }
-        if (left <= right) fill(row, left, right);
+    int first = 0;
+    for (int i = 1; i < 4; ++i)
+        if (corners[i].x < corners[first].x) first = i;
+    const Point left = corners[first], right = corners[(first + 2) % 4];
+    Point above = corners[(first + 1) % 4], below = corners[(first + 3) % 4];
+    if (above.y > below.y) std::swap(above, below);
+    const float up = (above.x - left.x) / std::max(left.y - above.y, 0.01f),
+                down = (below.x - left.x) / std::max(below.y - left.y, 0.01f);
+
+    const int last_row = row_at(below.y + outline);
+    for (int row = row_at(above.y - outline) & ~1; row <= last_row; row += 2) {  // two alike are one part
+        const float top = static_cast<float>(row * square - outline),
+                    bottom = static_cast<float>((row + 2) * square + outline);
+        const float over_left = std::max(left.y - bottom, 0.0f), under_left = std::max(top - left.y, 0.0f),
+                    over_right = std::max(right.y - bottom, 0.0f),
+                    under_right = std::max(top - right.y, 0.0f);
+        const float from = left.x + over_left * up + under_left * down,
+                    to = right.x - over_right * down - under_right * up;
+        fill(row, from, to);
+        if (row + 1 < rows_) fill(row + 1, from, to);
     }
     parts_known_ = false;
 }

@@ -13,7 +13,7 @@ public:
         float x, y;
     };
     void add(float left, float top, float right, float bottom);
-    void add_turned(const Point (&corners)[4]);  // covers less than the box round it
+    void add_turned(const Point (&corners)[4]);  // of a rectangle: less than the box round it
 
     struct Part {
         int left, top, right, bottom;
