@@ -90,6 +90,13 @@ void skylight_house(Canvas& canvas, const Plan& plan) {
 void farm_shed(Canvas& canvas, int look) {
     const Plan plan = Plan::block(-42, -42, 42, 42);
     put_storey(canvas, plan, {.style = Facade::Style::ribs, .wall = .66f, .slab = 1.4f});
+    if (look != 1) {  // somebody is up late: two windows
+        constexpr Colour lamp_light{1, .97f, .84f};
+        for (const float along : {-14.f, 14.f}) {
+            canvas.paint(box(look ? 34.f : along, look ? along : 34.f, 6, 6), grey(.3f), {.glow = 1});
+            canvas.paint(box(look ? 34.f : along, look ? along : 34.f, 4.6f, 4.6f), lamp_light, {.glow = 1});
+        }
+    }
     const Shape roof = box(0, 0, 38, 38, 1);
     canvas.put(roof, {grey(.8f), roof_height, 0, 0, 1.2f});
     canvas.each(roof.bounds, [&](float x, float y, Sample& s) {

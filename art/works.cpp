@@ -11,6 +11,13 @@ using namespace on_roof;
 constexpr Colour rust = hex(0xE08A5C), oxide = hex(0xD9694F), steel_blue = hex(0x9CC4DA),
                  sand = hex(0xF2DDB0), brick = hex(0xF0A080), sage = hex(0xB4CBA0), hazard = hex(0xFFC93C);
 
+constexpr Colour lamp{1, .97f, .84f}, beacon{1, .12f, .08f};  // these shine at night
+
+void put_beacon(Canvas& canvas, float x, float y, float height) {
+    canvas.put(circle(x, y, 5), {grey(.30f), height, 1, 2, .8f});
+    canvas.put(circle(x, y, 3.6f), {beacon, height + 2, 0, 0, 0, 0, 1});
+}
+
 // The shell of a tank: plates with a rail at every storey.
 void tank_shell(Canvas& canvas, float radius, int frame, Colour paint) {
     canvas.put(circle(0, 0, radius), {grey(.3f), 1});
@@ -27,7 +34,9 @@ void tank_shell(Canvas& canvas, float radius, int frame, Colour paint) {
             value = .55f;
         else if (frame == 1 && up < 7)
             value = .42f;
-        s.colour = paint * value;
+        const bool lit =
+            frame == 1 && up > 7 && up < 13 && std::fabs(std::remainder(angle, pi / 4)) * radius < 4;
+        s.colour = lit ? lamp : paint * value;
         s.glow = 1;
     });
 }
@@ -53,7 +62,8 @@ void tall_tank(Canvas& canvas, int frame) {
     canvas.put(box(30, 0, 22, 4.4f, 1), {grey(.92f), roof_height + 20, 1, 1.4f, 1});
     for (float x = 14; x < 50; x += 5) canvas.line({x, -3.4f}, {x, 3.4f}, .6f, .8f, .35f);
     canvas.put(circle(0, 0, 11), {grey(.96f), roof_height + 26, 2, 3, 1.1f});
-    canvas.put(circle(0, 0, 5.4f), {grey(.30f), roof_height + 25, 0, 0, .6f});
+    put_beacon(canvas, 0, 0, roof_height + 27);
+    for (const float side : {-1.f, 1.f}) put_beacon(canvas, -28 * side, 28 * side, roof_height + 20);
 }
 
 void short_tank(Canvas& canvas, int frame) {
@@ -64,6 +74,7 @@ void short_tank(Canvas& canvas, int frame) {
     canvas.put(circle(0, -8, 7), {grey(.98f), roof_height + 16, 2, 3, 1});
     vent(canvas, 20, 24, 5);
     hatch(canvas, -20, 24, 8, 8);
+    put_beacon(canvas, 0, -38, roof_height + 16);
 }
 
 // A saw-tooth roof: glass looks up from the steep sides.
@@ -96,7 +107,8 @@ void chimney_stack(Canvas& canvas, int frame) {
     if (frame == 2)
         for (int i = 0; i < 4; ++i) {
             const float angle = (float(i) + .5f) * pi / 2;
-            canvas.put(circle(12 * std::cos(angle), 12 * std::sin(angle), 1.8f), {grey(1), 18, 1, 1, .5f});
+            canvas.put(circle(12 * std::cos(angle), 12 * std::sin(angle), 2.6f),
+                       {beacon, 18, 0, 0, .4f, 0, 1});
         }
 }
 
@@ -106,6 +118,12 @@ const Plan storage = Plan::block(-104, -104, 104, 104);
 void storage_hall(Canvas& canvas, int frame) {
     const Colour paint = frame < 2 ? steel_blue : frame == 2 ? oxide : sage;
     put_storey(canvas, storage, {.style = Style::ribs, .wall = .64f, .paint = sand, .slab = 3});
+    if (frame < 2)  // lamps over its gates
+        for (const float along : {-66.f, 0.f, 66.f})
+            for (const float side : {-95.f, 95.f}) {
+                canvas.paint(box(along, side, 13, 3.4f), lamp, {.glow = 1});
+                canvas.paint(box(side, along, 3.4f, 13), lamp, {.glow = 1});
+            }
     const Shape roof = grow(storage.shape(), -13);
     canvas.put(roof, {mix(paint, white, .5f) * .9f, roof_height + 5, 1.6f, 2.4f, 1.3f});
     const Shape inside = grow(roof, -5);
@@ -127,6 +145,7 @@ void storage_hall(Canvas& canvas, int frame) {
         s.height = roof_height + height;
         s.colour = paint * value;
     });
+    for (const float x : {-84.f, 84.f}) put_beacon(canvas, x, x, roof_height + 24);
     if (frame < 2) {
         for (const float y : {-44.f, 44.f}) skylight(canvas, 0, y, 62, 9, 8);
     } else if (frame == 2) {
@@ -156,7 +175,7 @@ static const Family works("works.cpp", [](Recipes& recipes) {
     recipes.paint("build_stack", looks::roof, chimney_stack);
     paint_house(recipes, "build_factory",
                 {Plan::block(-116, -60, 116, 60),
-                 {.style = Style::ribbon, .bay = 12, .wall = .66f, .paint = brick, .lit = 6, .slab = 3},
+                 {.style = Style::ribbon, .bay = 12, .wall = .66f, .paint = brick, .lit = 3, .slab = 3},
                  {.style = Style::panels, .bay = 20, .wall = .66f, .paint = brick, .slab = 3},
                  saw_teeth});
     recipes.paint("build_hall", looks::roof, storage_hall);

@@ -42,21 +42,27 @@ int number_of_place(int i, int j, int seed, int below) {
 }
 
 bool is_meadow(int i, int j) {  // of forest, flower forest, farm or swamp
-    const Cell cell = world_grid().look(i, j);
-    return !cell.block && (cell.spr == 1 || cell.spr == 2 || cell.spr == 7);
+    const WorldGrid& grid = world_grid();
+    if (!grid.inside(i, j) || grid.at(i, j).block) return false;
+    const int spr = grid.at(i, j).spr;
+    return spr == 1 || spr == 2 || spr == 7;
 }
 
 // Meadows have sixteen tiles, one for every choice between two looks of each border. Along a row or a column
 // the looks come in pairs, so that a tile never lies beside its like; where the pairs begin is another chance
-// for each. What lies beside a meadow joins the first look only.
+// for each. What lies beside a meadow joins the first look only, and the next border then has the second.
 int meadow_tile(int i, int j) {
-    const auto upright = [](int column, int row) {
-        return is_meadow(column - 1, row) && is_meadow(column, row) &&
-               (column + number_of_place(0, row, 0, 4)) / 2 % 2;
+    const auto look = [](bool before, bool joined, bool after, int pair) {
+        return !joined ? 0 : before && after ? pair / 2 % 2 : 1;
     };
-    const auto level = [](int column, int row) {
-        return is_meadow(column, row - 1) && is_meadow(column, row) &&
-               (row + number_of_place(column, 0, 1, 4)) / 2 % 2;
+    const auto upright = [&](int column, int row) {
+        const auto joined = [row](int at) { return is_meadow(at - 1, row) && is_meadow(at, row); };
+        return look(joined(column - 1), joined(column), joined(column + 1),
+                    column + number_of_place(0, row, 0, 4));
+    };
+    const auto level = [&](int column, int row) {
+        const auto joined = [column](int at) { return is_meadow(column, at - 1) && is_meadow(column, at); };
+        return look(joined(row - 1), joined(row), joined(row + 1), row + number_of_place(column, 0, 1, 4));
     };
     return 16 + upright(i, j) + 2 * upright(i + 1, j) + 4 * level(i, j) + 8 * level(i, j + 1);
 }

@@ -18,7 +18,7 @@
 // shWaterDisplace  the surface of the sea; its texture bends it
 // shNormalLight    gathers how lamps fall on the ground, for Overlay::ground_light and light_way
 // shShield         lines of energy
-// shLitWindows     only the lit windows of houses, on black
+// shLitWindows     only the lit windows of houses, on black; of a `roof`, its red lamps
 // shPost           the finished picture
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
     shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shLitWindows{10};

@@ -68,7 +68,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"clouded", 1}}},
      "glow",
      0.03},
-    {"shLitWindows", {}},
+    {"shLitWindows", {{{"roof", 1}}}},
     {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},

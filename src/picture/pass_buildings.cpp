@@ -278,9 +278,12 @@ void draw_top_buildings() {
 // In the order of the picture, so that roofs and towers hide the windows behind them.
 void draw_lit_windows() {
     const auto black = [](const std::vector<DrawRecord>& roofs) {
+        constexpr ShaderValues<shLitWindows> set;
+        set("roof", 1);
+        for (const DrawRecord& roof : roofs) draw_record(roof);
+        set("roof", 0);
         shader_reset();
         gpu_set_fog(true, c_black);
-        for (const DrawRecord& roof : roofs) draw_record(roof);
         each<objBuildModule>(garage_roof);
         draw_landmark_roofs();
         gpu_set_fog(false);

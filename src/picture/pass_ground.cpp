@@ -28,14 +28,15 @@ namespace {
 constexpr ShaderValues<shColourGrade> set;
 
 // The sky shines on all of it, most on what leans towards the sun, or towards the moon. Half of the sun's
-// colour shows: the other half is the ground's.
+// colour shows: the other half is the ground's. A low sun is golden on it, however red it is.
 void set_sun(double strength) {
     const Tint& sun = day_clock().elight;
     const double white = (sun.r + sun.g + sun.b) / 3, night = night_share();
     const auto share = [&](double own, double moon) {
         return lerp((own + white) / 2, moon, night) * strength;
     };
-    set("sun", share(sun.r, moonlight.r), share(sun.g, moonlight.g), share(sun.b, moonlight.b));
+    set("sun", share(sun.r, moonlight.r), share(std::max(sun.g, 0.7 * sun.r), moonlight.g),
+        share(sun.b, moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     set("sky", lerp(0.55, 0.4, night));
 }

@@ -54,18 +54,20 @@ void Marks::kerbs() {
     if (one_in(5)) put(spr::decal_leaves, chance.whole(2), spread(90), -side * (kerb + 6), spread(12));
 }
 
-// Grass grows over the edge of a pavement.
+// Grass grows over the edge of a pavement, also where a track goes on.
 void Marks::verges() {
     for (const int side : {-1, 1}) {
         const Vec2 beside = middle + rot_cord(0, side * 256, along);
         const Cell ground = world_grid().look_at(beside.x, beside.y);
-        if (ground.floorEf != FloorEf::grass || ground.water || one_in(3)) continue;
+        if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
+        const bool track = ground.roadSpr == 0;
+        if (!track && one_in(3)) continue;
         const Color grass =
             make_colour_rgb(colour_get_red(ground.col) * 0.55, colour_get_green(ground.col) * 0.65,
                             colour_get_blue(ground.col) * 0.45);
-        for (const int half : {-64, 64})
-            put(spr::decal_verge, chance.whole(1), half + spread(16), side * 113, side < 0 ? 0 : 180, grass,
-                0.9);
+        for (const double half : {-1, 1})
+            put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64) + spread(track ? 4 : 16),
+                side * 113, side < 0 ? 0 : 180, grass, 0.9);
     }
 }
 
@@ -144,7 +146,7 @@ void lay_street_marks() {
             marks.along = arms[0] ? 0 : 90;
             marks.wear();
             marks.kerbs();
-            marks.verges();
         }
+        for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges();
     }
 }
