@@ -96,6 +96,7 @@ void sparks(Canvas& canvas, int frame, bool dusty) {
                 s = {grey(.8f), 1, std::max(s.alpha, puff), 0, 1};
             });
         }
+    canvas.light([time](float x, float y) { return glow(x - 5, y, 12 * (1 - time)) * 1.2f; });
     for (int i = 0; i < (dusty ? 7 : 11); ++i) {
         const float angle = random(-.75f, .75f), pace = random(.45f, 1), width = random(.55f, 1.1f);
         const float head = 43 * pace * (1 - (1 - time) * (1 - time)),

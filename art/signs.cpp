@@ -399,13 +399,12 @@ void fitted_slot(Canvas& canvas, int) {
 
 // ---- Over players
 
-// Toward who hurt them.
+// Toward who hurt them: a part of a circle, as it is drawn.
 void hurt_mark(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
-        if (x < 60) return 0.f;
-        const float along = (x - 60) / 196, half_width = 12 + 46 * along;
-        return smoothstep(0, .35f, along) * smoothstep(1, .7f, along) *
-               smoothstep(1, .3f, std::fabs(y) / half_width);
+        const float u = x * .8f, v = y * .2f, aside = std::fabs(std::atan2(v, u));
+        const float strong = smoothstep(.66f, .1f, aside), from = (std::hypot(u, v) - 68) / (3 + 9 * strong);
+        return from < 0 ? strong * smoothstep(-1, 0, from) : strong * smoothstep(.5f, 0, from);
     });
 }
 

@@ -306,19 +306,19 @@ void mech_cockpit(Canvas& canvas) {
     canvas.put(polygon({{-11, -8}, {4, -11}, {13, -6}, {13, 6}, {4, 11}, {-11, 8}}, 2),
                {grey(.86f), 20, 4, 5, 1, .6f});
     canvas.put(polygon({{3, -7.6f}, {11, -4.4f}, {11, 4.4f}, {3, 7.6f}}, 1.2f),
-               {hex(0x2A4A60), 20, 1.4f, 1.4f, .9f, 1});
-    canvas.paint(polygon({{5, -5}, {8, -4}, {6, 3}, {4, 3}}), hex(0xBFE8F4), {.strength = .8f});
-    canvas.put(box(-7, 0, 3, 4, 1), {grey(.5f), 22, 1, 1.4f, .6f, .4f});
+               {hex(0x1C2A34), 20, 1.4f, 1.4f, .9f, 1});
+    canvas.put(box(-7, 0, 3, 4, 1), {grey(.35f), 22, 1, 1.4f, .6f, .4f});
     canvas.put(circle(-2, -7, 1.5f), {hex(0xFF5A3C), 22, 1, 1, .4f, 0, .7f});
 }
 
 void mech_shoulders(Canvas& canvas) {
-    canvas.put(box(-12, 0, 8, 12, 3), {grey(.52f), 14, 3, 4, 1, .4f});  // engine
+    canvas.put(box(0, 0, 6, 22, 2), {grey(.24f), 12, 2, 3, 1, .5f});    // what holds the shoulders
+    canvas.put(box(-14, 0, 9, 12, 3), {grey(.36f), 14, 3, 4, 1, .4f});  // engine
     for (int i = -1; i <= 1; ++i) canvas.line({-18, float(i) * 6}, {-7, float(i) * 6}, .7f, 1.2f, .5f);
-    canvas.put(polygon({{-13, -19}, {9, -17}, {16, -8}, {16, 8}, {9, 17}, {-13, 19}}, 3),
-               {grey(.80f), 20, 5, 6, 1.1f, .6f});
+    canvas.put(polygon({{-13, -13}, {9, -12}, {18, -6}, {18, 6}, {9, 12}, {-13, 13}}, 3),
+               {grey(.58f), 20, 5, 6, 1.1f, .6f});
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(box(-1, side * 20, 10, 6.4f, 3), {grey(.92f), 25, 3, 4, 1, .6f});
+        canvas.put(box(-1, side * 20.5f, 12, 6.2f, 3), {grey(1), 25, 3, 4, 1, .6f});
         canvas.put(circle(-1, side * 20, 2.4f), {grey(.5f), 26, 1.4f, 1.4f, .6f, .7f});
         for (int i = 0; i < 3; ++i)
             canvas.paint(box(5 + float(i) * 2.4f, side * 20, .8f, 5, 0, 20 * side), grey(.42f),
@@ -329,10 +329,10 @@ void mech_shoulders(Canvas& canvas) {
 
 // From the hip in the middle to a foot that shows beyond the shoulders.
 void mech_limb(Canvas& canvas) {
-    canvas.put(capsule({0, 0}, {30, 0}, 5.5f, 4.5f), {grey(.62f), 9, 3.5f, 4, .9f, .5f});
-    canvas.put(box(16, 0, 5, 6.4f, 1.8f), {grey(.84f), 12, 2, 2.4f, .8f, .6f});  // knee
+    canvas.put(capsule({0, 0}, {30, 0}, 5.5f, 4.5f), {grey(.34f), 9, 3.5f, 4, .9f, .5f});
+    canvas.put(box(16, 0, 5, 6.4f, 1.8f), {grey(.6f), 12, 2, 2.4f, .8f, .6f});  // knee
     canvas.put(polygon({{25, -8}, {36, -9.4f}, {40, -5}, {40, 5}, {36, 9.4f}, {25, 8}}, 1.4f),
-               {grey(.80f), 8, 2.6f, 3, .9f, .4f});
+               {grey(.95f), 8, 2.6f, 3, .9f, .4f});
     for (const float y : {-5.f, 0.f, 5.f})
         canvas.put(box(39.5f, y, 2.4f, 1.5f, .7f), {grey(.5f), 9, .8f, 1, .4f});
 }
@@ -341,7 +341,7 @@ void mech_gun(Canvas& canvas) {
     canvas.put(circle(0, 0, 6.6f), {grey(.74f), 14, 3, 4, .9f, .5f});
     canvas.put(box(12, 0, 9, 5.4f, 1.6f), {grey(.84f), 15, 2.4f, 3, .9f, .5f});
     for (const float side : {-1.f, 1.f})
-        canvas.put(capsule({20, side * 2.7f}, {31, side * 2.7f}, 1.8f), {grey(.42f), 13, 1.6f, 2, .5f, .8f});
+        canvas.put(capsule({20, side * 2.7f}, {31, side * 2.7f}, 1.8f), {grey(.26f), 13, 1.6f, 2, .5f, .8f});
     canvas.put(box(29, 0, 1.8f, 5.4f, 1), {grey(.6f), 15, 1, 1.4f, .6f, .6f});
 }
 

@@ -166,14 +166,25 @@ void rocket_battery(Canvas& canvas, int) {
         canvas.put(box(x, 0, 1.8f, 14.4f, 1), {hex(0x39402C), 11, 1, 1, .4f});
 }
 
-// The light before the muzzle, strongest in frame 3.
+// A tongue of fire before the muzzle, with a jet to each side. It is longest in frame 3.
 void flash(Canvas& canvas, int strength) {
     if (strength == 0) return;
-    constexpr float x = 0;
     const float size = float(strength) / 3;
-    canvas.put(star(x + 3 * size, 0, 11 * size, 4 * size, 5, 0, .5f), {hex(0xFF8A1F), 14, 0, 0, 0, 0, 1});
-    canvas.put(ellipse(x + 5 * size, 0, 10 * size, 4.6f * size), {hex(0xFFC83A), 15, 0, 0, 0, 0, 1});
-    canvas.put(ellipse(x + 4 * size, 0, 7 * size, 2.6f * size), {hex(0xFFFBE0), 16, 0, 0, 0, 0, 1});
+    const auto tongue = [&](Point tip, float width, Colour colour, float height) {
+        const Point wide{tip.x * .24f * size, tip.y * .1f * size};
+        canvas.put(capsule(wide, {tip.x * size, tip.y * size}, width * size, .4f),
+                   {colour, height, 0, 0, 0, 0, 1});
+    };
+    for (const float side : {-1.f, 1.f})
+        canvas.put(capsule({2, 0}, {13 * size, side * 17 * size}, 3 * size, .4f),
+                   {hex(0xFF8A1F), 13, 0, 0, 0, 0, 1});
+    tongue({74, 0}, 9.5f, hex(0xD8501A), 14);
+    tongue({50, -12}, 7, hex(0xD8501A), 14);
+    tongue({44, 13}, 7, hex(0xD8501A), 14);
+    tongue({58, 0}, 6.6f, hex(0xFFB432), 15);
+    canvas.put(ellipse(9 * size, 0, 13 * size, 8 * size), {hex(0xFFB432), 15, 0, 0, 0, 0, 1});
+    tongue({42, 0}, 5.5f, hex(0xFFFBE0), 16);
+    canvas.put(ellipse(8 * size, 0, 9 * size, 5 * size), {hex(0xFFFBE0), 16, 0, 0, 0, 0, 1});
 }
 
 // After a shot frame 3 shows, then 2, 1 and 0: the weapon jumps back.

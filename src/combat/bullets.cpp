@@ -34,12 +34,33 @@ Vec2 entry(const objBulletPar& bullet, const GameObject& struck) {
     return at;
 }
 
+Color dust_of(const GameObject& struck) {
+    switch (struck.typeObj) {
+        case TypeObj::vehicle:
+            return merge_colour(struck.image_blend, make_colour_rgb(205, 200, 195), 0.7);
+        case TypeObj::tree:
+        case TypeObj::bush:
+            return make_colour_rgb(105, 125, 70);
+        default:
+            return make_colour_rgb(185, 175, 160);
+    }
+}
+
 // Sparks and dust fly back from where it struck.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     if (!struck.throwsDebris) return;
+    ef_fade(bullet.position(), spr::fx_dust, dust_of(struck),
+            {.alpha = 0.75,
+             .angle = bullet.image_angle,
+             .size = 0.3,
+             .growth = 0.05,
+             .speed = polar(-1.5, bullet.image_angle),
+             .start = 3,
+             .disSpd = 0.07});
     const double speed = 2 * (0.5 + random(0.1));
     const SpriteId sprite = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
-    ef_fade(bullet.position(), sprite, bullet.image_blend,
+    const Color hot = merge_colour(bullet.image_blend, make_colour_rgb(255, 235, 205), 0.65);
+    ef_fade(bullet.position(), sprite, hot,
             {.angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180,
              .spin = random(0.5),
              .start = sprite_get_number(sprite) / speed - 3,
@@ -69,7 +90,7 @@ void objBulletPar::set_up() {
     if (who && !who->police) alarm_people(position(), shot_is_heard, get(shooter));
     if (createAlarmLight)
         light_flash(position(), image_blend,
-                    {.size = 1, .growth = -0.05, .alpha = 0.2, .start = 3, .disSpd = 0.05});
+                    {.size = 1, .growth = -0.05, .alpha = 0.1, .start = 3, .disSpd = 0.05});
     image_yscale *= 0.7;
 }
 

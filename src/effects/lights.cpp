@@ -10,6 +10,7 @@
 
 void Lights::collect() {
     light.clear();
+    beams.clear();
     for (const objLightPar& lamp : instances<objLightPar>())
         light.push_back({lamp.sprite_index, lamp.image_index, lamp.x, lamp.y, lamp.image_xscale,
                          lamp.image_yscale, lamp.image_angle, lamp.image_blend, lamp.image_alpha});

@@ -71,7 +71,7 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     justShged = 20;
     by.spd *= 0.7;
     if (lose_health(speed * 0.6)) player_hurt(*this);
-    cola = by.dmg * 3;
+    cola = 1;
     flash_red(position());
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
     death(by);

@@ -10,7 +10,7 @@ constexpr int surfSz = 180;  // of the picture: bounds the body and all that it 
 
 // Everything below the weapon in the hands.
 void HumanFigure::draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
-                            double torso_alpha) const {
+                            double torso_alpha, double arms) const {
     const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
     x += torsoAt.x;
     y += torsoAt.y;
@@ -21,7 +21,7 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
         draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
                         torso_alpha);
     }
-    draw_sprite_ext(looks.torso, looks.torsoInd + torsoIndAdd, x, y, xs + torsoScale.x, ys + torsoScale.y,
+    draw_sprite_ext(looks.torso, looks.torsoInd + arms, x, y, xs + torsoScale.x, ys + torsoScale.y,
                     dir + torsoWepBend, looks.torsoCol, torso_alpha);
 }
 
@@ -51,7 +51,7 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
     set("colorA", 0, 0, 0);
     set("steps", 0, 0);
     const double middle = surfSz * 0.5;
-    draw_body(self, middle, middle, legXs, legA, torsoA);
+    draw_body(self, middle, middle, legXs, legA, torsoA, torsoIndAdd);
     draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
 
@@ -70,8 +70,9 @@ void HumanFigure::draw_human(const GameObject& self, double scale, double alpha)
 
 void HumanFigure::draw_human_swim(const GameObject& self) const {
     const double x = self.x + self.xshake, y = self.y + self.yshake;
-    const double alpha = 0.4 + headA * 0.4;
-    draw_body(self, x, y, 0.7, alpha, alpha);
+    const double alpha = 0.4 + headA * 0.5;
+    const bool reaches = look().sinn[16] > 0;  // the arms go forward, and back to the sides
+    draw_body(self, x, y, 0.7, alpha, alpha, reaches ? 2 : 1);
     draw_sprite_ext(wepDraSpr, wepInd, x + wepD.x, y + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, alpha);
     draw_head(self, x, y, alpha);

@@ -45,7 +45,7 @@ struct HumanFigure : HumanTraits {
 
 private:
     void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
-                   double torso_alpha) const;
+                   double torso_alpha, double arms) const;
     void draw_head(const GameObject& self, double x, double y, double alpha) const;
 
     Picture picture;

@@ -70,15 +70,16 @@ void objHuman::swap_on() {
         wepEquip = true;
         justSwapped = 8;
         wepDirBend = 0;
-        show_text({.text = hwep(wep).name,
-                   .x = x,
-                   .y = y - 32,
-                   .bottom = c_yellow,
-                   .alpha = 0.4,
-                   .shake = 1,
-                   .time = 30,
-                   .driftSpeedY = -0.1,
-                   .scale = 0.4});
+        if (!by_ai())  // what others hold is theirs
+            show_text({.text = hwep(wep).name,
+                       .x = x,
+                       .y = y - 32,
+                       .bottom = c_yellow,
+                       .alpha = 0.4,
+                       .shake = 1,
+                       .time = 30,
+                       .driftSpeedY = -0.1,
+                       .scale = 0.4});
     }
     hud().refresh();
 }

@@ -72,7 +72,7 @@ void objHuman::hurt(GameObject& by) {
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
     if (canDie) lose_health(by.dmg);
-    cola = by.dmg * 3;
+    cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;
     headDir += choose(11, -11);

@@ -80,6 +80,8 @@ inline constexpr Tint moonlight{0.42, 0.55, 0.8};
 
 void flash(double red, double green, double blue);  // added to its colours: hits and pulses
 inline void flash(double white) { flash(white, white, white); }
+// Of people and mechs: white-hot for a moment, then a red that leaves to be seen who it is.
+void flash_hit(double cola, Tint glow = {});
 void sway(double phase, double strength);                         // in the wind, until the next flash
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
 
@@ -110,6 +112,7 @@ void draw_ship_wrecks();
 
 // ---- The passes, in their order
 
+void light_muzzles();  // of guns that fire: lamps, too
 void gather_ground_light();
 void draw_sea();
 void draw_ground();

@@ -7,6 +7,7 @@
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "effects/blast_look.h"
+#include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
 #include "effects/fog_circle.h"
 #include "effects/lights.h"
@@ -63,9 +64,28 @@ void dig_spot(const objDigSpot& self) {
     draw_record(self.loot());
 }
 
+// Only heads are above the water, each in the rings that it makes.
+void swimming_heads() {
+    constexpr double rings = 2, takes = 90;
+    for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
+        const objHuman* self = as<objHuman>(get(swimmer));
+        if (!self || self->cover.hides()) continue;
+        for (double ring = 0; ring < rings; ++ring) {
+            const double share = std::fmod(frame.time / takes + ring / rings, 1), size = 0.2 + 0.5 * share;
+            draw_sprite_ext(spr::fx_ring, 0, self->x, self->y, size, size, 0, make_colour_rgb(190, 235, 245),
+                            0.45 * (1 - share) * std::min(1.0, 4 * share));
+        }
+        flash_hit(self->cola);
+        self->draw_human(*self);
+        flash(0);
+    }
+    shader_reset();
+}
+
 }  // namespace
 
 void draw_marks() {
+    swimming_heads();
     draw_warnings();
     draw_friends_rings();
     each(trigger);
@@ -92,6 +112,7 @@ void doorstep(const objEventTrigger& self) {
 
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
+    for (const DrawRecord& beam : lights().beams) draw_record(beam, 0.4);
     each(doorstep);
     each<objSyndiElec>(plain, 1024);
     gpu_set_blendmode(Blend::normal);
@@ -131,13 +152,14 @@ void bomb_shadow(const objOrderAirStrike& self) {
 
 // Those that draw a line are white-hot inside.
 void bullet(const objBulletPar& self) {
-    const auto draw = [&self](double size, Color colour) {
+    const auto draw = [&self](double length, double width, Color colour) {
         draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y,
-                        self.image_xscale * self.zscale * size, self.image_yscale * self.zscale * size,
+                        self.image_xscale * self.zscale * length, self.image_yscale * self.zscale * width,
                         self.image_angle, colour, self.image_alpha);
     };
-    draw(1, self.image_blend);
-    if (dynamic_cast<const TracerBullet*>(&self)) draw(0.6, merge_colour(self.image_blend, c_white, 0.7));
+    const bool tracer = dynamic_cast<const TracerBullet*>(&self);
+    draw(1, tracer ? 2 : 1, self.image_blend);
+    if (tracer) draw(0.8, 1, merge_colour(self.image_blend, c_white, 0.85));
 }
 
 // It slows down as it cools.
@@ -181,14 +203,26 @@ void blast_wave(const objEfExplosion& self) {
 
 namespace {
 // Light throws no shadow, and has no ink.
-void muzzle_flash(const objHuman& self) {
-    const double barrel = hwep(self.wep).barrel, size = barrel / 30;  // long guns have large ones
-    if (!self.wepEquip || barrel <= 0 || lt(self.wepInd, 1)) return;
-    const double way = self.wepDir + self.wepDirBend;
-    const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
-    draw_sprite_ext(spr::wep_flash, self.wepInd, at.x, at.y, size, size, way, c_white, 1);
+template <class Use>
+void each_muzzle_flash(Use use) {
+    each<objHuman>([&use](const objHuman& self) {
+        const double barrel = hwep(self.wep).barrel, size = std::sqrt(barrel / 30);  // long guns: large ones
+        if (!self.wepEquip || barrel <= 0 || lt(self.wepInd, 1)) return;
+        const double way = self.wepDir + self.wepDirBend;
+        const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
+        use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way, c_white, 1});
+    });
 }
 }  // namespace
+
+// Small enough for the quickest gun.
+void light_muzzles() {
+    each_muzzle_flash([](const DrawRecord& flash) {
+        const Vec2 at = Vec2{flash.x, flash.y} + polar(24, flash.angle);
+        frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 0.6, 0.45, flash.angle,
+                               make_colour_rgb(255, 190, 100), 0.2 * std::floor(flash.frame)});
+    });
+}
 
 void draw_effects() {
     part_system_drawit(particle_systems().psMid);
@@ -198,7 +232,7 @@ void draw_effects() {
     each<objChargeGlow, objTurrShield, objTurrShieldBullet, objFadeEfHigh>(plain);
     each(low_fire_ball);
     gpu_set_blendmode(Blend::add);
-    each(muzzle_flash);
+    each_muzzle_flash([](const DrawRecord& flash) { draw_record(flash); });
     each<objHurtEf, objEfFogCirc>(plain);
     each(sparks);
     each(blast_wave);

@@ -7,7 +7,6 @@
 #include "economy/cash_reward.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_pickup.h"
-#include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
 #include "effects/look.h"
 #include "enemies/charge.h"
@@ -61,40 +60,30 @@ void draw_mid_pickups() {
 }
 
 namespace {
-// Who leaps is drawn last, above what it clears, and who swims first, below boats.
-void person(const objHuman& self, double red, double green, double blue) {
+// Who leaps is drawn last, above what it clears, and who swims lies in the sea, below boats.
+void person(const objHuman& self, Tint glow) {
     if (self.leaps() || self.swim) return;
-    flash(red + self.cola, green, blue);
+    flash_hit(self.cola, glow);
     self.draw_human(self);
 }
 void leaping_person(const objHuman& self) {
     if (self.leaps()) self.draw_human(self);
 }
-void civilian(const objHuman& self) { person(self, 0, 0, 0); }
-
-void swimming_heads() {
-    for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
-        const objHuman* self = as<objHuman>(get(swimmer));
-        if (!self) continue;
-        flash(self->cola);
-        self->draw_human(*self);
-    }
-    flash(0);
-}
+void civilian(const objHuman& self) { person(self, {}); }
 
 void mech(const objMech& self) {
-    flash(self.cola, -self.cola, -self.cola);
+    flash_hit(self.cola);
     self.draw_mech(self, self.mechSz);
 }
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
     const double wave = 0.16 + 0.16 * look().sinn[10];
-    person(self, -wave * 0.3, 0, wave);
+    person(self, {-wave * 0.3, 0, wave});
 }
 void syndicate(const objHuman& self) {
     const double wave = 0.16 + 0.16 * look().sinn[10];
-    person(self, wave, 0, -wave * 0.3);
+    person(self, {wave, 0, -wave * 0.3});
 }
 }  // namespace
 
@@ -126,7 +115,6 @@ void rock(const objRock& self) {
 }  // namespace
 
 void draw_mid_actors() {
-    swimming_heads();
     draw_boats();
     each(shroom);
     draw_motorbikes();

@@ -76,7 +76,7 @@ void draw_below_surface(Color water) {
     set("time", frame.time * 0.2);
     set("thres", 0.003);
     each(sinking);
-    under_water(water, 0.8);
+    under_water(water, 0.45);
     draw_swimmers();
     under_water(water, 0);
     each<objFadeEfWater>(plain);

@@ -1,4 +1,6 @@
 // Players' ships: in whichever layer they are, each as the picture that it paints of itself.
+#include <algorithm>
+
 #include "picture/pass.h"
 #include "ship/ship.h"
 #include "ship/wreck.h"
@@ -15,7 +17,8 @@ void draw_picture_of(const objShip& self, Vec2 offset, Color colour, double alph
 template <objShip::Level level>
 void ship(const objShip& self) {
     if (self.level != level) return;
-    flash(self.cola, -self.cola, -self.cola);
+    const double red = 0.3 * std::min(self.cola, 1.0);  // steady under fire: it is too large to flicker
+    flash(red, -red, -red);
     draw_picture_of(self, {}, c_white, 1);
 }
 

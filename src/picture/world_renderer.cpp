@@ -37,6 +37,11 @@ void flash(double red, double green, double blue) {
     set("color", red, green, blue);
 }
 
+void flash_hit(double cola, Tint glow) {
+    const double hot = cola > 0.77 ? 0.42 : 0, red = std::max(hot, 0.4 * std::min(cola, 1.0));
+    flash(glow.r + red, glow.g + hot, glow.b + hot);
+}
+
 void sway(double phase, double strength) {
     constexpr ShaderValues<shWobble> set;
     shader_set(shWobble);
@@ -135,6 +140,7 @@ void thin_night_over_streets(double night) {
 void collect_lamps() {
     const double night = night_share();
     frame.lamps = lights().light;
+    light_muzzles();
     for (DrawRecord& lamp : frame.lamps) {
         if (lamp.colour == c_yellow) lamp.colour = make_colour_rgb(255, 200, 112);  // no fire is without blue
         const double alpha = clamp(lamp.alpha, 0, 1);

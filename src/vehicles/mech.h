@@ -36,7 +36,7 @@ public:
     bool is_dashing() const { return gt(dashTmr, 0); }
     double dashDir = 0;
 
-    double cola = 0;    // red flash after a hit
+    double cola = 0;    // flash after a hit
     double mechSz = 1;  // larger while its hook pulls it
 
     // ---- Its hook adds to this push, and the pilot steers in it

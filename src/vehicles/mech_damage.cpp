@@ -46,7 +46,7 @@ void objMech::hurt(GameObject& by) {
     if (get(by.shooter) == this) return;
     if (by.player < 0) {
         hp -= by.dmg;
-        cola = 2;
+        cola = 1;
         light_flash(by.position(), by.image_blend, {.growth = 0.2, .disSpd = 0.2});
         player_hurt(*this);
         shake_obj(*this, 4, 0.5);

@@ -1,11 +1,13 @@
 // How a mech moves, and how its body follows.
 #include <cmath>
 
+#include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "sounds/people.h"
 #include "sounds/vehicles.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_hook.h"
@@ -156,6 +158,10 @@ void objMech::stride() {
         sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});
         return;
     }
+    const double side = legRunXs1 > 0 ? 90 : -90;
+    const Vec2 foot = position() + polar(legSpace * 1.4, legDir + side) + polar(30, legDir);
+    ef_fade<objFadeEfDecal>(foot, spr::disc_white, c_black,
+                            {.alpha = 0.28, .angle = legDir, .size = 0.07, .start = 200, .disSpd = 0.005});
     shake_obj(*this, 2.5, 0.2);
     sfx_play(x, y, snd::mech_step, 0.4, 0.8 + random(0.4), {250, 1000});
 }

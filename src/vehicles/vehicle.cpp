@@ -162,7 +162,11 @@ void objVehiclePar::run_sirens() {
     if (!sirens) return siren.loop.stop();
     double turn = image_angle + 360 / (2 * fastestFlash) * look().time;
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
-        lights().light.push_back({spr::light_cone, 0, x, y, 1.5, 1.5, turn, colour, 1});
+        const DrawRecord beam{spr::light_cone, 0, x, y, 1.7, 1.9, turn, colour, 1};
+        lights().light.push_back(beam);
+        lights().beams.push_back(beam);
+        const Vec2 side = position() + polar(40, turn);
+        lights().light.push_back({spr::light_soft, 0, side.x, side.y, 0.8, 0.8, 0, colour, 0.5});
         turn += 180;
     }
     siren.tmr -= gs;
