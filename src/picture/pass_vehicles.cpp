@@ -5,6 +5,7 @@
 
 #include "effects/draw_lists.h"
 #include "picture/pass.h"
+#include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "vehicles/boat.h"
 #include "vehicles/car_door.h"
@@ -121,15 +122,19 @@ void motorbike(const objMoto& self) {
 
 // ---- Helicopters, by their height
 
-// Fast ones blur behind the blade.
+// Fast ones blur into a disc.
 void rotors(const objHeli& self) {
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at =
             self.position() + lean_of(self) + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        for (int behind = 3; behind >= 0; --behind)
+        const double blur = self.turning() * self.turning(),
+                     disc = self.szM * sprite_get_width(spr::rotor_blade) / sprite_get_width(spr::disc_white);
+        draw_sprite_ext(spr::disc_white, 0, at.x, at.y, disc, disc, 0, 0x303030,
+                        0.22 * blur * self.image_alpha);
+        for (int behind = 5; behind >= 0; --behind)
             draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM,
-                            self.propAng - behind * self.propSpd * 0.3, 0x808080,
-                            self.image_alpha / (1 + behind * 1.5));
+                            self.propAng - behind * self.propSpd * 0.5, 0x808080,
+                            self.image_alpha * (1 - 0.6 * blur) / (1 + behind));
     }
 }
 

@@ -43,8 +43,8 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
             .at = on_screen(place),
             .half = {string_width(text) * size / 2 + line * 0.35, line * plate_height / 2},
             .size = size,
-            .top = top,
-            .bottom = merge_colour(bottom, top, 0.7),  // dark letters are for nobody
+            .top = merge_colour(top, c_white, 0.6),  // a hint of who speaks is enough
+            .bottom = merge_colour(merge_colour(bottom, top, 0.7), c_white, 0.45),
             .alpha = std::min(1.0, 2.5 * alpha),
             .shake = 0,
             .scaleShake = 0,
@@ -101,6 +101,11 @@ void arrange(std::vector<Words>& all) {
     for (const Player& player : players())
         if (const GameObject* body = get(player.obj)) {
             const Vec2 at = on_screen(body->position());
+            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
+        }
+    for (const TextBox& box : text_boxes().stext)
+        if (const GameObject* speaker = get(box.follow)) {
+            const Vec2 at = on_screen(speaker->position());
             taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
         }
     if (gt(quests().questIconA, 0.1))

@@ -14,7 +14,8 @@ public:
     void touch(objAllPar& other);
     void stand_still();  // on the ground, wherever it was
 
-    double propSpd = 0;  // of the rotors, in degrees a step
+    double propSpd = 0;                                      // of the rotors, in degrees a step
+    double turning() const { return propSpd / propSpdMax; }  // share of its full speed
     double propAng = 0;
     static constexpr double propSpdMax = 24, zMax = 40;
 
@@ -26,7 +27,6 @@ protected:
     void move() override;
 
 private:
-    double turning() const { return propSpd / propSpdMax; }  // share of its full speed
     void spin_rotors();
     void climb(double direction);
     double lowest() const;

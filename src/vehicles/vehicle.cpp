@@ -229,7 +229,8 @@ void objVehiclePar::shine() {
         lights().light.push_back({spr::light_cone, 0, at.x, at.y, xs, ys, image_angle + turn, colour, alpha});
     };
     const bool night = day_clock().night;
-    lamp(0.55, 0, 1.5, 1.5, make_colour_rgb(255, 255, 200), night ? 0.3 : lampByDay);
+    const double far = 1.5 + std::min(1.5, z / 10);  // from above it reaches on
+    lamp(0.55, 0, far, far, make_colour_rgb(255, 255, 200), night ? 0.3 : lampByDay);
     if (night) lamp(0.5, 180, 0.35, 0.7, c_red, 0.12);
     if (gt(breakLightA, 0)) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
 }
