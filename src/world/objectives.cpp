@@ -9,6 +9,7 @@ Objectives& objectives() {
 }
 
 void Objectives::count() {
+    news = newsDef;
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
     totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
@@ -21,4 +22,5 @@ void Objectives::find(Row row, std::vector<ObjectiveSpot>& spots, int clearId) {
     const auto spot = static_cast<std::size_t>(clearId);
     if (clearId >= 0 && spot < spots.size()) spots[spot].done = true;
     if (row < totOb.size()) ++totOb[row].done;
+    news = newsDef;
 }

@@ -27,6 +27,8 @@ struct Objectives {
 
     enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
     std::vector<Objective> totOb;
+    static constexpr double newsDef = 500;
+    double news = newsDef;  // steps for which the counters stand out, after each find
 
     void count();  // when everything is placed: the table starts anew
 
