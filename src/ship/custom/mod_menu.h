@@ -44,7 +44,7 @@ private:
     void draw_module_slots() const;
     void draw_row(int row, Vec2 at) const;
     void draw_palette() const;
-    void draw_ship(Vec2 at) const;
+    void draw_ship(Vec2 at, double alpha) const;
     void draw_frame(Vec2 corner) const;
 
     int menu = 0, menuG = 0;  // the list that shows, and the one that is to come

@@ -84,7 +84,10 @@ void objMModShip::draw_gui() {
 // ---- The lists
 
 void objMModShip::draw_lists() const {
-    if (list() == PartList::chassis) draw_ratings();
+    if (list() == PartList::chassis) {
+        draw_ship({menuWidth * 0.5, menuHeight * 0.16}, drawA);
+        draw_ratings();
+    }
     if (list() == PartList::modules) draw_module_slots();
     const double x = menuWidth * 0.5 - (list() >= PartList::chassis ? 32 : 0);
     const double scrolled = drawYAddA[static_cast<std::size_t>(menu)];
@@ -169,7 +172,7 @@ void objMModShip::draw_palette() const {
                .right = paint(colours - 1),
                .alpha = colorA},
               {middle, slotSize * 0.5 + 16}, slotSize * 1.8, slotSize);
-    draw_ship({middle, menuHeight * 0.86});
+    draw_ship({middle, menuHeight * 0.86}, colorA);
 
     shader_reset();
     for (const auto& [first, rows] :
@@ -204,18 +207,18 @@ void objMModShip::draw_palette() const {
 }
 
 // All of it, as it will look.
-void objMModShip::draw_ship(Vec2 at) const {
+void objMModShip::draw_ship(Vec2 at, double alpha) const {
     constexpr double size = 1.6;
     const ShipSetup& ship = profile_of(player).profShip;
     const auto gun = [&](SpriteId sprite, int colour) {
-        ink(sprite, colorA, false, size);
-        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), colorA);
+        ink(sprite, alpha, false, size);
+        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
     };
     const SpriteId hull = ship_part(player, PartList::chassis, ship.chassi).picture;
     draw_part({.sprite = hull,
                .left = get_custom_col(ship.chassiCol[0]),
                .right = get_custom_col(ship.chassiCol[1]),
-               .alpha = colorA},
+               .alpha = alpha},
               at, sprite_get_width(hull) * size, 1e9);
     gun(spr::ship_turret, ship.turretCol);
     gun(spr::ship_repeater, ship.repeaterCol);
