@@ -25,7 +25,7 @@
 
 namespace {
 
-struct Target final : objAllPar {
+struct Dummy final : objAllPar {
     double taken = 0, push = 0;
     void hurt(GameObject& by) override {
         taken += by.dmg;
@@ -38,7 +38,7 @@ class CombatTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
-        add_type<Target, objAllPar>("CombatTarget", {.sprite = spr::mask_human});
+        add_type<Dummy, objAllPar>("CombatTarget", {.sprite = spr::mask_human});
         range = add_room("range", {.width = 2000, .height = 2000});
     }
     static void TearDownTestSuite() {
@@ -73,8 +73,8 @@ protected:
         steps(3);
         return person;
     }
-    static Target& target(double x, double y = 500) {
-        auto& one = instance_create<Target>(x, y);
+    static Dummy& target(double x, double y = 500) {
+        auto& one = instance_create<Dummy>(x, y);
         one.weightM = 1;
         return one;
     }
@@ -90,7 +90,7 @@ TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
             for (const double distance : {34, 140}) {
                 begin(hz);
                 objHumanPlayer& person = armed_with(static_cast<Weapon>(weapon));
-                const Target& hit = target(person.x + distance);
+                const Dummy& hit = target(person.x + distance);
                 place_weapon(Weapon::uzi, person.position() + Vec2{20, 0});  // stops no shot
                 const int ammo = person.ammo;
                 hum_shoot(person);
@@ -104,7 +104,7 @@ TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
 }
 
 TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
-    const Target &near = target(540), &far = target(620), &outside = target(700);
+    const Dummy &near = target(540), &far = target(620), &outside = target(700);
     auto& rocket = instance_create<objRpgMissile>(500, 500);
     rocket.dmg = 30;
     rocket.impact();
@@ -134,7 +134,7 @@ TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
     rocket.dmg = 30;
     rocket.impact();
     auto& box = instance_create<objAmmoBox>(500, 1000);
-    Target& machine = target(400, 1000);
+    Dummy& machine = target(400, 1000);
     machine.hs = 6;
     box.contact(machine);
     steps(10);

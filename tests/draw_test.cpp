@@ -52,7 +52,7 @@ TextureQuad quad(float left, float top, float size, float x, float y) {
 
 // A page of plain colours, so that no change of the game's art can break these tests.
 std::filesystem::path small_data() {
-    const std::filesystem::path folder = test_folder();
+    const std::filesystem::path& folder = test_folder();
     SpriteTable table;
     table.pages = {{64, 64, false}, {16, 16, true}, {16, 16, true}};
     table.sprites.resize(3);
