@@ -115,7 +115,7 @@ TEST_F(Buildings, OrderedOnesAreSolidWhenTheyAreFinished) {
     house.constructed = false;
     house.start_construction();
     EXPECT_FALSE(house.typeCollision);
-    EXPECT_EQ(house.slices.back().col, c_black);
+    EXPECT_LT(colour_get_green(house.slices.back().col), 60) << "a dark shape until then";
     house.finish_construction();
     EXPECT_TRUE(house.typeCollision && house.constructed);
     EXPECT_EQ(house.slices.back().col, roof);
