@@ -86,14 +86,14 @@ T* only() {
 }  // namespace
 
 TEST_F(Construction, CostsAreTakenWholeOrNotAtAll) {
-    const Cost cost = {{spr::item_cash, 20}, {spr::item_tools, 10}, {spr::icon_sleep, 99}};
-    resources().itmTools[0] = 9;
+    const Cost cost = {{Resource::itmCash, 20}, {Resource::itmTools, 10}};
+    resources()[0][Resource::itmTools] = 9;
     EXPECT_FALSE(need_check(0, cost));
-    EXPECT_EQ(resources().itmCash[0], 20);
-    resources().itmTools[0] = 10;
-    EXPECT_TRUE(need_check(0, cost)) << "exactly enough; what is no material costs nothing";
-    EXPECT_EQ(resources().itmCash[0], 0);
-    EXPECT_EQ(resources().itmCash[1], 20);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 20);
+    resources()[0][Resource::itmTools] = 10;
+    EXPECT_TRUE(need_check(0, cost)) << "exactly enough";
+    EXPECT_EQ(resources()[0][Resource::itmCash], 0);
+    EXPECT_EQ(resources()[1][Resource::itmCash], 20);
 }
 
 TEST_F(Construction, APreviewKnowsWhereItMayStand) {
@@ -111,7 +111,7 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     EXPECT_EQ(house.image_blend, c_red);
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
-    EXPECT_EQ(resources().itmCash[0], 20) << "nothing is ordered";
+    EXPECT_EQ(resources()[0][Resource::itmCash], 20) << "nothing is ordered";
     EXPECT_EQ(instance_number<objOrderShipment>(), 0);
 }
 
@@ -120,21 +120,21 @@ TEST_F(Construction, APreviewGoesWithItsMenu) {
     player->set_alarm(Acting::close_menu, 1);
     steps(12);
     EXPECT_FALSE(instance_exists(left));
-    EXPECT_EQ(resources().itmWood[0], 10);
+    EXPECT_EQ(resources()[0][Resource::itmWood], 10);
 }
 
 TEST_F(Construction, ABecomeTooDearOrderIsRefused) {
     objConPar& house = place(0, 1);
-    resources().itmWood[0] = 9;
+    resources()[0][Resource::itmWood] = 9;
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
-    EXPECT_EQ(resources().itmCash[0], 20);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 20);
 }
 
 TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     place(0, 1).confirm();
-    EXPECT_EQ(resources().itmCash[0], 18);
-    EXPECT_EQ(resources().itmWood[0], 0);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 18);
+    EXPECT_EQ(resources()[0][Resource::itmWood], 0);
     EXPECT_TRUE(only<objBuildTempMask>());
     steps_until([] { return only<objConHouse>(); }, 320);
     objConHouse& house = *only<objConHouse>();
@@ -302,7 +302,7 @@ TEST_F(Construction, AStationMendsOneVehicle) {
 
 TEST_F(Construction, AirStrikesFallAhead) {
     place(1, 1).confirm();
-    EXPECT_EQ(resources().itmCash[0], 10);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 10);
     const objOrderAirStrike& strike = *only<objOrderAirStrike>();
     EXPECT_EQ(strike.goal, player->position() + Vec2(256, 0));
     player->x -= 400;
@@ -314,7 +314,7 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     open_store(hud()[0], weapon_store);
     player->wep = Weapon::pistol;
     player->wep2 = Weapon::none;
-    resources().itmCash[0] = 12;
+    resources()[0][Resource::itmCash] = 12;
     press('D', con_step_wep);  // the revolver
     press('E', con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
@@ -323,9 +323,9 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     press('A', con_step_wep);
     press('E', con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
-    EXPECT_EQ(resources().itmCash[0], 2) << "the old pistol was thrown away for a new one";
+    EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "the old pistol was thrown away for a new one";
     press('E', con_step_wep);
-    EXPECT_EQ(resources().itmCash[0], 2) << "too dear";
+    EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "too dear";
 }
 
 TEST_F(Construction, SkillsAreLearnedOnce) {

@@ -128,26 +128,26 @@ TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
 
 TEST_F(EconomyTest, ResourcesGoToWhoeverTouchesThemUpToTheMost) {
     auto& other = instance_create<objCivilian>(900, 500);
-    drop_cash(other.position());
+    drop<Resource::itmCash>(other.position());
     steps(3);
     EXPECT_EQ(instance_number<objItemCash>(), 1) << "not a player";
 
     objHumanPlayer& person = player(2);
     Resources& has = resources();
-    has.itmCash[2] = 997;
-    has.itmTools[2] = 999;
+    has[2][Resource::itmCash] = 997;
+    has[2][Resource::itmTools] = 999;
     instance_create<objItemCash>(500, 500).getam = 5;
-    drop_tools(person.position());
-    drop_wood(person.position(), 0);
-    drop_cell(person.position());
+    drop<Resource::itmTools>(person.position());
+    drop<Resource::itmWood>(person.position());
+    drop<Resource::itmCells>(person.position());
     const int lights = instance_number<objLight>();
     steps(3);
-    EXPECT_EQ(has.itmCash[2], 999);
-    EXPECT_EQ(has.itmTools[2], 999);
+    EXPECT_EQ(has[2][Resource::itmCash], 999);
+    EXPECT_EQ(has[2][Resource::itmTools], 999);
     EXPECT_EQ(instance_number<objItemTools>(), 1);
-    EXPECT_EQ(has.itmWood[2], 11);
-    EXPECT_EQ(has.itmCells[2], 1);
-    EXPECT_EQ(has.itmWood[0], 10);
+    EXPECT_EQ(has[2][Resource::itmWood], 11);
+    EXPECT_EQ(has[2][Resource::itmCells], 1);
+    EXPECT_EQ(has[0][Resource::itmWood], 10);
     EXPECT_EQ(instance_number<objLight>(), lights - 1) << "the glow of the cell";
 }
 
@@ -161,8 +161,8 @@ TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
     for (const objSprayCash& spray : instances<objSprayCash>()) EXPECT_EQ(spray.am, 6);
     steps(6 * 20 + 40);
     EXPECT_EQ(instance_number<objSprayCash>(), 0);
-    EXPECT_EQ(resources().itmCash[0], 26);
-    EXPECT_EQ(resources().itmCash[1], 26);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 26);
+    EXPECT_EQ(resources()[1][Resource::itmCash], 26);
 }
 
 TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {

@@ -104,7 +104,7 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     hovering.z = 20;
     const Ref<objHeli> heli = hovering;
 
-    resources().itmCash[0] = 345;
+    resources()[0][Resource::itmCash] = 345;
     objectives().totDig[0].done = true;
     const auto things = all_things();
     const auto cells = roads();
@@ -114,7 +114,7 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     EXPECT_EQ(all_things(), things);
     EXPECT_EQ(roads(), cells);
     EXPECT_EQ(session().lvSeed, seed);
-    EXPECT_EQ(resources().itmCash[0], 345);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 345);
     EXPECT_TRUE(objectives().totDig[0].done);
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0) << "players come back afresh";
     ASSERT_TRUE(get_alive(driven));

@@ -16,7 +16,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             begin(60);
             ASSERT_EQ(me->maxHp, 15);
             me->hp = one.hp;
-            resources().itmCash[0] = one.cash;
+            resources()[0][Resource::itmCash] = one.cash;
             auto& door = instance_create<objEventTrigger>(me->x, me->y);
             door.trigger = place;
             door.inside = me->position() + Vec2{0, -90};
@@ -26,7 +26,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             input_key('E', false);
             seconds(4);
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
-            EXPECT_EQ(resources().itmCash[0], one.cash - one.served);
+            EXPECT_EQ(resources()[0][Resource::itmCash], one.cash - one.served);
             EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
             EXPECT_FALSE(me->frozen);
         }

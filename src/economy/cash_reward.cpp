@@ -32,4 +32,4 @@ void objSprayCash::step() {
 }
 
 SpriteId objEjectCash::picture() const { return spr::item_cash; }
-void objEjectCash::land() { drop_cash(position()); }
+void objEjectCash::land() { drop<Resource::itmCash>(position()); }

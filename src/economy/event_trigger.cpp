@@ -92,7 +92,7 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
 
 // Who is well or has no money is not let in.
 void objEventTrigger::serve(objHuman& person) {
-    const int cash = resources().itmCash[static_cast<std::size_t>(person.player)];
+    const int cash = resources()[person.player][Resource::itmCash];
     if (ge(person.hp, person.maxHp) || cash <= 0)
         chime(snd::refuse);
     else if (trigger == Opens::restaurant)

@@ -73,7 +73,7 @@ void objVisCrystal::death(GameObject& by) {
     for (int slot = 0; slot < players().count; ++slot)
         if (instance_exists(players()[slot].obj)) stat_add(Stat::crystalsShattered, 1, slot);
     objectives().find(Objectives::crystals, objectives().totCrystal, clearId);
-    drop_cell(position());
+    drop<Resource::itmCells>(position());
 
     const Vec2 at{x + random_range(-8, 8), y + random_range(-8, 8)};
     ef_fade(at, spr::crystal_splat, image_blend,

@@ -183,7 +183,7 @@ void objGigaWorm::death(GameObject& by) {
 }
 
 void objGigaWorm::destroy() {
-    drop_cell(position());
+    drop<Resource::itmCells>(position());
     objectives().find(Objectives::pearls, objectives().totPearl, clearId);
     splat_ground(position(), image_blend, 3 + random(0.5));
     gore_bloom(position(), image_blend);

@@ -69,6 +69,7 @@ void objCrate::death(GameObject& by) {
     sfx_play(x, y, snd::crate_break, 1, 0.8 + random(0.5), {250, 1000});
     const int tools = choose(1, 2, 3);
     const double first = random(360);
-    for (int i = 0; i < tools; ++i) drop_tools(position() + polar(16, first + i * 360.0 / tools));
+    for (int i = 0; i < tools; ++i)
+        drop<Resource::itmTools>(position() + polar(16, first + i * 360.0 / tools));
     instance_destroy(*this);
 }

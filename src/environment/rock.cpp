@@ -73,7 +73,8 @@ void objRock::death(GameObject& by) {
     const int stones = choose(2, 3);
     const double first = random(360);
     for (int i = 0; i < stones; ++i)
-        drop_stone(position() + polar(32, first + i * 360.0 / stones), image_blend);
+        drop<Resource::itmStone>(position() + polar(32, first + i * 360.0 / stones)).image_blend =
+            image_blend;
     sfx_play(x, y, snd::rock_break, 1, 0.8 + random(0.5), {250, 1000});
     dust(*this, {x + random_range(-8, 8), y + random_range(-8, 8)}, 0.4 + random(0.3), 10);
     throw_chips(*this, 4 + irandom(2), 0, 16);

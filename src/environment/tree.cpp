@@ -159,7 +159,8 @@ void objTreeFloor::hurt(GameObject& by) {
 
 void objTreeFloor::death(GameObject& by) {
     if (!breaks(*this, by)) return;
-    for (const double along : {0, 48, 96}) drop_wood(position() + polar(along, image_angle), image_angle);
+    for (const double along : {0, 48, 96})
+        drop<Resource::itmWood>(position() + polar(along, image_angle)).image_angle = image_angle;
     add_decal({sprite_index, image_index, x, y, image_xscale, image_yscale, image_angle, image_blend,
                image_alpha * 0.9});
     for (int i = 0; i < layers; ++i) add_decal(crown(i));

@@ -497,9 +497,8 @@ void hurt(Words& words) {
 // Everybody can pay for everything, also for skills.
 void make_rich() {
     constexpr int plenty = 500;
-    Resources& all = resources();
-    for (auto* stock : {&all.itmCash, &all.itmTools, &all.itmCells, &all.itmWood, &all.itmStone})
-        stock->fill(plenty);
+    for (int player = 0; player < maxPlayers; ++player)
+        for (int& amount : resources()[player]) amount = plenty;
     for (int player = 0; player < ::players().count; ++player) profile_of(player).profAb = plenty;
 }
 

@@ -164,8 +164,8 @@ void game_state(Json& state) {
                                            {"hp", body->hp},
                                            {"stars", stars(*body)},
                                            {"inView", world_view().rect().contains(body->position())}});
-        const auto slot = static_cast<std::size_t>(&player - players().slot.data());
-        one["cash"] = resources().itmCash[slot];
+        const auto slot = static_cast<int>(&player - players().slot.data());
+        one["cash"] = resources()[slot][Resource::itmCash];
         if (const objHuman* person = as<objHuman>(body)) {
             one["weapon"] = hwep(person->wep).name;
             one["ammo"] = person->ammo;

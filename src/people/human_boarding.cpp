@@ -153,9 +153,9 @@ void objHuman::visit_house() {
 
 // One bite or one bandage heals everything. Who can't pay leaves as he came.
 void objHuman::get_served() {
-    if (by_ai() || resources().itmCash[static_cast<std::size_t>(player)] < 1) return;
+    if (by_ai() || resources()[player][Resource::itmCash] < 1) return;
     hp = maxHp;
-    resources().itmCash[static_cast<std::size_t>(player)] -= 1;
+    resources()[player][Resource::itmCash] -= 1;
     hud().refresh();
     show_text({.text = "-1K",
                .x = x,

@@ -142,7 +142,7 @@ void objHuman::death(GameObject& by) {
         if (police)
             wanted_add(killer, 2, 3);
         else if (by_ai() && choose(true, false, false))
-            drop_cash(position());
+            drop<Resource::itmCash>(position());
     }
 
     const double strength = clamp(by.dmg * 1.5, 5, 10);

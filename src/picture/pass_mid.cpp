@@ -33,29 +33,28 @@
 
 namespace {
 
-// Things to find move a little: they turn with the clock, or rock by some degrees with one of its waves.
-template <int turns, int degrees = 0, int wave = 0>
-void pickup(const Instance& self) {
-    const double turn = turns * frame.time + degrees * look().sinn[wave];
+// Things to find move a little.
+void pickup(const Instance& self, double turn) {
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
                     self.image_angle + turn, self.image_blend, self.image_alpha);
+}
+void thing(const Instance& self) { pickup(self, 16 * look().sinn[7]); }
+
+// Each pulses in its own colour, but never so brightly that it can't be told.
+double pulse() { return 0.2 + 0.2 * look().sinn[10]; }
+void resource(const ResourcePickup& self) {
+    const auto [red, green, blue] = self.kind.pulse;
+    const auto& [turns, degrees, wave] = self.kind.motion;
+    flash(red * pulse(), green * pulse(), blue * pulse());
+    pickup(self, turns * frame.time + degrees * look().sinn[wave]);
 }
 
 }  // namespace
 
-// Each kind pulses in its own colour, but never so brightly that it can't be told.
 void draw_mid_pickups() {
-    const double pulse = 0.2 + 0.2 * look().sinn[10];
-    flash(0, pulse, 0);
-    each<objItemCash>(pickup<1>);
-    flash(pulse, 0, pulse);
-    each<objItemCell>(pickup<2>);
-    flash(2 * pulse, 2 * pulse, 0);
-    each<objItemTools, objItemItem, objItemCarKey, objItemLost, objHiddenPack>(pickup<0, 16, 7>);
-    flash(0.6 * pulse, 0.2 * pulse, 0);
-    each<objItemWood>(pickup<0, 8, 5>);
-    flash(pulse);
-    each<objItemStone>(pickup<0, -8, 5>);
+    each(resource);
+    flash(2 * pulse(), 2 * pulse(), 0);
+    each<objItemItem, objItemCarKey, objItemLost, objHiddenPack>(thing);
     flash(0);
 }
 

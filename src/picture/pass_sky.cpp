@@ -108,7 +108,7 @@ void price_tag(const objConstructCost& self) {
     constexpr double apart = 32;
     Vec2 at = self.position() + lean(self, self.layerDisM);
     at.x -= apart * (static_cast<double>(self.need.size()) - 1) / 2;
-    for (const Need& need : self.need) {
+    for (const auto& need : self.need) {
         draw_sprite(need.icon, 0, at.x, at.y);
         draw_text(at.x + 16, at.y, need.amount);
         at.x += apart;

@@ -1,55 +1,32 @@
-// What falls to the ground for players to pick up: above all the five resources that they build and buy with.
+// What falls to the ground for players to pick up: above all the resources that they build and buy with.
 #pragma once
-
-#include <array>
-#include <string_view>
 
 #include "players/pickup.h"
 #include "players/resources.h"
-
-struct Resource {
-    std::array<int, maxPlayers> Resources::*counter;
-    Color colour;
-    double flash;  // how bright it is when somebody takes one
-    std::string_view unit;
-    double drift;  // of its words
-    std::array<SoundId, 2> sounds;
-};
 
 class ResourcePickup : public objItemPar {
 public:
     void create() override;
     void contact(GameObject& by) override;
 
+    const ResourceKind& kind;
     int getam = 1;  // so much of it
 
 protected:
-    explicit ResourcePickup(const Resource& resource) : resource(resource) {}
-
-private:
-    const Resource& resource;
+    explicit ResourcePickup(Resource resource) : kind(resource_kinds()[resource]) {}
 };
 
-class objItemCash final : public ResourcePickup {
+template <Resource resource>
+class ItemOf final : public ResourcePickup {
 public:
-    objItemCash();  // in thousands
-};
-class objItemWood final : public ResourcePickup {
-public:
-    objItemWood();
-};
-class objItemStone final : public ResourcePickup {
-public:
-    objItemStone();
-};
-class objItemTools final : public ResourcePickup {
-public:
-    objItemTools();
+    ItemOf() : ResourcePickup(resource) {}
 };
 
 // A power cell. It glows, and nobody has ever too many.
-class objItemCell final : public objItemPar {
+template <>
+class ItemOf<Resource::itmCells> final : public ResourcePickup {
 public:
+    ItemOf() : ResourcePickup(Resource::itmCells) {}
     void create() override;
     void contact(GameObject& by) override;
     void clean_up() override;
@@ -58,9 +35,12 @@ private:
     Ref<Instance> mylight;
 };
 
-// What broken things and fallen people leave behind.
-void drop_cash(Vec2 at);
-void drop_wood(Vec2 at, double angle);
-void drop_stone(Vec2 at, Color colour);
-void drop_tools(Vec2 at);
-void drop_cell(Vec2 at);
+using objItemCash = ItemOf<Resource::itmCash>;  // in thousands
+using objItemTools = ItemOf<Resource::itmTools>;
+using objItemCell = ItemOf<Resource::itmCells>;
+
+// What broken things and fallen people leave behind: drop<Resource::itmWood>(position())
+template <Resource resource>
+ResourcePickup& drop(Vec2 at) {
+    return instance_create<ItemOf<resource>>(at.x, at.y);
+}

@@ -1,9 +1,18 @@
+#include <utility>
+
 #include "players/action_probe.h"
 #include "players/drops.h"
 #include "players/hud_effects.h"
-#include "sprites/economy.h"
 #include "sprites/people.h"
 #include "sprites/ui.h"
+
+namespace {
+template <std::size_t... i>
+void add_resources(std::index_sequence<i...>) {
+    const auto kinds = resource_kinds().begin();
+    (add_type<ItemOf<Resource(i)>, ResourcePickup>(kinds[i].type, {.sprite = kinds[i].icon}), ...);
+}
+}  // namespace
 
 void register_players_types() {
     add_type<objFadeEfHud, objFadeEf>("objFadeEfHud");
@@ -19,9 +28,6 @@ void register_players_types() {
         {.sprite = spr::mask_probe, .collide = {on<objInterPar, &objPlayerAction::touch_interactive>}});
 
     add_type<objItemPar, objAllPar>("objItemPar");
-    add_type<objItemCash, objItemPar>("objItemCash", {.sprite = spr::item_cash});
-    add_type<objItemWood, objItemPar>("objItemWood", {.sprite = spr::item_wood});
-    add_type<objItemStone, objItemPar>("objItemStone", {.sprite = spr::item_stone});
-    add_type<objItemTools, objItemPar>("objItemTools", {.sprite = spr::item_tools});
-    add_type<objItemCell, objItemPar>("objItemCell", {.sprite = spr::item_cell});
+    add_type<ResourcePickup, objItemPar>("objResourcePar");
+    add_resources(std::make_index_sequence<EnumTable<Resource, int>::count>());
 }

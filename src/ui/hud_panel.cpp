@@ -9,7 +9,6 @@
 #include "people/items.h"
 #include "players/hud.h"
 #include "players/resources.h"
-#include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "sprites/vehicles.h"
@@ -178,24 +177,15 @@ void draw_items(const PlayerHud& player) {
 }
 
 void draw_materials(int slot) {
-    const Resources& has = resources();
-    const auto at = static_cast<std::size_t>(slot);
-    const auto number = [](double right, double down, int amount) {
-        write(amount, right + 16, down + 1, 40);
-    };
     shader_reset();
     draw_set_colour(c_white);
-    put(spr::item_cash, 0, 32, -15, 1, 90, c_white);
-    put(spr::item_tools, 0, 107, -15, 0.8, 60, c_white);
-    put(spr::item_tools, 6, 107, -15, 0.8, 120, c_white);
-    put(spr::item_stone, 0, 32, 25, 0.8, 90, c_white);
-    put(spr::item_wood, 0, 107, 25, 0.8, 90, c_white);
-    put(spr::item_cell, 0, 32, 65, 0.8, 90, visCol);
-    number(32, -15, has.itmCash[at]);
-    number(107, -15, has.itmTools[at]);
-    number(32, 25, has.itmStone[at]);
-    number(107, 25, has.itmWood[at]);
-    number(32, 65, has.itmCells[at]);
+    for (const ResourceKind& kind : resource_kinds()) {
+        const auto [right, down] = kind.place;
+        const double turn = kind.crossed ? 30 : 0;
+        put(kind.icon, 0, right, down, kind.size, 90 - turn, kind.tint);
+        if (kind.crossed) put(kind.icon, kind.crossed, right, down, kind.size, 90 + turn, kind.tint);
+        write(resources()[slot][kind.id], right + 16, down + 1, 40);
+    }
 }
 
 void draw_human(int slot, const PlayerHud& player) {

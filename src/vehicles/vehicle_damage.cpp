@@ -274,7 +274,8 @@ void objVehiclePar::explode_vehicle() {
 
     const int tools = choose(1, 2);
     const double first = random(360);
-    for (int i = 0; i < tools; ++i) drop_tools(position() + polar(32, first + i * 360.0 / tools));
+    for (int i = 0; i < tools; ++i)
+        drop<Resource::itmTools>(position() + polar(32, first + i * 360.0 / tools));
     instance_destroy(*this);
 }
 

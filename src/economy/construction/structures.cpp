@@ -75,7 +75,7 @@ void objConPylon::finish_construction() {
 void objConPylon::destroy() {
     objBuild::destroy();
     if (objElecRail* ring = get_alive(myElec)) ring->end();
-    drop_cell(position());
+    drop<Resource::itmCells>(position());
     link_all_porters();
 }
 
@@ -93,7 +93,7 @@ void objConPorter::finish_construction() {
 void objConPorter::destroy() {
     objBuild::destroy();
     end_beams();
-    drop_cell(position());
+    drop<Resource::itmCells>(position());
     link_all_porters();
 }
 

@@ -7,7 +7,6 @@
 #include "economy/menus/menu_keys.h"
 #include "players/hud.h"
 #include "sounds/ui.h"
-#include "sprites/economy.h"
 
 namespace {
 const ConEntry& chosen_entry(const PlayerHud& panel) {
@@ -51,8 +50,9 @@ void con_draw_build(Vec2 at, int player) {
 
     double line = top + 70;
     for (const Need& need : chosen.cost) {
-        draw_menu_price(need.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red,
-                        need.icon == spr::item_cell ? visCol : c_white);
+        const ResourceKind& kind = resource_kinds()[need.resource];
+        draw_menu_price(kind.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red,
+                        kind.tint, kind.upright);
         line += 32;
     }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "economy/construction/cost.h"
 #include "effects/ink.h"
 #include "effects/plate.h"
 #include "fonts.h"
@@ -61,9 +60,9 @@ void draw_menu_grid(Vec2 lowest, int columns, std::span<const MenuCell> cells) {
     shader_reset();
 }
 
-void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint) {
+void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint, double angle) {
     shader_reset();
-    draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, icon_angle(icon), tint, hud().hudA);
+    draw_sprite_ext(icon, 0, at.x, at.y, 1, 1, angle, tint, hud().hudA);
     draw_set_halign(HAlign::right);
     draw_set_valign(VAlign::middle);
     draw_menu_text({at.x - 16, at.y}, amount, colour);

@@ -18,7 +18,8 @@ void play_menu_sound(SoundId sound);
 inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }
 
 void draw_menu_text(Vec2 at, const Text& text, Color colour, double size = 1, double widest = 1e9);
-void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white);
+void draw_menu_price(SpriteId icon, Vec2 at, int amount, Color colour, Color tint = c_white,
+                     double angle = 90);
 
 // What lies under a menu. It tells how to leave.
 void draw_menu_panel(Vec2 middle, int player);       // of shops and houses

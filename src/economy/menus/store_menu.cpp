@@ -40,7 +40,7 @@ Goods goods(const StoreEntry& entry) {
     return {weapon.name, weapon.pickup, weapon.price};
 }
 
-int& cash_of(int player) { return resources().itmCash[static_cast<std::size_t>(player)]; }
+int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
 
 // Into a free hand; with both full, in place of the one that is held, which falls to the ground. No
 // rounds are sold: the new one takes over the count of the one that it replaces.

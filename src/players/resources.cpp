@@ -1,0 +1,68 @@
+#include "players/resources.h"
+
+#include "sounds/economy.h"
+#include "sprites/economy.h"
+#include "world/entity.h"
+
+namespace {
+
+constexpr EnumTable<Resource, ResourceKind> kinds({
+    {.id = Resource::itmCash,
+     .type = "objItemCash",
+     .icon = spr::item_cash,
+     .start = 20,
+     .sounds = {snd::cash_pickup, snd::cash_pickup},
+     .colour = c_lime,
+     .flash = 0.9,
+     .unit = "K",
+     .drift = 0.5,
+     .pulse = {.green = 1},
+     .motion = {.turns = 1},
+     .place = {32, -15},
+     .size = 1},
+    {.id = Resource::itmTools,
+     .type = "objItemTools",
+     .icon = spr::item_tools,
+     .sounds = {snd::tools_pickup_1, snd::tools_pickup_2},
+     .pulse = {.red = 2, .green = 2},
+     .motion = {.degrees = 16, .wave = 7},
+     .place = {107, -15},
+     .upright = 45,
+     .crossed = 6},
+    {.id = Resource::itmWood,
+     .type = "objItemWood",
+     .icon = spr::item_wood,
+     .sounds = {snd::wood_pickup, snd::wood_pickup},
+     .colour = make_colour_rgb(255, 160, 64),
+     .flash = 0.9,
+     .pulse = {.red = 0.6, .green = 0.2},
+     .motion = {.degrees = 8},
+     .place = {107, 25}},
+    {.id = Resource::itmStone,
+     .type = "objItemStone",
+     .icon = spr::item_stone,
+     .sounds = {snd::stone_pickup, snd::stone_pickup},
+     .pulse = {.red = 1, .green = 1, .blue = 1},
+     .motion = {.degrees = -8},
+     .place = {32, 25}},
+    {.id = Resource::itmCells,
+     .type = "objItemCell",
+     .icon = spr::item_cell,
+     .start = 0,
+     .sounds = {snd::cell_pickup, snd::cell_pickup},
+     .colour = make_colour_rgb(128, 0, 255),
+     .drift = -1,
+     .pulse = {.red = 1, .blue = 1},
+     .motion = {.turns = 2},
+     .place = {32, 65},
+     .tint = visCol},
+});
+
+}  // namespace
+
+const EnumTable<Resource, ResourceKind>& resource_kinds() { return kinds; }
+
+Resources::Resources() {
+    for (auto& of_player : stock)
+        for (const ResourceKind& kind : kinds) of_player[kind.id] = kind.start;
+}
