@@ -1,8 +1,9 @@
 // The making of a world: its colours and districts, and what is counted while it is made.
 #pragma once
 
-#include <array>
+#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/color.h"
@@ -25,7 +26,7 @@ struct SidestepEnd : CellIndex {
 };
 
 // Big set pieces keep a distance from each other: a biome that has placed its module n sets the cooldown,
-// which counts down with each cell off the road. All biomes share the numbers.
+// which counts down with each cell off the road.
 struct ModuleRow {
     int cooldown = 0;
     int draws = 0;
@@ -37,7 +38,6 @@ struct ModuleRow {
         cooldown = cells;
     }
 };
-inline constexpr int bioModuleMax = 30;
 
 // What nobody needs twice in one street: each keeps a distance to its like.
 enum class Landmark {
@@ -82,7 +82,7 @@ struct Generation {
     std::vector<CellIndex> gridEnd;   // where side paths end
     std::vector<CellIndex> digCells;  // where something may be buried
 
-    std::array<ModuleRow, bioModuleMax> modules;
+    std::map<std::pair<const Biome*, int>, ModuleRow> modules;  // by their districts and numbers
     EnumTable<Landmark, std::vector<CellIndex>> landmarkCells;  // where they stand
     Spacing digSpot{{3, 7}}, pearl{{100, 50}}, crystal{{100, 50}}, cage{{50, 20}}, hiddenPack{{100, 50}};
 };

@@ -185,7 +185,7 @@ void lay_border_decals() {
 void gen_digspot(const CellFrame& at) { generation().digCells.push_back({at.i, at.j}); }
 
 void count_down_modules() {
-    for (ModuleRow& row : generation().modules)
+    for (auto& [plot, row] : generation().modules)
         if (row.cooldown > 0) row.cooldown -= 1;
 }
 

@@ -97,11 +97,11 @@ void gen_digspot(const CellFrame& at);
 // number to weigh it.
 void count_down_modules();
 template <class Take>
-void place_module(std::initializer_list<int> numbers, Take take) {
+void place_module(const CellFrame& at, std::initializer_list<int> numbers, Take take) {
     count_down_modules();
     for (int draw = 0; draw < 100; ++draw) {  // all may rest at once: then the cell stays empty
         const int number = numbers.begin()[irandom(numbers.size() - 1.0)];
-        ModuleRow& row = generation().modules[number];
+        ModuleRow& row = generation().modules[{&at.biome, number}];
         if (row.cooldown <= 0 && take(number, row)) return;
     }
 }

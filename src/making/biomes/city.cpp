@@ -158,7 +158,7 @@ void put_police_post(const CellFrame& at) {
 
 // ---- The cell
 
-// What a cell off the road may hold. All districts share the rests that these numbers take.
+// What a cell off the road may hold.
 enum Plot : int {
     apartments,
     green_block,
@@ -242,7 +242,8 @@ void paint(const CellFrame& at) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at, 8);
     } else {
-        place_module({apartments, green_block, filling_station, offices, parking, club, garage, police_post,
+        place_module(at,
+                     {apartments, green_block, filling_station, offices, parking, club, garage, police_post,
                       hospital, restaurant, restaurant, weapon_store, tool_store, empty, also_empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }

@@ -80,8 +80,8 @@ void put_crates(const CellFrame& at) {
     crates.szrnd = 0.4;
 }
 
-// What a cell off the road may hold. All districts share the rests that these numbers take.
-enum Plot : int { tanks, factory, hall, fuel = 4, crates };
+// What a cell off the road may hold.
+enum Plot : int { tanks, factory, hall, fuel, crates };
 
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
     switch (number) {
@@ -119,7 +119,7 @@ void paint(const CellFrame& at) {
         fence.hp = 10;
     }
     if (!at.on_road())
-        place_module({tanks, factory, hall, fuel, crates},
+        place_module(at, {tanks, factory, hall, fuel, crates},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

@@ -61,7 +61,7 @@ void put_dead_trees(const CellFrame& at) {
 void put_wrecks(const CellFrame& at) {
     if (choose(false, true)) return;
     const bool upright = at.roadU > 0 || at.roadD > 0, across = at.roadR > 0 || at.roadL > 0;
-    const auto is_aside = [](double off) { return off > 72 && off < 104; };
+    const auto is_aside = [](double off) { return off > 72 && off < 96; };
     for (int wrecks = choose(1, 2), tries = 0; wrecks > 0 && tries < 50; ++tries) {
         const Vec2 off = polar(random(150), random(360)), place = at.to(0, 0) + off;
         if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
@@ -80,7 +80,7 @@ void put_wrecks(const CellFrame& at) {
     }
 }
 
-// What a cell off the road may hold. All districts share the rests that these numbers take.
+// What a cell off the road may hold.
 enum Plot : int { ruin, razed_house, dead_trees, nest };
 
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
@@ -115,7 +115,7 @@ void paint(const CellFrame& at) {
     if (at.on_road()) {
         put_wrecks(at);
     } else {
-        place_module({ruin, razed_house, dead_trees, nest},
+        place_module(at, {ruin, razed_house, dead_trees, nest},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
         gen_digspot(at);
     }

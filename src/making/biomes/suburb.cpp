@@ -39,7 +39,7 @@ void put_lawn(const CellFrame& at) {
         put_fence(at.to(side, 80), side + 90, spr::fence_farm, c_white).image_xscale = 0.6;
 }
 
-// What a cell off the road may hold. All districts share the rests that these numbers take.
+// What a cell off the road may hold.
 enum Plot : int {
     flats,
     filling_station,
@@ -97,9 +97,9 @@ void paint(const CellFrame& at) {
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) return;
     place_module(
-        {flats,        flats,        filling_station, court,      parking,    lawn,         hospital,
-         restaurant,   restaurant,   restaurant,      restaurant, restaurant, weapon_store, weapon_store,
-         weapon_store, weapon_store, tool_store,      tool_store, tool_store, empty,        empty},
+        at, {flats,        flats,        filling_station, court,      parking,    lawn,         hospital,
+             restaurant,   restaurant,   restaurant,      restaurant, restaurant, weapon_store, weapon_store,
+             weapon_store, weapon_store, tool_store,      tool_store, tool_store, empty,        empty},
         [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 

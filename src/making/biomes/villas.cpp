@@ -17,7 +17,7 @@ void put_villa(const CellFrame& at) {
     }
 }
 
-// What a cell off the road may hold. All districts share the rests that these numbers take.
+// What a cell off the road may hold.
 enum Plot : int { villa, filling_station, court, empty };
 
 bool put_module(const CellFrame& at, int number, ModuleRow& row) {
@@ -48,7 +48,7 @@ void paint(const CellFrame& at) {
     if (at.on_road())
         put_hydrant(at, 4.5);
     else
-        place_module({villa, filling_station, court, empty},
+        place_module(at, {villa, filling_station, court, empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
