@@ -51,7 +51,7 @@ void draw_friends_rings() {
 void trigger(const objEventTrigger& self) {
     const double pulse = look().sinn[5] * 0.05;
     draw_sprite_ext(spr::light_soft, 0, self.x, self.y, self.image_xscale * 0.5 + pulse,
-                    self.image_yscale * 0.5 + pulse, 0, self.image_blend, self.image_alpha);
+                    self.image_yscale * 0.5 + pulse, 0, self.image_blend, 0.5 * self.image_alpha);
 }
 
 void floor_effect(const objFadeEfFloor& self) {
