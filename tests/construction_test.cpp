@@ -311,7 +311,7 @@ TEST_F(Construction, AirStrikesFallAhead) {
 }
 
 TEST_F(Construction, ShopsFillFreeHandsFirst) {
-    open_store(hud()[0], weapon_store);
+    open_store(hud()[0], weapon_store());
     player->wep = Weapon::pistol;
     player->wep2 = Weapon::none;
     resources()[0][Resource::itmCash] = 12;

@@ -3,6 +3,7 @@
 #include "combat/firing.h"
 #include "combat/grenade.h"
 #include "engine/enum_table.h"
+#include "engine/maths.h"
 #include "sounds/combat.h"
 #include "sprites/combat.h"
 
@@ -143,7 +144,15 @@ constexpr EnumTable<Weapon, Row> rows({
 });
 // clang-format on
 
+constexpr Weapon in_shops[] = {Weapon::pistol, Weapon::revolver, Weapon::uzi,      Weapon::assault,
+                               Weapon::ak47,   Weapon::sniper,   Weapon::sawedOff, Weapon::tacShotgun,
+                               Weapon::rpg,    Weapon::multiRpg};
+constexpr Weapon in_crates[] = {Weapon::silencedPistol, Weapon::ak47,     Weapon::assault,
+                                Weapon::revolver,       Weapon::sawedOff, Weapon::tacShotgun};
+
 }  // namespace
 
 const HandWeapon& hwep(Weapon weapon) { return rows[weapon].kind; }
 const Firing& firing(Weapon weapon) { return rows[weapon].firing; }
+std::span<const Weapon> weapons_in_shops() { return in_shops; }
+Weapon weapon_for_crate() { return choose_from(in_crates); }

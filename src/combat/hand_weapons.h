@@ -2,6 +2,8 @@
 // they fire, hand_weapons.cpp all rows of both.
 #pragma once
 
+#include <span>
+
 #include "engine/ids.h"
 
 // Saved people name their weapons by these numbers.
@@ -39,3 +41,5 @@ struct HandWeapon {
 };
 
 const HandWeapon& hwep(Weapon weapon);
+std::span<const Weapon> weapons_in_shops();  // in the order of the shelf
+Weapon weapon_for_crate();                   // another one each time

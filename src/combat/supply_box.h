@@ -74,8 +74,7 @@ private:
 
 class objWepBox final : public SpringBox {
 public:
-    Weapon wep = choose(Weapon::silencedPistol, Weapon::ak47, Weapon::assault, Weapon::revolver,
-                        Weapon::sawedOff, Weapon::tacShotgun);
+    Weapon wep = weapon_for_crate();
 
 private:
     void throw_out() override { eject<objEjectWep>().wep = wep; }

@@ -73,7 +73,7 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
             break;
         case Opens::weaponStore:
             enter(*person, Service::weapons, snd::enter_chime);
-            open_store(panel, weapon_store);
+            open_store(panel, weapon_store());
             break;
         case Opens::toolStore:
             enter(*person, Service::weapons, snd::enter_toolstore);

@@ -10,10 +10,7 @@
 constexpr StoreEntry sells(Weapon weapon) { return {StoreEntry::weapon, static_cast<int>(weapon)}; }
 constexpr StoreEntry sells(ItemId item) { return {StoreEntry::item, static_cast<int>(item)}; }
 
-inline constexpr std::array weapon_store = {
-    sells(Weapon::pistol), sells(Weapon::revolver), sells(Weapon::uzi),        sells(Weapon::assault),
-    sells(Weapon::ak47),   sells(Weapon::sniper),   sells(Weapon::sawedOff),   sells(Weapon::tacShotgun),
-    sells(Weapon::rpg),    sells(Weapon::multiRpg), sells(ItemId::ammunition), sells(ItemId::grenade)};
+std::span<const StoreEntry> weapon_store();  // weapons, and what they need
 inline constexpr std::array tool_store = {sells(ItemId::shovel), sells(ItemId::grenade),
                                           sells(ItemId::sonido), sells(ItemId::ammunition)};
 // Of who has not been to a shop yet.

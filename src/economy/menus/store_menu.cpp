@@ -17,6 +17,16 @@
 #include "sprites/ui.h"
 #include "world/sfx.h"
 
+std::span<const StoreEntry> weapon_store() {
+    static const std::vector<StoreEntry> stock = [] {
+        std::vector<StoreEntry> all;
+        for (const Weapon weapon : weapons_in_shops()) all.push_back(sells(weapon));
+        all.insert(all.end(), {sells(ItemId::ammunition), sells(ItemId::grenade)});
+        return all;
+    }();
+    return stock;
+}
+
 void open_store(PlayerHud& panel, std::span<const StoreEntry> stock) {
     panel.hudWepStore = stock;
     panel.hudWepStoreSel = 0;
