@@ -398,6 +398,17 @@ TEST_F(Drawing, AMeshFollowsTheMatrix) {
     EXPECT_EQ(at(20, 20), blue);
 }
 
+TEST_F(Drawing, AFrameFillsItsCellOfAMesh) {
+    std::vector<Vertex> triangles;
+    vertex_create_sprite(triangles, 1, 2, quarters, 0, c_white);
+    matrix_set(matrix_build(-60, -124, 0, 0.25, 0.25));  // the cell is 64 wide, and 4 to the right and below
+    draw_mesh(Mesh(triangles), sprite_get_texture(quarters, 0));
+    const std::pair<Vec2, Pixel> places[] = {
+        {{6, 6}, red}, {{60, 6}, green}, {{6, 60}, blue}, {{60, 60}, white}, {{2, 30}, nothing}};
+    for (const auto& [place, colour] : places)
+        expect_near(at(static_cast<int>(place.x), static_cast<int>(place.y)), colour);
+}
+
 TEST_F(Drawing, TheWindowShowsThePictureUpright) {
     const std::filesystem::path file = test_folder() / "upright.png";
     graphics_begin_world();

@@ -67,6 +67,16 @@ TEST_F(ProfilesTest, ExperienceBringsOneLevelAtATimeAndEverySecondOneAPoint) {
     expect(4, 0, 2);
 }
 
+TEST_F(ProfilesTest, OnlyWhatAPlayerStruckTellsALevel) {
+    auto &shooter = instance_create<objAllPar>(0, 0), &struck = instance_create<objAllPar>(0, 0);
+    profile_of(1).profLv = 7;
+    EXPECT_EQ(lvl_get(1, struck), 0) << "nobody did";
+    struck.shooter = shooter;
+    EXPECT_EQ(lvl_get(1, struck), 0) << "no player did";
+    shooter.player = 0;
+    EXPECT_EQ(lvl_get(1, struck), 7);
+}
+
 TEST_F(ProfilesTest, AFileKeepsNameDeedsAndShipAndNothingElse) {
     Profile& one = profile(3);
     one.profName = "Åsa";

@@ -6,7 +6,9 @@
 
 #include "economy/base/showcase.h"
 #include "effects/camera.h"
+#include "effects/ground_meshes.h"
 #include "effects/lights.h"
+#include "effects/look.h"
 #include "engine/batch.h"
 #include "engine/files.h"
 #include "engine/room.h"
@@ -164,6 +166,44 @@ TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
         EXPECT_LE(draw_counters().draw_calls, 150) << "at zoom " << zoom;
         EXPECT_LE(draw_counters().target_changes, 18) << "at zoom " << zoom;
     }
+}
+
+TEST_F(WorldPicture, GroundInViewIsTheSameWithoutItsMeshes) {
+    constexpr int width = 480, height = 270;
+    const auto seen = [](auto draw) {
+        Surface picture(width, height);
+        surface_set_target(picture);
+        draw_clear_alpha(c_black, 0);
+        const double scale = width / camera_get_view_width();
+        matrix_set(matrix_build(-camera_get_view_x() * scale, -camera_get_view_y() * scale, 0, scale, scale));
+        draw();
+        matrix_reset();
+        surface_reset_target();
+        std::vector<unsigned char> pixels(width * height * 4);
+        batch().flush();
+        batch().bind_framebuffer(target_of(picture).framebuffer);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    };
+    const auto meshes = seen([] {
+        draw_mesh(look().vbuff, sprite_get_texture(spr::atlas_floor, 0));
+        draw_mesh(look().vbuffstreet, sprite_get_texture(spr::atlas_road, 0));
+    });
+    const auto cells = seen([] {
+        EXPECT_FALSE(draw_grid_base().empty());
+        EXPECT_FALSE(draw_grid_world().empty());
+    });
+    EXPECT_TRUE(meshes == cells);
+
+    Cell& middle = world_grid().at(pos_cell(camera()->x), pos_cell(camera()->y));
+    const Cell before = middle;
+    middle.block = true;
+    middle.over = 0;
+    draw_grid_base();
+    middle = before;
+    EXPECT_EQ(look().overSlots.size(), 6u);
+    game_draw();
+    EXPECT_TRUE(look().overSlots.empty()) << "one picture shows it";
 }
 
 TEST_F(WorldPicture, ExploredIsWhatLiesOnTheSamePath) {

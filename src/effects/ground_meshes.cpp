@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "effects/look.h"
+#include "effects/world_view.h"
+#include "sprites/effects.h"
 #include "world/generation.h"
 #include "world/soft_ground.h"
 
@@ -130,34 +132,42 @@ void end_street(Layer& roads, int i, int j) {
     }
 }
 
+void add_floor(Layer& floor, int i, int j) {
+    const Cell& cell = world_grid().at(i, j);
+    if (cell.spr < 0) return;
+    const Tile tile = floor_tile(cell, i, j);
+    if (!has_other_beside(i, j, &Cell::col, is_soft)) return floor.add(i, j, tile);
+    floor.add_mixed(i, j, tile, [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
+}
+
+void add_mark(Layer& over, int i, int j) {
+    const Cell& cell = world_grid().at(i, j);
+    if (cell.over >= 0)
+        over.add(i, j, {cell.over % 4 * 2, cell.over / 4, cell.overXs, cell.overYs, cell.overCol});
+}
+
+void add_road(Layer& roads, int i, int j, const RoadPiece& piece) {
+    const Cell& cell = world_grid().at(i, j);
+    const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
+    const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
+    if (!has_other_beside(i, j, &Cell::roadCol, alike)) return roads.add(i, j, tile);
+    roads.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
+}
+
 }  // namespace
 
-void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
+void build_ground_meshes(std::vector<RoadPiece> road_pieces) {
     const WorldGrid& grid = world_grid();
     Layer floor, streets, over, roads;
     for (int j = 0; j < grid.gridSz; ++j)
         for (int i = 0; i < grid.gridSz; ++i) {
-            const Cell& cell = grid.at(i, j);
-            if (cell.block || is_paved(cell)) continue;
-            if (cell.spr >= 0 && has_other_beside(i, j, &Cell::col, is_soft))
-                floor.add_mixed(i, j, floor_tile(cell, i, j),
-                                [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
-            else if (cell.spr >= 0)
-                floor.add(i, j, floor_tile(cell, i, j));
-            if (cell.over >= 0)
-                over.add(i, j, {cell.over % 4 * 2, cell.over / 4, cell.overXs, cell.overYs, cell.overCol});
+            if (grid.at(i, j).block || is_paved(grid.at(i, j))) continue;
+            add_floor(floor, i, j);
+            add_mark(over, i, j);
         }
     for (std::size_t n = 0; n < road_pieces.size(); ++n) {
         const auto [i, j] = grid.road[n];
-        const RoadPiece& piece = road_pieces[n];
-        const Cell& cell = grid.at(i, j);
-        const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
-        const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
-        Layer& layer = is_paved(cell) ? streets : roads;
-        if (has_other_beside(i, j, &Cell::roadCol, alike))
-            layer.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
-        else
-            layer.add(i, j, tile);
+        add_road(is_paved(grid.at(i, j)) ? streets : roads, i, j, road_pieces[n]);
     }
     for (const CellIndex at : grid.road)
         if (is_paved(grid.at(at.i, at.j))) end_street(roads, at.i, at.j);
@@ -167,4 +177,39 @@ void build_ground_meshes(std::span<const RoadPiece> road_pieces) {
     meshes.vbuffstreet = Mesh(streets.triangles);
     meshes.vbuffover = Mesh(over.triangles);
     meshes.vbuffroad = Mesh(roads.triangles);
+    meshes.roadPieces = std::move(road_pieces);
+}
+
+std::vector<CellIndex> draw_grid_base() {
+    const CellRange& view = world_view().floor;
+    std::vector<CellIndex> drawn;
+    Layer floor, over;
+    for (int j = view.row; j < view.row + view.rows; ++j)
+        for (int i = view.column; i < view.column + view.columns; ++i) {
+            if (world_grid().at(i, j).block) {
+                add_mark(over, i, j);
+                continue;
+            }
+            add_floor(floor, i, j);
+            drawn.push_back({i, j});
+        }
+    draw_mesh(Mesh(floor.triangles), sprite_get_texture(spr::atlas_floor, 0));
+    look().overSlots = std::move(over.triangles);
+    return drawn;
+}
+
+std::vector<CellIndex> draw_grid_world() {
+    const CellRange& view = world_view().floor;
+    std::vector<CellIndex> drawn;
+    Layer roads;
+    for (std::size_t n = 0; n < look().roadPieces.size(); ++n) {
+        const auto [i, j] = world_grid().road[n];
+        const bool seen =
+            i >= view.column && i < view.column + view.columns && j >= view.row && j < view.row + view.rows;
+        if (!seen || !is_paved(world_grid().at(i, j))) continue;
+        add_road(roads, i, j, look().roadPieces[n]);
+        drawn.push_back({i, j});
+    }
+    draw_mesh(Mesh(roads.triangles), sprite_get_texture(spr::atlas_road, 0));
+    return drawn;
 }

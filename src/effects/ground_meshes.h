@@ -2,9 +2,14 @@
 // and the relief of each for the light. The tiles come from `atlas_floor`, `atlas_overlay` and `atlas_road`.
 #pragma once
 
-#include <span>
+#include <vector>
 
 #include "world/road_tiles.h"
 
 // Makes the meshes in look() from the grid. A piece for each cell of its list of roads.
-void build_ground_meshes(std::span<const RoadPiece> road_pieces);
+void build_ground_meshes(std::vector<RoadPiece> road_pieces);
+
+// Spare: only the part of it that is in view, without the meshes. The result are the cells that were drawn.
+// Marks on closed ground wait for the next picture, which shows them above people.
+std::vector<CellIndex> draw_grid_base();   // the floor
+std::vector<CellIndex> draw_grid_world();  // paved roads

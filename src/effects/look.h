@@ -3,9 +3,11 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "engine/mesh.h"
 #include "engine/surface.h"
+#include "world/road_tiles.h"
 
 struct Look {
     double time = 0;                // clock of all wobbling and turning, at game speed
@@ -25,10 +27,12 @@ struct Look {
     double glitterStr = 4, amplitude = 0.03;
 
     // The ground. Empty until the world is made.
-    Mesh vbuff;        // floor
-    Mesh vbuffstreet;  // paved roads, which hide what is under them
-    Mesh vbuffroad;    // all other roads, and where these two meet
-    Mesh vbuffover;    // marks over the floor
+    Mesh vbuff;                         // floor
+    Mesh vbuffstreet;                   // paved roads, which hide what is under them
+    Mesh vbuffroad;                     // all other roads, and where these two meet
+    Mesh vbuffover;                     // marks over the floor
+    std::vector<RoadPiece> roadPieces;  // what the grid's roads look like, in their order
+    std::vector<Vertex> overSlots;      // marks that the next picture shows above people: draw_grid_base
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
     Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;

@@ -78,6 +78,18 @@ Mesh::~Mesh() {
     glDeleteBuffers(1, &buffer_);
 }
 
+void vertex_create_sprite(std::vector<Vertex>& triangles, int i, int j, SpriteId sprite, double frame,
+                          Color colour) {
+    const ReadyQuad* ready = ready_frame(sprite, frame, false);
+    if (!ready) return;
+    const auto corner = [&](int right, int down) {
+        return Vertex((i + right) * 256, (j + down) * 256, right ? ready->u1 : ready->u0,
+                      down ? ready->v1 : ready->v0, colour);
+    };
+    triangles.insert(triangles.end(),
+                     {corner(0, 0), corner(1, 0), corner(0, 1), corner(0, 1), corner(1, 0), corner(1, 1)});
+}
+
 void draw_mesh(const Mesh& mesh, const Texture& texture) {
     if (mesh.array_ && texture.id) batch().add_mesh(texture, mesh.array_, mesh.runs_);
 }

@@ -38,5 +38,9 @@ private:
     unsigned array_ = 0, buffer_ = 0;
 };
 
+// Spare: a frame pulled over cell (i, j) of the world, which is 256 pixels wide. For meshes with its texture.
+void vertex_create_sprite(std::vector<Vertex>& triangles, int i, int j, SpriteId sprite, double frame,
+                          Color colour);
+
 // Under the current shader and matrix.
 void draw_mesh(const Mesh& mesh, const Texture& texture);

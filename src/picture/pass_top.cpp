@@ -1,5 +1,6 @@
 // What stands or flies above people: crowns of trees, big rocks, ships.
 #include "economy/construction/repair_station.h"
+#include "effects/look.h"
 #include "enemies/slime_bomb.h"
 #include "enemies/swimming_egg.h"
 #include "enemies/triangle.h"
@@ -7,6 +8,7 @@
 #include "environment/rock.h"
 #include "people/human_eject.h"
 #include "picture/pass.h"
+#include "sprites/effects.h"
 #include "vehicles/mech_eject.h"
 
 namespace {
@@ -61,6 +63,8 @@ void draw_top() {
     flash(0);
     each(big_rock);
     each<objVisTriBullet>(plain);
+    draw_mesh(Mesh(look().overSlots), sprite_get_texture(spr::atlas_overlay, 0));
+    look().overSlots.clear();
     each<objRepairTop>(plain);
 }
 

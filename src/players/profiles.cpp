@@ -150,3 +150,8 @@ void xp_add(int player, double amount, GameObject& body) {
     one.profAb += point;
     lvl_up(body, one.profLv, point);
 }
+
+int lvl_get(int player, const GameObject& struck) {
+    const GameObject* shooter = get(struck.shooter);
+    return shooter && shooter->player >= 0 ? profile_of(player).profLv : 0;
+}

@@ -80,3 +80,4 @@ void prof_load(int number);                // from its file, if there is a sound
 // ---- Experience
 double level_progress(int player);                         // the share of the way to the next level
 void xp_add(int player, double amount, GameObject& body);  // a new level shows on the body
+int lvl_get(int player, const GameObject& struck);         // Spare: 0 unless a player has struck it

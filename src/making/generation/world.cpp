@@ -148,12 +148,12 @@ void gen_final2() {
     gen_shores();
 
     const std::vector<CellIndex>& roads = world_grid().road;
-    const std::vector<RoadPiece> pieces = lay_roads(!is_new);
+    std::vector<RoadPiece> pieces = lay_roads(!is_new);
     if (is_new && is_world) lay_street_marks();
     if (is_world)
         for (std::size_t n = 5; n < roads.size(); n += 5) q_load_races(roads[n].i, roads[n].j);
     watch.lap("PREPARE QUESTS");
-    build_ground_meshes(pieces);
+    build_ground_meshes(std::move(pieces));
     watch.lap("DRAW WORLD BUFFER");
     paint_world_map();
     watch.lap("CREATE MINIMAP");
