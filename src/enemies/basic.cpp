@@ -26,10 +26,7 @@ void objVisBasic::contact(GameObject& by) {
     io = by;
     if (!by.typeCollision) return;
     shove(*this, by, 3);
-    if (gt(atkTmr, 0)) {
-        atkTmr -= gs;
-        return;
-    }
+    if (atkTmr.holds(gs)) return;
     atkTmr = 3;
     by.hp -= dmg;
 }

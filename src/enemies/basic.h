@@ -13,7 +13,7 @@ public:
     void draw_body() const override;
 
 private:
-    double atkTmr = 0;  // counts only while somebody touches it
+    Countdown atkTmr;  // counts only while somebody touches it
 };
 
 // Spare: heard when it comes and when it is hit for good, and no more.

@@ -15,8 +15,7 @@ void objSyndiCannon::set_up() {
 void objSyndiCannon::step() {
     objBulletPar::step();
     if (!instance_alive(*this)) return;
-    if (le(time, 0)) return burst();
-    time -= gs;
+    if (!time.holds(gs)) return burst();
     image_yscale = image_xscale;
     image_angle += 33 * gs;
     const double size = 1.2 * image_xscale;

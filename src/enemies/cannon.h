@@ -3,6 +3,7 @@
 #pragma once
 
 #include "combat/bullets.h"
+#include "world/countdown.h"
 
 class objSyndiCannon final : public objBulletPar {
 public:
@@ -16,5 +17,5 @@ protected:
 private:
     void burst();
 
-    double time = 50;  // steps that it has left
+    Countdown time = 50;  // steps that it has left
 };

@@ -22,8 +22,8 @@ void objVisCharge::create() {
 void objVisCharge::step() {
     if (!live()) return;
     drift(0.4);
-    if (gt(chargeHitCool, 0)) chargeHitCool -= gs;
-    if (gt(chargeCool, 0)) return reel();
+    chargeHitCool.count(gs);
+    if (chargeCool.holds(gs)) return reel();
     size += (2 - size) * eased(0.2, gs);
     eye.look(bodyAng, 24 * charge / chargeDef, gs);
     if (chargeAttack)
@@ -34,7 +34,6 @@ void objVisCharge::step() {
 
 // Away from its prey, turning, while the shield grows back.
 void objVisCharge::reel() {
-    chargeCool -= gs;
     chargeHp = chargHpDef;
     chargeSz -= chargeSz * eased(0.2, gs);
     size += (1.5 - size) * eased(0.1, gs);
@@ -68,17 +67,14 @@ void objVisCharge::gather() {
 
 void objVisCharge::rush() {
     whirl.play_at(position(), {250, 1500}, snd::vis_charge, 1, whirlPitch);
-    chargeEfTmr -= gs;
-    if (le(chargeEfTmr, 0)) {
+    if (chargeEfTmr.due(gs, 2)) {
         ef_fade<objFadeEfGround>(position(), spr::visitor_charge_shield, c_black,
                                  {.frame = 1, .alpha = 0.8, .angle = bodyAng, .disSpd = 0.05});
-        chargeEfTmr = 2;
     }
     const Vec2 way = polar(chargeSpd * gs, bodyAng);
     x += way.x;
     y += way.y;
-    if (le(chargeAttackTime, 0)) return stop_rush(chargeCoolDef);
-    chargeAttackTime -= gs;
+    if (!chargeAttackTime.holds(gs)) stop_rush(chargeCoolDef);
 }
 
 void objVisCharge::stop_rush(double rest) {
@@ -96,7 +92,7 @@ constexpr Spare passes{.creatures = true, .vines = true};
 void objVisCharge::touch(objAllPar& other) {
     if (!height_check(*this, other)) return;
     if (other.typeCollision) {
-        if (chargeAttack && le(chargeHitCool, 0) && !other.vis) {
+        if (chargeAttack && !chargeHitCool.running() && !other.vis) {
             chargeHitCool = 10;
             dmg = 3;
             attack(*this, other);
@@ -116,7 +112,7 @@ void objVisCharge::touch(objAllPar& other) {
 // While it reels it can be run down.
 void objVisCharge::contact(GameObject& by) {
     io = by;
-    if (le(chargeCool, 0) || (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship)) return;
+    if (!chargeCool.running() || (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship)) return;
     shooter = by;
     hsadd += by.hs * 4;
     vsadd += by.vs * 4;
@@ -147,7 +143,7 @@ void objVisCharge::hurt(GameObject& by) {
     const double from =
         by.explosion ? point_direction(position(), by.position()) : point_direction(0, 0, by.hs, by.vs) + 180;
     constexpr double shield_covers = 85;  // to either side of where it looks
-    if (gt(chargeCool, 0) || std::abs(angle_difference(from, bodyAng)) > shield_covers)
+    if (chargeCool.running() || std::abs(angle_difference(from, bodyAng)) > shield_covers)
         return objVisPar::hurt(by);
     sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
     shield_takes(by);
@@ -164,7 +160,7 @@ void objVisCharge::death(GameObject& by) {
 
 void objVisCharge::draw_body() const {
     draw_sprite_ext(spr::visitor_blob, image_index, x, y, size, size, bodyAng, image_blend, image_alpha);
-    draw_sprite_ext(spr::visitor_charge_shield, chargeAttack || gt(chargeCool, 0) ? 1 : 0, x, y, chargeSz,
+    draw_sprite_ext(spr::visitor_charge_shield, chargeAttack || chargeCool.running() ? 1 : 0, x, y, chargeSz,
                     chargeSz, bodyAng + eye.tremble, image_blend, image_alpha);
     eye.draw(*this);
 }

@@ -24,14 +24,14 @@ private:
     void shield_takes(GameObject& by);
 
     static constexpr double chargeDef = 200, chargeSpd = 10, chargeCoolDef = 100, chargHpDef = 20;
-    double charge = 0;            // grows to chargeDef, then it rushes off
-    bool chargeAttack = false;    // it does
-    double chargeAttackTime = 0;  // steps left of that
-    double chargeCool = 0;        // steps for which it reels
+    double charge = 0;           // grows to chargeDef, then it rushes off
+    bool chargeAttack = false;   // it does
+    Countdown chargeAttackTime;  // steps left of that
+    Countdown chargeCool;        // steps for which it reels
     double chargeHp = chargHpDef;
-    double chargeHitCool = 0;  // steps until it can hurt again
-    double chargeEfTmr = 0;    // until the next mark of its trail
-    double chargeSz = 0;       // of the shield, as it is drawn
+    Countdown chargeHitCool;  // steps until it can hurt again
+    Countdown chargeEfTmr;    // until the next mark of its trail
+    double chargeSz = 0;      // of the shield, as it is drawn
     double size = 2;
     Loop whirl;
     double whirlPitch = 1;

@@ -68,9 +68,7 @@ void objEgg::contact(GameObject& by) {
     if (!by.typeCollision) return;
     shove(*this, by, 3);
     if (by.vis) return;
-    if (gt(atkTmr, 0)) {
-        atkTmr -= gs;
-    } else {
+    if (!atkTmr.holds(gs)) {
         atkTmr = 10;
         attack(*this, by);
     }

@@ -91,14 +91,10 @@ void ElecGenerator::on_alarm(int) {
 void ElecGenerator::step() {
     gs_step(*this);
     burn();
-    if (switches()) shiftTmr -= gs;
-    if (switches() && le(shiftTmr, 0)) {
-        on = !on;
-        shiftTmr = on ? shiftOnTime : shiftOffTime;
-    }
+    if (switches() && shiftTmr.due(gs, on ? shiftOffTime : shiftOnTime)) on = !on;
     if (objSyndiElec* beam = get_alive(myElec)) {
         beam->on = on;
-        beam->flickers = lt(shiftTmr, 30);
+        beam->flickers = lt(shiftTmr.steps(), 30);
     }
 }
 

@@ -42,7 +42,8 @@ protected:
 private:
     Ref<objSyndiElec> myElec;
     bool on = true;
-    double shiftTmr = 0, shiftOnTime = 50, shiftOffTime = 50;
+    Countdown shiftTmr;
+    double shiftOnTime = 50, shiftOffTime = 50;
 };
 
 // Its beam begins at its emitter.

@@ -23,8 +23,8 @@ void objVisLineVine::follow() {
     if (const objVisLine* end = get(owner)) return reach(end->position());
     owner = nullptr;
     if (lt(image_xscale, 0.1)) return instance_destroy(*this);
-    time -= gs;
-    if (gt(time, 0)) return;
+    time.count(gs);
+    if (time.running()) return;
     leave_trace();
     dest = true;
 }
@@ -69,12 +69,10 @@ void objVisLine::step() {
 }
 
 void objVisLine::wind_up(const GameObject& hunted) {
-    if (gt(chargeTmr, 0)) {
-        chargeTmr -= gs;
+    if (chargeTmr.holds(gs)) {
         chargeSpin = chargeSpinDef;
-    } else if (gt(chargeSpin, 0)) {
-        chargeSpin -= gs;
-        glow(1 - chargeSpin / chargeSpinDef);
+    } else if (chargeSpin.holds(gs)) {
+        glow(1 - chargeSpin.steps() / chargeSpinDef);
         spin = 5;
         image_angle += 16 * gs;
     } else {
@@ -107,9 +105,9 @@ void objVisLine::dash() {
     mp_potential_step_object<objObstaclePar>(chargeTo.x, chargeTo.y, chargeSpd * gs);
     bodyAng = direction();
     spin = 32;
-    chargeTmr -= gs;
+    chargeTmr.count(gs);
     const bool there = point_distance(position(), chargeTo) < chargeSpd + 2 && instance_exists(lineVine);
-    if (!there && gt(chargeTmr, 0)) return;
+    if (!there && chargeTmr.running()) return;
     charge = false;
     whirl.stop();
 }
@@ -142,10 +140,7 @@ void objVisLine::contact(GameObject& by) {
     if (!by.typeCollision || by.vis) return;
     shove(*this, by, 1);
     if (lt(spin, 16)) spin = 16;
-    if (gt(atkTmr, 0)) {
-        atkTmr -= gs;
-        return;
-    }
+    if (atkTmr.holds(gs)) return;
     atkTmr = 5;
     attack(*this, by);
 }

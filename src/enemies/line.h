@@ -19,7 +19,7 @@ private:
     void vanish() override;
     void leave_trace() const;
 
-    double time = 500;  // steps that it lies loose before it withers
+    Countdown time = 500;  // steps that it lies loose before it withers
 };
 
 class objVisLine final : public objVisPar {
@@ -40,13 +40,13 @@ private:
 
     static constexpr double chargeSpd = 10, chargeSpinDef = 50, chargeTmrDef = 50;
     bool charge = false;                    // it dashes
-    double chargeTmr = chargeTmrDef;        // steps of rest, and of a dash at most
-    double chargeSpin = 0;                  // steps for which it whirls up
+    Countdown chargeTmr = chargeTmrDef;     // steps of rest, and of a dash at most
+    Countdown chargeSpin;                   // steps for which it whirls up
     Vec2 chargeTo;                          // where the dash ends
     double chargeAimDis = choose(45, -45);  // past the prey, on this side
     int superCharge = 5;                    // dashes until it comes straight, and then backs away
     Ref<objVisLineVine> lineVine;
-    double atkTmr = 0;
+    Countdown atkTmr;
     double spikeAng = random(360);
     Loop whirl;
     double whirlPitch = 1;

@@ -127,8 +127,8 @@ void objVisPearlDestEf::create() {
 void objVisPearlDestEf::step() {
     gs_step(*this);
     image_angle += 8 * gs;
-    start -= gs;
-    if (gt(start, 0)) return;
+    start.count(gs);
+    if (start.running()) return;
     image_index += 0.5 * gs;
     if (lt(image_index, sprite_get_number(sprite_index))) return;
     auto& worm = instance_create<objGigaWorm>(x, y);

@@ -46,5 +46,5 @@ public:
     int clearId = 0;
 
 private:
-    double start = 20;
+    Countdown start = 20;
 };

@@ -37,15 +37,15 @@ void objVisRunner::step() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
     moveM += (1 - moveM) * eased(0.2, gs);
-    if (gt(justShged, 0)) justShged -= gs;
-    if (gt(dash, 0)) {
+    justShged.count(gs);
+    if (dash.holds(gs)) {
         leap_aside();
     } else {
         if (atk) {
             swing_claw();
         } else {
             torsoInd = idle;
-            if (gt(atkCool, 0)) atkCool -= gs;
+            atkCool.count(gs);
             if (const GameObject* hunted = get(target)) {
                 if (evades) evade();
                 pursue(*hunted);
@@ -55,12 +55,11 @@ void objVisRunner::step() {
                 wander();
             }
         }
-        if (gt(reeling, 0)) {
-            reeling -= gs;
+        if (reeling.holds(gs)) {
             torsoInd = torsoHurtInd;
             if (gt(moveM, 0.6)) moveM = 0.6;
         }
-        if (gt(dashCool, 0)) dashCool -= gs;
+        dashCool.count(gs);
     }
     turn();
     drift(0.1);
@@ -100,16 +99,16 @@ void objVisRunner::walk(Vec2 to, double pace) {
 
 void objVisRunner::wander() {
     if (point_distance(position(), wanderTo) > walkSpd) {
-        wanderTmr -= gs;
+        wanderTmr.count(gs);
         wanderChill = 10;
-        if (le(wanderTmr, 0)) {  // it does not get there
+        if (!wanderTmr.running()) {  // it does not get there
             wanderTo = position();
         }
         return walk(wanderTo, 1);
     }
     wanderTmr = 100;
-    wanderChill -= gs;
-    if (le(wanderChill, 0)) choose_wander_point();
+    wanderChill.count(gs);
+    if (!wanderChill.running()) choose_wander_point();
 }
 
 void objVisRunner::choose_wander_point() {
@@ -125,7 +124,7 @@ void objVisRunner::choose_wander_point() {
 
 void objVisRunner::pursue(const GameObject& hunted) {
     const double distance = point_distance(position(), hunted.position());
-    if (gt(atkCool, 0)) {
+    if (atkCool.running()) {
         torsoDir += choose(11, -11);
         walk(hunted.position() + evadeFrom, -0.8);
     } else if (distance > arm) {
@@ -174,7 +173,7 @@ void objVisRunner::strike() {
 
 void objVisRunner::evade() {
     const objBulletPar* shot = instance_nearest<objBulletPar>(x, y);
-    if (!shot || gt(dashCool, 0) || shot->team == team || shot->vis ||
+    if (!shot || dashCool.running() || shot->team == team || shot->vis ||
         point_distance(position(), shot->position()) >= 150)
         return;
     dashDir = point_direction(position(), shot->position()) + choose(90, -90) + random_range(-22, 22);
@@ -186,7 +185,6 @@ void objVisRunner::leap_aside() {
     torsoInd = dashing;
     atk = false;
     atkCool = 0;
-    dash -= gs;
     aimDir = dashDir;
     const Vec2 way = polar(8 * gs, dashDir);
     x += way.x;
@@ -241,7 +239,7 @@ void objVisRunner::contact(GameObject& by) {
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;
-    if (gt(impact_speed(by), 1) && gt(hp, 0) && le(justShged, 0)) get_run_over(by);
+    if (gt(impact_speed(by), 1) && gt(hp, 0) && !justShged.running()) get_run_over(by);
 }
 
 void objVisRunner::get_run_over(GameObject& by) {

@@ -36,15 +36,16 @@ private:
 
     Vec2 home;
     Vec2 wanderTo;
-    double wanderTmr = 100, wanderChill = 0;
+    Countdown wanderTmr = 100, wanderChill;
 
     bool atk = false, atked = false;  // the claw swings, and has struck
-    double atkCool = 0;
+    Countdown atkCool;
     Vec2 evadeFrom;  // backs away from here, seen from the prey
 
-    double dash = 0, dashCool = 0, dashDir = 0;
-    double reeling = 0;    // steps for which a hit shows
-    double justShged = 0;  // steps until a vehicle can hurt it again
+    Countdown dash, dashCool;
+    double dashDir = 0;
+    Countdown reeling;    // steps for which a hit shows
+    Countdown justShged;  // steps until a vehicle can hurt it again
 
     double torsoInd = 0, torsoHurtInd = 1;
     double headDir = 0, torsoDir = 0, legDir = 0;

@@ -34,8 +34,8 @@ void objVisSlime::hunt() {
         ys = image_yscale;
         return;
     }
-    dirAddTmr -= gs;
-    if (le(dirAddTmr, 0)) {
+    dirAddTmr.count(gs);
+    if (!dirAddTmr.running()) {
         dirAddAmG = random_range(-dirAddDef, dirAddDef);
         dirAddTmr = random(30) + 10;
     }
@@ -92,10 +92,7 @@ void objVisSlime::ride(GameObject& host) {
     xs = image_xscale + stickSzAdd;
     ys = image_yscale + stickSzAdd;
     stickSzAdd -= stickSzAdd * eased(0.1, gs);
-    if (gt(stickDmgTmr, 0)) {
-        stickDmgTmr -= gs;
-        return;
-    }
+    if (stickDmgTmr.holds(gs)) return;
     stickSzAdd = 1.5;
     stickDmgTmr = 50 + random(20);
     host.moveM = 0.5;

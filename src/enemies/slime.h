@@ -28,12 +28,14 @@ private:
     void ride(GameObject& host);
 
     // Its course swings about the way to the prey, by up to dirAddDef degrees.
-    double dirAddTmr = 0, dirAddAm = 0, dirAddAmG = 0, dirAddDef = 90;
+    Countdown dirAddTmr;
+    double dirAddAm = 0, dirAddAmG = 0, dirAddDef = 90;
     double maxSpd = 2, maxSpdDef = 2;
     double xs = 2, ys = 2, stretcham = 0.2;  // drawn size: it stretches as it moves
     int sinNo = 9 + irandom(2);              // the wave that it pulses with
 
     Ref<GameObject> stick;  // whom it rides
     double stickDir = 0, stickDis = 0, stickStartDir = 0;
-    double stickDmgTmr = 0, stickSzAdd = 0;  // until the next bite, and how much that swells it
+    Countdown stickDmgTmr;  // until the next bite
+    double stickSzAdd = 0;  // how much that swells it
 };

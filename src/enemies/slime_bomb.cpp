@@ -76,14 +76,11 @@ void objVisSlimeBombFloor::create() {
 
 void objVisSlimeBombFloor::step() {
     gs_step(*this);
-    if (gt(tick, 0))
-        tick -= gs;
-    else
-        tick = 20;
+    if (!tick.holds(gs)) tick = 20;
     if (!hold_and_fade(*this, start, 0.005, gs)) instance_destroy(*this);
 }
 
 void objVisSlimeBombFloor::contact(GameObject& by) {
     io = by;
-    if (gt(image_alpha, 0.2) && !by.vis && le(tick, 0)) attack(*this, by);
+    if (gt(image_alpha, 0.2) && !by.vis && !tick.running()) attack(*this, by);
 }

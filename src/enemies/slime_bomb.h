@@ -2,6 +2,7 @@
 // whoever stands in it.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objVisSlimeBomb final : public objAllPar {
@@ -25,5 +26,5 @@ public:
 
 private:
     double start = 200;  // steps at full strength
-    double tick = 1;     // until it hurts again: everybody in it, for one step
+    Countdown tick = 1;  // until it hurts again: everybody in it, for one step
 };

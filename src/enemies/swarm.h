@@ -1,15 +1,16 @@
 // Visitors that still come from the sea.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/sfx.h"
 
 struct Swarm {
     int visSwarmLeft = 0;
     bool visSpawns = true;  // the sea may bring them: not in the home base
     static constexpr double visSpawnChillDef = 10, visSpawnChillRnd = 10;
-    double visSpawnChill = visSpawnChillDef;  // until the next group
-    Repeated cries;                           // of all of them, on seeing players
-    int visCount = 10, visEggCount = 5;       // the most at once, and how many more hatch on land
+    Countdown visSpawnChill = visSpawnChillDef;  // until the next group
+    Repeated cries;                              // of all of them, on seeing players
+    int visCount = 10, visEggCount = 5;          // the most at once, and how many more hatch on land
 
     void step(double gs);
     void vis_swarm_add(int more) { visSwarmLeft = (visSwarmLeft > 0 ? visSwarmLeft : 0) + more; }

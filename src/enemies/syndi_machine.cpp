@@ -71,9 +71,9 @@ void SyndiMachine::blow_up(double damage, double size, int blasts) {
 
 // ---- Targets
 
-GameObject* syndi_targeting(const GameObject& gun, double& targetTmr, double seeDis, bool over_walls) {
-    targetTmr -= gun.gs;
-    if (gt(targetTmr, 0)) return nullptr;
+GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double seeDis, bool over_walls) {
+    targetTmr.count(gun.gs);
+    if (targetTmr.running()) return nullptr;
     targetTmr = 20 + irandom(20);
 
     GameObject* nearest = nullptr;

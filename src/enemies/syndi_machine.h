@@ -2,6 +2,7 @@
 // they burn.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 #include "world/sfx.h"
 
@@ -29,4 +30,4 @@ private:
 
 // The nearest enemy of the syndicate that is not farther away than `seeDis`. Towers look over everything.
 // Asks only now and then: `targetTmr` is the gun's own.
-GameObject* syndi_targeting(const GameObject& gun, double& targetTmr, double seeDis, bool over_walls);
+GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double seeDis, bool over_walls);

@@ -43,11 +43,7 @@ void objSyndiWall::step() {
         if (le(image_yscale, 0)) return instance_destroy(*this);
         image_yscale -= 0.05 * gs;
     }
-    blinkTmr -= gs;
-    if (le(blinkTmr, 0)) {
-        image_blend = image_blend == bright ? dim : bright;
-        blinkTmr = open ? 10 : 30;
-    }
+    if (blinkTmr.due(gs, open ? 10 : 30)) image_blend = image_blend == bright ? dim : bright;
     for (Slice& slice : slices) {
         slice.col = image_blend;
         slice.xs = image_xscale;

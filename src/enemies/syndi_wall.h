@@ -1,6 +1,7 @@
 // The gate of a cage: beams that only a key card of the syndicate turns off.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/layered.h"
 
 class objSyndiWall final : public Layered {
@@ -16,5 +17,5 @@ private:
     void refuse() const;
 
     bool open = false;
-    double blinkTmr = 0;
+    Countdown blinkTmr;
 };

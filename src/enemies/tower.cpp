@@ -50,8 +50,8 @@ void objSyndiTower::step() {
         return;
     }
     aim_at(*enemy);
-    shootCool = std::max(0.0, shootCool - gs);
-    if (le(shootCool, 0) && angle_difference(slices.back().ang, aimDir) < 33) fire_at(*enemy);
+    shootCool.count(gs);
+    if (!shootCool.running() && angle_difference(slices.back().ang, aimDir) < 33) fire_at(*enemy);
     constexpr double looseDis = 700;
     if (point_distance(position(), enemy->position()) > looseDis) target = nullptr;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "environment/building.h"
+#include "world/countdown.h"
 
 class objSyndiTower final : public objBuild, public Acting {
 public:
@@ -15,8 +16,8 @@ private:
     void fire_at(GameObject& enemy);
     Vec2 gun_place() const;  // it leans as it is drawn
 
-    int start = 10;        // steps before it wakes up
-    double targetTmr = 0;  // until it looks for enemies again
-    double shootCool = 0;  // until it fires again
-    double turned = 0;     // its storeys turn, the higher the more
+    int start = 10;       // steps before it wakes up
+    Countdown targetTmr;  // until it looks for enemies again
+    Countdown shootCool;  // until it fires again
+    double turned = 0;    // its storeys turn, the higher the more
 };

@@ -28,9 +28,9 @@ void objVisTri::step() {
         onRing = false;
         return;
     }
-    shootTmr -= gs;
-    glow(1 - shootTmr / 25);
-    if (le(shootTmr, 0)) spit(*hunted);
+    shootTmr.count(gs);
+    glow(1 - shootTmr.steps() / 25);
+    if (!shootTmr.running()) spit(*hunted);
     circle(*hunted);
 }
 
@@ -41,8 +41,8 @@ void objVisTri::circle(const GameObject& hunted) {
     } else if (le(point_distance(position(), hunted.position()), disKeep)) {
         angRot += angRotDir * gs * 0.5;
     }
-    angRotDirTmr -= gs;
-    if (le(angRotDirTmr, 0)) {
+    angRotDirTmr.count(gs);
+    if (!angRotDirTmr.running()) {
         angRotDir = -angRotDir;
         angRotDirTmr = 50 + random(20);
     }

@@ -20,9 +20,10 @@ private:
     const double disKeep = 256 + random(100);  // radius of its ring
     double angRot = 0;                         // where it is on the ring, seen from the prey
     bool onRing = false;                       // that is chosen
-    double angRotDir = choose(1, -1), angRotDirTmr = 50;
+    double angRotDir = choose(1, -1);
+    Countdown angRotDirTmr = 50;
     static constexpr double shootTmrDef = 80;
-    double shootTmr = random(shootTmrDef);
+    Countdown shootTmr = random(shootTmrDef);
 };
 
 class objVisTriBullet final : public objSolidBulletPar {

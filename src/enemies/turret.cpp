@@ -78,17 +78,11 @@ Vec2 SyndiTurret::muzzle() const {
 
 void SyndiTurret::aim(const GameObject& enemy) {
     aimDir = point_direction(position(), enemy.position());
-    if (gt(justShoot, 0))
-        justShoot -= gs;
-    else
-        turrDir += angle_difference(aimDir, turrDir) * eased(kind.turn, gs);
+    if (!justShoot.holds(gs)) turrDir += angle_difference(aimDir, turrDir) * eased(kind.turn, gs);
 }
 
 void SyndiTurret::charge(GameObject& enemy) {
-    if (gt(shootChill, 0)) {
-        shootChill -= gs;
-        return;
-    }
+    if (shootChill.holds(gs)) return;
     if (ge(shootCharge, kind.charge)) return fire(enemy);
 
     const Vec2 at = muzzle();

@@ -40,9 +40,10 @@ private:
     void fire(GameObject& enemy);
     Vec2 muzzle() const;
 
-    double targetTmr = 0;
-    double justShoot = 0;  // steps for which the gun holds still
-    double shootChill = 0, shootCharge = 0;
+    Countdown targetTmr;
+    Countdown justShoot;  // steps for which the gun holds still
+    Countdown shootChill;
+    double shootCharge = 0;
     Ref<objChargeGlow> myShot;
 };
 
@@ -67,10 +68,12 @@ private:
     objAllPar* run_along(Vec2 way);
     void crash(objAllPar& into, Vec2 blow);
 
-    Ref<GameObject> circled;             // whom its place belongs to
-    Vec2 tgt;                            // where it wants to be
-    double tgtDir = 0, tgtPosTmr = 0;    // seen from there, and for how long
-    double tgtFlipTmr = 0, tgtFlip = 1;  // on this side, or right opposite
+    Ref<GameObject> circled;  // whom its place belongs to
+    Vec2 tgt;                 // where it wants to be
+    double tgtDir = 0;        // seen from there
+    Countdown tgtPosTmr;      // and for how long
+    double tgtFlip = 1;       // on this side, or right opposite
+    Countdown tgtFlipTmr;     // until it may change sides
     Repeated crashes;
-    double crashHurtTmr = 0;  // until it minds the next blow
+    Countdown crashHurtTmr;  // until it minds the next blow
 };

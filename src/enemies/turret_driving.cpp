@@ -26,7 +26,7 @@ double objSyndiTurr::drive() {
     if (down) vs *= -0.2;  // it bounces, as it does not sideways
     if (across && gt(std::fabs(blow.x), 1)) crash(*across, blow);
     if (down && down != across && gt(std::fabs(blow.y), 1)) crash(*down, blow);
-    if (gt(crashHurtTmr, 0)) crashHurtTmr -= gs;
+    crashHurtTmr.count(gs);
 
     hs -= hs * eased(0.1, gs);
     vs -= vs * eased(0.1, gs);
@@ -57,7 +57,7 @@ objAllPar* objSyndiTurr::run_along(Vec2 way) {
 // It hurts nothing but what it hits. Sparks fly where its rim touches.
 void objSyndiTurr::crash(objAllPar& into, Vec2 blow) {
     into.contact(*this);
-    if (gt(crashHurtTmr, 0)) return;
+    if (crashHurtTmr.running()) return;
     crashHurtTmr = 5 + random(10);
     const double speed = point_distance({}, blow);
     sfx_play(x, y, snd::crash_light, std::min(1.0, speed * 0.5) * crashes.gain(),
@@ -75,7 +75,7 @@ void objSyndiTurr::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature) return;
     if (gt(point_distance(0, 0, by.hs, by.vs), 4)) alarm_people(position(), 250, nullptr);
-    if (gt(crashHurtTmr, 0)) return;
+    if (crashHurtTmr.running()) return;
     crashHurtTmr = 5;
     const objVehiclePar* vehicle = as<objVehiclePar>(&by);
     const double taken = 0.8 * weightM * (vehicle ? vehicle->kind->crashWeightM : 1);
@@ -106,13 +106,8 @@ void objSyndiTurr::steer(const GameObject& enemy) {
 
 // Another one every now and then, on the same side of the target for a long time.
 void objSyndiTurr::choose_place(const GameObject& enemy) {
-    if (gt(tgtPosTmr, 0)) {
-        tgtPosTmr -= gs;
-        return;
-    }
-    if (gt(tgtFlipTmr, 0)) {
-        tgtFlipTmr -= gs;
-    } else {
+    if (tgtPosTmr.holds(gs)) return;
+    if (!tgtFlipTmr.holds(gs)) {
         tgtFlip *= choose(-1, 1);
         tgtFlipTmr = 100 + random(100);
     }

@@ -38,10 +38,7 @@ void Vine::step() {
 void Vine::contact(GameObject& by) {
     io = by;
     if (by.vis) return;
-    if (gt(atkTmr, 0)) {
-        atkTmr -= gs;
-        return;
-    }
+    if (atkTmr.holds(gs)) return;
     atkTmr = 5;
     attack(*this, by);
 }

@@ -23,5 +23,5 @@ protected:
     double withers = 0.1;  // opacity that a step takes
 
 private:
-    double atkTmr = 0;  // until it stings again; counts only while somebody touches it
+    Countdown atkTmr;  // until it stings again; counts only while somebody touches it
 };

@@ -23,11 +23,7 @@
 #include "world/sfx.h"
 
 void VisitorEye::look(double goal, double trembles, double gs) {
-    trembleTmr -= gs;
-    if (le(trembleTmr, 0)) {
-        tremble = random_range(-trembles, trembles);
-        trembleTmr = 1;
-    }
+    if (trembleTmr.due(gs, 1)) tremble = random_range(-trembles, trembles);
     angle += angle_difference(goal, angle) * eased(0.1, gs);
 }
 
@@ -114,10 +110,7 @@ GameObject* objVisPar::prey() {
         if (!hunted) target = nullptr;
         return hunted;
     }
-    if (gt(searchTmr, 0)) {
-        searchTmr -= gs;
-        return nullptr;
-    }
+    if (searchTmr.holds(gs)) return nullptr;
     searchTmr = 20 + random(50);
     GameObject* found = isSwarm ? nearest_player(position()) : nearest_prey(position());
     target = found;

@@ -2,11 +2,13 @@
 // attacks in its own way, and has a file of its own.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 // It trembles, and turns after the body.
 struct VisitorEye {
-    double angle = 0, tremble = 0, trembleTmr = 0;
+    double angle = 0, tremble = 0;
+    Countdown trembleTmr;
 
     void look(double goal, double trembles, double gs);
     void draw(const Instance& self) const;
@@ -39,7 +41,7 @@ protected:
     void glow(double share);     // brighter and brighter: it is about to attack
     void drift(double slowing);  // what hits and rams have given it
 
-    double searchTmr = 0;  // steps until it looks for prey again
+    Countdown searchTmr;  // steps until it looks for prey again
     double bodyAng = random(360);
     VisitorEye eye{.angle = bodyAng};
 };

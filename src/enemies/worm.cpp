@@ -58,8 +58,8 @@ void objGigaWorm::step() {
 // The blades spiral out and hurry back.
 void objGigaWorm::sweep(objGigaWormAtk& blades) {
     if (starOut == Star::rests) {
-        starOutTmr -= gs;
-        if (le(starOutTmr, 0)) starOut = Star::goes_out;
+        starOutTmr.count(gs);
+        if (!starOutTmr.running()) starOut = Star::goes_out;
     } else {
         const Vec2 at = position() + polar(starDis, starDir);
         blades.x = at.x;
@@ -94,8 +94,7 @@ void objGigaWorm::gather_spit() {
         shake_obj(*this, 3, 0.05);
         sfx_play(x, y, snd::worm_roar, 1, 0.8 + random(0.4), {250, 1500});
     }
-    if (gt(spitShootTmr, 0)) {
-        spitShootTmr -= gs;
+    if (spitShootTmr.holds(gs)) {
         spitShootReady -= spitShootReady * eased(0.2, gs);
         return;
     }
@@ -142,7 +141,7 @@ void objGigaWorm::sink() {
 void objGigaWorm::lay_out() {
     const auto& wave = look().sinn;
     const double calm = 1 - spitShootReady / 100, sway = 8 * calm * (dying ? 2 : 1);
-    const double pulse = le(spitShootTmr, 0) && !dying ? 0.1 : 0.05;
+    const double pulse = !spitShootTmr.running() && !dying ? 0.1 : 0.05;
     double width = image_xscale;
     for (int i = 0; i < partsG; ++i) {
         DrawRecord& ring = part[static_cast<std::size_t>(i)];
@@ -210,8 +209,8 @@ void objGigaWormAtk::create() {
 
 void objGigaWormAtk::step() {
     gs_step(*this);
-    if (le(hitTmr, 0)) hitTmr = 3;
-    hitTmr -= gs;
+    if (!hitTmr.running()) hitTmr = 3;
+    hitTmr.count(gs);
     hum.play_at(position(), {250, 1500}, snd::worm_hum, 0.1);
 }
 
@@ -220,7 +219,7 @@ void objGigaWormAtk::touch(objAllPar& other) {
     const Vec2 push = polar(gs, point_direction(position(), other.position()));
     other.hsadd += push.x;
     other.vsadd += push.y;
-    if (other.vis || gt(hitTmr, 0)) return;
+    if (other.vis || hitTmr.running()) return;
     attack(*this, other);
     const SpriteId sprite = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
     ef_fade(position(), sprite, image_blend,

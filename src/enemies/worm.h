@@ -39,14 +39,16 @@ private:
     enum class Star { rests, goes_out, comes_back };
     Star starOut = Star::rests;
     static constexpr double starMaxDis = 320, starOutTmrDef = 250, atkSpinSpdMax = 10, spitShootTmrDef = 150;
-    double starDis = 0, starDir = 0, starOutTmr = starOutTmrDef;
+    double starDis = 0, starDir = 0;
+    Countdown starOutTmr = starOutTmrDef;
     double atkSpinSpd = atkSpinSpdMax;
     Ref<objGigaWormAtk> wormAtk;
 
     bool grown = false;
     bool dying = false;
     int partPrev = 0;  // rings that were heard
-    double spitShootTmr = spitShootTmrDef, spitShootReady = 0, spitHoldTmr = 0;
+    Countdown spitShootTmr = spitShootTmrDef;
+    double spitShootReady = 0, spitHoldTmr = 0;
     double mouthSz = 0, mouthGoal = 0;
     double musicV = 1;
     Loop music{Loop::Volume::music};
@@ -63,7 +65,7 @@ public:
     Ref<objGigaWorm> owner;
 
 private:
-    double hitTmr = 0;
+    Countdown hitTmr;
     double thrownBack = 0;  // direction of the last shot
     Loop hum;
 };
