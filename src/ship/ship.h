@@ -15,6 +15,7 @@
 #include "vehicles/crew.h"
 #include "vehicles/energy.h"
 #include "vehicles/mech_record.h"
+#include "world/countdown.h"
 #include "world/sfx.h"
 
 struct ShipTurret;
@@ -64,7 +65,7 @@ public:
     // ---- Turret
     static constexpr int turrLv = 3;  // charge levels
     int turrUseLv = 0;                // the present one, 0 while it rests
-    double turrCool = 0;              // steps until it works again
+    Countdown turrCool;               // steps until it works again
     Ref<Instance> myTurrEf;           // glow or shield before its muzzle
 
 private:
@@ -116,7 +117,7 @@ private:
     double boostAdd = 0;     // of its top speed, in this step
     double chassiDirG = 0;   // where its hull turns to
     double engine_glow = 0;  // of this step
-    double crashHurtTmr = 0, smokeTmr = 0, engineEfTmr = 0;
+    Countdown crashHurtTmr, smokeTmr, engineEfTmr;
     std::optional<Vec2> flyTo;
     bool all_ready = false;  // nothing stops the flight any more
     double flySpd = 0;

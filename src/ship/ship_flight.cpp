@@ -41,8 +41,8 @@ void objShip::step() {
 
 void objShip::fly() {
     recover_energy(gs);
-    turrCool = std::max(0.0, turrCool - gs);
-    crashHurtTmr = std::max(0.0, crashHurtTmr - gs);
+    turrCool.count(gs);
+    crashHurtTmr.count(gs);
     shieldSz += (shieldSzDef - shieldSz) * eased(0.2, gs);
     shieldA = gt(shield, 0) ? shieldA + (shieldADef - shieldA) * eased(0.2, gs) : 0;
     moveM += (1 - moveM) * eased(0.2, gs);
@@ -127,11 +127,7 @@ void objShip::turn_guns() {
     turn(turrDir, aimDir, 0.2);
 
     const double thrust_speed = point_distance(0, 0, hs * hmove, vs * vmove);
-    engineEfTmr -= gs;
-    if (le(engineEfTmr, 0)) {
-        engineEfTmr = 1;
-        burn_engine(thrust_speed, particle_systems().psMidA);
-    }
+    if (engineEfTmr.due(gs, 1)) burn_engine(thrust_speed, particle_systems().psMidA);
     engine_glow = thrust_speed * 0.1;
 
     const Vec2 left = position() + polar(32, repDir + 33), right = position() + polar(32, repDir - 33);
@@ -196,7 +192,7 @@ void objShip::crash(objAllPar* across, objAllPar* down, Vec2 blocked) {
              std::min(0.8, spd * 0.5) * crashes.gain(), 0.8 + random(0.4) - spd * 0.02, {300, 1000});
     if (across) hs = 0;
     if (down) vs = 0;
-    if (gt(crashHurtTmr, 0)) return;
+    if (crashHurtTmr.running()) return;
     crashHurtTmr = 5 + irandom(5);
     spark_along_rim(*this, blocked);
 }
@@ -339,10 +335,7 @@ void objShip::shine() {
 }
 
 void objShip::smoke() {
-    smokeTmr -= gs;
-    if (gt(smokeTmr, 0)) return;
-    smokeTmr = 1;
-    if (gt(hp, maxHp * 0.3)) return;
+    if (!smokeTmr.due(gs, 1) || gt(hp, maxHp * 0.3)) return;
     const std::vector<Vec2>& inside = body_points(chassi, 1).fill;
     if (inside.empty()) return;
     const Vec2 own = choose_from(inside);

@@ -19,7 +19,7 @@
 // ---- What they share
 
 void objShip::work_turret(bool released) {
-    if (gt(turrCool, 0)) return;
+    if (turrCool.running()) return;
     const bool has_power = le(overCharge, 0);
     if (turrUseLv == 0 && has_power) raise_charge(50, 30);
     if (turrUseLv == 0) return;
@@ -212,10 +212,7 @@ void objTurrShield::step() {
     } else {
         image_alpha += (0.4 - image_alpha) * eased(0.2, gs);
     }
-    if (gt(start, 0))
-        start -= gs;
-    else
-        dest = true;
+    if (!start.holds(gs)) dest = true;
     lights().light.push_back({spr::force_shield_light, 0, x, y, image_xscale, image_yscale, image_angle,
                               image_blend, std::max(0.0, 2 * image_alpha)});
 }
@@ -231,7 +228,7 @@ void objTurrShield::catch_solid(objSolidBulletPar& shot) {
 // To its shooter, more or less. It is the ship's shot from now on.
 void objTurrShield::throw_back(GameObject& shot) {
     hp -= shot.dmg;
-    start = std::max(start, 50.0);
+    start = std::max(start.steps(), 50.0);
     shot.impact();
     if (le(hp, 0)) burst();
     image_alpha = 1.5;
@@ -288,18 +285,18 @@ void objTurrShieldBullet::step() {
     x += hs * gs;
     y += vs * gs;
     if (world_grid().look_at(x, y).block) impact();
-    start = std::max(0.0, start - gs);
-    if (eq(start, 0)) {
+    start.count(gs);
+    if (!start.running()) {
         if (le(image_alpha, 0)) return instance_destroy(*this);
         image_alpha -= 0.2 * gs;
     }
-    if (le(atkTmr, 0)) atkTmr = 1;
-    atkTmr -= gs;
+    if (!atkTmr.running()) atkTmr = 1;
+    atkTmr.count(gs);
 }
 
 void objTurrShieldBullet::hit(objAllPar& other) {
     const bool spared = other.typeObj == TypeObj::bush || other.typeObj == TypeObj::wall;
-    if (gt(atkTmr, 0) || spared || !other.typeBCollision || get(shooter) == &other ||
+    if (atkTmr.running() || spared || !other.typeBCollision || get(shooter) == &other ||
         !height_check(*this, other))
         return;
     strike(*this, other);

@@ -47,8 +47,8 @@ private:
     void throw_back(GameObject& shot);
     void burst();
 
-    double start = 150;  // steps that it lasts; a hit gives it some more
-    bool dest = false;   // it fades
+    Countdown start = 150;  // steps that it lasts; a hit gives it some more
+    bool dest = false;      // it fades
 };
 
 // Such a wall in flight: it goes through everything, and hurts and shoves all but bushes and walls.
@@ -59,8 +59,8 @@ public:
     void hit(objAllPar& other);
     void impact() override;
 
-    double start = 1;  // steps before it fades
+    Countdown start = 1;  // steps before it fades
 
 private:
-    double atkTmr = 0;
+    Countdown atkTmr;
 };
