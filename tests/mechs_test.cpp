@@ -146,8 +146,8 @@ TEST_F(MechsTest, ADashCountsOnce) {
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
     objMech& mech = my_mech();
     input_mouse_button(mb_left, true);
-    for (int i = 0; i < 1000 && mech.overCharge <= 0; ++i) game_step();
-    EXPECT_GT(mech.overCharge, 0);
+    for (int i = 0; i < 1000 && !mech.overCharge.running(); ++i) game_step();
+    EXPECT_TRUE(mech.overCharge.running());
     EXPECT_EQ(mech.energy, 0);
     for (objEBullet& bullet : instances<objEBullet>()) instance_destroy(bullet);
     const double from = mech.x;

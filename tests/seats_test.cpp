@@ -139,7 +139,7 @@ TEST_F(SeatsTest, TheHornThrowsNothing) {
     objVehiclePar& bike = car_for_me(mc_moto);
     input_key('F', true);
     steps(2);
-    EXPECT_GT(bike.honk.left, 0);
+    EXPECT_TRUE(bike.honk.left.running());
     input_key('F', false);
     steps(20);
     EXPECT_EQ(instance_number<objGrenade>(), 0);

@@ -286,7 +286,7 @@ TEST_F(VehiclesTest, PilotsWaitOrHurryAwayOrSeeNobodyCome) {
         boat.aiBlockedAhead = boat.aiCrazy = 0;
         hum_enterveh(*me, boat);
         me->stay_here();
-        ++(boat.aiBlockedAhead > 0 ? waits : boat.aiCrazy > 0 ? hurries : calm);
+        ++(boat.aiBlockedAhead.running() ? waits : boat.aiCrazy.running() ? hurries : calm);
     }
     EXPECT_GT(waits, 0);
     EXPECT_GT(hurries, 0);

@@ -198,7 +198,7 @@ double leaves_a_car_wedged() {
         for (const objPopoPar& car : instances<objPopoPar>()) {
             Stay& stay = stays[&car];
             const bool drives = car.ai && car.active && !car.human.empty() &&
-                                car.aiDriveState != Drive::none && car.aiBlockedAhead <= 0;
+                                car.aiDriveState != Drive::none && !car.aiBlockedAhead.running();
             if (!drives || point_distance(stay.at, car.position()) > 100) stay = {car.position()};
             longest = std::max(longest, ++stay.steps);
         }

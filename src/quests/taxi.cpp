@@ -136,7 +136,7 @@ void scream(objVehiclePar& taxi) {
 void judge_driving(objVehiclePar& taxi) {
     Quests& ride = quests();
     const bool fast = gt(taxi.spd, DriverMind::aiDriveMaxSpd), calm = ride.taxi.type == TaxiType::calm;
-    if (calm ? !fast : fast || gt(taxi.slide.left, 0)) return;
+    if (calm ? !fast : fast || taxi.slide.left.running()) return;
     ride.taxi.patience += (calm ? 0.5 : 0.3) * game_speed().gs;
     ride.taxi.complain = 2;
     if (calm) scream(taxi);

@@ -82,7 +82,7 @@ void objShip::use_controls() {
 
     boostAdd = 0;
     const bool steers = hmove != 0 || vmove != 0;
-    if (control_held(player, Control::boost) && steers && le(overCharge, 0)) {
+    if (control_held(player, Control::boost) && steers && !overCharge.running()) {
         boostAdd = 5;
         use_energy(0.3 * gs, 2);
     }

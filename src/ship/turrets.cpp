@@ -20,7 +20,7 @@
 
 void objShip::work_turret(bool released) {
     if (turrCool.running()) return;
-    const bool has_power = le(overCharge, 0);
+    const bool has_power = !overCharge.running();
     if (turrUseLv == 0 && has_power) raise_charge(50, 30);
     if (turrUseLv == 0) return;
     if (released) {

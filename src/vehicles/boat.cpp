@@ -67,9 +67,7 @@ void objBoat::ride_waves() {
 // Round a boat that lies still.
 void objBoat::spread_ring() {
     if (!onWater || ge(std::fabs(spd), 1)) return;
-    ringTmr -= gs;
-    if (gt(ringTmr, 0)) return;
-    ringTmr = 100;
+    if (!ringTmr.due(gs, 100)) return;
     ef_fade<objFadeEfWaterTint>(position(), spr::boat_ring, c_white,
                                 {.frame = static_cast<double>(kind->hull.ring),
                                  .alpha = 0.6,
@@ -86,10 +84,7 @@ void objBoat::use_brakes(bool pad) {
 }
 
 void objBoat::obey_controls() {
-    if (gt(engineDry, 0)) {
-        engineDry -= gs;
-        vmove = 0;
-    }
+    if (engineDry.holds(gs)) vmove = 0;
     gas_and_brake();
     dmg = std::fabs(spd) * 5 * weightM;
     steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
@@ -107,9 +102,7 @@ void objBoat::move() {
 
 // Behind the engine and where the bow cuts the water. An engine in the air drives nothing.
 void objBoat::make_foam() {
-    foamTmr -= gs;
-    if (gt(foamTmr, 0)) return;
-    foamTmr = foam_steps;
+    if (!foamTmr.due(gs, foam_steps)) return;
     const Color water = generation().waterCol;
     const double size = kind->hull.splash, faster = spd * 0.05;
     const auto somewhere = [](Vec2 at) { return at + Vec2{random_range(-8, 8), random_range(-8, 8)}; };
@@ -164,9 +157,7 @@ void objBoat::rush_or_grind() {
 
 void objBoat::leave_scrape() {
     turnspd -= turnspd * eased(0.05, gs);
-    scrapeTmr -= gs;
-    if (gt(scrapeTmr, 0)) return;
-    scrapeTmr = 2;
+    if (!scrapeTmr.due(gs, 2)) return;
     xshake = random_range(-0.2, 0.2) * spd;
     yshake = random_range(-0.2, 0.2) * spd;
     const double half = sprite_height() * 0.5;

@@ -24,8 +24,8 @@ private:
     void rush_or_grind();
     void leave_scrape();
 
-    double engineDry = 0;  // steps for which it can't drive
-    double foamTmr = 0, ringTmr = 0, scrapeTmr = 0;
+    Countdown engineDry;  // steps for which it can't drive
+    Countdown foamTmr, ringTmr, scrapeTmr;
     Loop rushes, grinds;
 };
 

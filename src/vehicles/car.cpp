@@ -42,11 +42,7 @@ void objCarParent::meet_ground() {
 bool objCarParent::stays_afloat() {
     spd -= spd * eased(0.03, gs);
     if (lt(spd, 1)) return false;
-    waterEf -= gs;
-    if (le(waterEf, 0)) {
-        splash_about(*this, 1);
-        waterEf = std::min(5.0, 15 - spd);
-    }
+    if (waterEf.due(gs, std::min(5.0, 15 - spd))) splash_about(*this, 1);
     return true;
 }
 
@@ -68,7 +64,7 @@ void objCarParent::touch(objAllPar& other) {
     const bool creature = other.typePar == TypePar::creature;
     if (other.typeCollision) {
         const bool moved = move_outside_ev(*this, other, 128, 8, 4, {.creatures = true});
-        if (le(crashHurtTmr, 0)) {
+        if (!crashHurtTmr.running()) {
             if (moved && !dashing_mech(other)) {  // its blow is still to come
                 spin += choose(spd, -spd) * 0.1 * weightM;
                 crashHurtTmr = 5;

@@ -35,7 +35,7 @@ private:
     double revs(double load) override;
     int gear = 0;
     SoundId squealSnd;
-    double skidTmr = 0, floorEfTmr = 0, waterEf = 0;
+    Countdown skidTmr, floorEfTmr, waterEf;
 };
 
 class objCarPlain final : public objCarParent {};

@@ -53,8 +53,8 @@ void objCarDoor::step() {
             if (ge(swingAng, 70)) leaf = Leaf::open;
             break;
         case Leaf::open:
-            openTmr -= gs;
-            if (le(openTmr, 0) && (automatic || !is_needed())) leaf = Leaf::shuts;
+            openTmr.count(gs);
+            if (!openTmr.running() && (automatic || !is_needed())) leaf = Leaf::shuts;
             break;
         case Leaf::shuts:
             swingAng -= 11 * gs;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ids.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 struct Door;
@@ -27,7 +28,7 @@ private:
     bool is_needed() const;
 
     enum class Leaf : unsigned char { shut, opens, open, shuts, gone } leaf = Leaf::shut;
-    double openTmr = 20;  // steps that it stays open at least
+    Countdown openTmr = 20;  // steps that it stays open at least
 };
 
 // For who gets in: it opens when the person stands there. For who gets out, null: at once. Not every vehicle

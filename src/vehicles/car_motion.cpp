@@ -14,11 +14,10 @@
 // ---- Driving
 
 void objCarParent::accelerate() {
-    if (gt(slide.left, 0)) {  // the engine can't help; the gas keeps the slide going
-        slide.left -= gs;
+    if (slide.left.holds(gs)) {  // the engine can't help; the gas keeps the slide going
         slide.turn += (kind->slideMMax * hmove - slide.turn) * eased(kind->slideMSpd, gs);
         if (vmove > 0) spd -= vmove * kind->acc * gs * 0.5;
-        if (vmove >= 0) slide.left -= gs;
+        if (vmove >= 0) slide.left.count(gs);
         return;
     }
     slide.turn -= slide.turn * eased(0.1, gs);
@@ -32,7 +31,7 @@ void objCarParent::steer() {
     // Backwards the wheel works the other way round.
     const double goal = gt(std::fabs(spd), 0.1) ? hmove * kind->turn_rate(spd) * (forward ? 1 : -1) : 0;
     constexpr double straightens = 0.3;
-    if (gt(slide.left, 0))
+    if (slide.left.running())
         turnspd += goal * straightens * gs;
     else
         turnspd += (goal - turnspd) * eased(straightens, gs);
@@ -46,10 +45,8 @@ void objCarParent::steer() {
 // ---- Tracks
 
 void objCarParent::leave_tracks() {
-    if (onWater || (!handbrake && le(slide.left, 0))) return;
-    skidTmr -= gs;
-    if (gt(skidTmr, 0)) return;
-    skidTmr = 2;
+    if (onWater || (!handbrake && !slide.left.running())) return;
+    if (!skidTmr.due(gs, 2)) return;
     const double half = sprite_get_height(sprite_index) * 0.5;
     ParticleSystems& air = particle_systems();
     for (int i = 0; i < 3; ++i)
@@ -70,9 +67,9 @@ void objCarParent::leave_tracks() {
 void objCarParent::scatter_grass() {
     const Cell cell = world_grid().look_at(x, y);
     if (cell.roadSpr >= 0 || cell.floorEf != FloorEf::grass) return;
-    floorEfTmr -= gs;
+    floorEfTmr.count(gs);
     const std::vector<Vec2>& rim = outline_of(sprite_index, drawnSize);
-    if (le(floorEfTmr, 0) && round_even(spd) != 0) {
+    if (!floorEfTmr.running() && round_even(spd) != 0) {
         floorEfTmr = 10 / std::fabs(spd);
         for (int i = handbrake ? 6 : 3; player >= 0 && !rim.empty() && i > 0; --i) {
             const Vec2 at = rim_point(choose_from(rim));

@@ -32,7 +32,7 @@ void bring_players(objVehiclePar& car) {
         if (speed_past_people(car) > 2) car.aiDriveState = Drive::civil;
         return;
     }
-    if (flow.startWait == GameFlow::startWaitDef)
+    if (flow.startWait.steps() == GameFlow::startWaitDef)
         show_text({.text = "Life be with you",
                    .x = car.x,
                    .y = car.y,
@@ -40,10 +40,7 @@ void bring_players(objVehiclePar& car) {
                    .bottom = make_colour_rgb(128, 128, 0),
                    .time = 60,
                    .driftSpeedY = -0.3});
-    if (gt(flow.startWait, 0)) {
-        flow.startWait -= game_speed().gsDef;
-        return;
-    }
+    if (flow.startWait.holds(game_speed().gsDef)) return;
     // On the side of the pavement, and some steps away.
     const std::vector<Door> doors = car.door;
     std::erase_if(car.door, [](const Door& door) { return door.side > 0; });
@@ -164,8 +161,8 @@ struct Style {
 void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
     const double turn = angle_difference(point_direction(car.position(), goal), car.image_angle);
     const double bend = std::fabs(turn);
-    const bool crazy = car.aiCrazy > style.crazy_above;
-    if (gt(car.aiBlockedAhead, 0) && !crazy) return stand(car);
+    const bool crazy = car.aiCrazy.steps() > style.crazy_above;
+    if (car.aiBlockedAhead.running() && !crazy) return stand(car);
     car.vmove = -1;
     car.hmove = clamp(-turn * style.gain / 360, -1, 1);
     if (crazy) {
@@ -188,10 +185,10 @@ void ai_car_race_to(objVehiclePar& car, Vec2 goal) {
 }
 
 void ai_car(objVehiclePar& car) {
-    if (gt(car.aiBlockedAhead, 0)) car.aiBlockedAhead -= car.gs;
+    car.aiBlockedAhead.count(car.gs);
     if (car.police) ai_car_popo(car);
     answer_call(car);
-    const bool flees = gt(car.aiCrazy, out_of_patience);  // was shot at, or rammed again and again
+    const bool flees = gt(car.aiCrazy.steps(), out_of_patience);  // was shot at, or rammed again and again
     switch (car.aiDriveState) {
         case Drive::none:
         case Drive::charge:  // ai_car_popo does it

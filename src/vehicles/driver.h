@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "vehicles/lanes.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objHuman;
@@ -30,8 +31,8 @@ struct Jam {
     double waits = 0;   // for so many steps
     double driven = 0;  // while its wheels have turned so far
     double patience = 200 + irandom(200);
-    int tries = 0;    // to get out of this one
-    double left = 0;  // steps of the present try
+    int tries = 0;   // to get out of this one
+    Countdown left;  // steps of the present try
     double gear = 0, wheel = 0;
 };
 
@@ -39,14 +40,14 @@ struct DriverMind {
     Drive aiDriveState = Drive::civil;
     static constexpr double aiDriveMaxSpd = 7;  // in traffic; players who drive gently stay below it
     double aiDriveMaxAdd = random(0.5);         // this driver's own extra
-    double aiBlockedAhead = 0;                  // stands for so many steps: something is in the way
-    double aiCrazy = 0;                         // steps of reckless driving
+    Countdown aiBlockedAhead;                   // stands for so many steps: something is in the way
+    Countdown aiCrazy;                          // steps of reckless driving
     int aiCrashes = 0;                          // towards the next reckless spell
     Jam jam;
 
     // ---- On the road
     Lane aiLane, aiNextLane;  // decided one cell ahead, in time to slow down for a bend
-    double aiGetNearRoadTmr = 0;
+    Countdown aiGetNearRoadTmr;
     double aiLaneAside = Lane::right;  // where it drives, from the middle of the road
     int aiRedLight = 0;                // its place in the queue at a red light, where nobody loses it
 
@@ -58,7 +59,7 @@ struct DriverMind {
         Vec2 searchAt;
         Vec2 last;                           // where it saw its target
         double stopDis = 300 + random(200);  // lets the crew out so close to the target
-        double tmr = huntTmrDef;
+        Countdown tmr = huntTmrDef;
         bool charges = false;  // now straight at the target, now along the roads
         int wantedCheck = 0;   // thinks about one offender in each step
     } aiHunt;

@@ -19,20 +19,17 @@ void EnergyGauge::use_energy(double amount, double pause) {
 }
 
 void EnergyGauge::recover_energy(double gs) {
-    if (gt(energyChargeCool, 0))
-        energyChargeCool -= gs;
-    else
-        energy = std::max(0.0, energy - energyChargeAm * gs);
-    if (gt(overCharge, 0)) overCharge -= gs;
-    if (gt(repCool, 0)) repCool -= gs;
+    if (!energyChargeCool.holds(gs)) energy = std::max(0.0, energy - energyChargeAm * gs);
+    overCharge.count(gs);
+    repCool.count(gs);
 }
 
 // Panels are painted anew only when something has changed.
 void EnergyGauge::show_energy(PlayerHud& panel) const {
     panel.hudEnergyP = energy / maxEnergy;
     panel.hudEnergyC = energyCol;
-    panel.hudOverChargeP = std::max(0.0, overCharge / overChargeMax);
-    panel.hudRep.cooldown = repCool;
+    panel.hudOverChargeP = overCharge.steps() / overChargeMax;
+    panel.hudRep.cooldown = repCool.steps();
 }
 
 // The barrels sit so far apart that bolts side by side would pass a person on both sides. They meet at the
@@ -52,7 +49,7 @@ void EnergyGauge::aim_rep(const GameObject& shooter, double direction) {
 
 // Who has hardly spent anything fires twice as fast, and thicker bullets.
 void rep_ebullet(GameObject& shooter, EnergyGauge& gauge) {
-    if (gt(gauge.overCharge, 0) || gt(gauge.repCool, 0)) return;
+    if (gauge.overCharge.running() || gauge.repCool.running()) return;
     const bool fresh = lt(gauge.energy, gauge.maxEnergy * 0.05);
     gauge.repCool = fresh ? 4 : 8;
     sfx_play(shooter.x, shooter.y, snd::ship_shot, 0.5, 0.9 + random(0.2), {500, 1500});

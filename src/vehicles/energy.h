@@ -2,15 +2,19 @@
 // it fill up stands without boost and guns for a while.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 struct EnergyGauge {
     double energy = 0, maxEnergy = 100;
-    double energyChargeAm = 4, energyChargeCool = 0;  // drains so much a step, after a pause
-    double overCharge = 0, overChargeMax = 50;        // above 0: steps for which nothing works
+    double energyChargeAm = 4;   // drains so much a step,
+    Countdown energyChargeCool;  // after this pause
+    Countdown overCharge;        // steps for which nothing works
+    double overChargeMax = 50;
     Color energyCol = c_fuchsia;
-    double repCool = 0, repDir = 0;  // of the energy gun
-    Vec2 repGoal;                    // where the bolts of its two barrels meet
+    Countdown repCool;  // of the energy gun
+    double repDir = 0;
+    Vec2 repGoal;  // where the bolts of its two barrels meet
 
     void use_energy(double amount, double pause);
     void recover_energy(double gs);  // once a step, before anything is spent

@@ -21,7 +21,7 @@ constexpr Gun cannon{4, 100, 8, 4, 15, 0, 15, c_yellow};
 
 template <class Shot>
 bool fire(const Gun& gun, objVehiclePar& vehicle, Vec2 muzzle, double dir) {
-    if (gt(vehicle.shootCool, 0)) return false;
+    if (vehicle.shootCool.running()) return false;
     vehicle.shootCool = gun.cool;
     const Vec2 recoil = polar(gun.recoil, dir + 180);
     vehicle.hsadd += recoil.x;

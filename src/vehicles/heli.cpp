@@ -48,14 +48,8 @@ void objHeli::spin_rotors() {
     roars.play_on(carEm, kind->engineSound, turning() * (0.5 + 0.3 * lifts),
                   turning() + std::fabs(spd * 0.05));
 
-    windTmr -= gs;
-    if (le(windTmr, 0)) {
-        windTmr = 3;
-        blow_about();
-    }
-    cutTmr -= gs;
-    if (gt(cutTmr, 0)) return;
-    cutTmr = 40 - 15 * turning();
+    if (windTmr.due(gs, 3)) blow_about();
+    if (!cutTmr.due(gs, 40 - 15 * turning())) return;
     for (const Rotor& rotor : kind->rotors) cut(rim_point({rotor.along, 0}));
 }
 
@@ -116,9 +110,7 @@ void objHeli::climb(double direction) {
 }
 
 void objHeli::raise_dust() {
-    dustTmr -= gs;
-    if (gt(dustTmr, 0)) return;
-    dustTmr = 5 + above() * 5;
+    if (!dustTmr.due(gs, 5 + above() * 5)) return;
     ParticleSystems& air = particle_systems();
     for (int i = 0; i < 3; ++i) {
         const Vec2 at =

@@ -36,6 +36,6 @@ private:
     void blow_about();
 
     double zs = 0;  // climbs so much in a step
-    double dustTmr = 0, cutTmr = 0, windTmr = 0;
+    Countdown dustTmr, cutTmr, windTmr;
     Loop roars;
 };

@@ -49,12 +49,11 @@ Manoeuvre best_way_out(objVehiclePar& car) {
 void drive_out_of_jam(objVehiclePar& car) {
     Jam& jam = car.jam;
     const double way = point_distance(car.position(), jam.from);
-    if (gt(jam.left, 0)) {
-        jam.left -= car.gs;
+    if (jam.left.holds(car.gs)) {
         car.hmove = jam.wheel;
         // After some tries by force, unless somebody is there.
         drive_at_speed(car, jam.gear * std::min(0.5 + 0.5 * jam.tries, speed_past_people(car)));
-        if (le(jam.left, 0)) jam.from = car.position(), jam.waits = jam.driven = 0;
+        if (!jam.left.running()) jam.from = car.position(), jam.waits = jam.driven = 0;
         return;
     }
     if (way > 40) {
@@ -64,10 +63,10 @@ void drive_out_of_jam(objVehiclePar& car) {
     }
     jam.waits += car.gs;
     jam.driven += std::fabs(car.spd) * car.gs;
-    if (gt(car.aiBlockedAhead, 0)) jam.waits = 0;
+    if (car.aiBlockedAhead.running()) jam.waits = 0;
     const double patience = car.aiRedLight > 0 ? 5 * jam.patience : jam.tries > 0 ? 60 : jam.patience;
-    if (gt(jam.waits, patience) && le(car.aiCrazy, out_of_patience)) {
-        if (eq(car.aiCrazy, 0)) car.sound_impatient();
+    if (gt(jam.waits, patience) && le(car.aiCrazy.steps(), out_of_patience)) {
+        if (!car.aiCrazy.running()) car.sound_impatient();
         car.aiCrazy = out_of_patience;
     }
     if (jam.driven < 130 && jam.waits < patience + 200) return;

@@ -129,7 +129,7 @@ void objMech::step() {
     if (active) work();
     if (!instance_alive(*this)) return;
     shine();
-    const double goal = active && !powering && le(dashTmr, 0) ? 0 : -90;
+    const double goal = active && !powering && !is_dashing() ? 0 : -90;
     armTurn += clamp(goal - armTurn, -10 * gs, 10 * gs);
     smoke();
 }
@@ -156,9 +156,7 @@ void objMech::shine() const {
 }
 
 void objMech::smoke() {
-    smokeTmr -= gs;
-    if (gt(smokeTmr, 0)) return;
-    smokeTmr = 1;
+    if (!smokeTmr.due(gs, 1)) return;
     const std::vector<Vec2>& points = body_points(spr::mech_torso, 1).fill;
     if (gt(hp, maxHp * 0.3) || points.empty()) return;
     const Vec2 at = position() + points[static_cast<std::size_t>(irandom(points.size() - 1.0))];
@@ -189,7 +187,7 @@ void objMech::follow_controls() {
     hmove = vmove = 0;
     if (!powering) {
         control_step(*this, true);
-        if (le(dashTmr, 0) && control_held(player, Control::shoot1)) rep_ebullet(*this, *this);
+        if (!is_dashing() && control_held(player, Control::shoot1)) rep_ebullet(*this, *this);
         if (control_held(player, Control::shoot2)) hold_hook(*this);
         if (control_pressed(player, Control::shoot2)) throw_hook(*this);
         if (!menu_open && control_pressed(player, Control::action)) act_around(*this);

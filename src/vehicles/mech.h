@@ -33,7 +33,7 @@ public:
 
     void face(double dir);  // all of it, at once
 
-    bool is_dashing() const { return gt(dashTmr, 0); }
+    bool is_dashing() const { return dashTmr.running(); }
     double dashDir = 0;
 
     double cola = 0;    // flash after a hit
@@ -73,10 +73,10 @@ private:
     bool powering = false;  // until the sound of starting up is over
     Voice powerupsnd;
 
-    double dashTmr = 0, dashCool = 0;
+    Countdown dashTmr, dashCool;
 
-    double runStep = 0, stepTmr = 0;
-    double smokeTmr = 0;
+    double runStep = 0;
+    Countdown stepTmr, smokeTmr;
 };
 
 inline const objMech* dashing_mech(GameObject& body) {  // null if it is anything else

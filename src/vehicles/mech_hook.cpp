@@ -46,7 +46,7 @@ void objMechHook::step() {
     objMech* mech = get(owner);
     if (!mech) return instance_destroy(*this);
     gs = game_speed().gs;
-    modeReset -= gs;
+    modeReset.count(gs);
     if (hookRet)
         return_to(*mech);
     else if (hook.empty())
@@ -59,8 +59,8 @@ void objMechHook::fly() {
     const Vec2 way = polar(27 * gs, image_angle);
     x += way.x;
     y += way.y;
-    steps -= gs;
-    if (le(steps, 0)) let_go();
+    steps.count(gs);
+    if (!steps.running()) let_go();
 }
 
 void objMechHook::return_to(objMech& mech) {

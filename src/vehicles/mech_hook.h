@@ -16,7 +16,7 @@ public:
     void let_go();                                // it flies back
 
 private:
-    bool drags() const { return gt(modeReset, 0); }
+    bool drags() const { return modeReset.running(); }
     void fly();
     void hold(objMech& mech);
     void haul(objMech& mech, GameObject& caught);
@@ -26,8 +26,8 @@ private:
     double hookDir = 0, hookDis = 0;  // where, from the middle of that
     bool hookRet = false;             // on its way back
     bool canDrag = false;
-    double steps = 30;  // of its flight
-    double modeReset = 0;
+    Countdown steps = 30;  // of its flight
+    Countdown modeReset;
     double gs = 1;
 };
 

@@ -59,7 +59,7 @@ void objMech::be_pulled() {
 // ---- Dash
 
 void objMech::begin_dash() {
-    if (gt(overCharge, 0) || gt(dashTmr, 0) || gt(dashCool, 0)) return;
+    if (overCharge.running() || is_dashing() || dashCool.running()) return;
     const bool steered = hmove != 0 || vmove != 0;
     dashDir = steered ? point_direction(0, 0, hmove, vmove) : chassiDir;
     dashTmr = 13;
@@ -70,8 +70,8 @@ void objMech::begin_dash() {
 
 // The body follows the dash, with a jet behind it.
 void objMech::dash() {
-    if (gt(dashCool, 0)) dashCool -= gs;
-    if (le(dashTmr, 0)) return;
+    dashCool.count(gs);
+    if (!is_dashing()) return;
     constexpr double dashSpd = 12;
     if (player >= 0) {
         ParticleSystems& air = particle_systems();
@@ -88,8 +88,8 @@ void objMech::dash() {
     hsadd = burst.x;
     vsadd = burst.y;
     aimDir = dashDir;
-    dashTmr -= gs;
-    if (le(dashTmr, 0)) dashCool = dash_pause;
+    dashTmr.count(gs);
+    if (!is_dashing()) dashCool = dash_pause;
 }
 
 // ---- Step
@@ -150,9 +150,7 @@ void objMech::stride() {
     torsoAdd = lxy(chassiDir) * legRunXs1 * 2;
 
     if (is_dashing() || le(spd, 0.5)) return;
-    stepTmr -= gs;
-    if (gt(stepTmr, 0)) return;
-    stepTmr = 25;
+    if (!stepTmr.due(gs, 25)) return;
     if (is_on_water(*this)) {
         splash_about(*this, 2);
         sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});

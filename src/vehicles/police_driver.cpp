@@ -65,7 +65,7 @@ void ai_car_popo(objVehiclePar& car) {
     if (!prey && le(car.aiHunt.search, 0)) {
         car.sirens = false;
         car.aiDriveState = Drive::civil;
-        if (car.waits_for_crew()) car.aiBlockedAhead = std::max(car.aiBlockedAhead, 10.0);
+        if (car.waits_for_crew()) car.aiBlockedAhead = std::max(car.aiBlockedAhead.steps(), 10.0);
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 
@@ -90,11 +90,7 @@ void ai_car_popo(objVehiclePar& car) {
         if (lt(car.spd, 2)) let_crew_out(car);
         return;
     }
-    car.aiHunt.tmr -= car.gs;
-    if (le(car.aiHunt.tmr, 0)) {
-        car.aiHunt.tmr = DriverMind::huntTmrDef;
-        car.aiHunt.charges = !car.aiHunt.charges;
-    }
+    if (car.aiHunt.tmr.due(car.gs, DriverMind::huntTmrDef)) car.aiHunt.charges = !car.aiHunt.charges;
     if (prey && seen && (car.aiHunt.charges || way < 600)) {
         car.aiDriveState = Drive::charge;
         return ai_car_drive_to(car, goal);

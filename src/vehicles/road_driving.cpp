@@ -28,10 +28,7 @@ bool know_lane(objVehiclePar& car, std::optional<Vec2> goal) {
         car.aiNextLane = lane_after(car.aiLane, goal);
         return true;
     }
-    if (gt(car.aiGetNearRoadTmr, 0)) {
-        car.aiGetNearRoadTmr -= car.gs;
-        return car.aiLane.known();
-    }
+    if (car.aiGetNearRoadTmr.holds(car.gs)) return car.aiLane.known();
     car.aiGetNearRoadTmr = 10 + random(20);
     car.aiLane = lane_at(get_nearest_road(car.x, car.y, 20), car.dir, goal);
     if (!car.aiLane.known()) return false;
@@ -180,8 +177,8 @@ void drive_at_speed(objVehiclePar& car, double speed) {
 
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (car.kind->vehType == VehType::boat || !know_lane(car, goal)) return;
-    const bool flees = gt(car.aiCrazy, out_of_temper);
-    const bool reckless = gt(car.aiCrazy, 0) || car.sirens;
+    const bool flees = gt(car.aiCrazy.steps(), out_of_temper);
+    const bool reckless = car.aiCrazy.running() || car.sirens;
     const double way = car.aiLane.passed(car.position(), car.aiLaneAside);
 
     const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
@@ -206,7 +203,7 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
         speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
     if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
-    if (gt(car.aiBlockedAhead, 0)) speed = 0;
+    if (car.aiBlockedAhead.running()) speed = 0;
     const Vec2 aim = lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside);
     const bool turns_round = std::fabs(angle_difference(point_direction(car.position(), aim), car.dir)) > 45;
     if (turns_round) speed = std::min(speed, 2.0);  // as tightly as it can

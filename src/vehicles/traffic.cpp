@@ -15,17 +15,14 @@
 #include "world/generation.h"
 
 void Traffic::cool_down(double gs) {
-    if (gt(popoSpawnCool, 0)) popoSpawnCool -= gs;
-    if (gt(ambuSpawnCool, 0)) ambuSpawnCool -= gs;
+    popoSpawnCool.count(gs);
+    ambuSpawnCool.count(gs);
 }
 
 namespace {
 
-bool is_due(double& timer, double fixed, double varies) {
-    if (gt(timer, 0)) {
-        timer -= game_speed().gs;
-        return false;
-    }
+bool is_due(Countdown& timer, double fixed, double varies) {
+    if (timer.holds(game_speed().gs)) return false;
     timer = fixed + random(varies);
     return true;
 }
@@ -107,7 +104,7 @@ void spawn_civilian_cars() {
 void spawn_popo_cars() {
     Traffic& now = traffic();
     const Wanted& police = wanted();
-    if (!police.policeProtection || gt(now.popoSpawnCool, 0) || police.wantedsA() <= 0) return;
+    if (!police.policeProtection || now.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
         if (instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>() >= now.popoCarMax) return;
@@ -121,7 +118,7 @@ void spawn_popo_cars() {
 
 void spawn_ambu_cars() {
     Traffic& now = traffic();
-    if (gt(now.ambuSpawnCool, 0) || instance_number<objCrippled>() == 0) return;
+    if (now.ambuSpawnCool.running() || instance_number<objCrippled>() == 0) return;
     if (!is_due(now.ambuCarSpawnTmr, Traffic::ambuCarSpawnTmrDef, Traffic::ambuCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
         if (instance_number<objCarAmbu>() >= now.ambuCarMax) return;

@@ -130,17 +130,15 @@ void objVehiclePar::drive() {
         follow_controls();
     else if (debug_switches().aiCars)
         ai_car(*this);
-    if (gt(controlFreeze, 0) || acting().frozen) {  // or a friend sleeps, and the screen is black
-        controlFreeze = std::max(0.0, controlFreeze - gs);
+    if (controlFreeze.holds(gs) || acting().frozen)  // or a friend sleeps, and the screen is black
         hmove = vmove = 0;
-    }
     obey_controls();
 }
 
 void objVehiclePar::count_down() {
-    for (double* timer :
-         {&crashHurtTmr, &justDecaled, &complaint.tmr, &aiCrazy, &syndiEnemy, &breakLightA, &shootCool})
-        *timer = std::max(0.0, *timer - gs);
+    for (Countdown* timer : {&crashHurtTmr, &justDecaled, &complaint.tmr, &aiCrazy, &breakLightA, &shootCool})
+        timer->count(gs);
+    syndiEnemy = std::max(0.0, syndiEnemy - gs);
     cover.step(gs);
 }
 
@@ -169,11 +167,7 @@ void objVehiclePar::run_sirens() {
         lights().light.push_back({spr::light_soft, 0, side.x, side.y, 0.8, 0.8, 0, colour, 0.5});
         turn += 180;
     }
-    siren.tmr -= gs;
-    if (le(siren.tmr, 0)) {
-        siren.second = !siren.second;
-        siren.tmr = 300;
-    }
+    if (siren.tmr.due(gs, 300)) siren.second = !siren.second;
     siren.loop.play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, honk.pitch);
 }
 
@@ -192,8 +186,7 @@ void objVehiclePar::call_giver() {
 }
 
 void objVehiclePar::sound_horn() {
-    if (le(honk.left, 0)) return audio_stop_sound(honk.snd);
-    honk.left -= gs;
+    if (!honk.left.holds(gs)) return audio_stop_sound(honk.snd);
     if (le(z, 0)) call_giver();  // from up there nobody knows whom it means
     if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
@@ -212,7 +205,7 @@ SoundId objVehiclePar::choose_complaint() {
 
 void objVehiclePar::sound_impatient() {
     honk.left = choose(30, 8);
-    if (honk.left < 10 && choose(false, true)) complain();
+    if (honk.left.steps() < 10 && choose(false, true)) complain();
 }
 
 void objVehiclePar::complain() {
@@ -232,7 +225,7 @@ void objVehiclePar::shine() {
     const double far = 1.5 + std::min(1.5, z / 10);  // from above it reaches on
     lamp(0.55, 0, far, far, make_colour_rgb(255, 255, 200), night ? 0.3 : lampByDay);
     if (night) lamp(0.5, 180, 0.35, 0.7, c_red, 0.12);
-    if (gt(breakLightA, 0)) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
+    if (breakLightA.running()) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
 }
 
 // ---- Gun

@@ -13,6 +13,7 @@
 #include "vehicles/crew.h"
 #include "vehicles/driver.h"
 #include "vehicles/kinds.h"
+#include "world/countdown.h"
 #include "world/sfx.h"
 
 // Cut out of the painted body, so that the floor pan shows. Placed from the middle of a body that faces
@@ -48,14 +49,14 @@ public:
     bool parked = false;     // at the kerb, waiting for whoever comes
     bool borderDest = true;  // cleared away when its driver takes it out of sight
     Ref<objHuman> carOwner;
-    Ref<GameObject> igniter;   // to be blamed for its end
-    double controlFreeze = 0;  // steps for which nobody steers: racers before the start
+    Ref<GameObject> igniter;  // to be blamed for its end
+    Countdown controlFreeze;  // steps for which nobody steers: racers before the start
 
     // ---- Driving
     double maxSpdA = 0;  // top speed in this step
     double turnspd = 0;  // degrees a step
     struct Slide {
-        double left = 0;  // steps
+        Countdown left;   // steps
         double turn = 0;  // how far it turns the vehicle further, in degrees a step
     } slide;
     bool handbrake = false;  // it blocks the wheels in this step
@@ -86,7 +87,7 @@ public:
 
     // ---- Noise
     struct Horn {
-        double left = 0;  // sounds for so many steps
+        Countdown left;  // sounds for so many steps
         double pitch = 0.9 + random(0.2);
         Voice snd;  // a shot, again and again
     } honk;
@@ -95,7 +96,8 @@ public:
     bool sirens = false;
 
     // ---- Gun
-    double shootCool = 0, aimDirA = 0;  // steps until it fires again, and where the turret points
+    Countdown shootCool;  // steps until it fires again
+    double aimDirA = 0;   // where the turret points
     Vec2 gun_pivot() const;
 
 protected:
@@ -130,9 +132,9 @@ protected:
     void lose_health(double damage);
 
     Emitter carEm;
-    double crashHurtTmr = 0;  // steps until a crash can hurt it again
-    double justDecaled = 0;   // and until one leaves a dent
-    double breakLightA = 0;
+    Countdown crashHurtTmr;  // steps until a crash can hurt it again
+    Countdown justDecaled;   // and until one leaves a dent
+    Countdown breakLightA;
     Loop squeals;
     double engine_share() const { return carries_players() ? 0.75 : 0.55; }  // or all others bury the street
 
@@ -176,21 +178,21 @@ private:
     Repeated crashes;
     struct Siren {
         Loop loop;
-        double tmr = 0;
+        Countdown tmr;
         bool second = choose(false, true);
     } siren;
     struct Complaint {
         SoundId snd = choose_complaint();
         double pitch = 0.8 + random(0.6);
-        double tmr = 0;
+        Countdown tmr;
     } complaint;
     double glassHp = 8 + irandom(4);  // so much damage breaks it
     bool slowToggle = false;
-    double repairTmr = 0;
+    Countdown repairTmr;
     bool exploDanger = false;  // people know that it burns
     static SoundId choose_complaint();
 
 protected:
-    bool has_complained() const { return gt(complaint.tmr, 0); }  // a moment ago
+    bool has_complained() const { return complaint.tmr.running(); }  // a moment ago
     void complain();
 };

@@ -142,9 +142,7 @@ void objVehiclePar::use_lights_and_horn() {
 void objVehiclePar::repair_on_the_spot() {
     const bool damaged = lt(hp, maxHp) || !dents.empty();
     if (round_even(spd) != 0 || !damaged || !skill_learned(player, Skill::mechanic)) return;
-    repairTmr -= gs;
-    if (gt(repairTmr, 0)) return;
-    repairTmr = 30;
+    if (!repairTmr.due(gs, 30)) return;
     hud().refresh();
     shake_obj(*this, 2, 0.2);
     hp = std::min(hp + 2, maxHp);

@@ -44,7 +44,7 @@ void objVehiclePar::contact(GameObject& by) {
     }
     const bool dents_it = gt(by.spd, 2) || gt(spd, 2);
     if (dents_it) count_crash(by);
-    if (le(crashHurtTmr, 0)) take_blow(by, blow);
+    if (!crashHurtTmr.running()) take_blow(by, blow);
     if (dents_it)
         add_dent(nearest_rim(by.position()), (by.typePar == TypePar::fixed ? 0.5 : 0.3) + random(0.1));
     death(by);
@@ -52,7 +52,7 @@ void objVehiclePar::contact(GameObject& by) {
 
 // After some of them civilians lose their temper, and the police reports who drove into it.
 void objVehiclePar::count_crash(GameObject& by) {
-    if (gt(aiCrazy, 0) || ++aiCrashes <= (police ? 5 : 10)) return;
+    if (aiCrazy.running() || ++aiCrashes <= (police ? 5 : 10)) return;
     if (police && gt(std::fabs(by.spd), 2)) wanted_add(&by, 0.1, 0.1);
     aiCrazy = police ? 50 : out_of_temper;
     aiCrashes = 0;

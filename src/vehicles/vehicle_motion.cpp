@@ -101,7 +101,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
     }
     if (gt(strength, 5) && choose(false, false, true)) glass_break();
     if (!hurts) return;
-    if (le(crashHurtTmr, 0)) {
+    if (!crashHurtTmr.running()) {
         shake_obj(*this, shake, 0.2);
         sfx_play(x, y, strength < 5 ? snd::crash_light : snd::crash_heavy,
                  std::min(1.0, strength * 0.5) * crashes.gain(), 0.8 + random(0.4) - strength * 0.02,
@@ -124,7 +124,7 @@ void objVehiclePar::scrape(Vec2 ahead) {
         for (int i = 0; i < 3; ++i)
             part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
                                   air.types.ptCrash, 1);
-        if (lt(spd, 5) || gt(justDecaled, 0)) continue;
+        if (lt(spd, 5) || justDecaled.running()) continue;
         justDecaled = 10;
         auto& flash = instance_create<objLightAdv>(at.x, at.y);
         flash.image_xscale = flash.image_yscale = 0.4;

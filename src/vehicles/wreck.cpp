@@ -38,8 +38,7 @@ void objWreckPar::on_alarm(int) {
 }
 
 void objWreckPar::slide() {
-    if (le(chill, 0)) return;
-    chill -= gs;
+    if (!chill.holds(gs)) return;
     x += hsadd * gs;
     y += vsadd * gs;
     image_angle += spin * gs;
@@ -69,8 +68,8 @@ void objWreckPar::push(Vec2 way, double turn) {
 // Only now and then while the touch lasts.
 void objCarWreck::touch(objAllPar& other) {
     if (!other.typeCollision || !height_check(*this, other)) return;
-    colTmrCool -= gs;
-    if (gt(colTmrCool, 0)) return;
+    colTmrCool.count(gs);
+    if (colTmrCool.running()) return;
     colTmrCool = 2 + random(3);
     if (other.typePar != TypePar::creature) {
         chill = 100;

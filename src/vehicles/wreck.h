@@ -1,6 +1,7 @@
 // The burnt-out bodies of vehicles and ships. They can't be destroyed, only pushed about.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objWreckPar : public objAllPar {
@@ -16,7 +17,7 @@ protected:
     void slide();                              // one step of its way
     static void return_speed(GameObject& by);  // who ran into it gets what others have stored for it
 
-    double chill = 100;  // steps until it rests
+    Countdown chill = 100;  // steps until it rests
 };
 
 // Sinks in water.
@@ -28,7 +29,7 @@ public:
     void hurt(GameObject& by) override;
 
 private:
-    double colTmrCool = 0;
+    Countdown colTmrCool;
 };
 
 // What went under water: splashes, and a picture that fades into the depth.

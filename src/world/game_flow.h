@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/maths.h"
+#include "world/countdown.h"
 
 enum class GameMode : unsigned char { world, base };
 
@@ -55,8 +56,8 @@ struct GameFlow {
     static constexpr double startDriveMax = 900;
     double startDrive = 0;  // the car is on its way for so long; they get out wherever it has got to by then
     static constexpr double startWaitDef = 50;
-    double startWait = startWaitDef;  // the car stands this long before they get out
-    double blackBar = 1;              // height of the bars
+    Countdown startWait = startWaitDef;  // the car stands this long before they get out
+    double blackBar = 1;                 // height of the bars
 
     int curArea = 0;      // area record of the place that the players see
     double gridNoOn = 0;  // mean distance of the players from the start, in steps of the path
