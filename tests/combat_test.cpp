@@ -221,7 +221,7 @@ TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
     EXPECT_EQ(person.item[1].id, ItemId::vest);
     EXPECT_EQ(person.item[2].id, ItemId::none);
     EXPECT_EQ(person.backup, hwep(Weapon::pistol).backup);
-    EXPECT_GT(person.reload, 0);
+    EXPECT_TRUE(person.reload.running());
     use_item(person, ItemId::vest, ItemUse::pressed);
     EXPECT_EQ(person.armor, objHuman::armorMax);
     EXPECT_EQ(person.item[1].id, ItemId::none);

@@ -193,7 +193,7 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
     me->x += 600;  // or they would stumble over him
     steps(60);
-    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.search.left, 600);
+    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.search.left.steps(), 600);
     ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));
     steps(3);
     EXPECT_EQ(passer_by.aiState, AiState::idle);

@@ -52,8 +52,8 @@ double hits_in_half_a_minute() {
         const double hp = me()->hp;
         game_step();
         const objHuman* person = as<objHuman>(me());
-        hits +=
-            person && person->hp < hp && as<objVehiclePar>(get(person->shooter)) && gt(person->justShged, 18);
+        hits += person && person->hp < hp && as<objVehiclePar>(get(person->shooter)) &&
+                gt(person->justShged.steps(), 18);
     }
     return hits;
 }

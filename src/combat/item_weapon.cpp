@@ -91,7 +91,7 @@ bool objItemWep::give_to(objHuman& person) {
         return true;
     }
     if (person.wep != Weapon::none) {
-        if (le(person.action, 0)) return false;
+        if (!person.action.running()) return false;
         person.action = 0;  // one press changes one weapon
         hwep_unequip(person);
     }

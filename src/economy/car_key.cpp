@@ -9,7 +9,7 @@
 void objItemCarKey::contact(GameObject& by) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (!person || person->by_ai() || le(person->action, 0)) return;
+    if (!person || person->by_ai() || !person->action.running()) return;
     objVehiclePar* vehicle = as<objVehiclePar>(get_alive(car));
     if (!vehicle) return instance_destroy(*this);  // of a vehicle that is gone for good
     person->action = 0;                            // one press changes one key

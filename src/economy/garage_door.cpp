@@ -139,8 +139,8 @@ void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
     Wanted& police = wanted();
     const int entry = car.player < 0 ? -1 : police.pwanted[static_cast<std::size_t>(car.player)];
     if (!policenear && entry >= 0 && entry < static_cast<int>(police.wanted.size())) {
-        double& left = police.wanted[static_cast<std::size_t>(entry)].timer;
-        left = std::min(left, 1.0);
+        Countdown& left = police.wanted[static_cast<std::size_t>(entry)].timer;
+        left = std::min(left.steps(), 1.0);
     }
     shake_obj(garage, 3, 0.2);
     for (int i = 0; i < 6; ++i) {

@@ -62,7 +62,7 @@ void objMain::step() {
     parts.crowd.count();
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
-    if (gt(parts.wanted.syndiAlert, 0)) parts.wanted.syndiAlert -= gs;
+    parts.wanted.syndiAlert.count(gs);
     quests_step();
     tod_step();
     if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05 * game_speed().gsDef;

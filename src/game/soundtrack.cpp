@@ -18,7 +18,7 @@ namespace {
 SoundId ambience_here() {
     const WorldView& view = world_view();
     const Cell cell = world_grid().look(view.camw, view.camh);
-    if (gt(wanted().syndiAlert, 0) && cell.biome == &bio_syndi) return snd::amb_syndi_alarm;
+    if (wanted().syndiAlert.running() && cell.biome == &bio_syndi) return snd::amb_syndi_alarm;
     return day_clock().night ? cell.ambN : cell.amb;
 }
 

@@ -74,11 +74,8 @@ void place(const Candidate& candidate) {
 void spawn_civilian_humans() {
     Crowd& now = crowd();
     const WorldView& view = world_view();
-    const bool all = le(now.civHumSpawnTmr, 0);
-    if (all)
-        now.civHumSpawnTmr = Crowd::civHumSpawnTmrDef + random(Crowd::civHumSpawnTmrDefRnd);
-    else
-        now.civHumSpawnTmr -= game_speed().gs;
+    const bool all = !now.civHumSpawnTmr.holds(game_speed().gs);
+    if (all) now.civHumSpawnTmr = Crowd::civHumSpawnTmrDef + random(Crowd::civHumSpawnTmrDefRnd);
 
     std::vector<Candidate> candidates;
     const auto edge = [&](int& last, double place, bool outside, bool row) {

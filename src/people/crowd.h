@@ -2,13 +2,14 @@
 #pragma once
 
 #include "engine/maths.h"
+#include "world/countdown.h"
 
 struct Crowd {
     double civHumMax = 10;                // by day
     double civMax = 5, civCur = 0;        // now allowed, and there; a body counts half
     static constexpr int popoHumMax = 4;  // officers on foot at one time
     static constexpr double civHumSpawnTmrDef = 30, civHumSpawnTmrDefRnd = 50;
-    double civHumSpawnTmr = civHumSpawnTmrDef + random(civHumSpawnTmrDefRnd);
+    Countdown civHumSpawnTmr = civHumSpawnTmrDef + random(civHumSpawnTmrDefRnd);
     int charId = 0;                           // number of the next person
     int playersHead = -1, playersTorso = -1;  // what the first player looks like in this game
 

@@ -14,8 +14,8 @@
 void objEntrance::create() { image_speed = 0; }
 
 void objEntrance::step() {
-    spawnTmr -= game_speed().gs;
-    if (gt(spawnTmr, 0)) return;
+    spawnTmr.count(game_speed().gs);
+    if (spawnTmr.running()) return;
     spawnTmr = spawnTmrDef + random(spawnTmrRnd);
     if (crowd().civCur >= crowd().civMax || !world_view().rect().grown(200).contains(position())) return;
     const HumanKind* kind = next_person();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/maths.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 struct HumanKind;
@@ -21,7 +22,7 @@ public:
 
 private:
     static constexpr double spawnTmrDef = 50, spawnTmrRnd = 300;
-    double spawnTmr = spawnTmrDef + random(spawnTmrRnd);
+    Countdown spawnTmr = spawnTmrDef + random(spawnTmrRnd);
 
     const HumanKind* next_person() const;
 };

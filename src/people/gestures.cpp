@@ -63,27 +63,27 @@ void dig(objHuman& person) {
     person.hs = person.vs = person.hmove = person.vmove = 0;
     person.wepDraSpr = spr::item_shovel;
     person.wepInd = dig.phase == Dig::Phase::strike;
-    dig.left -= person.gs;
-    bool over = gt(person.reeling, 0);
+    dig.left.count(person.gs);
+    bool over = person.reeling.running();
     switch (dig.phase) {
         case Dig::Phase::lift:
             swing(person, -135, 0.1, -90, 0.2);
-            if (le(dig.left, 0)) dig = {.phase = Dig::Phase::strike, .left = 25};
+            if (!dig.left.running()) dig = {.phase = Dig::Phase::strike, .left = 25};
             break;
         case Dig::Phase::strike:
             swing(person, 11, 0.3, -90, 0.4);
-            if (le(dig.left, 10) && !dig.struck) {
+            if (le(dig.left.steps(), 10) && !dig.struck) {
                 dig.struck = true;
                 strike(person);
             }
-            if (gt(dig.left, 0)) break;
+            if (dig.left.running()) break;
             play(person, snd::dirt_throw, 0.8 + random(0.5));
             throw_clods(blade(person), person.aimDir - 90, 33, 4, 5);
             dig = {.phase = Dig::Phase::recover, .left = 20};
             break;
         case Dig::Phase::recover:
             swing(person, -70, 0.2, -220, 0.2);
-            over |= le(dig.left, 0);
+            over |= !dig.left.running();
             break;
     }
     if (!over) return;

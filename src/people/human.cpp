@@ -150,7 +150,7 @@ void objHuman::step() {
         walk_to_vehicle();
     } else {
         upkeep();
-        if (!frozen && le(stunned, 0) && !sits() && !crippled) {
+        if (!frozen && !stunned.running() && !sits() && !crippled) {
             if (!by_ai())
                 follow_controls();
             else if (debug_switches().aiHumans && !seated())
@@ -170,9 +170,7 @@ void objHuman::step() {
 // vehicle's, and who was thrown down or looked into a menu may have let go of it unseen.
 void objHuman::hold_action() {
     if (!by_ai() && (seated() || !control_held(player, Control::action))) actionHoldTmr = 0;
-    if (le(actionHoldTmr, 0)) return;
-    actionHoldTmr -= gs;
-    if (le(actionHoldTmr, 0)) act_around(*this, ActionKind::drag);
+    if (actionHoldTmr.holds(gs) && !actionHoldTmr.running()) act_around(*this, ActionKind::drag);
 }
 
 // Everybody breathes: the head rocks forward while the torso goes back. And the weapons hang where they
@@ -187,19 +185,14 @@ void objHuman::sway() {
     onWater = is_on_water(*this);
 }
 
-namespace {
-void count_down(double& timer, double gs) {
-    if (gt(timer, 0)) timer -= gs;
-}
-}  // namespace
-
 // What goes on whenever somebody is on foot, whether it can act or not.
 void objHuman::upkeep() {
     jumpOverReady = run = false;
     audio_emitter_position(myEm, x, y);
     stay_in_bush(*this, myEm, rustles);
     if (cover.hides()) draw_lists().hidden.push_back({x, y, police ? c_red : c_blue});
-    for (double* timer : {&justSwapped, &gren.cool}) count_down(*timer, gs);
+    justSwapped.count(gs);
+    gren.cool.count(gs);
     cover.step(gs);
 
     const bool armed = wep != Weapon::none && wepEquip;
@@ -217,10 +210,10 @@ void objHuman::upkeep() {
     const Cell cell = world_grid().look(onW, onH);
     listen_to_floor(cell.floorEf);
     if (cell.syndi) enter_syndicate_ground(*this);
-    count_down(syndiEnemy, gs);
+    if (gt(syndiEnemy, 0)) syndiEnemy -= gs;
     const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
     moveM += (usual - moveM) * eased(0.2, gs);
-    count_down(sitTmr, gs);
+    sitTmr.count(gs);
 }
 
 void objHuman::listen_to_floor(FloorEf floor) {

@@ -19,6 +19,7 @@
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
+#include "world/countdown.h"
 #include "world/grid.h"
 #include "world/sfx.h"
 
@@ -86,33 +87,33 @@ public:
     // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
     bool wepEquip = false;
     int curWep = 0;  // place of the one in the hands
-    double wepCool = 0, reload = 0;
+    Countdown wepCool, reload;
     enum class Swap : unsigned char { none, lowering, raising } wepSwap = Swap::none;
     void lower_weapon(std::optional<int> then);  // the place of the one that comes up then, or nothing
     void put_weapon_away();
     void draw_weapon();
-    double justSwapped = 0;  // steps until it may fire
-    Vec2 wepAt;              // in the world; the muzzle is shoot1
+    Countdown justSwapped;  // steps until it may fire
+    Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;
     void stop_reload();
 
     // ---- Throwing
     struct Throw {
-        double swing = 0;     // above 0: the arm swings, and the hands do nothing else
-        double cool = 0;      // until the next throw
+        Countdown swing;      // the arm swings, and the hands do nothing else
+        Countdown cool;       // until the next throw
         double strength = 0;  // how far it will go, up to 1: grows while the key is held
         int left = 100;       // so many in its life
     } gren;
 
     // ---- Actions
-    double action = 0;  // above 0: takes what it touches
-    double actionHoldTmr = 0;
+    Countdown action;  // takes what it touches
+    Countdown actionHoldTmr;
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;
     struct Dig {  // with the shovel
         enum class Phase : unsigned char { lift, strike, recover } phase = Phase::lift;
-        double left = 16;     // steps of the phase
+        Countdown left = 16;  // steps of the phase
         bool struck = false;  // the blade is in the earth
     } dig;
 
@@ -145,7 +146,7 @@ public:
         Ref<GameObject> spot;  // before the house. It goes with it, and ends the visit
         Vec2 inside, door;
         bool leaving = false;
-        double patience = 150;  // steps for which he tries to get there
+        Countdown patience = 150;  // steps for which he tries to get there
     } visit;
     bool indoors() const {
         return visit.service != Visit::Service::none && point_distance(position(), visit.inside) < 56;
@@ -156,12 +157,12 @@ public:
     bool canDie = true;
     static constexpr double armorMax = 5;
     bool wantedKill = true;  // killing it raises the killer's wanted level
-    double stunned = 0;      // steps left without control
+    Countdown stunned;       // steps left without control
     double cola = 0;         // red flash after a hit
-    double reeling = 0;      // steps for which a hit keeps it from acting
-    double justShged = 0;    // steps until a vehicle can hurt it again
-    double sitTmr = 0;       // on the ground for so many steps
-    bool sits() const { return gt(sitTmr, 0); }
+    Countdown reeling;       // steps for which a hit keeps it from acting
+    Countdown justShged;     // steps until a vehicle can hurt it again
+    Countdown sitTmr;        // on the ground for so many steps
+    bool sits() const { return sitTmr.running(); }
     bool off_its_feet() const { return tumble.die; }  // whether it gets up again or not
 
 private:
@@ -236,7 +237,7 @@ private:
     double torsoWepBendDef = 0;
 
     struct Steps {
-        double tmr = 0;
+        Countdown tmr;
         FloorEf floor = FloorEf::none;
         SoundId snd1, snd2;  // on it: the left foot, the right one
         bool right = false;
@@ -249,29 +250,32 @@ private:
     Vec2 strollFrom;       // a player walks about near here,
     double strollTmr = 0;  // for so many steps
 
-    double unequipTmr = 0;
+    Countdown unequipTmr;
     std::optional<int> wepSwapTo;
 
     struct Jump {
         Ref<GameObject> over;
         double dir = 0;
         Vec2 from;
-        double tmr = 0, extra = 0;  // steps since it began, and until it may land in any case
-        bool start = false;         // may land behind what is below
-        double cool = 0;            // steps until the next one
+        double tmr = 0;      // steps since it began
+        Countdown extra;     // until it may land in any case
+        bool start = false;  // may land behind what is below
+        Countdown cool;      // steps until the next one
     } jump;
-    double justLeftShore = 0;
+    Countdown justLeftShore;
 
     struct Blink {
-        double tmr = 0;
+        Countdown tmr;
         bool shut = false;
     } eyes;
 
     struct Tumble {
         bool die = false;
         bool reStand = false, reStandCripple = false;  // it will get up; it may be crippled then
-        double tmr = 0, tmrDef = 30;                   // steps in the air, and those of the first time
-        double bounces = 1, bounceTmr = 0;             // bounces to come, and steps of sliding after one
+        Countdown tmr;                                 // in the air
+        double tmrDef = 30;                            // the first time
+        double bounces = 1;                            // to come
+        Countdown bounceTmr;                           // slides after one
         bool stand = false;                            // was down, and has to grow to its full height
     } tumble;
 

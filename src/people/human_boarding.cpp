@@ -125,16 +125,15 @@ void objHuman::visit_house() {
     const auto is_at = [this](Vec2 place) { return point_distance(position(), place) < 16; };
     if (visit.leaving) {
         ai_human_move_nocol(*this, visit.door.x, visit.door.y, maxSpd, false);
-        visit.patience -= gs;
-        if (!is_at(visit.door) && gt(visit.patience, 0)) return;
+        visit.patience.count(gs);
+        if (!is_at(visit.door) && visit.patience.running()) return;
         collidesWithSolids = true;
         frozen = false;
         visit = {};
         return;
     }
     const bool stands = get(visit.spot);  // nobody is served in ruins
-    if (stands && !is_at(visit.inside) && gt(visit.patience, 0)) {
-        visit.patience -= gs;
+    if (stands && !is_at(visit.inside) && visit.patience.holds(gs)) {
         ai_human_move_nocol(*this, visit.inside.x, visit.inside.y, maxSpd, false);
         collidesWithSolids = false;
         return;

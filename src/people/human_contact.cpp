@@ -60,7 +60,7 @@ void objHuman::contact(GameObject& by) {
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;
-    if (gt(speed, 1.5) && gt(hp, 0) && le(justShged, 0)) get_run_over(by, speed);
+    if (gt(speed, 1.5) && gt(hp, 0) && !justShged.running()) get_run_over(by, speed);
 }
 
 // Nobody takes it out on players that traffic ran him over.

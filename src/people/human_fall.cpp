@@ -40,8 +40,7 @@ void objHuman::fall() {
     torsoWobb = 0;
     tumble.stand = true;
 
-    if (gt(tumble.bounceTmr, 0)) {  // slides
-        tumble.bounceTmr -= gs;
+    if (tumble.bounceTmr.holds(gs)) {  // slides
         allSz += (looks.scaleDef - allSz) * eased(0.4, gs);
         x += hsadd * gs * 0.8;
         y += vsadd * gs * 0.8;
@@ -50,9 +49,8 @@ void objHuman::fall() {
     allSz += (looks.scaleDef + 0.5 - allSz) * eased(0.4, gs);  // flies
     x += hsadd * gs;
     y += vsadd * gs;
-    if (gt(tumble.tmr, 0)) {
-        tumble.tmr -= gs;
-    } else if (tumble.bounces > 0) {
+    if (tumble.tmr.holds(gs)) return;
+    if (tumble.bounces > 0) {
         const double way = point_direction(0, 0, hsadd, vsadd) + random_range(-33, 33);
         const Vec2 slower = polar(point_distance(0, 0, hsadd, vsadd) * 0.7, way);
         hsadd = slower.x;
@@ -92,8 +90,7 @@ void objHuman::cripple() {
 
 // Living people at the end of each step: a stun shakes them, and they ease to their size.
 void objHuman::settle() {
-    if (gt(stunned, 0)) {
-        stunned -= gs;
+    if (stunned.holds(gs)) {
         hs = vs = 0;
         wepDirBend = -70;
         chassiDir += choose(5, -5);

@@ -8,17 +8,14 @@
 #include "world/sfx.h"
 
 void objHuman::handle_weapon() {
-    if (gt(reeling, 0)) reeling -= gs;
+    reeling.count(gs);
     hmove *= canMove;
     vmove *= canMove;
-    if (gt(reload, 0)) reload_on();
+    if (reload.holds(gs)) reload_on();
     if (wepSwap != Swap::none) swap_on();
-    if (gt(gren.swing, 0)) {
-        chassiDir += 4 * gs;
-        gren.swing -= gs;
-    }
+    if (gren.swing.holds(gs)) chassiDir += 4 * gs;
     wepInd = std::max(0.0, wepInd - gs);
-    if (gt(wepCool, 0)) wepCool -= gs;
+    wepCool.count(gs);
 }
 
 // The hands work on the weapon in front of the chest. At the end the magazine is filled from the pockets.
@@ -30,8 +27,7 @@ void objHuman::reload_on() {
     chassiDir += 3 * quick * gs;
     headDir += (8 - 4 * quick) * gs;
 
-    reload -= gs;
-    if (gt(reload, 0)) return;
+    if (reload.running()) return;
     audio_stop_sound(rldSnd);
     sfx_play(x, y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
     const int rounds = std::min(hwep(wep).magazine - std::max(ammo, 0), backup);
@@ -116,7 +112,7 @@ void hum_swap_start(objHuman& person, int slot) {
 }
 
 void hum_swap(objHuman& person, int slot) {
-    if (gt(person.reload, 0) || person.curWep == slot) return;
+    if (person.reload.running() || person.curWep == slot) return;
     person.curWep = slot;
     std::swap(person.wep, person.wep2);
     std::swap(person.ammo, person.ammo2);

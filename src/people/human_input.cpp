@@ -14,7 +14,7 @@
 #include "world/sfx.h"
 
 void objHuman::follow_controls() {
-    if (gt(action, 0)) action -= gs;
+    action.count(gs);
     const double look_ahead = wepEquip ? hwep(wep).lookAhead : 16;
     cam.lookAhead += (look_ahead - cam.lookAhead) * eased(0.1, gs);
     looksAhead = wep == Weapon::none || !wepEquip;
@@ -41,7 +41,7 @@ void objHuman::follow_controls() {
         else if (world_grid().look(onW, onH).water)
             cover.take();
     }
-    if (le(gren.swing, 0) && canAim) use_hands();
+    if (!gren.swing.running() && canAim) use_hands();
     lock_on();
     if (!menu_open && canAim) {
         const ItemSlot& chosen = item[static_cast<std::size_t>(itemCur)];
@@ -88,12 +88,9 @@ void objHuman::use_hands() {
 // A tap puts the weapon away or draws it, holding the key lets it fall.
 void objHuman::holster_or_drop() {
     if (control_pressed(player, Control::unequip)) unequipTmr = 20;
-    if (control_held(player, Control::unequip) && gt(unequipTmr, 0)) {
-        unequipTmr -= gs;
-        if (le(unequipTmr, 0)) {
-            hwep_unequip(*this);
-            take_control(player, Control::unequip);
-        }
+    if (control_held(player, Control::unequip) && unequipTmr.holds(gs) && !unequipTmr.running()) {
+        hwep_unequip(*this);
+        take_control(player, Control::unequip);
     }
     if (!control_released(player, Control::unequip)) return;
     if (wepEquip)
@@ -116,7 +113,7 @@ void objHuman::lock_on() {
 // ---- Single actions
 
 void objHuman::hum_run() {
-    if (gt(reload, 0) || gt(gren.swing, 0) || wepSwap != Swap::none || seated()) return;
+    if (reload.running() || gren.swing.running() || wepSwap != Swap::none || seated()) return;
     if (!by_ai() && swim && !skill_learned(player, Skill::swimPro)) return;
     run = true;
 }

@@ -5,7 +5,7 @@
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
-    if (gt(jump.cool, 0) || leaps()) return;
+    if (jump.cool.running() || leaps()) return;
     const double way = point_direction(0, 0, hs, vs);
     const bool across = !eq(hs, 0) && place_meeting(x + hs, y, obstacle);
     const bool down = !eq(vs, 0) && place_meeting(x, y + vs, obstacle);
@@ -31,7 +31,7 @@ void objHuman::end_leap(double cool, bool heard) {
 
 // In the air until the obstacle is behind. The body grows as it rises.
 void objHuman::leap() {
-    if (gt(jump.cool, 0)) jump.cool -= gs;
+    jump.cool.count(gs);
     if (!leaps()) return;
 
     headAdd = lxy(chassiDir) * -12;
@@ -45,7 +45,7 @@ void objHuman::leap() {
 
     const GameObject* obstacle = get(jump.over);
     const bool above = obstacle && obstacle != this && place_meeting(x, y, *obstacle);
-    if (!above && jump.start && le(jump.extra, 0)) {  // comes down
+    if (!above && jump.start && !jump.extra.running()) {  // comes down
         image_xscale -= 0.1 * gs;
         if (le(image_xscale, looks.scaleDef)) end_leap(10, true);
         image_yscale = image_xscale;
@@ -55,12 +55,12 @@ void objHuman::leap() {
     if (above) jump.start = true;
     jump.tmr += gs;
     if (gt(jump.tmr, 5)) jump.start = true;
-    if (gt(jump.tmr, 70) && le(jump.extra, 0)) end_leap(50, true);  // lost its way
+    if (gt(jump.tmr, 70) && !jump.extra.running()) end_leap(50, true);  // lost its way
     image_yscale = image_xscale;
 }
 
 void objHuman::fly_over() {
-    jump.extra -= gs;
+    jump.extra.count(gs);
     constexpr double jumpOverSpd = 5;
     const double way = jump.dir;
     const objAllPar* ahead = instance_place<objAllPar>(x + lx(way) * jumpOverSpd, y + ly(way) * jumpOverSpd);

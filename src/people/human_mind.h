@@ -1,11 +1,13 @@
 // What people who act by themselves keep in mind. All times are steps.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/audio.h"
 #include "people/human_record.h"
 #include "world/biome.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class objEntrance;
@@ -20,7 +22,7 @@ struct HumanMind {
     bool destOutsideView = true;  // gone once nobody sees it
     static constexpr double aiCiviSpd = 1.5, aiCiviRunSpd = 3, aiRunSpd = 4;
     static constexpr double seeDis = 400, seeAngle = 60;  // to either side of the head
-    double aiWalkCol = 0;  // above 0: it ran into something just now, and walks around everything
+    Countdown aiWalkCol;  // it ran into something just now, and walks around everything
     struct Detour {
         Vec2 goal;
         double nearest = 0;       // as close as it has come to it
@@ -34,9 +36,9 @@ struct HumanMind {
     enum class Wander : unsigned char { about, toEntrance };
     struct Stroll {  // from place to place, and to the doors of houses
         Vec2 to;
-        double chill = 0;      // rests for so long
-        double headChill = 0;  // until it turns its head again
-        double giveUp = 0;     // until it looks for another goal
+        Countdown chill;      // rests for so long
+        Countdown headChill;  // until it turns its head again
+        Countdown giveUp;     // until it looks for another goal
         Wander type = Wander::about;
         Ref<objEntrance> entrance;
     } wander;
@@ -50,67 +52,72 @@ struct HumanMind {
         AiState prev = AiState::wander;  // what it did before
         Ref<objHuman> with;
         static constexpr double tmrDef = 50, tmrRnd = 300;
-        double timeDef = irandom(300) + 50, time = timeDef;
-        double tmr = tmrDef + random(tmrRnd);  // until it looks for company
+        double timeDef = irandom(300) + 50;
+        Countdown time = timeDef;
+        Countdown tmr = tmrDef + random(tmrRnd);  // until it looks for company
         std::array<SoundId, 3> lines{};
         int line = 0;
         SoundId next_line() { return lines[line = (line + 1 + irandom(1)) % 3]; }  // never the same twice
         double pitch = 0.8 + random(0.6);
         Voice snd;
         Vec2 head;  // it bobs with the words
-        double headTmr = 0;
+        Countdown headTmr;
     } talk;
 
     // ---- Keeping company
     double aiFollowDir = choose(135, 135, 180, 90, -90);  // its place, from where the leader faces
-    double aiFollowForget = 20;                           // waits so long for a leader who is gone
+    Countdown aiFollowForget = 20;                        // waits so long for a leader who is gone
     Ref<objHuman> protect;                                // whom a bodyguard keeps near
     double protectDisStay = random(200) + 100;
 
     bool aiFlees = true;
     struct Flee {
         AiState prev = AiState::wander;
-        Vec2 danger;                      // from here
-        double dis = 0, tmr = 0;          // until it is so far away, or for so many steps
-        double dirAdd = 0, dirTmr = 1;    // in zigzags
-        double look = 0;                  // looks back for so long
-        double lookChill = irandom(200);  // and again after this
+        Vec2 danger;                         // from here
+        double dis = 0;                      // until it is so far away
+        Countdown tmr;                       // or for so long
+        double dirAdd = 0;                   // in zigzags
+        Countdown dirTmr = 1;                // until the next turn
+        Countdown look;                      // looks back for so long
+        Countdown lookChill = irandom(200);  // and again after this
         SoundId scream = any_scream();
         double pitch = 0.8 + random(0.7);
     } flee;
 
     struct Soldier {  // whoever fights
         AiState prev = AiState::wander;
-        double tmr = -1;         // looks so long for somebody to fight; -1: does nothing else
-        int checkNo = 1;         // it thinks about one possible enemy in each step
-        double reTargetTmr = 0;  // above 0: until it chooses anew
-        Vec2 last;               // where it saw the target last
-        bool sees = false;       // the target
-        double seeTmr = 0;       // until it looks again
+        std::optional<Countdown> tmr;  // looks so long for somebody to fight; none: does nothing else
+        int checkNo = 1;               // it thinks about one possible enemy in each step
+        Countdown reTargetTmr;         // until it chooses anew; 0: it does not
+        Vec2 last;                     // where it saw the target last
+        bool sees = false;             // the target
+        Countdown seeTmr;              // until it looks again
         static constexpr double cantSeeTmrDef = 400;
-        double cantSeeTmr = cantSeeTmrDef;  // until it gives up
+        Countdown cantSeeTmr = cantSeeTmrDef;  // until it gives up
         bool shoots = false;
-        double shootTmr = 50;              // until it fires, or stops
-        double disRnd = 0, disRndTmr = 0;  // it keeps its distance, more or less
+        Countdown shootTmr = 50;  // until it fires, or stops
+        double disRnd = 0;        // it keeps its distance, more or less
+        Countdown disRndTmr;
         bool runs = false;
-        double runTmr = 0;
-        double strafe = 0, strafeCool = 0;  // backs off straight, or to one side
-        double swapTmr = 100 + random(200);
+        Countdown runTmr;
+        double strafe = 0;  // backs off straight, or to one side
+        Countdown strafeCool;
+        Countdown swapTmr = 100 + random(200);
         SoundId call = any_call(), shout = any_shout();
         double pitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);
     } soldier;
 
     struct Search {          // for a target that got away
-        double left = 0;     // above 0: for so long
+        Countdown left;      // for so long
         Vec2 middle, to;     // around here, and on the way to there
         bool start = false;  // it has been to the middle
-        double chill = 0;    // stands and looks about
+        Countdown chill;     // stands and looks about
     } search;
 
     // ---- Quests
     Ref<Instance> question;  // one that was offered to it
     Ref<Instance> myQuest;   // the marker over who offers one
-    double questChill = 0;   // until it complains again
+    Countdown questChill;    // until it complains again
     Vec2 questGoal;          // where it lost something, or wants to go
     int questChoice = 0;     // which thing it lost, or which race it drives
 

@@ -67,10 +67,8 @@ void objHuman::walk_on() {
     }
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;
     legDir = point_direction(0, 0, hs, vs);
-    steps.tmr -= gs;
-    if (gt(steps.tmr, 0)) return;
-    steps.tmr = run ? 15 : 20;
-    sfx_play(x, y, steps.next(), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
+    if (steps.tmr.due(gs, run ? 15 : 20))
+        sfx_play(x, y, steps.next(), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
 }
 
 // Head and body lean forward, and the body turns as fast as the head.
@@ -106,9 +104,7 @@ void objHuman::swim_on() {
 
     if (gt(spd, 0.5)) {
         legInd += (spd * 0.2 + run * 0.05) * gs;
-        steps.tmr -= gs;
-        if (le(steps.tmr, 0)) {
-            steps.tmr = 25 - spd * 2.5;
+        if (steps.tmr.due(gs, 25 - spd * 2.5)) {
             const bool seen = !cover.hides();
             sfx_play(x, y, steps.next(), 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
@@ -159,13 +155,13 @@ void objHuman::meet_water() {
         return;
     }
     if (swim) return;
-    if (le(justLeftShore, 0) && !leaps() && canSwim) {
+    if (!justLeftShore.running() && !leaps() && canSwim) {
         swim = true;
         sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
         splash(x, y, 2, 1, 0.8, 0.6);
     }
-    justLeftShore -= gs;
-    if (gt(justLeftShore, 0)) {
+    justLeftShore.count(gs);
+    if (justLeftShore.running()) {
         begin_leap(*this, point_direction(0, 0, hs, vs));
         justLeftShore = 0;
         jump.extra = run ? 20 : 5;

@@ -36,7 +36,7 @@ void objHuman::pose() {
     blink();
     pull_body();
     play_gesture(*this);
-    if (gt(justShged, 0)) justShged -= gs;
+    justShged.count(gs);
     turn_body();
 }
 
@@ -56,8 +56,8 @@ void objHuman::place_weapon() {
 }
 
 void objHuman::blink() {
-    eyes.tmr -= gs;
-    if (le(eyes.tmr, 0)) {
+    eyes.tmr.count(gs);
+    if (!eyes.tmr.running()) {
         eyes.shut = !eyes.shut;
         eyes.tmr = eyes.shut ? 10 : choose(10, 50) + random(20);
     }

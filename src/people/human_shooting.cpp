@@ -93,13 +93,13 @@ void begin_reload(objHuman& person) {
 
 bool ready(const objHuman& person) {
     return person.wep != Weapon::none && person.wepEquip && person.wepSwap == objHuman::Swap::none &&
-           le(person.justSwapped, 0) && le(person.reload, 0);
+           !person.justSwapped.running() && !person.reload.running();
 }
 
 // With nothing left it clicks.
 void work_empty_weapon(objHuman& person) {
     if (person.backup > 0) return begin_reload(person);
-    if (gt(person.wepCool, 0)) return;
+    if (person.wepCool.running()) return;
     const Firing& weapon = firing(person.wep);
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
     person.wepCool = weapon.dryCool;
@@ -111,13 +111,13 @@ void hum_shoot(objHuman& person) {
     if (!ready(person)) return;
     if (person.ammo <= 0)
         work_empty_weapon(person);
-    else if (le(person.wepCool, 0))
+    else if (!person.wepCool.running())
         fire(person);
 }
 
 // With empty pockets it opens a pack of ammunition, if it carries one.
 void hum_reload(objHuman& person) {
-    if (gt(person.reload, 0) || person.ammo >= hwep(person.wep).magazine) return;
+    if (person.reload.running() || person.ammo >= hwep(person.wep).magazine) return;
     person.hs = person.vs = 0;
     for (int slot = 0; person.backup <= 0 && slot < person.maxItems; ++slot) {
         if (person.item[static_cast<std::size_t>(slot)].id != ItemId::ammunition) continue;

@@ -15,7 +15,7 @@ namespace {
 // The arm goes back while the key is held, and the longer, the farther it throws.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
-    if (gt(person.gren.cool, 0) || person.gren.left <= 0 || key == ItemUse::pressed) return;
+    if (person.gren.cool.running() || person.gren.left <= 0 || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
     if (key == ItemUse::held) {

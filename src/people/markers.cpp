@@ -15,8 +15,8 @@ void objCrippled::step() {
 }
 
 void objHumQuestion::step() {
-    timer -= game_speed().gs;
-    if (gt(timer, 0)) return;
+    timer.count(game_speed().gs);
+    if (timer.running()) return;
     if (objHuman* person = get(target)) person->question = nullptr;
     instance_destroy(*this);
 }

@@ -18,5 +18,5 @@ public:
     void step() override;
 
     Ref<objHuman> target;
-    double timer = 60;
+    Countdown timer = 60;
 };

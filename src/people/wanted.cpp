@@ -96,7 +96,7 @@ void wanted_add(GameObject* offender, double amount, double start) {
     }
     WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     // After a quiet while the stars show again.
-    bool shows = is_new || lt(entry.timer, 0.9 * full_timer(entry));
+    bool shows = is_new || lt(entry.timer.steps(), 0.9 * full_timer(entry));
     entry.timer = full_timer(entry);
     entry.x = offender->x;
     entry.y = offender->y;
@@ -146,13 +146,13 @@ void choose_vehicles(Wanted& police) {
 void wanted_step() {
     Wanted& police = wanted();
     for (WantedEntry& entry : police.wanted) {
-        entry.timer -= game_speed().gs;
+        entry.timer.count(game_speed().gs);
         if (const GameObject* offender = get_alive(entry.offender))
             remember_notoriety(police, entry, *offender);
         else
             entry.timer = 0;
     }
-    std::erase_if(police.wanted, [](const WantedEntry& entry) { return le(entry.timer, 0); });
+    std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
     number_players(police);
     choose_vehicles(police);
 }
@@ -165,10 +165,7 @@ int Wanted::wantedsA() const {
 
 void Wanted::forget_slowly(int slot, double gs) {
     if (notorAm[slot] <= 0 || pwanted[slot] != -1) return;
-    notorTmr[slot] -= gs;
-    if (gt(notorTmr[slot], 0)) return;
-    notorTmr[slot] = notorTmrDef;
-    --notorAm[slot];
+    if (notorTmr[slot].due(gs, notorTmrDef)) --notorAm[slot];
 }
 
 void enter_syndicate_ground(GameObject& who) {

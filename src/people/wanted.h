@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "world/countdown.h"
 #include "world/players.h"
 
 struct VehicleKind;  // vehicles/kinds.h
@@ -11,7 +12,7 @@ struct VehicleKind;  // vehicles/kinds.h
 struct WantedEntry {
     Ref<GameObject> offender;
     int level = 0;        // 0 to 5 stars
-    double timer = 0;     // steps until the police forgets
+    Countdown timer;      // steps until the police forgets
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
 };
@@ -28,10 +29,10 @@ struct Wanted {
     static constexpr double wantedTmrDef = 1000;
     std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};  // each player's entry
     std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
-    std::array<double, maxPlayers> notorTmr{};
+    std::array<Countdown, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
     bool policeProtection = true;  // there is a police at all
-    double syndiAlert = 0;         // steps left of the syndicate's alarm
+    Countdown syndiAlert;          // steps left of the syndicate's alarm
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts

@@ -98,7 +98,7 @@ void draw_stars(int slot) {
     const int number = police.pwanted[at];
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
-    const double size = 0.1 + 0.6 * entry.timer / (Wanted::wantedTmrDef + 200 * entry.level);
+    const double size = 0.1 + 0.6 * entry.timer.steps() / (Wanted::wantedTmrDef + 200 * entry.level);
     draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
         const double star = first + distance * i;

@@ -6,7 +6,7 @@
 void ai_state_idle(objHuman& person) {
     person.jumpOverReady = false;  // a post is on this side of the fence
     const Vec2 post = person.idle.at;
-    look_around(person, gt(person.wander.chill, 0));
+    look_around(person, person.wander.chill.running());
     ai_randomly_talk(person);
     if (point_distance(person.position(), post) >= 16) return stroll_to(person, post);  // was pushed away
     person.aimDir = person.idle.aim;
@@ -40,8 +40,8 @@ void ai_state_follow(objHuman& person) {
     look_around(person, !leader);
     if (!leader) {
         stand_still(person);
-        person.aiFollowForget -= person.gs;
-        if (le(person.aiFollowForget, 0)) person.aiState = AiState::wander;
+        person.aiFollowForget.count(person.gs);
+        if (!person.aiFollowForget.running()) person.aiState = AiState::wander;
         return;
     }
     person.aiFollowForget = 100;

@@ -6,16 +6,15 @@ namespace {
 
 // True while it looks back.
 bool look_back(objHuman& person) {
-    if (gt(person.flee.look, 0)) {
-        person.flee.look -= person.gs;
+    if (person.flee.look.holds(person.gs)) {
         person.chassiDir -= 2 * person.gs;
-        if (gt(person.flee.look, 0)) return true;
+        if (person.flee.look.running()) return true;
         person.flee.lookChill = 50 + random(200);
         sfx_play(person.x, person.y, person.flee.scream, 0.5, person.flee.pitch, {250, 1000});
         return false;
     }
-    person.flee.lookChill -= person.gs;
-    if (le(person.flee.lookChill, 0)) person.flee.look = 20 + random(30);
+    person.flee.lookChill.count(person.gs);
+    if (!person.flee.lookChill.running()) person.flee.look = 20 + random(30);
     return false;
 }
 
@@ -30,8 +29,8 @@ Vec2 way_out(const objHuman& person, double away) {
 }
 
 void run_away(objHuman& person, double away) {
-    person.flee.dirTmr -= person.gs;
-    if (le(person.flee.dirTmr, 0)) {
+    person.flee.dirTmr.count(person.gs);
+    if (!person.flee.dirTmr.running()) {
         person.flee.dirAdd = choose(0, 22, -22, 45, -45);
         person.flee.dirTmr = 40 + random(60);
     }
@@ -49,9 +48,9 @@ void ai_state_flee(objHuman& person) {
     const bool near = point_distance(person.position(), danger) < person.flee.dis;
     person.headDirAdd = 0;
     person.dragging = nullptr;
-    person.flee.tmr -= person.gs;
+    person.flee.tmr.count(person.gs);
     if (near) run_away(person, point_direction(danger, person.position()));
-    if (!near || le(person.flee.tmr, 0)) {
+    if (!near || !person.flee.tmr.running()) {
         person.wander.chill = 50 + random(500);
         person.aimDir = point_direction(person.position(), danger);
         person.aiState = person.flee.prev;

@@ -10,7 +10,7 @@ constexpr std::array states = {ai_state_wander, ai_state_idle,    ai_state_flee,
 
 void ai_human_step(objHuman& person) {
     person.backup = 999;  // never runs out
-    if (gt(person.reeling, 0)) {
+    if (person.reeling.running()) {
         stand_still(person);
     } else {
         person.jumpOverReady = true;

@@ -38,7 +38,7 @@ void fetch(objHuman& medic, const objHuman& patient) {
         ai_human_move(medic, patient.x, patient.y, HumanMind::aiCiviRunSpd, true);
     } else {
         stand_still(medic);
-        if (!get(medic.dragging) && le(medic.actionHoldTmr, 0)) medic.actionHoldTmr = 1;  // takes hold
+        if (!get(medic.dragging) && !medic.actionHoldTmr.running()) medic.actionHoldTmr = 1;  // takes hold
     }
 }
 

@@ -20,7 +20,7 @@ GameObject* honking_player(const objHuman& person) {
 void answer_horn(objHuman& person) {
     GameObject* player = honking_player(person);
     if (!player) return;
-    const bool heard = gt(person.questChill, 0);
+    const bool heard = person.questChill.running();
     person.questChill = 20;
     if (!heard) quests_accept(person, *player);
 }
@@ -69,7 +69,7 @@ bool has_free_seat(GameObject& vehicle) {
 }
 
 void turn_down_taxi(objHuman& customer) {
-    if (gt(customer.questChill, 0)) return;
+    if (customer.questChill.running()) return;
     customer.questChill = 20;
     turn_down(customer);
 }
@@ -123,7 +123,7 @@ void board_taxi(objHuman& customer) {
 }  // namespace
 
 void ai_state_quest(objHuman& person) {
-    if (gt(person.questChill, 0)) person.questChill -= person.gs;
+    person.questChill.count(person.gs);
     if (person.quest == QuestKind::race) {
         look_around(person, false);
         person.questStart ? go_to_race(person) : wait_for_race(person);

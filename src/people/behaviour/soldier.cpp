@@ -9,7 +9,7 @@ namespace {
 
 bool is_armed(const objHuman& person) { return person.wep != Weapon::none; }
 bool hands_free(const objHuman& person) {
-    return person.wepSwap == objHuman::Swap::none && le(person.reload, 0);
+    return person.wepSwap == objHuman::Swap::none && !person.reload.running();
 }
 
 // ---- Without a target: back to what they did before, or to the vehicle; officers on foot go on their beat,
@@ -41,10 +41,10 @@ void stand_by(objHuman& person) {
     if (!person.target.empty()) return;
     hold_weapon_ready(person, searches);
     if (searches) return;
-    if (ge(person.soldier.tmr, 0)) {
-        person.soldier.tmr -= person.gs;
-        if (gt(person.soldier.tmr, 0)) return;
-        person.soldier.tmr = -1;
+    if (person.soldier.tmr) {
+        person.soldier.tmr->count(person.gs);
+        if (person.soldier.tmr->running()) return;
+        person.soldier.tmr.reset();
         person.aiState = person.soldier.prev;
         return;
     }
@@ -72,10 +72,7 @@ bool sees(const objHuman& person, GameObject& target) {
 }
 
 void look_for(objHuman& person, GameObject& target) {
-    if (gt(person.soldier.seeTmr, 0)) {
-        person.soldier.seeTmr -= person.gs;
-        return;
-    }
+    if (person.soldier.seeTmr.holds(person.gs)) return;
     person.soldier.seeTmr = 5 + random(10);
     const bool saw = person.soldier.sees;
     person.soldier.sees = sees(person, target);
@@ -87,8 +84,8 @@ void choose_weapon(objHuman& person, double distance) {
     if (person.wep2 == Weapon::none) return;
     const bool other_reaches = distance < firing(person.wep2).shootDis;
     if (distance <= firing(person.wep).shootDis) {
-        person.soldier.swapTmr -= person.gs;
-        if (gt(person.soldier.swapTmr, 0)) return;
+        person.soldier.swapTmr.count(person.gs);
+        if (person.soldier.swapTmr.running()) return;
         person.soldier.swapTmr = 100 + random(200);
     }
     if (other_reaches) hum_swap_start(person, 1 - person.curWep);
@@ -97,11 +94,11 @@ void choose_weapon(objHuman& person, double distance) {
 // Now and then it changes its mind about the distance, runs for a while, or backs off sideways.
 void change_mind(objHuman& person) {
     HumanMind::Soldier& mind = person.soldier;
-    mind.disRndTmr -= person.gs;
-    mind.strafeCool -= person.gs;
-    mind.runTmr -= person.gs;
-    if (le(mind.runTmr, 0)) mind.runs = false;
-    if (le(mind.disRndTmr, 0)) {
+    mind.disRndTmr.count(person.gs);
+    mind.strafeCool.count(person.gs);
+    mind.runTmr.count(person.gs);
+    if (!mind.runTmr.running()) mind.runs = false;
+    if (!mind.disRndTmr.running()) {
         mind.disRnd = random_range(-128, 128);
         mind.disRndTmr = 10 + random(70);
         if (!mind.runs && choose(false, false, true)) {
@@ -111,7 +108,7 @@ void change_mind(objHuman& person) {
             mind.strafeCool = 50 + random(50);
         }
     }
-    if (le(mind.strafeCool, 0)) {
+    if (!mind.strafeCool.running()) {
         mind.strafe = choose(90, 0, 0, -90);
         mind.strafeCool = 50 + random(50);
     }
@@ -136,8 +133,8 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     mind.last = target.position();
     person.aimDir = point_direction(person.position(), target.position());
     if (distance >= firing(person.wep).shootDis) return;
-    mind.shootTmr -= person.gs;
-    if (le(mind.shootTmr, 0)) {
+    mind.shootTmr.count(person.gs);
+    if (!mind.shootTmr.running()) {
         mind.shootTmr = 30 + random(150);
         mind.shoots = !mind.shoots;
     }
@@ -155,9 +152,7 @@ bool police_spares(const objHuman& officer, GameObject& target) {
 // True if it wants to choose anew.
 bool grows_tired(objHuman& person, const GameObject& target) {
     if (!target.active) return true;
-    if (le(person.soldier.reTargetTmr, 0)) return false;
-    person.soldier.reTargetTmr -= person.gs;
-    return le(person.soldier.reTargetTmr, 0);
+    return person.soldier.reTargetTmr.holds(person.gs) && !person.soldier.reTargetTmr.running();
 }
 
 void lose_target(objHuman& person) {
@@ -187,7 +182,7 @@ void ai_state_soldier(objHuman& person) {
         person.target = nullptr;
         return stand_by(person);
     }
-    if (gt(person.soldier.tmr, -1)) person.soldier.tmr = 100;
+    if (person.soldier.tmr) person.soldier.tmr = 100;
     person.soldier.checkNo = 1;
     person.search.left = 0;
     person.headDirAdd = 0;
@@ -208,7 +203,7 @@ void ai_state_soldier(objHuman& person) {
         person.target = nullptr;
         person.soldier.seeTmr = 0;
     } else {
-        person.soldier.cantSeeTmr -= person.gs;
-        if (le(person.soldier.cantSeeTmr, 0)) lose_target(person);
+        person.soldier.cantSeeTmr.count(person.gs);
+        if (!person.soldier.cantSeeTmr.running()) lose_target(person);
     }
 }

@@ -34,8 +34,8 @@ void say_next_line(objHuman& person) {
 }
 
 void bob_head(objHuman& person) {
-    person.talk.headTmr -= person.gs;
-    if (le(person.talk.headTmr, 0)) {
+    person.talk.headTmr.count(person.gs);
+    if (!person.talk.headTmr.running()) {
         person.talk.head.x = choose(0, 2, -2, 3, -3);
         person.talk.head.y = choose(0, 2, -2, 3, -3);
         person.talk.headTmr = 2 + irandom(6);
@@ -51,8 +51,8 @@ SoundId any_shout() { return choose(snd::shout_1, snd::shout_2, snd::shout_3); }
 
 void ai_randomly_talk(objHuman& person) {
     if (!person.talk.with.empty()) return;
-    person.talk.tmr -= person.gs;
-    if (gt(person.talk.tmr, 0) || world_grid().look_at(person.x, person.y).roadSpr < 0 ||
+    person.talk.tmr.count(person.gs);
+    if (person.talk.tmr.running() || world_grid().look_at(person.x, person.y).roadSpr < 0 ||
         on_carriageway(person.x, person.y))
         return;
     person.talk.tmr = HumanMind::Talk::tmrDef + random(HumanMind::Talk::tmrRnd);
@@ -66,9 +66,9 @@ void ai_randomly_talk(objHuman& person) {
 void ai_state_talk(objHuman& person) {
     const objHuman* partner = get(person.talk.with);
     person.headDirAdd = 0;
-    person.talk.time -= person.gs;
+    person.talk.time.count(person.gs);
     stand_still(person);
-    if (!partner || le(person.talk.time, 0)) {
+    if (!partner || !person.talk.time.running()) {
         person.aiState = person.talk.prev;
         person.talk.with = nullptr;
         person.talk.time = person.talk.timeDef;  // for whoever speaks to it next

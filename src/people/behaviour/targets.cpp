@@ -148,10 +148,8 @@ void search_here(objHuman& person) {
 }  // namespace
 
 bool ai_search_target(objHuman& person) {
-    if (le(person.search.left, 0)) return false;
-    person.search.left -= person.gs;
-    if (gt(person.search.chill, 0)) {
-        person.search.chill -= person.gs;
+    if (!person.search.left.holds(person.gs)) return false;
+    if (person.search.chill.holds(person.gs)) {
         look_around(person, true);
         return true;
     }

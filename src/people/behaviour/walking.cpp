@@ -25,12 +25,12 @@ void take_speed(objHuman& person, Vec2 before, bool run) {
 void ai_human_move(objHuman& person, double x, double y, double spd, bool run) {
     const Vec2 before = person.position();
     const double length = spd * person.moveM * person.gs;
-    person.aiWalkCol -= person.gs;
+    person.aiWalkCol.count(person.gs);
     if (const std::optional<Vec2> stop = next_stop(person, {x, y})) {
         const Vec2 step = polar(length, point_direction(before, *stop));
         person.x += step.x;
         person.y += step.y;
-    } else if (gt(person.aiWalkCol, 0)) {
+    } else if (person.aiWalkCol.running()) {
         person.mp_potential_step_object<objAllPar>(x, y, length);
     } else {
         person.mp_potential_step_object<objObstaclePar>(x, y, length);
@@ -54,8 +54,8 @@ void ai_human_move_nocol(objHuman& person, double x, double y, double spd, bool 
 void stand_still(objHuman& person) { person.hmove = person.vmove = person.hs = person.vs = 0; }
 
 void look_around(objHuman& person, bool restless) {
-    person.wander.headChill -= person.gs;
-    if (gt(person.wander.headChill, 0)) return;
+    person.wander.headChill.count(person.gs);
+    if (person.wander.headChill.running()) return;
     person.wander.headChill = 30 + random(30);
     person.headDirAdd = restless ? choose(0, 45, -45) : choose(0, 0, 22, -22);
     if (restless) person.aimDir += choose(0, 0, 0, 22, -22);

@@ -73,7 +73,7 @@ void choose_way(objHuman& person) {
 // True once it has gone inside.
 bool go_home(objHuman& person) {
     objEntrance* door = get(person.wander.entrance);
-    if (door && ge(person.wander.giveUp, 2)) {
+    if (door && ge(person.wander.giveUp.steps(), 2)) {
         if (point_distance(person.position(), door->position()) >= 58) return false;
         walk_into_door(person, *door);
         return true;
@@ -88,19 +88,19 @@ bool go_home(objHuman& person) {
 
 void ai_state_wander(objHuman& person) {
     if (person.wander.type == Wander::toEntrance) person.wander.chill = 0;
-    const bool rests = gt(person.wander.chill, 0);
+    const bool rests = person.wander.chill.holds(person.gs);
     look_around(person, rests);
     ai_randomly_talk(person);
     if (rests) {
-        person.wander.chill -= person.gs;
         stand_still(person);
         if (on_carriageway(person.x, person.y)) person.wander.chill = person.wander.giveUp = 0;
         return;
     }
-    person.wander.giveUp -= person.gs;
+    person.wander.giveUp.count(person.gs);
     const Vec2 goal = person.wander.to;
     constexpr double close = 32;  // somebody else may stand there by now
-    if (point_distance(person.position(), goal) < close || le(person.wander.giveUp, 0)) choose_way(person);
+    if (point_distance(person.position(), goal) < close || !person.wander.giveUp.running())
+        choose_way(person);
     if (person.wander.type == Wander::toEntrance && go_home(person)) return;
     stroll_to(person, person.wander.to);
 }
