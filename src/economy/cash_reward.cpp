@@ -22,10 +22,8 @@ void objSprayCash::create() { gs_init(*this); }
 void objSprayCash::step() {
     gs_step(*this);
     if (am <= 0) return instance_destroy(*this);
-    tmr -= gs;
-    if (gt(tmr, 0)) return;
+    if (!tmr.due(gs, 20)) return;
     instance_create<objEjectCash>(x, y);
-    tmr = 20;
     --am;
     x += hs;
     y += vs;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "combat/supply_box.h"
+#include "world/countdown.h"
 
 // At the feet of every living player, who share it. The level of what was done, from 0, multiplies it.
 void cash_reward(double amount, double level);
@@ -14,7 +15,7 @@ public:
     int am = 5;  // so many bundles are still to come. `hs` and `vs`: how far it moves after each
 
 private:
-    double tmr = 0;  // steps until the next one
+    Countdown tmr;  // steps until the next one
 };
 
 // A bundle that pops up.

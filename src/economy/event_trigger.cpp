@@ -37,10 +37,7 @@ void objEventTrigger::create() {
 void objEventTrigger::step() {
     if (touchTmr <= 0) return;
     --touchTmr;
-    if (gt(efTmr, 0)) {
-        efTmr -= game_speed().gs;
-        return;
-    }
+    if (efTmr.holds(game_speed().gs)) return;
     efTmr = 20;
     ef_fade<objFadeEfFloor>(position(), spr::fx_ring, image_blend,
                             {.alpha = image_alpha * circM,

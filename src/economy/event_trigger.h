@@ -2,6 +2,7 @@
 #pragma once
 
 #include "people/human.h"
+#include "world/countdown.h"
 
 class objBuild;
 
@@ -38,7 +39,7 @@ private:
     void chime(SoundId sound) const;
 
     int touchTmr = 0;  // steps for which it answers
-    double efTmr = 0;  // until the next ring
+    Countdown efTmr;   // until the next ring
 };
 
 // Puts one before the front of a building, which takes it along when it falls.

@@ -31,11 +31,10 @@ void objGarageDoor::create() {
 void objGarageDoor::step() {
     gs_step(*this);
     const int frames = sprite_get_number(sprite_index);
-    const double goal = gt(openTime, 0) ? frames - 1 : 0;
-    if (gt(openTime, 0)) openTime -= gs;
+    const double goal = openTime.holds(gs) ? frames - 1 : 0;
     image_index += (goal - image_index) * eased(0.05, gs);
     typeCollision = typeBCollision = le(image_index, frames * 0.2);
-    if (gt(messageTmr, 0)) messageTmr -= gs;
+    messageTmr.count(gs);
     objBuild* garage = get(owner);
     if (!garage) return;
     if (repairObj.empty())
@@ -85,7 +84,7 @@ void objGarageDoor::take_in(objVehiclePar& car, objBuild& garage) {
 }
 
 void objGarageDoor::refuse(std::string_view reason, Color bottom, double scaleShake) {
-    if (reason == msg && gt(messageTmr, 0)) return;
+    if (reason == msg && messageTmr.running()) return;
     msg = reason;
     messageTmr = messageTmrDef;
     show_text({.text = std::string(reason),
@@ -119,12 +118,11 @@ void objGarageDoor::repair_on(objBuild& garage) {
     }
     car->turnspd = car->spin = 0;
     car->dir = car->chassiDir = car->image_angle = image_angle;
-    if (le(repairTime, 0)) return hand_back(*car, garage);
-    repairTime -= gs;
+    if (!repairTime.holds(gs)) return hand_back(*car, garage);
     car->spd = 0;
     car->x += (garage.x - car->x) * eased(0.2, gs);
     car->y += (garage.y - car->y) * eased(0.2, gs);
-    if (lt(repairTime, repairTimeDef * 0.1)) openTime = 5;
+    if (lt(repairTime.steps(), repairTimeDef * 0.1)) openTime = 5;
 }
 
 void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "environment/building.h"
+#include "world/countdown.h"
 
 class objVehiclePar;
 
@@ -23,11 +24,11 @@ private:
     void greet(std::string_view text);
 
     static constexpr double repairTimeDef = 150, messageTmrDef = 150;
-    double openTime = 0;  // steps that it stays open
+    Countdown openTime;  // steps that it stays open
     Ref<objVehiclePar> repairObj;
-    double repairTime = 0;      // steps left
+    Countdown repairTime;       // steps left
     std::string_view msg;       // why it refused somebody last
-    double messageTmr = 0;      // until it says so again
+    Countdown messageTmr;       // until it says so again
     bool justRepaired = false;  // until it has seen a vehicle outside, or none
     bool policenear = false;    // they saw the vehicle go in
 };

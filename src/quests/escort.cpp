@@ -69,8 +69,8 @@ void send_hunters(const std::vector<GameObject*>& prey) {
         now.escortEneSpawnTmr = 100;
         return;
     }
-    now.escortEneSpawnTmr -= game_speed().gs;
-    if (gt(now.escortEneSpawnTmr, 0)) return;
+    now.escortEneSpawnTmr.count(game_speed().gs);
+    if (now.escortEneSpawnTmr.running()) return;
     now.escortEneSpawnTmr = 50 + irandom(100);
     const std::optional<Vec2> from = hunters_way_in();
     if (!from) return;

@@ -12,6 +12,7 @@
 
 #include "engine/enum_table.h"
 #include "people/human_record.h"
+#include "world/countdown.h"
 
 struct VehicleKind;
 
@@ -25,7 +26,7 @@ struct Race {
     int curCheck = 0;  // the players' next checkpoint
     int countDown = 3;
     static constexpr double countTmrDef = 60, checkDis = 140;
-    double countTmr = countTmrDef;
+    Countdown countTmr = countTmrDef;
 
     std::vector<Ref<Instance>> always_awake() const;  // racers, wherever they are
 };
@@ -62,7 +63,7 @@ struct Quests {
 
     // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
     std::vector<Ref<GameObject>> escort;
-    double escortEneSpawnTmr = 100;
+    Countdown escortEneSpawnTmr = 100;
 
     const VehicleKind* vehBring = nullptr;  // what to deliver
 
@@ -70,9 +71,9 @@ struct Quests {
         int customers = 0;  // who wait at the roadside
         Ref<GameObject> car;
         TaxiType type = TaxiType::calm;
-        double patience = 0;   // it ends at 100
-        int complain = 0;      // steps for which a complaint of the customer still counts
-        double screamTmr = 0;  // until a calm customer screams again
+        double patience = 0;  // it ends at 100
+        int complain = 0;     // steps for which a complaint of the customer still counts
+        Countdown screamTmr;  // until a calm customer screams again
     } taxi;
     int inTaxi = 0;  // Spare: so many players drive one
 

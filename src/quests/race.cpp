@@ -82,9 +82,7 @@ void count_down() {
     Race& race = quests().race;
     for (const Ref<GameObject> one : race.racer)
         if (objVehiclePar* car = as<objVehiclePar>(get(one))) car->controlFreeze = 2;
-    race.countTmr -= game_speed().gs;
-    if (gt(race.countTmr, 0)) return;
-    race.countTmr = Race::countTmrDef;
+    if (!race.countTmr.due(game_speed().gs, Race::countTmrDef)) return;
     if (race.countDown > 0) {
         announce(std::to_string(race.countDown), c_white, c_black, 1, 0, 30);
         sound(snd::race_count);

@@ -124,10 +124,7 @@ void give_up(const char* reason) {
 }
 
 void scream(objVehiclePar& taxi) {
-    double& left = quests().taxi.screamTmr;
-    left -= taxi.gs;
-    if (gt(left, 0)) return;
-    left = 50;
+    if (!quests().taxi.screamTmr.due(taxi.gs, 50)) return;
     sfx_play(taxi.x, taxi.y, choose(snd::scream_1, snd::scream_2, snd::scream_3, snd::scream_4), 1,
              0.9 + random(0.2), {250, 1000});
     shake_obj(taxi, 3, 0.2);

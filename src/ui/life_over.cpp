@@ -28,18 +28,15 @@ void draw_soft(Vec2 at, double width, double height, Color colour, double alpha)
 // Slow motion does not slow it.
 void objExpdFail::step() {
     const double gs = game_speed().gsDef;
-    if (gt(beginTmr, 0)) {
-        beginTmr -= gs;
-        return;
-    }
+    if (beginTmr.holds(gs)) return;
     if (lt(blackA, 0.6)) blackA += 0.004 * gs;
     if (lt(letter, letters)) {
         letter = std::min(letter + 0.15 * gs, letters);
         return;
     }
     slide += 64 * gs;
-    finalTmr -= gs;
-    if (gt(finalTmr, 0)) return;
+    finalTmr.count(gs);
+    if (finalTmr.running()) return;
     if (lt(optsA, 1)) {
         optsA += 0.05 * gs;
     } else {
@@ -62,7 +59,7 @@ std::vector<MenuRow> objExpdFail::rows() {
 }
 
 void objExpdFail::draw_gui() {
-    if (gt(beginTmr, 0)) return;
+    if (beginTmr.running()) return;
     draw_set_colour(c_black);
     draw_set_alpha(blackA);
     draw_rectangle(0, 0, gui_width, gui_height, false);

@@ -2,21 +2,22 @@
 #pragma once
 
 #include "ui/menu.h"
+#include "world/countdown.h"
 
 class objExpdFail final : public objMenu {
 public:
     void step() override;
     void draw_gui() override;
     std::vector<MenuRow> rows() override;
-    bool listens() const override { return le(finalTmr, 0) && ge(optsA, 1); }
+    bool listens() const override { return !finalTmr.running() && ge(optsA, 1); }
 
 private:
     void draw_title(double letter_distance);
 
-    double beginTmr = 100;  // steps of nothing
-    double blackA = 0;      // the veil
-    double letter = 0;      // how many have come; the fraction belongs to the next one
-    double slide = 0;       // how far the line under the title has come, in pixels
-    double finalTmr = 60;   // steps from the last letter to the choices
-    double optsA = 0;       // their opacity: they can be chosen once it is 1
+    Countdown beginTmr = 100;  // steps of nothing
+    double blackA = 0;         // the veil
+    double letter = 0;         // how many have come; the fraction belongs to the next one
+    double slide = 0;          // how far the line under the title has come, in pixels
+    Countdown finalTmr = 60;   // steps from the last letter to the choices
+    double optsA = 0;          // their opacity: they can be chosen once it is 1
 };

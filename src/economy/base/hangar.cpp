@@ -103,15 +103,12 @@ void objBaseHatchPlat::key_press(int key) {
 }
 
 void objBaseHatchPlat::renew_ship() {
-    if ((action == Action::none || action == Action::show) && le(chill, 0)) action = Action::hide;
+    if ((action == Action::none || action == Action::show) && !chill.running()) action = Action::hide;
 }
 
 void objBaseHatchPlat::step() {
     gs_step(*this);
-    if (gt(chill, 0)) {
-        chill -= gs;
-        return;
-    }
+    if (chill.holds(gs)) return;
     GameObject* up = get(ship);
     if (up) up->image_xscale = up->image_yscale = image_xscale * 1.125 + 0.3125;
     switch (action) {

@@ -2,6 +2,7 @@
 // closes, and it comes up again as its owner has fitted it out meanwhile.
 #pragma once
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 void set_up_bay(Vec2 middle, int facing, int player);  // the row of three cells around `middle`
@@ -27,7 +28,7 @@ public:
 
 private:
     enum class Action : unsigned char { none, hide, show, launch } action = Action::none;
-    double chill = 0;  // steps before it goes on
+    Countdown chill;  // steps before it goes on
     Ref<objBaseHatchLid> myLid;
 
     void hide(GameObject* up);

@@ -31,10 +31,7 @@ void objConStartBuild::step() {
     if (!instance_alive(owner)) return fly_off();
     objBuild* site = get(owner);
     if (!site) return;  // far from all players: it waits for them
-    if (le(tmr, 0))
-        weld(*site);
-    else
-        tmr -= gs;
+    if (!tmr.holds(gs)) weld(*site);
     image_angle = point_direction(me, site->position());
     me = me + (go - me) * eased(0.2, gs);
 }

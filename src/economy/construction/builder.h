@@ -3,6 +3,7 @@
 #pragma once
 
 #include "environment/building.h"
+#include "world/countdown.h"
 
 class objConStartBuild final : public Instance {
 public:
@@ -20,7 +21,7 @@ private:
     void zap() const;
 
     bool done = false;
-    double tmr = 0;
+    Countdown tmr;
     double mydir = random(360);  // where it hovers, seen from the site
     Vec2 go;
     double fleeDir = 0;

@@ -26,8 +26,7 @@ void FlownIn::create() {
 void FlownIn::step() {
     const double gs = game_speed().gs;
     if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
-    if (!in_flight()) {
-        start -= gs;
+    if (start.holds(gs)) {
         if (in_flight()) set_off();
         return;
     }

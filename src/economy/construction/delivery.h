@@ -3,13 +3,14 @@
 #pragma once
 
 #include "sprites/economy.h"
+#include "world/countdown.h"
 #include "world/entity.h"
 
 class FlownIn : public Instance {
 public:
     void create() override;
     void step() override;
-    bool in_flight() const { return le(start, 0); }
+    bool in_flight() const { return !start.running(); }
 
     Vec2 goal;               // where it was ordered to
     Vec2 show;               // where it is seen: the instance itself stays with the camera
@@ -25,8 +26,8 @@ private:
     static constexpr double height = 5;
     void set_off();
 
-    const double sinking;  // how fast
-    double start = 100;    // steps until it comes
+    const double sinking;   // how fast
+    Countdown start = 100;  // steps until it comes
     Vec2 from;
     double zs = 0;
 };
