@@ -193,7 +193,9 @@ float foam(Coast coast, float out, float x, float y) {
 float murk(Coast coast, float x, float y) {
     const float d = to_water(coast, x, y, Water::pool), inner = inside_tile(x, y, 40);
     const float off = d + 16 * inner * (fractal_noise(x * .05f + 40, y * .05f + 40, 51, 2) - .5f);
-    return d < -6 ? 0 : .42f * smoothstep(56, 14, off) + .14f * smoothstep(31, 29, off) + .22f * smoothstep(13, 11, off);
+    return d < -6 ? 0
+                  : .42f * smoothstep(56, 14, off) + .14f * smoothstep(31, 29, off) +
+                        .22f * smoothstep(13, 11, off);
 }
 
 void lily_pads(Canvas& canvas, Coast coast) {

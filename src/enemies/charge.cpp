@@ -112,7 +112,7 @@ void objVisCharge::touch(objAllPar& other) {
 // While it reels it can be run down.
 void objVisCharge::contact(GameObject& by) {
     io = by;
-    if (!chargeCool.running() || (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship)) return;
+    if (!chargeCool.running() || !has_hull(by)) return;
     shooter = by;
     hsadd += by.hs * 4;
     vsadd += by.vs * 4;

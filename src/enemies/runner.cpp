@@ -235,7 +235,7 @@ void objVisRunner::contact(GameObject& by) {
     io = by;
     if (!height_check(*this, by)) return;
     stumble_over(*this, by);
-    if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
+    if (!has_hull(by)) return;
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;

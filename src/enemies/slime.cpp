@@ -61,10 +61,7 @@ void objVisSlime::hunt() {
 
 namespace {
 // How far a body has turned with what sits on it. People and mechs only turn to where they aim.
-double hull_turn(const GameObject& host) {
-    const bool has_hull = host.typeObj == TypeObj::vehicle || host.typeObj == TypeObj::ship;
-    return has_hull ? host.chassiDir : 0;
-}
+double hull_turn(const GameObject& host) { return has_hull(host) ? host.chassiDir : 0; }
 }  // namespace
 
 // Who is too fast only drags it along for a moment, and gets slower.
@@ -106,9 +103,7 @@ void objVisSlime::touch(objAllPar& other) {
 
 void objVisSlime::contact(GameObject& by) {
     io = by;
-    const bool machine =
-        by.typeObj == TypeObj::vehicle || by.typeObj == TypeObj::ship || by.typeObj == TypeObj::mech;
-    if (stick.empty() && machine) target = by;
+    if (stick.empty() && is_machine(by)) target = by;
 }
 
 void objVisSlime::flinch(GameObject&) {

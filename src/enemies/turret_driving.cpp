@@ -43,7 +43,7 @@ double objSyndiTurr::drive() {
 objAllPar* objSyndiTurr::run_along(Vec2 way) {
     const auto obstacle = [this](Vec2 at) -> objAllPar* {
         for (objAllPar& other : instance_place_list<objAllPar>(at.x, at.y))
-            if (other.typeCollision && other.typePar != TypePar::creature) return &other;
+            if (stops_machines(other)) return &other;
         return nullptr;
     };
     const Vec2 goal = position() + way * gs;

@@ -145,6 +145,10 @@ template <class T>
 Member<T>* as(Instance* instance) {  // the same instance as a T, null if it is none
     return instance && is<T>(*instance) ? static_cast<Member<T>*>(instance) : nullptr;
 }
+template <class T>
+const Member<T>* as(const Instance* instance) {
+    return as<T>(const_cast<Instance*>(instance));
+}
 
 // ---- Creation and ending
 

@@ -485,8 +485,7 @@ const Instance& first_player_alive() {
 // As a blast hurts from afar: the nearest one of a type stays where it is.
 void hurt(Words& words) {
     const std::string type = words.word("a type, or player");
-    const auto* target =
-        dynamic_cast<const GameObject*>(type == "player" ? &first_player_alive() : &nearest_to_view(type));
+    const auto* target = as<GameObject>(type == "player" ? &first_player_alive() : &nearest_to_view(type));
     if (!target) throw Mistake("it can't be hurt");
     auto& hit = instance_create<objExplosion>(target->x - 2000, target->y);
     hit.dmg = words.more() ? words.number("how much damage") : 1000;

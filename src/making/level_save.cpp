@@ -40,9 +40,9 @@ bool stays_behind(const Instance& one) {
                            is<objFadeEf>(one) || is<objDebug>(one);
     const bool of_quest = is<objQuestIcon>(one) || is<objItemLost>(one) || is<objEscortHunters>(one);
     if (runs_game || of_quest || is<objMechEject>(one)) return true;
-    const auto* thing = dynamic_cast<const GameObject*>(&one);
+    const auto* thing = as<GameObject>(&one);
     if (!thing || thing->typeObj != TypeObj::human) return false;
-    const auto* person = dynamic_cast<const objHuman*>(thing);
+    const auto* person = as<objHuman>(thing);
     return !person || person->player >= 0 || has_quest(*person) || !person->protect.empty();
 }
 
@@ -105,8 +105,8 @@ SavedEntity describe(const objAllPar& thing) {
     saved.typePar = thing.typePar;
     saved.layerDisM = thing.layerDisM;
     if (const auto* layered = dynamic_cast<const Layered*>(&thing)) saved.slices = layered->slices;
-    if (const auto* person = dynamic_cast<const objHuman*>(&thing)) saved.human = human_compress(*person);
-    if (const auto* vehicle = dynamic_cast<const objVehiclePar*>(&thing)) {
+    if (const auto* person = as<objHuman>(&thing)) saved.human = human_compress(*person);
+    if (const auto* vehicle = as<objVehiclePar>(&thing)) {
         saved.kind = vehicle->kind;
         saved.borderDest = vehicle->borderDest;
         saved.parked = vehicle->parked;
@@ -120,7 +120,7 @@ SavedShore describe(const objShorePar& shore) {
     SavedShore saved;
     describe(saved, shore);
     saved.aimDir = shore.aimDir;
-    if (const auto* bridge = dynamic_cast<const objShoreBridge*>(&shore)) saved.angStart = bridge->angStart;
+    if (const auto* bridge = as<objShoreBridge>(&shore)) saved.angStart = bridge->angStart;
     return saved;
 }
 
@@ -167,14 +167,14 @@ void make_anew(const SavedEntity& saved) {
     for (const TypeId grown : {type_of<objEgg>(), type_of<objVisPearlVine>(), type_of<objVisPearlShield>()})
         if (saved.type == grown) return;  // pearls raise them anew
     Instance& made = instance_create(saved.type, saved.x, saved.y);
-    if (auto* vehicle = dynamic_cast<objVehiclePar*>(&made); vehicle && saved.kind) {
+    if (auto* vehicle = as<objVehiclePar>(&made); vehicle && saved.kind) {
         vehicle->dress(*saved.kind);
         vehicle->borderDest = saved.borderDest;
         vehicle->parked = saved.parked;
         vehicle->doorsLocked = saved.doorsLocked;
     }
     place(made, saved);
-    if (auto* thing = dynamic_cast<GameObject*>(&made)) {
+    if (auto* thing = as<GameObject>(&made)) {
         thing->typeObj = saved.typeObj;
         thing->typePar = saved.typePar;
     }
@@ -182,7 +182,7 @@ void make_anew(const SavedEntity& saved) {
         layered->slices = saved.slices;
         layered->layers = static_cast<short>(saved.slices.size());
     }
-    if (auto* person = dynamic_cast<objHuman*>(&made)) {
+    if (auto* person = as<objHuman>(&made)) {
         human_extract(*person, saved.human);
         person->layerDisM = saved.layerDisM;
         person->destOutsideView = !person->syndi;  // guards stay at their post
@@ -192,7 +192,7 @@ void make_anew(const SavedEntity& saved) {
 void make_anew(const SavedShore& saved) {
     Instance& made = instance_create(saved.type, saved.x, saved.y);
     place(made, saved);
-    if (auto* shore = dynamic_cast<objShorePar*>(&made)) shore->aimDir = saved.aimDir;
+    if (auto* shore = as<objShorePar>(&made)) shore->aimDir = saved.aimDir;
     if (auto* bridge = as<objShoreBridge>(&made)) bridge->angStart = saved.angStart;
 }
 

@@ -54,7 +54,7 @@ void objHuman::contact(GameObject& by) {
     io = by;
     if (!collide || tumble.die || !height_check(*this, by)) return;
     stumble_over(*this, by);
-    if (by.typeObj != TypeObj::vehicle && by.typeObj != TypeObj::ship) return;
+    if (!has_hull(by)) return;
     if (boarding_.exitVeh || boards()) return;
     const double speed = point_distance(0, 0, by.hs, by.vs);
     hsadd = by.hs;

@@ -162,10 +162,8 @@ constexpr struct {
 // Another person spoke to this one. It answers once in a while, or tells of its quest, and stops to talk.
 void objHuman::use(GameObject& by, objPlayerAction& probe) {
     io = by;
-    if (talkCool || probe.actionUsed || by.typeObj != TypeObj::human || &by == this || seated()) return;
-    if (off_its_feet()) return;
     objHuman* speaker = as<objHuman>(&by);
-    if (!speaker) return;
+    if (!speaker || speaker == this || talkCool || probe.actionUsed || seated() || off_its_feet()) return;
     talkCool = probe.actionUsed = true;
     set_alarm(talk_again, 15);
     if (quest != QuestKind::none)

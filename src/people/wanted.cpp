@@ -30,8 +30,7 @@ bool can_be_wanted(GameObject& offender) {
 }
 
 bool is_somebody(const GameObject& offender) {
-    return offender.typePar == TypePar::creature || offender.typeObj == TypeObj::vehicle ||
-           offender.typeObj == TypeObj::ship || offender.typeObj == TypeObj::mech;
+    return offender.typePar == TypePar::creature || is_machine(offender);
 }
 
 // Officers and police vehicles turn to others.

@@ -56,7 +56,7 @@ int gather_racers() {
 }
 
 bool waits_at_start(GameObject& one) {
-    return one.typeObj == TypeObj::vehicle && lt(std::abs(one.spd), 2) &&
+    return is<objVehiclePar>(one) && lt(std::abs(one.spd), 2) &&
            point_distance(one.position(), quests().race.check[0]) < 160;
 }
 
@@ -112,7 +112,7 @@ void follow_players() {
     bool driving = false;
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
-        if (!body || body->typeObj != TypeObj::vehicle) continue;
+        if (!body || !is<objVehiclePar>(*body)) continue;
         driving = true;
         const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
         if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();

@@ -2,6 +2,7 @@
 
 #include "engine/draw.h"
 #include "ship/flight.h"
+#include "ship/ship.h"
 
 void objPortalTo::create() {
     image_xscale = image_yscale = 2;
@@ -20,7 +21,7 @@ void objPortalTo::on_alarm(int) {
 }
 
 void objPortalTo::use(GameObject& by, objPlayerAction&) {
-    if (by.typeObj == TypeObj::ship && by.acting().repair.empty()) fly_ship_to(by, goal);
+    if (is<objShip>(by) && by.acting().repair.empty()) fly_ship_to(by, goal);
 }
 
 void objTransport::create() {

@@ -157,7 +157,7 @@ namespace {
 // Creatures are run over, and mechs walk below it. What it stands in already, as after a flight, lets it out.
 objAllPar* solid_at(const objShip& ship, Vec2 at) {
     for (objAllPar& other : ship.instance_place_list<objAllPar>(at.x, at.y))
-        if (other.typeCollision && other.typePar != TypePar::creature && other.typeObj != TypeObj::mech &&
+        if (stops_machines(other) && other.typeObj != TypeObj::mech &&
             !ship.place_meeting(ship.x, ship.y, other))
             return &other;
     return nullptr;

@@ -3,6 +3,7 @@
 #include "effects/shake.h"
 #include "sounds/vehicles.h"
 #include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
@@ -62,9 +63,7 @@ void objCarDoor::step() {
             swingAng = 0;
             leaf = Leaf::gone;
             play(closeSnd);
-            if (GameObject* vehicle = as<GameObject>(get(owner));
-                vehicle && vehicle->typeObj == TypeObj::vehicle)
-                shake_obj(*vehicle, 3, 0.2);
+            if (objVehiclePar* vehicle = as<objVehiclePar>(get(owner))) shake_obj(*vehicle, 3, 0.2);
             break;
         case Leaf::gone:
             break;

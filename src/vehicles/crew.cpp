@@ -91,7 +91,8 @@ void take_up_chase(objHuman& officer, const objVehiclePar& car) {
 namespace {
 
 const GameObject& whole_target(const GameObject& one) {
-    const GameObject* vehicle = is<objHuman>(one) ? static_cast<const objHuman&>(one).seated_on() : nullptr;
+    const objHuman* person = as<objHuman>(&one);
+    const GameObject* vehicle = person ? person->seated_on() : nullptr;
     return vehicle ? *vehicle : one;
 }
 
@@ -193,9 +194,8 @@ const Door* way_out(GameObject& vehicle, int place) {
     const auto is_free = [&vehicle](const Door& door) {
         const Vec2 out = door_place(vehicle, door).stand;
         return !vehicle.collision_line_blocker<objAllPar>(
-            vehicle.x, vehicle.y, out.x, out.y, {}, [&vehicle](const objAllPar& one) {
-                return one.typeCollision && one.typePar != TypePar::creature && !one_target(one, vehicle);
-            });
+            vehicle.x, vehicle.y, out.x, out.y, {},
+            [&vehicle](const objAllPar& one) { return stops_machines(one) && !one_target(one, vehicle); });
     };
     const Door& own = doors[std::min(static_cast<std::size_t>(place), doors.size() - 1)];
     const auto other = is_free(own) ? doors.end() : std::ranges::find_if(doors, is_free);

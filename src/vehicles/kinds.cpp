@@ -458,7 +458,8 @@ const VehicleKind* vehicle_kind(std::string_view name) {
 }
 
 const VehicleKind* vehicle_kind(const GameObject& body) {
-    return body.typeObj == TypeObj::vehicle ? static_cast<const objVehiclePar&>(body).kind : nullptr;
+    const objVehiclePar* vehicle = as<objVehiclePar>(&body);
+    return vehicle ? vehicle->kind : nullptr;
 }
 
 TypeId plain_car() { return type_of<objCarPlain>(); }

@@ -4,6 +4,7 @@
 #include "people/human.h"
 #include "sounds/vehicles.h"
 #include "sprites/effects.h"
+#include "vehicles/vehicle.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/sfx.h"
@@ -76,7 +77,7 @@ void objMechHook::return_to(objMech& mech) {
 void objMechHook::touch(objAllPar& other) {
     const bool creature = other.typePar == TypePar::creature;
     if (!hook.empty() || hookRet || get(owner) == &other || (!other.typeCollision && !creature)) return;
-    canDrag = creature || other.typeObj == TypeObj::vehicle || other.typeObj == TypeObj::wreck;
+    canDrag = creature || is<objVehiclePar>(other) || is<objWreckPar>(other);
     hook = other;
     hookDir = point_direction(other.position(), position()) - other.image_angle;
     hookDis = point_distance(other.position(), position());
@@ -98,7 +99,7 @@ void objMechHook::hold(objMech& mech) {
     image_angle = turn + 180;
 
     // A mech stays tied to a vehicle that it has reached.
-    const bool vehicle = caught->typeObj == TypeObj::vehicle;
+    const bool vehicle = is<objVehiclePar>(*caught);
     if (!arrived || (vehicle && !drags())) return;
     if (!vehicle) sling(mech);
     mech.myHook = nullptr;

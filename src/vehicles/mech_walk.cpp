@@ -97,9 +97,7 @@ void objMech::dash() {
 // It strides over people, and under its ship.
 objAllPar* objMech::obstacle_at(Vec2 at) const {
     for (objAllPar& one : instance_place_list<objAllPar>(at.x, at.y))
-        if (one.typeCollision && one.typePar != TypePar::creature && one.typeObj != TypeObj::ship &&
-            height_check(*this, one))
-            return &one;
+        if (stops_machines(one) && one.typeObj != TypeObj::ship && height_check(*this, one)) return &one;
     return nullptr;
 }
 

@@ -68,7 +68,7 @@ bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
     if (is<objHuman>(other)) return false;  // see below
-    if (other.typeObj == TypeObj::vehicle)  // of two whose ways cross, one waits
+    if (is<objVehiclePar>(other))           // of two whose ways cross, one waits
         return lt(angle_difference(car.dir, other.image_angle), 90);
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
@@ -117,7 +117,7 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
 double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
     if (!ahead.what) return 99;
     const double along = ahead.what->spd * dcos(angle_difference(ahead.what->dir, car.dir));
-    const bool drives = ahead.what->typeObj == TypeObj::vehicle;
+    const bool drives = is<objVehiclePar>(*ahead.what);
     return speed_to_stop_in(ahead.gap - gap_kept) + (drives ? std::max(0.0, along) : 0);
 }
 

@@ -63,7 +63,7 @@ void objVehiclePar::drift(double pushFades, double spinFades) {
 objAllPar* objVehiclePar::obstacle_at(Vec2 at, bool only_solid) const {
     for (objAllPar& other : instance_place_list<objAllPar>(at.x, at.y)) {
         if (!height_check(*this, other) || one_target(*this, other)) continue;
-        if (!only_solid || (other.typeCollision && other.typePar != TypePar::creature)) return &other;
+        if (!only_solid || stops_machines(other)) return &other;
     }
     return nullptr;
 }
@@ -95,7 +95,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         objAllPar* other = get(met);
         if (!other) continue;
         if (other->typePar == TypePar::creature) hurts = false;
-        if (other->typeObj == TypeObj::vehicle) shake_obj(*other, shake, 0.2);
+        if (is<objVehiclePar>(*other)) shake_obj(*other, shake, 0.2);
         throw_riders(*other);
         other->contact(*this);
     }

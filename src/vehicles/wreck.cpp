@@ -5,6 +5,7 @@
 #include "effects/particle_emitter.h"
 #include "effects/particle_systems.h"
 #include "vehicles/outline.h"
+#include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/grid.h"
@@ -74,10 +75,10 @@ void objCarWreck::touch(objAllPar& other) {
     if (other.typePar != TypePar::creature) {
         chill = 100;
         spark_along_rim(*this);
-        if (other.typePar == TypePar::fixed || other.typeObj == TypeObj::wreck)
+        if (other.typePar == TypePar::fixed || is<objWreckPar>(other))
             move_outside_ev(*this, other, 128, 8, 8);
     }
-    if (other.typeObj == TypeObj::vehicle) push(polar(other.spd * 0.8, other.dir), random_range(-24, 24));
+    if (is<objVehiclePar>(other)) push(polar(other.spd * 0.8, other.dir), random_range(-24, 24));
 }
 
 void objWreckPar::return_speed(GameObject& by) {
@@ -88,7 +89,7 @@ void objWreckPar::return_speed(GameObject& by) {
 void objCarWreck::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature) return;
-    const bool driven = by.typeObj == TypeObj::vehicle;
+    const bool driven = is<objVehiclePar>(by);
     push(driven ? polar(by.speed(), by.dir) : Vec2{sign(by.hs), sign(by.vs)}, choose(1, -1) * by.spd);
     return_speed(by);
 }

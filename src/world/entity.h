@@ -6,7 +6,9 @@
 
 #include "engine/instance.h"
 
-// What kind of thing it is. Code that meets an unknown thing decides by this and by TypePar, not by its type.
+// What an unknown thing is, is<> and as<> tell (engine/instance.h). Only where things pose as others, ask
+// what they pass for: this and TypePar. Who falls from the sky is no objHuman or objMech yet, but a human or
+// a mech; much breaks or hides people like a bush. The same goes for code that lies too low to know the type.
 enum class TypeObj : unsigned char {
     object,
     human,
@@ -201,6 +203,15 @@ struct objInterPar : Family<GameObject> {
 };  // to be used or entered; people, shots, blasts and probes meet them
 struct objObstaclePar : Family<objAllPar> {};  // fixed and too high to vault: walkers steer round them
 struct objVisPreyPar : Family<objAllPar> {};   // hunted by visitors outside a swarm
+
+// Vehicles and ships run over whom they meet. Mechs don't, but are machines as well.
+inline bool has_hull(const GameObject& one) {
+    return one.typeObj == TypeObj::vehicle || one.typeObj == TypeObj::ship;
+}
+inline bool is_machine(const GameObject& one) { return has_hull(one) || one.typeObj == TypeObj::mech; }
+inline bool stops_machines(const GameObject& one) {  // creatures don't
+    return one.typeCollision && one.typePar != TypePar::creature;
+}
 
 // Does the height of `me`, a mover, shot or probe, reach into the height of what it touched?
 bool height_check(const GameObject& me, const GameObject& other);

@@ -33,7 +33,7 @@ void objRepairBot::use(GameObject& by, objPlayerAction& probe) {
 bool objRepairBot::take_in(GameObject& by) {
     Acting& body = by.acting();
     objRepairTop* droid = get(myDroid);
-    const bool too_fast = by.typeObj == TypeObj::vehicle && gt(by.spd, 2);
+    const bool too_fast = is<objVehiclePar>(by) && gt(by.spd, 2);
     if (!droid || !body.canRepair || instance_exists(repair) || instance_exists(body.repair) || too_fast)
         return false;
     if (body_points(by.sprite_index, 1).fill.empty()) return false;

@@ -60,9 +60,7 @@ bool sees(const objHuman& person, GameObject& target) {
     constexpr double close = 500;
     const auto hides = [&](const objAllPar& one) {
         if (!one.typeCollision || one.typeObj == TypeObj::breakable || one_target(one, target)) return false;
-        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck ||
-            one.typeObj == TypeObj::vehicle || one.typeObj == TypeObj::ship || one.typeObj == TypeObj::mech)
-            return true;
+        if (one.typePar == TypePar::fixed || one.typeObj == TypeObj::wreck || is_machine(one)) return true;
         const double side =
             angle_difference(point_direction(person.position(), one.position()), person.headDir);
         return std::abs(side) < HumanMind::seeAngle ||

@@ -34,7 +34,7 @@ bool is_ahead(const objHuman& person, const GameObject& one) {
 // How far officers recognise a player whom they remember: by the drawn weapon, by the speed, or only close
 // by.
 double known_from(GameObject& player) {
-    if (player.typeObj == TypeObj::vehicle && gt(player.spd, DriverMind::aiDriveMaxSpd)) return 1e6;
+    if (is<objVehiclePar>(player) && gt(player.spd, DriverMind::aiDriveMaxSpd)) return 1e6;
     const objHuman* person = as<objHuman>(&player);
     const bool armed = person && person->wepEquip && person->wep != Weapon::none;
     return HumanMind::seeDis * (armed ? 1 : 0.3);
