@@ -1,10 +1,14 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
+#include <algorithm>
+
 #include "effects/look.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "picture/pass.h"
 #include "sprites/environment.h"
+#include "vehicles/craft.h"
+#include "world/players.h"
 
 namespace {
 
@@ -12,8 +16,20 @@ namespace {
 
 constexpr int trunk = 2;  // slices that fit below the lowest crown
 
+// Players see where they walk and drive: crowns clear up over them.
+double over_players(const objTreeTop& self) {
+    double shows = 1;
+    for (const Player& player : players()) {
+        const GameObject* body = get(player.obj);
+        if (!body || is<objCraftPar>(*body)) continue;  // those may fly
+        const double reach = self.sprite_width() * 0.5 + 40;
+        shows = std::min(shows, point_distance(self.position(), body->position()) / reach);
+    }
+    return clamp(3 * shows - 2, 0.35, 1);
+}
+
 DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
-    DrawRecord record = slice_record(self, slice, height, alpha);
+    DrawRecord record = slice_record(self, slice, height, alpha * over_players(self));
     record.angle += self.wobble.now();
     return record;
 }
