@@ -64,6 +64,7 @@ bool check(int slot, Control control, Check key, Check mouse, PadCheck pad) {
 
 // The first player goes on with the mouse while the gamepad is gone.
 bool has_mouse(int slot) {
+    if (slot < 0) return false;  // guns without a player aim, too
     const Player& player = players()[slot];
     return player.device == Device::keyboard || (slot == 0 && !gamepad_is_connected(player.pad));
 }
