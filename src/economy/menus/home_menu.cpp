@@ -46,8 +46,8 @@ void con_draw_home(Vec2 at, int player) {
     const Choice& chosen = choices[static_cast<std::size_t>(panel.hudHomeSel)];
     const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
     draw_menu_panel(middle, player);
-    draw_sprite_ext(chosen.icon, 0, middle.x, middle.y + 16, 1.5, 1.5, 0, c_white, hud().hudA);
+    draw_sprite_ext(chosen.icon, 0, middle.x, middle.y + 34, 1.2, 1.2, 0, c_white, hud().hudA);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_menu_text(middle + Vec2{0, -32}, chosen.label, c_white, 1.2);
+    draw_menu_text(middle + Vec2{0, -12}, chosen.label, c_white, 1.1);
 }
