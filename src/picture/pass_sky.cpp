@@ -56,18 +56,18 @@ namespace {
 // middle of the picture, since they come from above, and splash on the ground.
 void weather_effect(const objFadeEfWeather& self) {
     if (self.sprite_index != spr::rain_drop) return draw_self(self);
-    constexpr int drops = 14;
+    constexpr int drops = 36;
     constexpr double reaches_ground = 11;
     const double age = (3 - self.image_xscale) / 0.05;
     const Color wet = merge_colour(self.image_blend, c_white, 0.4);
     for (int i = 0; i < drops; ++i) {
-        const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 38 * i, self.xstart + 137.5 * i);
+        const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 14.5 * i, self.xstart + 137.5 * i);
         const Vec2 from_eye = ground - frame.eye;
         const double left = reaches_ground - age + i % 4;  // steps until it is down
         if (left > 0) {
             const Vec2 at = ground + from_eye * (0.022 * left);
-            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1.4 + point_distance({}, from_eye) * 0.005, 1.3,
-                            point_direction(from_eye, {}), wet, self.image_alpha * 1.8);
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1.4 + point_distance({}, from_eye) * 0.005, 1.1,
+                            point_direction(from_eye, {}), wet, self.image_alpha * 1.3);
         } else if (left > -8) {
             draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
                             self.image_alpha * 1.3);
