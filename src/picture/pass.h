@@ -74,7 +74,7 @@ inline Vec2 lean(const Instance& self, double height) {
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
 void close_layer();
 double night_share();  // 0 by day, 1 at midnight
-inline constexpr Tint moonlight{0.42, 0.55, 0.8};
+inline constexpr Tint moonlight{0.36, 0.54, 0.86};
 
 // ---- Looks of what is drawn next
 

@@ -86,7 +86,7 @@ void light_of_the_hour() {
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
     set("colorA", day.allA.r, day.allA.g, day.allA.b * lerp(1, 0.4, night_share()));
-    set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.6), 2 * day.blackwhite));
+    set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.8), 3 * day.blackwhite));
     set("lamplight", frame.lamplight);
 }
 

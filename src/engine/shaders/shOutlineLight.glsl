@@ -41,7 +41,7 @@ vec4 shade() {
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
     float bright = max(max(t.r, t.g), t.b);
-    own += moon * lamp.a * (lit + 0.5 * smoothstep(0.15, 0.85, bright));
+    own += moon * lamp.a * (0.5 * lit + 0.5 * smoothstep(0.15, 0.85, bright));
     shining = 0.8 * lit;
     return vec4(own + lamp.rgb * lamplight * 0.7 * (own + 0.1), c.a);
 }
