@@ -9,8 +9,8 @@ struct ParticleSystems {
     ParticleSystem psBelow, psMid, psAbove;  // live at game speed
     ParticleSystem psMidA;                   // lives at its own
     Countdown psUpdateTmr;
-    bool moved =
-        true;  // in this step. Whoever smokes in every step does so only then: no more in slow motion
+    // In this step. Whoever smokes in every step does so only then: no more in slow motion.
+    bool moved = true;
     ParticleTypes types;
 
     void step(double gs);

@@ -224,10 +224,10 @@ void shaders_stop();
 void shaders_fit_picture(int width, int height);  // the world's, in pixels
 ShaderLook shader_look(ShaderId shader);
 const std::array<float, 4>& shader_values(Uniform uniform);
-// Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1;
-// `painted` is the texture's.
 // How many texels it reads for so many pixels that show so much of a picture.
 double shader_reads(ShaderId shader, double pixels, double texels);
+// Selects the program and hands over its values. The rows lead from pixels to the card's own -1 to 1;
+// `painted` is the texture's.
 void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)[3], bool painted,
                   const Shade& shade);
 

@@ -63,8 +63,10 @@ void draw_top() {
     flash(0);
     each(big_rock);
     each<objVisTriBullet>(plain);
-    draw_mesh(Mesh(look().overSlots), sprite_get_texture(spr::atlas_overlay, 0));
-    look().overSlots.clear();
+    if (!look().overSlots.empty()) {
+        draw_mesh(Mesh(look().overSlots), sprite_get_texture(spr::atlas_overlay, 0));
+        look().overSlots.clear();
+    }
     each<objRepairTop>(plain);
 }
 
