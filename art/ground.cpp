@@ -130,66 +130,28 @@ void rubble_field(Canvas& canvas, int seed) {
     }
 }
 
-// Between trees and bushes lies what fell from them: brown leaves on earth, in ragged drifts. They cross a
-// border of the second look only; the first one is all grass, as is what lies beside water.
-constexpr Colour litter{1, .66f, .50f};
-
-float litter_at(const Borders& looks, int number, float x, float y) {
-    const auto bare = [](int look, float from) { return look ? 0.f : smoothstep(46, 8, from); };
-    const float grass = std::max({bare(looks.left, 128 + x), bare(looks.right, 128 - x),
-                                  bare(looks.top, 128 + y), bare(looks.bottom, 128 - y)});
-    return joined_noise(looks, 140 + number, x, y, .016f, 900) +
-           .30f * (joined_noise(looks, 180 + number, x, y, .075f) - .5f) - .25f * grass;
-}
-
-void fallen_leaves(Canvas& canvas, const Borders& looks, int number) {
-    Random random(40 + number);
-    for (int i = 0; i < 900; ++i) {
-        const float x = random(-124, 124), y = random(-124, 124), here = litter_at(looks, number, x, y);
-        if (here < .50f + random(0, .06f)) continue;
-        const float length = random(1.5f, 3.2f);
-        canvas.paint(ellipse(x, y, length, length * .5f, random(0, 180)), litter * random(.46f, .78f));
-    }
-    for (int i = 0; i < 6; ++i) {  // and twigs
-        const float x = random(-100, 100), y = random(-100, 100), angle = random(0, 2 * pi);
-        if (litter_at(looks, number, x, y) < .53f) continue;
-        const Point off = on_circle(random(7, 15), angle), fork = on_circle(7, angle + .8f);
-        canvas.put(capsule({x - off.x, y - off.y}, {x + off.x, y + off.y}, 1.5f, .8f),
-                   {litter * .62f, 4, 1.2f, 1.4f, .5f});
-        canvas.put(capsule({x, y}, {x + fork.x, y + fork.y}, 1, .6f), {litter * .66f, 4, .9f, 1.2f, .4f});
-    }
-}
-
+// Tufts stand in groups, with calm grass between them.
 void meadow(Canvas& canvas, int number) {
     const Borders looks{number & 1, number >> 1 & 1, number >> 2 & 1, number >> 3};
     canvas.each([&](float x, float y, Sample& s) {
-        lay_grass(s, x, y, joined_noise(looks, 80 + number, x, y, .019f));
-        const float here = litter_at(looks, number, x, y);
-        if (here > .515f) s.colour = s.colour * .92f;  // thinner grass round the leaves
-        if (here > .55f) s.colour = litter * (here > .62f ? .55f : .58f);
+        lay_grass(s, x, y, joined_noise(looks, 80 + number, x, y, .016f));
     });
-    fallen_leaves(canvas, looks, number);
+    const auto group = [&](Random& random, Point middle, float wide, float high) {
+        for (int i = 2 + random.below(4); i > 0; --i)
+            tuft(canvas, random, {middle.x + random(-wide, wide), middle.y + random(-high, high)},
+                 random(5, 9));
+    };
     const auto on_border = [&](int seed, Point middle, bool upright) {
         Random random(seed);
-        for (int i = 0; i < 2; ++i) {
-            const float along = random(-80, 80), aside = random(-18, 18);
-            for (int j = random.below(3); j >= 0; --j) {
-                const float u = along + random(-12, 12), v = aside + random(-9, 9);
-                tuft(canvas, random, upright ? Point{middle.x + v, u} : Point{u, middle.y + v},
-                     random(5.5f, 9));
-            }
-        }
+        const float along = random(-76, 76);
+        group(random, upright ? Point{middle.x, along} : Point{along, middle.y}, 13, 11);
     };
     on_border(10 + looks.left, {-128, 0}, true);
     on_border(10 + looks.right, {128, 0}, true);
     on_border(12 + looks.top, {0, -128}, false);
     on_border(12 + looks.bottom, {0, 128}, false);
     Random random(20 + number);
-    for (int i = 0; i < 6; ++i) {
-        const Point middle{random(-86, 86), random(-86, 86)};
-        for (int j = random.below(5); j >= 0; --j)
-            tuft(canvas, random, {middle.x + random(-14, 14), middle.y + random(-10, 10)}, random(5.5f, 10));
-    }
+    for (int i = 3 + random.below(3); i > 0; --i) group(random, {random(-92, 92), random(-92, 92)}, 20, 13);
 }
 
 void lawn(Canvas& canvas, int) {

@@ -108,29 +108,44 @@ void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float l
     }
 }
 
+// Ferns and young shoots on a drift of fallen leaves, which runs out into the grass.
 void undergrowth(Canvas& canvas, int frame) {
+    constexpr Colour litter{1, .74f, .50f};
     Random random(780 + frame);
-    canvas.each([&](float x, float y, Sample& s) {  // dark earth under old leaves, in a ragged drift
-        const float edge = 68 * (.34f + .9f * fractal_noise(x * .04f + 40, y * .04f + 40, 17 + frame, 3));
-        const float inside = std::min(edge, 65.f) - std::hypot(x, y);
-        if (inside > 0) s = {grey(inside > 6 ? .40f : .46f), 1, inside > 6 ? .55f : .32f};
+    const auto drift = [frame](float x, float y) {
+        return 62 * (.45f + .8f * fractal_noise(x * .035f + 40, y * .035f + 40, 17 + frame, 3)) -
+               std::hypot(x, y);
+    };
+    canvas.each([&](float x, float y, Sample& s) {
+        const float inside = std::min(drift(x, y), 66 - std::hypot(x, y));
+        if (inside > 0) s = {litter * .80f, 1, .50f * smoothstep(0, 26, inside), 0, 0, 1};
     });
+    for (int i = 0; i < 240; ++i) {
+        const Point at = on_circle(62 * std::sqrt(random()), random(0, 2 * pi));
+        if (drift(at.x, at.y) < random(2, 16)) continue;
+        const float length = random(2, 3.6f);
+        canvas.put(ellipse(at.x, at.y, length, length * .5f, random(0, 180)),
+                   {litter * random(.72f, 1.15f), 2, .8f, .7f, 0, 0, 0, 1});
+    }
     if (frame == 1) {  // a mossy trunk
-        canvas.put(capsule({-38, 14}, {34, -20}, 7, 5), {grey(.80f), 9, 6, 6, 1});
-        canvas.put(circle(-38, 14, 4), {grey(.98f), 10, 1, 1, .5f});
+        canvas.put(capsule({-38, 14}, {34, -20}, 8, 6), {Colour{1, .72f, .48f} * .9f, 9, 6, 6, 1, 0, 0, 1});
+        canvas.put(circle(-38, 14, 5.5f), {{1, .90f, .66f}, 10, 1, 1, .5f, 0, 0, 1});
+        canvas.put(rim(circle(-38, 14, 2.6f), .5f), {Colour{1, .72f, .48f} * .8f, 10, 0, 0, 0, 0, 0, 1});
         for (int i = 0; i < 6; ++i) {
-            const float along = random(.1f, .95f);
+            const float along = random(.15f, .95f);
             canvas.line({-38 + 72 * along, 12 - 34 * along}, {-30 + 72 * along, 8 - 34 * along}, .5f, .8f,
                         .3f);
         }
+        for (const float along : {.35f, .62f, .70f})
+            canvas.put(ellipse(-38 + 72 * along, 12 - 34 * along, 7, 3.6f, -25), {grey(.95f), 11, 2, 2, .4f});
     }
-    const int ferns = 5 + frame;
+    const int ferns = 4 + frame;
     for (int i = 0; i < ferns; ++i) {
         const Point at =
-            on_circle(i ? random(30, 40) : 5, float(i) * 2 * pi / float(ferns - 1) + float(frame));
-        const float length = i ? random(13, 23) : frame == 1 ? 14.f : 30.f;
-        star_of_leaves(canvas, random, at, 9 + random.below(3), length, 2.8f, random(.84f, 1));
-        star_of_leaves(canvas, random, at, 6, length * .58f, 2.5f, 1);
+            on_circle(i ? random(30, 42) : 5, float(i) * 2 * pi / float(ferns - 1) + float(frame));
+        const float length = i ? random(12, 21) : frame == 1 ? 13.f : 25.f;
+        star_of_leaves(canvas, random, at, 7 + random.below(3), length, 3.2f, random(.9f, 1.05f));
+        star_of_leaves(canvas, random, at, 5, length * .55f, 2.9f, 1.1f);
     }
 }
 
@@ -148,40 +163,65 @@ void wild_flowers(Canvas& canvas, int frame) {
 
 // ---- Fields
 
+// How far a field reaches at a place near its edge: a little over that of its neighbour, and never straight.
+float ragged(float x, float y, int seed, float depth) {
+    return 69 - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2) -
+           std::max(std::fabs(x), std::fabs(y));
+}
+
 void wheat(Canvas& canvas, int frame) {
+    constexpr Colour ripe{1, .94f, .70f};
     Random random(700 + frame);
-    canvas.each([](float x, float y, Sample& s) {
-        if (std::fabs(x) > 64 || std::fabs(y) > 64) return;
-        s = {grey(.58f + .05f * std::sin(y * 2 * pi / 7)), 2, 1};
+    canvas.each([frame](float x, float y, Sample& s) {
+        if (ragged(x, y, 700 + frame, 14) < 2) return;
+        s = {ripe * (.60f + .05f * std::sin(y * 2 * pi / 7)), 2, 1};
     });
-    for (int row = 0; row < 18; ++row)  // in rows that go on in the next patch
-        for (int i = 0; i < 21; ++i) {
-            const Point at{-60 + float(i) * 6 + random(-2, 2), -59 + float(row) * 7 + random(-1.6f, 1.6f)};
+    for (int row = 0; row < 20; ++row)  // in rows that go on in the next patch
+        for (int i = 0; i < 23; ++i) {
+            const Point at{-66 + float(i) * 6 + random(-2, 2), -66 + float(row) * 7 + random(-1.6f, 1.6f)};
             const float angle = -pi / 2 + random(-.8f, .8f), height = 8 + random(0, 5),
-                        value = random(.74f, .98f);
+                        value = random(.78f, 1);
+            if (ragged(at.x, at.y, 700 + frame, 14) < 1) continue;
             for (int grain = 0; grain < 4; ++grain)  // an ear, seen from above
                 canvas.put(circle(at.x + float(grain) * 1.7f * std::cos(angle) + (grain % 2 ? .8f : -.8f),
                                   at.y + float(grain) * 1.7f * std::sin(angle), 1.5f),
-                           {grey(value), height + float(grain) * .6f, 1.3f, 1.4f});
+                           {ripe * value, height + float(grain) * .6f, 1.3f, 1.4f});
         }
 }
 
+// Bare with stubble, or with young plants in rows. It runs out into the grass around it.
 void ploughed(Canvas& canvas, int frame) {
-    canvas.each([frame](float x, float y, Sample& s) {
-        if (std::fabs(x) > 64 || std::fabs(y) > 64) return;
+    constexpr Colour soil = hex(0x8C6240);
+    canvas.each([frame, soil](float x, float y, Sample& s) {
+        const float inside = ragged(x, y, 720 + frame, 22);
+        if (inside < 0) return;
         const float inner = inside_tile(x, y, 14, 64);
         const float furrow = std::sin(
             (y + 2.4f * inner * (fractal_noise(x * .05f + 9, y * .05f + 9, 11 + frame, 2) - .5f)) * pi / 8);
         const float clods = fractal_noise(x * .12f + 9, y * .12f + 9, 15 + frame, 3);
-        const float value = .94f + .10f * furrow + (clods > .6f ? .06f : clods < .4f ? -.07f : 0);
-        s = {hex(0x6E4C33) * value, 2 + 1.4f * furrow + clods, 1};
+        const float value = .94f + .09f * furrow + (clods > .6f ? .05f : clods < .4f ? -.05f : 0);
+        s = {soil * value, 2 + 1.4f * furrow + clods, smoothstep(0, 4, inside)};
     });
     Random random(720 + frame);
     for (int i = 0; i < 60; ++i) {  // stubble stands on the ridges
         const float x = random(-58, 58), y = -60 + float(random.below(8)) * 16 + random(-2, 2);
         canvas.put(capsule({x, y}, {x + random(-2, 2), y - random(2, 4)}, .9f, .6f),
-                   {mix(hex(0xC9A45A), hex(0x9A7A44), random()), 5, .8f, 1});
+                   {mix(hex(0xD9B66A), hex(0xB08E54), random()), 5, .8f, 1});
     }
+    if (frame == 0) return;
+    for (int row = 0; row < 8; ++row)
+        for (float x = -54; x < 60; x += 15) {
+            if (random() < .12f) continue;
+            const Point at{x + random(-2, 2), -60 + float(row) * 16 + random(-1.4f, 1.4f)};
+            const float size = random(3.4f, 5), start = random(0, 6);
+            const Colour green = mix(hex(0x5E9140), hex(0x8DB552), random());
+            for (int i = 0; i < 6; ++i) {
+                const Point off = on_circle(size * .7f, start + float(i) * 1.047f);
+                canvas.put(ellipse(at.x + off.x, at.y + off.y, size * .7f, size * .42f,
+                                   (start + float(i) * 1.047f) * 180 / pi),
+                           {green * (i % 2 ? 1.f : .86f), 7, 1.4f, 1.4f, .5f});
+            }
+        }
 }
 
 // ---- Mushrooms
@@ -283,7 +323,7 @@ const Family plants("plants.cpp", [](Recipes& recipes) {
     });
     recipes.paint("decal_undergrowth", leaves, undergrowth);
     recipes.paint("decal_flower", looks::prop, wild_flowers);
-    recipes.paint("wheat", looks::grey, wheat);
+    recipes.paint("wheat", Look{.50f, .75f, .4f, 6, .40f, 0, 1.12f}, wheat);
     recipes.paint("decal_field", looks::ground, ploughed);
     recipes.paint("shroom", looks::prop, mushroom);
     recipes.paint("shroom_chip", looks::prop, mushroom_chip);

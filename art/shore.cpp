@@ -57,7 +57,7 @@ float to_water(Coast coast, float x, float y, Water water = Water::sea) {
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
 enum class Land { meadow, ruins };
-constexpr Colour as_grass{.76f, .88f, .61f};  // so that sand has one colour where earth and grass meet
+constexpr Colour as_grass{.97f, 1.12f, .62f};  // so that sand has one colour where earth and grass meet
 
 // As bright and as rough as earth beside it, which has its relief lit by the sky.
 float trodden(float x, float y, float patch) {
@@ -75,7 +75,7 @@ void lay_land(Sample& s, float x, float y, Land land, float patch) {
 
 void shore(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
-    const Colour sand = Colour{.97f, .77f, .78f};
+    const Colour sand = Colour{1, .80f, .70f};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
         const float beyond = beyond_cell(x, y);

@@ -57,6 +57,12 @@ void broadleaf(Canvas& canvas, Random& random, float size) {
     for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
 }
 
+// One stands between the firs here and there: the game colours it as wood.
+void copper_beech(Canvas& canvas) {
+    Random random(250);
+    broadleaf(canvas, random, 1.72f);
+}
+
 void blossoming(Canvas& canvas, int frame) {
     Random random(300 + frame);
     broadleaf(canvas, random, .97f);
@@ -212,18 +218,18 @@ constexpr Look sunlit(Colour hue) {
 }
 
 const Family trees("trees.cpp", [](Recipes& recipes) {
-    recipes.paint("tree_default", sunlit({.90f, 1, .80f}), [](Canvas& canvas, int frame) {
+    recipes.paint("tree_default", sunlit({.94f, 1, .68f}), [](Canvas& canvas, int frame) {
         Random random(100 + frame);
         broadleaf(canvas, random, 1.25f);
     });
-    recipes.paint("tree_forest", sunlit({.70f, .96f, .94f}), [](Canvas& canvas, int frame) {
+    recipes.paint("tree_forest", sunlit({.80f, 1, .74f}), [](Canvas& canvas, int frame) {
         if (frame == 1)
-            bare(canvas, 250, 9, 1.7f);
+            copper_beech(canvas);
         else
             firs(canvas, frame);
     });
     recipes.paint("tree_flower", sunlit({.92f, 1, .86f}), blossoming);
-    recipes.paint("tree_tall", sunlit({.74f, 1, .72f}), jungle);
+    recipes.paint("tree_tall", sunlit({.84f, 1, .66f}), jungle);
     recipes.paint("tree_dead", looks::grey,
                   [](Canvas& canvas, int frame) { bare(canvas, 500 + frame, 6, .92f); });
     recipes.paint("tree_trunk", looks::flat, fallen_trunk);

@@ -2,21 +2,21 @@
 
 namespace {
 
-constexpr float value = .57f;
+constexpr float value = .74f;
 
 }  // namespace
 
 void lay_grass(Sample& s, float x, float y, float noise) {
     const float off = std::fabs(noise - .5f), side = noise > .5f ? 1.f : -1.f;
     const float patch =
-        side * (.030f * smoothstep(.065f, .080f, off) + .024f * smoothstep(.150f, .165f, off));
+        side * (.026f * smoothstep(.050f, .075f, off) + .026f * smoothstep(.130f, .155f, off));
     const float grain = .022f * (random_at(int(x + 400), int(y + 400), 3) - .5f);
     s = {grey(value + patch + grain), 1.5f * noise, 1};
 }
 
 void tuft(Canvas& canvas, Random& random, Point foot, float length) {
     const int blades = 4 + random.below(3);
-    const float lean = random(-.4f, .4f), shade = value * random(.92f, 1.30f);
+    const float lean = random(-.4f, .4f), shade = value * random(.86f, 1.22f);
     for (int i = 0; i < blades; ++i) {
         const float side = float(i) - float(blades - 1) / 2, angle = side * .42f - pi / 2 + lean;
         const float reach = length * random(.75f, 1.1f) * (1 - .07f * std::fabs(side)),

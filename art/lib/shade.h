@@ -28,7 +28,7 @@ constexpr Look leaves(Colour hue = {.90f, 1, .80f}) {
     return {.50f, .62f, 1.1f, 6, .45f, 0, 1.45f, .7f, hue};
 }
 // Worlds tint their meadows from yellow to blue: this lean keeps all of them grass.
-constexpr Look grass() { return {.35f, .80f, .5f, 7, .30f, 0, 1, .8f, {.94f, 1, .76f}}; }
+constexpr Look grass() { return {.35f, .80f, .5f, 7, .30f, 0, 1, .8f, {.94f, 1, .60f}}; }
 }  // namespace looks
 
 struct Lit {

@@ -30,18 +30,20 @@ void objTreeTop::create() {
     set_alarm(0, 1);
 }
 
-// Dark and wide below, light and narrow above. Some crowns of the forest show the wood between their leaves.
+// Darker and wide below, light and narrow above. Some crowns of the forest are red as wood.
 void objTreeTop::on_alarm(int) {
     if (!slices.empty()) return;
-    constexpr int wooden = 1;
+    constexpr int copper = 1;
     layers = static_cast<short>(layersDef);
     for (int i = 0; i < layersDef; ++i) {
         const double height = static_cast<double>(i) / layersDef;
         const double frame = std::floor(random(sprite_get_number(sprite_index)));
-        const bool wood = sprite_index == spr::tree_forest && frame == wooden;
+        const Color leaves = sprite_index == spr::tree_forest && frame == copper
+                                 ? merge_colour(woodCol, make_colour_rgb(255, 150, 70), 0.5)
+                                 : image_blend;
         const double size = 1 - 0.5 * height;
         slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
-                          wood ? woodCol : merge_colour(c_black, image_blend, 0.45 + 0.55 * height)});
+                          merge_colour(c_black, leaves, 0.62 + 0.55 * height)});
     }
 }
 

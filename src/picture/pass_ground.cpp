@@ -176,6 +176,7 @@ void turning(const Instance& self) {
 
 void draw_ground_marks() {
     shader_set(shColourGrade);
+    each<objFloorDecalShaded>(plain);
     if (gt(look().decalA, 0)) {
         draw_decals(look().decalA);
         each<objFadeEfDecal>(remains);

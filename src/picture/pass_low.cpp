@@ -23,7 +23,6 @@
 #include "sprites/effects.h"
 #include "vehicles/mech_hook.h"
 #include "vehicles/outline.h"
-#include "world/floor_decal.h"
 #include "world/placement.h"
 
 namespace {
@@ -82,7 +81,7 @@ void droid(const objDroid& self) {
 
 void draw_low_props() {
     each(site);
-    each<objFloorDecalShaded, objPorterFloor, objRepairBot>(plain);
+    each<objPorterFloor, objRepairBot>(plain);
     each(corpse);
 
     if (gt(look().decorA, 0)) each<objFloorDecor, objHydrant>(decor);

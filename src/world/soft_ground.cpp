@@ -48,13 +48,13 @@ std::optional<Color> mix(double i, double j, ColourOf colour_of) {
     return mixture.colour();
 }
 
-// Grass is painted so much darker and greener than earth: what is to look alike on both needs two colours.
+// Grass is painted so much greener than earth: what is to look alike on both needs two colours.
 Color for_shore(SpriteId shore, const Cell& cell) {
     if (cell.shoreSpr == shore) return cell.col;
     const double earth = shore == spr::shore_earth ? 1 : -1;
-    return make_colour_rgb(colour_get_red(cell.col) * std::pow(0.76, earth),
-                           colour_get_green(cell.col) * std::pow(0.88, earth),
-                           colour_get_blue(cell.col) * std::pow(0.61, earth));
+    return make_colour_rgb(colour_get_red(cell.col) * std::pow(0.97, earth),
+                           colour_get_green(cell.col) * std::pow(1.12, earth),
+                           colour_get_blue(cell.col) * std::pow(0.62, earth));
 }
 
 }  // namespace

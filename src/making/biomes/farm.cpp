@@ -1,4 +1,5 @@
 // Fields of wheat between sheds. Each cell off the road is divided into four quarters.
+#include "engine/collision.h"
 #include "environment/building.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
@@ -59,10 +60,19 @@ void plant_trees(const CellFrame& at) {
 
 enum class Quarter { wheat, field, shed, trees };
 
+// Fields are larger than a quarter: most grow what the one beside them grows.
+Quarter crop(Vec2 middle, Quarter own) {
+    const Vec2 beside = middle + choose(Vec2{-128, 0}, Vec2{0, -128});
+    if (choose(false, false, false, true)) return own;
+    if (collision_point<objWheat>(beside.x, beside.y)) return Quarter::wheat;
+    return collision_point<objFloorDecalShaded>(beside.x, beside.y) ? Quarter::field : own;
+}
+
 void use_quarter(const CellFrame& at, Vec2 middle) {
     using enum Quarter;
-    switch (choose(wheat, wheat, wheat, wheat, wheat, field, field, field, field, shed, shed, shed, trees,
-                   trees)) {
+    const Quarter use =
+        choose(wheat, wheat, wheat, wheat, wheat, field, field, field, field, shed, shed, shed, trees, trees);
+    switch (use == wheat || use == field ? crop(middle, use) : use) {
         case wheat:
             instance_create<objWheat>(middle.x, middle.y);
             break;

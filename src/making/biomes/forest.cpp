@@ -23,8 +23,9 @@ void grow(const CellFrame& at) {
     const auto undergrowth = [&](const Instance& plant) {
         lay_around(plant, 80, [&](Vec2 place) { lay_undergrowth(place, green); });
     };
-    switch (choose(trees, trees, trees, trees, trees, bushes, bushes, bushes, bushes, rocks, rocks, rocks,
-                   rocks, boulder, boulder, clearing)) {
+    const Growth open =
+        choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
+    switch (is_wooded(at, irandom(15) < 5) ? trees : open) {
         case trees:
             grow_group(at, choose(1, 2), 96, dir, [&](Vec2 place) {
                 auto& tree = instance_create<objTreeTop>(place.x, place.y);

@@ -5,6 +5,7 @@
 
 #include "effects/decals.h"
 #include "engine/collision.h"
+#include "making/biomes/biomes.h"
 #include "sprites/effects.h"
 #include "sprites/world.h"
 #include "world/entity.h"
@@ -32,11 +33,12 @@ struct Marks {
     }
     void wear();
     void kerbs();
-    void verges();
+    void verges(bool street);
     void crossing(const std::array<bool, 4>& arms);
     void yard();
     void home();
     void wasteland(Color earth);
+    void meadow();
 };
 
 // On the lanes.
@@ -54,17 +56,18 @@ void Marks::kerbs() {
     if (one_in(5)) put(spr::decal_leaves, chance.whole(2), spread(90), -side * (kerb + 6), spread(12));
 }
 
-// Grass grows over the edge of a pavement, also where a track goes on.
-void Marks::verges() {
+// Grass grows over the edge of a pavement, also where a track goes on, and over that of any other floor.
+void Marks::verges(bool street) {
     for (const int side : {-1, 1}) {
         const Vec2 beside = middle + rot_cord(0, side * 256, along);
         const Cell ground = world_grid().look_at(beside.x, beside.y);
         if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
         const bool track = ground.roadSpr == 0;
-        if (!track && one_in(3)) continue;
+        if (track && !street) continue;
+        if (!track && street && one_in(3)) continue;
         const Color grass =
-            make_colour_rgb(colour_get_red(ground.col) * 0.55, colour_get_green(ground.col) * 0.65,
-                            colour_get_blue(ground.col) * 0.45);
+            make_colour_rgb(colour_get_red(ground.col) * 0.70, colour_get_green(ground.col) * 0.80,
+                            colour_get_blue(ground.col) * 0.46);
         for (const double half : {-1, 1})
             put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64) + spread(track ? 4 : 16),
                 side * 113, side < 0 ? 0 : 180, grass, 0.9);
@@ -122,6 +125,17 @@ void Marks::wasteland(Color earth) {
     if (one_in(3)) put(spr::decal_undergrowth, chance.whole(2), spread(100), spread(100), 0, weeds);
 }
 
+// Wild flowers, a few patches together.
+void Marks::meadow() {
+    if (one_in(2)) return;
+    const double ahead = spread(90), aside = spread(90), kind = chance.whole(3);
+    for (int i = 1 + chance.whole(2); i > 0; --i) {
+        const Vec2 way{ahead + spread(34), aside + spread(34)}, at = middle + way;
+        if (collision_circle<Instance>(at.x, at.y, 24)) continue;
+        put(spr::decal_flower, one_in(4) ? chance.whole(3) : kind, way.x, way.y, chance.real(360));
+    }
+}
+
 }  // namespace
 
 void lay_street_marks() {
@@ -136,6 +150,10 @@ void lay_street_marks() {
         if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
         if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.home();
         if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
+        marks.along = 0;
+        if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass && cell.biome != &bio_swamp) marks.meadow();
+        if (cell.roadSpr < 0 && cell.floorEf != FloorEf::grass)
+            for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges(false);
         if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
                               gget_road(at.i - 1, at.j) > 0, gget_road(at.i, at.j + 1) > 0};
@@ -147,6 +165,6 @@ void lay_street_marks() {
             marks.wear();
             marks.kerbs();
         }
-        for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges();
+        for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges(true);
     }
 }

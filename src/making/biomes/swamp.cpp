@@ -64,7 +64,8 @@ void grow(const CellFrame& at) {
     using enum Growth;
     const Color green = at.cell.col;
     const double dir = random(360);
-    switch (choose(trees, trees, mushrooms, mushrooms, pond, pond, pond, reeds, reeds)) {
+    const Growth open = choose(mushrooms, mushrooms, pond, pond, pond, reeds, reeds);
+    switch (is_wooded(at, irandom(8) < 2) ? trees : open) {
         case trees:
             grow_group(at, choose(2, 3, 4), 128, dir, [&](Vec2 place) {
                 const objTreeTop& tree =

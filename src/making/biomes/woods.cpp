@@ -1,6 +1,7 @@
 #include "making/biomes/woods.h"
 
 #include "effects/decals.h"
+#include "engine/collision.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "sounds/environment.h"
@@ -16,6 +17,16 @@ Ground forest_ground() {
             .spawn = &spawn_forest,
             .road = 0,
             .roadColour = make_colour_rgb(155, 118, 83)};
+}
+
+bool is_wooded(const CellFrame& at, bool own) {
+    const int way = choose(90, 180);  // those were painted before
+    const CellIndex beside = ahead({at.i, at.j}, way);
+    const Cell there = world_grid().look(beside.i, beside.j);
+    if (there.biome != &at.biome || there.path || there.water || choose(false, false, false, true))
+        return own;
+    const Vec2 middle = at.to(way, 256);
+    return collision_circle<objTreeTop>(middle.x, middle.y, 24);
 }
 
 void lay_undergrowth(Vec2 at, Color plant) {
