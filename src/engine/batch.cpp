@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstddef>
 #include <utility>
@@ -25,6 +26,14 @@ void fill_framebuffer(Color colour, double alpha) {
 // The default look, flashes and sway share a program: what differs travels in the vertices.
 ShaderId program_of(ShaderId shader) {
     return shader == shRecolour || shader == shWobble ? ShaderId{} : shader;
+}
+
+// Of so much of a texture, painted on so many pixels. Art has smaller copies, so that at most some 2.3 are
+// read for a pixel. All of what was painted at run time is read.
+float texels_read(const Texture& texture, float pixels, float share) {
+    constexpr float most = 2.3f;
+    const float texels = share * texture.texels;
+    return texture.painted ? texels : std::min(texels, pixels * most);
 }
 
 Four least(Four a, Four b) { return a < b ? a : b; }
@@ -74,7 +83,11 @@ void Batch::start() {
             glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
         }
     glBindSampler(1, samplers_[1][1]);  // for what shaders read besides the picture: noise, bumps
-    glBindSampler(standing_unit, samplers_[1][0]);
+    // Opposite edges of the picture see nothing of each other.
+    for (const int unit :
+         {static_cast<int>(Overlay::lamps), near_unit, static_cast<int>(Overlay::clouds),
+          static_cast<int>(Overlay::ground_light), static_cast<int>(Overlay::light_way), standing_unit})
+        glBindSampler(static_cast<GLuint>(unit), samplers_[1][0]);
     glEnable(GL_BLEND);
     running_ = true;
     state_changed();
@@ -108,6 +121,13 @@ void Batch::state_changed() {
 void Batch::renew_look() {
     look_known_ = true;
     look_ = shader_look(state.shader);
+    // One call serves both what sways and what doesn't, but reads the wind for all of it: not worth it for
+    // much.
+    constexpr float much = 30000;  // pixels
+    if (look_.swaying != key_swaying_ && painted_ > much) {
+        flush();
+        changed_ = true;
+    }
     if (look_.swaying) key_swaying_ = true;
     if (program_of(state.shader) != key_.shader) changed_ = true;
     if (state.fog)
@@ -177,7 +197,6 @@ void Batch::begin(const Texture& texture, bool clipped) {
     if (!(key == key_) || count_ == room_) flush();
     if (!memory_) {
         key_ = key;
-        texels_ = texture.texels;
         key_swaying_ = look_.swaying;
         glBindBuffer(GL_ARRAY_BUFFER, buffer_);
         // At the ring's end the card may still read its start: then the driver gives us other memory.
@@ -202,11 +221,45 @@ void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&col
                    right_ * static_cast<float>(own.xx) + down_ * static_cast<float>(own.yx) + Four{0, 0, 1},
                down = right_ * static_cast<float>(own.xy) + down_ * static_cast<float>(own.yy) +
                       Four{0, 0, 0, 1};
-    const Four origin = corner({own.x, own.y}, 0, 0), left = origin + right * Four{q.left, q.left, q.u0},
+    const Four origin = corner({own.x, own.y}, 0, 0);
+    constexpr float small = 48;  // then corners cost more than they save
+    if (q.cut > 0 && colours[0] == colours[1] && colours[0] == colours[2] && colours[0] == colours[3] &&
+        state.blend != Blend::replace && !present_look().lit) {
+        const Four side = right * (q.right - q.left);
+        if (side[0] * side[0] + side[1] * side[1] > small * small)
+            return add_round(q, origin, right, down, colours[0]);
+    }
+    const Four left = origin + right * Four{q.left, q.left, q.u0},
                end = origin + right * Four{q.right, q.right, q.u1}, top = down * Four{q.top, q.top, 0, q.v0},
                bottom = down * Four{q.bottom, q.bottom, 0, q.v1};
     add(q.texture, {{left + top, end + top, end + bottom, left + bottom},
                     {colours[0], colours[1], colours[2], colours[3]}});
+}
+
+// Without its empty corners: a row of three quads.
+void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, std::uint32_t colour) {
+    const auto place = [&](float x, float y) {
+        return origin +
+               right * Four{std::lerp(q.left, q.right, x), std::lerp(q.left, q.right, x),
+                            std::lerp(q.u0, q.u1, x)} +
+               down * Four{std::lerp(q.top, q.bottom, y), std::lerp(q.top, q.bottom, y), 0,
+                           std::lerp(q.v0, q.v1, y)};
+    };
+    const float near = q.cut, far = 1 - q.cut;
+    const Four corners[] = {place(near, 0), place(far, 0),  place(1, near), place(1, far),
+                            place(far, 1),  place(near, 1), place(0, far),  place(0, near)};
+    Coverage* const covering = std::exchange(covering_, nullptr);
+    const auto add_part = [&](int a, int b, int c, int d) {
+        add(q.texture, {{corners[a], corners[b], corners[c], corners[d]}, {colour, colour, colour, colour}});
+    };
+    add_part(0, 1, 2, 7);
+    add_part(7, 2, 3, 6);
+    add_part(6, 3, 4, 5);
+    covering_ = covering;
+    if (!covering_) return;
+    Coverage::Point shape[8];
+    for (int i = 0; i < 8; ++i) shape[i] = {corners[i][0], corners[i][1]};
+    covering_->add_shape(shape);
 }
 
 void Batch::add(const Texture& texture, const Quad& quad) {
@@ -228,16 +281,18 @@ void Batch::add(const Texture& texture, const Quad& quad) {
             std::abs(bent[0]) + std::abs(bent[1]) > 1)
             covering_->add(first[0], first[1], last[0], last[1]);
         else
-            covering_->add_turned({{a[0], a[1]}, {b[0], b[1]}, {c[0], c[1]}, {d[0], d[1]}});
+            covering_->add_shape(
+                std::array<Coverage::Point, 4>{{{a[0], a[1]}, {b[0], b[1]}, {c[0], c[1]}, {d[0], d[1]}}});
     }
     if (target_.extent) target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
 
     const Four falling = c - a, rising = b - d;
     const float area = std::abs(falling[0] * rising[1] - falling[1] * rising[0]) / 2,
                 pixels = area * (seen[0] * seen[1]) / (size[0] * size[1]);
+    const float share = std::abs(falling[2] * rising[3] - falling[3] * rising[2]) / 2 * (seen[0] * seen[1]) /
+                        (size[0] * size[1]);
     painted_ += pixels;
-    read_ += std::abs(falling[2] * rising[3] - falling[3] * rising[2]) / 2 * (seen[0] * seen[1]) /
-             (size[0] * size[1]);
+    read_ += texels_read(texture, pixels, share);
 
     const std::uint32_t flash = look.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     const std::uint32_t effect = look.lit ? light_on(quad) : look.effect;
@@ -318,14 +373,12 @@ void Batch::add_mesh(const Texture& texture, unsigned vertex_array, const std::v
     glVertexAttrib1f(4, texture.tiles ? -static_cast<float>(texture.tiles) : texture.layer);
     glMultiDrawArrays(GL_TRIANGLES, first.data(), vertices.data(), static_cast<GLsizei>(first.size()));
     ++counters.draw_calls;
-    count_painted(area * std::abs(size), key, false, read * texture.texels);
+    const auto pixels = static_cast<float>(area * std::abs(size));
+    count_painted(pixels, key, false, texels_read(texture, pixels, static_cast<float>(read)));
 }
 
-// A pixel is written, most often after it was read, and so are texels: 4 bytes each. Art has smaller copies,
-// so that at most some 2.3 are read for a pixel. All of what was painted at run time is read.
+// A pixel is written, most often after it was read, and so are texels: 4 bytes each.
 void Batch::count_painted(double pixels, const Key& key, bool swaying, double texels) {
-    constexpr double most = 2.3;
-    if (!key.painted) texels = std::min(texels, pixels * most);
     counters.painted += pixels;
     counters.megabytes += (pixels * (key.blend == Blend::replace ? 4 : 8) +
                            4 * shader_reads(!key.shader && swaying ? shWobble : key.shader, pixels, texels)) /
@@ -397,7 +450,7 @@ void Batch::flush() {
         glDrawElementsBaseVertex(GL_TRIANGLES, count_ / 4 * 6, GL_UNSIGNED_SHORT, nullptr, first_);
         ++counters.draw_calls;
         counters.vertices += count_;
-        count_painted(std::exchange(painted_, 0.f), key_, key_swaying_, std::exchange(read_, 0.f) * texels_);
+        count_painted(std::exchange(painted_, 0.f), key_, key_swaying_, std::exchange(read_, 0.f));
     }
     first_ += count_;
     memory_ = nullptr;

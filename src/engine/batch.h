@@ -84,6 +84,7 @@ struct ReadyQuad {
     float left = 0, top = 0, right = 0, bottom = 0;  // from the origin, in pixels of the world
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
     Texture texture;
+    float cut = 0;  // its corners are empty: so far along each side, as a share of it
 };
 
 // What a shader asks of each sprite, ready for its vertices.
@@ -163,6 +164,7 @@ private:
     Key key_for(const Texture& texture, bool clipped) const;
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
+    void add_round(const ReadyQuad& quad, Four origin, Four right, Four down, std::uint32_t colour);
     void count_painted(double pixels, const Key& key, bool swaying, double texels);
     void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
@@ -186,8 +188,7 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
-    float painted_ = 0, read_ = 0;  // pixels; share of the texture
-    float texels_ = 0;              // that it has
+    float painted_ = 0, read_ = 0;  // pixels, texels
 
     // The picture of the world is cleared when something is first drawn there: most often that is the sea's
     // bed, which clears it once more.

@@ -1,6 +1,7 @@
 #include "engine/coverage.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
 #include <utility>
 
@@ -36,28 +37,24 @@ void Coverage::add(float left, float top, float right, float bottom) {
     parts_known_ = false;
 }
 
-// Its left and right corner, and how fast the sides lead away from them, up and down.
-void Coverage::add_turned(const Point (&corners)[4]) {
-    int first = 0;
-    for (int i = 1; i < 4; ++i)
-        if (corners[i].x < corners[first].x) first = i;
-    const Point left = corners[first], right = corners[(first + 2) % 4];
-    Point above = corners[(first + 1) % 4], below = corners[(first + 3) % 4];
-    if (above.y > below.y) std::swap(above, below);
-    const float up = (above.x - left.x) / std::max(left.y - above.y, 0.01f),
-                down = (below.x - left.x) / std::max(below.y - left.y, 0.01f);
-
-    const int last_row = row_at(below.y + outline);
-    for (int row = row_at(above.y - outline) & ~1; row <= last_row; row += 2) {  // two alike are one part
+void Coverage::add_shape(std::span<const Point> corners) {
+    const auto [highest, lowest] = std::ranges::minmax(corners, {}, &Point::y);
+    const int last_row = row_at(lowest.y + outline);
+    for (int row = row_at(highest.y - outline); row <= last_row; ++row) {
         const float top = static_cast<float>(row * square - outline),
-                    bottom = static_cast<float>((row + 2) * square + outline);
-        const float over_left = std::max(left.y - bottom, 0.0f), under_left = std::max(top - left.y, 0.0f),
-                    over_right = std::max(right.y - bottom, 0.0f),
-                    under_right = std::max(top - right.y, 0.0f);
-        const float from = left.x + over_left * up + under_left * down,
-                    to = right.x - over_right * down - under_right * up;
-        fill(row, from, to);
-        if (row + 1 < rows_) fill(row + 1, from, to);
+                    bottom = static_cast<float>((row + 1) * square + outline);
+        float left = static_cast<float>(width_), right = 0;
+        for (std::size_t i = 0; i < corners.size(); ++i) {
+            const Point from = corners[i], to = corners[(i + 1) % corners.size()];
+            if (std::max(from.y, to.y) < top || std::min(from.y, to.y) > bottom) continue;
+            const float down = to.y - from.y, steep = std::abs(down) > 0.01f ? (to.x - from.x) / down : 0;
+            for (const Point& end : {from, to}) {
+                const float x = end.x + (std::clamp(end.y, top, bottom) - end.y) * steep;
+                left = std::min(left, x);
+                right = std::max(right, x);
+            }
+        }
+        if (left <= right) fill(row, left, right);
     }
     parts_known_ = false;
 }

@@ -1,6 +1,7 @@
-// Which parts of a surface hold anything, by squares of 20 pixels. The layers of the world are mostly empty,
+// Which parts of a surface hold anything, by squares of 10 pixels. The layers of the world are mostly empty,
 // and each is drawn back several times: so only what is covered is drawn, with a little room for outlines.
 #pragma once
+#include <span>
 #include <vector>
 
 class Coverage {
@@ -13,7 +14,7 @@ public:
         float x, y;
     };
     void add(float left, float top, float right, float bottom);
-    void add_turned(const Point (&corners)[4]);  // of a rectangle: less than the box round it
+    void add_shape(std::span<const Point> corners);  // a convex one: less than the box round it
 
     struct Part {
         int left, top, right, bottom;
@@ -24,7 +25,7 @@ private:
     int row_at(float y) const;
     void fill(int row, float left, float right);
 
-    static constexpr int square = 20, outline = 6;
+    static constexpr int square = 10, outline = 6;
     static constexpr char empty = 0, full = 1;
     int width_, height_, columns_, rows_;
     bool everything_ = true;

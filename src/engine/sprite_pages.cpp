@@ -87,7 +87,29 @@ void upload(const PageInfo& page, std::vector<std::uint32_t>& pixels, const Text
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
-std::vector<Place> load_pages(const std::filesystem::path& folder) {
+// How far the corners of a frame are empty, along each of its sides, as a share of it.
+float empty_corners(const TextureQuad& quad, const PageInfo& page, const std::vector<std::uint32_t>& pixels) {
+    const int left = static_cast<int>(std::lround(quad.u0 * static_cast<float>(page.width))),
+              right = static_cast<int>(std::lround(quad.u1 * static_cast<float>(page.width))),
+              top = static_cast<int>(std::lround(quad.v0 * static_cast<float>(page.height))),
+              bottom = static_cast<int>(std::lround(quad.v1 * static_cast<float>(page.height)));
+    const int width = right - left, height = bottom - top;
+    float cut = 0.45f;
+    for (int y = 0; y < height; ++y) {
+        const std::uint32_t* row = &pixels[static_cast<std::size_t>((top + y) * page.width + left)];
+        const float down =
+            (static_cast<float>(std::min(y, height - 1 - y)) + 0.5f) / static_cast<float>(height);
+        for (int x = 0; x < width / 2; ++x) {
+            const float here = (static_cast<float>(x) + 0.5f) / static_cast<float>(width) + down;
+            if (here >= cut) break;
+            if ((row[x] | row[width - 1 - x]) >> 24) cut = here;
+        }
+    }
+    return cut;
+}
+
+// `cuts` learns the empty corners of all frames, one after the other.
+std::vector<Place> load_pages(const std::filesystem::path& folder, std::vector<float>& cuts) {
     const std::vector<PageInfo>& pages = sprite_data().pages;
     int width = 0, height = 0, layers = 0;
     for (const PageInfo& page : pages) {
@@ -130,6 +152,13 @@ std::vector<Place> load_pages(const std::filesystem::path& folder) {
         texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
         texture.texels = 1 / (texture.texel_width * texture.texel_height);
         read_sprite_page(folder, page, static_cast<int>(i), pixels);
+        std::size_t number = 0;
+        for (const SpriteInfo& sprite : sprite_data().sprites)
+            for (const FrameInfo& frame : sprite.frames) {
+                if (frame.quad.page == static_cast<int>(i) && !page.repeat)
+                    cuts[number] = empty_corners(frame.quad, page, pixels);
+                ++number;
+            }
         upload(page, pixels, texture);
         places.push_back(place);
     }
@@ -151,28 +180,34 @@ ReadyQuad ready(const TextureQuad& quad, const std::vector<Place>& places, bool 
 }
 
 // Without the outer part of the margin. What is plainly drawn needs only a soft edge; and what an effect
-// reads from the very rim may already belong to the neighbour on the page.
-ReadyQuad trimmed(ReadyQuad quad, float by) {
+// reads from the very rim may already belong to the neighbour on the page. `reach`: how far beside the shape
+// it may paint.
+ReadyQuad trimmed(ReadyQuad quad, float by, float reach) {
     const float width = quad.right - quad.left, height = quad.bottom - quad.top;
     if (width <= 2 * by || height <= 2 * by) return quad;
     const float u = (quad.u1 - quad.u0) * by / width, v = (quad.v1 - quad.v0) * by / height;
+    const float cut = quad.cut - by / width - by / height - reach * std::hypot(1 / width, 1 / height);
     return {quad.left + by, quad.top + by, quad.right - by, quad.bottom - by, quad.u0 + u,
-            quad.v0 + v,    quad.u1 - u,   quad.v1 - v,     quad.texture};
+            quad.v0 + v,    quad.u1 - u,   quad.v1 - v,     quad.texture,     cut > 0.1f ? cut : 0};
 }
-ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7), trimmed(quad, 0.5f)}; }
+ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7, 1), trimmed(quad, 0.5f, 8)}; }
 
 }  // namespace
 
 void sprite_pages_start(const std::filesystem::path& folder) {
-    const std::vector<Place> places = load_pages(folder);
+    std::size_t count = 0;
+    for (const SpriteInfo& sprite : sprite_data().sprites) count += sprite.frames.size();
+    std::vector<float> cuts(count);
+    const std::vector<Place> places = load_pages(folder, cuts);
     for (const SpriteInfo& sprite : sprite_data().sprites) {
         sprites.push_back({static_cast<int>(frames.size()), static_cast<int>(sprite.frames.size())});
         for (const FrameInfo& frame : sprite.frames) {
-            const ReadyQuad quad = ready(frame.quad, places, sprite.shine);
+            ReadyQuad quad = ready(frame.quad, places, sprite.shine);
             // A quad that is exactly its frame has no margin: floors, seamless pictures, single pixels.
             const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
                               frame.quad.right == sprite.width - sprite.origin_x &&
                               frame.quad.bottom == sprite.height - sprite.origin_y;
+            if (!bare) quad.cut = cuts[frames.size()];
             frames.push_back(bare ? ReadyFrame{quad, quad} : trimmed(quad));
         }
     }
