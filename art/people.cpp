@@ -269,13 +269,30 @@ void paint_arm(Canvas& canvas, const Outfit& outfit, const Arm& arm) {
     }
 }
 
-void paint_torso(Canvas& canvas, const Outfit& outfit, Pose pose) {
-    for (const float side : {-1.f, 1.f}) paint_arm(canvas, outfit, arm_of(pose, side));
+void paint_trunk(Canvas& canvas, const Outfit& outfit) {
     const Shape trunk = melt(ellipse(0, 0, 9.4f + outfit.bulk, 17.2f + outfit.bulk),
                              ellipse(2.2f, 0, 8.5f + outfit.bulk, 12.5f), 5);
     canvas.put(trunk, {outfit.main, 15, 7.5f, 6.5f, .8f});
     outfit.detail(canvas, outfit, grow(trunk, -1.1f));
     canvas.put(circle(0, 0, 5), {outfit.hands * .85f, 15.5f, 2, 1});  // neck, mostly under the head
+}
+
+void paint_torso(Canvas& canvas, const Outfit& outfit, Pose pose) {
+    for (const float side : {-1.f, 1.f}) paint_arm(canvas, outfit, arm_of(pose, side));
+    paint_trunk(canvas, outfit);
+}
+
+// The head is ahead of the shoulders, and one sees the back.
+void paint_swimming_trunk(Canvas& canvas, const Outfit& outfit) {
+    canvas.put(capsule({6, 0}, {13, 0}, 4.6f), {outfit.hands * .85f, 12, 3, 3});
+    paint_trunk(canvas, outfit);
+    canvas.put(ellipse(-.6f, 0, 7.6f, 9.4f), {outfit.main, 16.5f, 5, 4, .25f});
+    canvas.emboss(box(-1.5f, 0, 5, .5f, .4f), -.9f, .6f, .25f);
+}
+
+// The shoulder lies in the middle of the picture, the hand to the right of it.
+void paint_swimming_arm(Canvas& canvas, const Outfit& outfit) {
+    paint_arm(canvas, outfit, {{0, 0}, {10.5f, 1.2f}, {21.5f, -.6f}});
 }
 
 void zip(Canvas& canvas, const Shape& cloth, float darken = .4f) {
@@ -422,10 +439,14 @@ void medic_jacket(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
     canvas.line({4, 0}, {10, 0}, .45f, .7f, .3f);
 }
 
-// Frames come in threes: the same outfit in each pose.
-void torsos(Recipes& recipes, const char* name, std::vector<Outfit> outfits) {
-    recipes.paint(name, looks::person, [outfits = std::move(outfits)](Canvas& canvas, int frame) {
+// Frames come in threes: the same outfit in each pose. For swimming in twos: without arms, and an arm.
+void torsos(Recipes& recipes, const std::string& name, const std::vector<Outfit>& outfits) {
+    recipes.paint(name, looks::person, [outfits](Canvas& canvas, int frame) {
         paint_torso(canvas, outfits[std::size_t(frame / 3) % outfits.size()], Pose(frame % 3));
+    });
+    recipes.paint(name + "_i", looks::person, [outfits](Canvas& canvas, int frame) {
+        const Outfit& outfit = outfits[std::size_t(frame / 2) % outfits.size()];
+        frame % 2 ? paint_swimming_arm(canvas, outfit) : paint_swimming_trunk(canvas, outfit);
     });
 }
 

@@ -219,7 +219,7 @@ TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
     input_key(vk::shift, true);
     seconds(0.5);
     EXPECT_FALSE(me->run) << "only learned swimmers are quick";
-    EXPECT_EQ(me->torsoA, 0) << "only the head shows";
+    EXPECT_EQ(me->legA, 0) << "they lie under the water";
 
     input_reset();
     hold(4, 'A');

@@ -1,6 +1,7 @@
 #include "effects/fade_effects.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "effects/camera.h"
 #include "effects/particle_emitter.h"
@@ -159,6 +160,18 @@ void dress_effect(objFadeEf& effect, SpriteId sprite, Color colour, const FadeLo
 void ef_taken(Vec2 at, Color colour, double alpha) {
     ef_fade(at, spr::fx_flash, colour,
             {.alpha = alpha, .angle = random(360), .size = 1.6, .growth = -0.06, .start = 2});
+}
+
+void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Color water) {
+    const double length = std::max(way, 48.0) * 1.5;
+    alpha *= std::sqrt(way / length);
+    ef_fade<objFadeEfWater>(stern, spr::fx_wake, merge_colour(water, c_white, 0.7),
+                            {.frame = static_cast<double>(look_random().whole(2)),
+                             .alpha = alpha,
+                             .angle = dir,
+                             .size = {length / 62, width},
+                             .growth = {0, std::min(0.035, 0.05 * width)},
+                             .disSpd = alpha / 50});
 }
 
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way) {

@@ -102,6 +102,10 @@ Effect& ef_fade(Vec2 at, SpriteId sprite, Color colour, const FadeLooks& looks) 
 
 void ef_taken(Vec2 at, Color colour, double alpha);  // where something was taken up
 
+// Waves that run apart behind what has gone so far through the water: stretches that lie over each other, so
+// that they also join in a turn.
+void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Color water);
+
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way);
 // A splash of water: a crown that opens within another one. Both run on along `way`.
 template <class Effect = objFadeEfHigh>

@@ -205,6 +205,8 @@ void pictures_stop() {
     cells.clear();
 }
 
+Texture picture_texture() { return {.texel_width = 1.f / sheet_width, .texel_height = 1.f / sheet_height}; }
+
 Picture::Picture(int width, int height)
     : width_(std::clamp(width, 1, largest)), height_(std::clamp(height, 1, largest)) {}
 

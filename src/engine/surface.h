@@ -85,6 +85,8 @@ private:
 bool surface_exists(const Picture& picture);  // it is painted and still there
 void surface_set_target(Picture& picture);    // surface_reset_target ends this one, too
 
+Texture picture_texture();  // for its texel size, which all pictures share
+
 // Its middle lies at x, y. Not for drawing one into another: they may share a texture.
 void draw_picture_ext(const Picture& picture, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha);

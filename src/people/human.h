@@ -69,7 +69,7 @@ public:
     bool run = false, runToggle = false;
     static constexpr double camZoomDef = 0.65;
     bool canMove = true, canSwim = true;
-    bool onWater = false, swim = false;
+    bool onWater = false;
     int onW = 0, onH = 0;  // its cell
 
     // ---- Bearing
@@ -243,6 +243,7 @@ private:
         bool right = false;
         SoundId next() { return (right = !right) ? snd2 : snd1; }
     } steps;
+    Countdown wakeTmr;  // while it swims
     Emitter myEm;
     Loop rustles;
     Repeated leaps_heard, pains_heard;

@@ -3,9 +3,46 @@
 #include "effects/camera.h"
 #include "effects/look.h"
 #include "engine/draw.h"
+#include "engine/sprite_data.h"
+#include "world/placement.h"
 
 namespace {
 constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries
+}
+
+namespace {
+
+struct Arm {
+    double aside, length;  // degrees from straight ahead, and how long it looks from above
+};
+
+// A hand pulls back under the body and comes round over the water.
+Arm arm_at(double turn, double reach) {
+    constexpr double front = 14, hip = 160;
+    const Arm treads{62 + 24 * dsin(2 * turn), 0.8};
+    const double along = dcos(turn);
+    const Arm strokes = turn < 180 ? Arm{along > 0 ? front : hip, 0.25 + 0.85 * std::abs(along)}
+                                   : Arm{lerp(hip, front, (turn - 180) / 180), 0.95};
+    return {lerp(treads.aside, strokes.aside, reach), lerp(treads.length, strokes.length, reach)};
+}
+
+}  // namespace
+
+void HumanFigure::draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const {
+    const double xs = self.image_xscale * allSz + torsoScale.x, ys = self.image_yscale * allSz + torsoScale.y;
+    if (!swim)
+        return draw_sprite_ext(looks.torso, looks.torsoInd + arms, at.x, at.y, xs, ys, dir, looks.torsoCol,
+                               alpha);
+    const SpriteId parts = sprite_info(looks.torso).companion;
+    const double outfit = looks.torsoInd / 3 * 2;
+    for (const int side : {1, -1}) {
+        const Arm arm =
+            arm_at(wrap_angle(strokes.turn + (side > 0 ? 0 : 180 * strokes.reach)), strokes.reach);
+        const Vec2 shoulder = at + rot_cord(0, side * 14.5 * ys, dir);
+        draw_sprite_ext(parts, outfit + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
+                        dir - side * arm.aside, looks.torsoCol, alpha);
+    }
+    draw_sprite_ext(parts, outfit, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha);
 }
 
 // Everything below the weapon in the hands.
@@ -21,8 +58,7 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
         draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
                         torso_alpha);
     }
-    draw_sprite_ext(looks.torso, looks.torsoInd + arms, x, y, xs + torsoScale.x, ys + torsoScale.y,
-                    dir + torsoWepBend, looks.torsoCol, torso_alpha);
+    draw_torso(self, {x, y}, dir + torsoWepBend, arms, torso_alpha);
 }
 
 // Turned against half of the torso's swing, so that it keeps looking ahead.
@@ -71,8 +107,7 @@ void HumanFigure::draw_human(const GameObject& self, double scale, double alpha)
 void HumanFigure::draw_human_swim(const GameObject& self) const {
     const double x = self.x + self.xshake, y = self.y + self.yshake;
     const double alpha = 0.4 + headA * 0.5;
-    const bool reaches = look().sinn[16] > 0;  // the arms go forward, and back to the sides
-    draw_body(self, x, y, 0.7, alpha, alpha, reaches ? 2 : 1);
+    draw_body(self, x, y, 0.7, alpha, alpha, 0);
     draw_sprite_ext(wepDraSpr, wepInd, x + wepD.x, y + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, alpha);
     draw_head(self, x, y, alpha);

@@ -19,6 +19,13 @@ struct HumanFigure : HumanTraits {
     double torsoA = 1;
     double torsoWobb = 0;  // its turn in the rhythm of the steps
 
+    // Swimming: legs lie under the water, and the arms turn on their own.
+    bool swim = false;
+    struct Strokes {
+        double turn = 0;   // degrees: a hand is ahead at 0, at the hip at 180, and comes back over the water
+        double reach = 0;  // 1: long ones; 0: it treads water
+    } strokes;
+
     // Head
     double headDir = 0, headIndAdd = 0;  // 1: eyes closed
     Vec2 headAt;
@@ -44,6 +51,7 @@ struct HumanFigure : HumanTraits {
     void draw_human_swim(const GameObject& self) const;  // under the surface of the sea
 
 private:
+    void draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const;
     void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
                    double torso_alpha, double arms) const;
     void draw_head(const GameObject& self, double x, double y, double alpha) const;

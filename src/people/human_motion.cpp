@@ -84,6 +84,8 @@ void objHuman::lean_into_run() {
 // ---- Swimming
 
 namespace {
+constexpr double wake_steps = 8;
+
 double scatter(double range) { return random_range(-range, range); }
 
 void splash(double x, double y, double range, double size, double white, double alpha) {
@@ -93,7 +95,7 @@ void splash(double x, double y, double range, double size, double white, double 
 }
 }  // namespace
 
-// Only the head shows above the water; the sea draws the rest, see draw_sea().
+// Head, shoulders and arms show above the water; the sea draws the rest, see draw_sea().
 void objHuman::swim_on() {
     const auto& wave = look().sinn;
     allSz = 0.85 + wave[5] * 0.1;
@@ -104,12 +106,15 @@ void objHuman::swim_on() {
 
     if (gt(spd, 0.5)) {
         legInd += (spd * 0.2 + run * 0.05) * gs;
+        if (!cover.hides() && wakeTmr.due(gs, wake_steps))
+            ef_wake(position(), chassiDir, spd * moveM * wake_steps, 0.3, 0.45, generation().waterCol);
         if (steps.tmr.due(gs, 25 - spd * 2.5)) {
             const bool seen = !cover.hides();
             sfx_play(x, y, steps.next(), 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
                 splash(x + headAdd.x * 1.2, y + headAdd.y * 1.2, 4, 1, 0.4, 0.5);
-                ef_wsplash(x + scatter(4), y + scatter(4), 1.4, c_white, c_white, 0.05);
+                const Vec2 feet = position() - lxy(cd) * 12;
+                ef_wsplash(feet.x + scatter(4), feet.y + scatter(4), 0.5, c_white, c_white, 0.3);
             } else {
                 ef_wsplash(x + scatter(4), y + scatter(4), 1.2, c_white, generation().waterCol, 0.1);
             }
@@ -117,10 +122,12 @@ void objHuman::swim_on() {
     } else {
         legInd += 0.2 * gs;
     }
+    strokes.reach += (clamp(spd - 0.5, 0, 1) - strokes.reach) * eased(0.1, gs);
+    strokes.turn = wrap_angle(strokes.turn + (2.5 + 2 * spd) * gs);
     draw_lists().swimmer.push_back(*this);
 
-    torsoA = legA = wepA = 0;
-    if (cover.hides()) headA = aimA = 0;
+    legA = wepA = 0;
+    if (cover.hides()) headA = torsoA = aimA = 0;
     const double kick = wave[19] * 11 * spd;
     legDir += angle_difference(chassiDir + 180 + kick, legDir) * eased(0.1, gs);
     headDirAdd = kick * 0.1;

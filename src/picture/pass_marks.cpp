@@ -44,8 +44,10 @@ void draw_warnings() {
 void draw_friends_rings() {
     if (players().count < 2) return;
     for (int slot = 0; slot < players().count; ++slot)
-        if (const objHuman* person = as<objHuman>(get(players()[slot].obj)); person && !person->seated())
-            draw_sprite_ext(spr::fx_ring, 0, person->x, person->y, 0.54, 0.54, 0, player_colour(slot), 1);
+        if (const objHuman* person = as<objHuman>(get(players()[slot].obj)); person && !person->seated()) {
+            const Vec2 at = person->position() + (person->swim ? person->torsoAt : Vec2{});
+            draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, 0.54, 0.54, 0, player_colour(slot), 1);
+        }
 }
 
 void trigger(const objEventTrigger& self) {
@@ -64,28 +66,43 @@ void dig_spot(const objDigSpot& self) {
     draw_record(self.loot());
 }
 
-// Only heads are above the water, each in the rings that it makes.
-void swimming_heads() {
-    constexpr double rings = 2, takes = 90;
+// The rings that a swimmer makes, and foam where the body leaves the water.
+void ripples(const objHuman& self) {
+    constexpr double rings = 3, takes = 110;
+    const double night = night_share();
+    const Color foam = merge_colour(make_colour_rgb(205, 242, 250), make_colour_rgb(140, 215, 255), night);
+    const Vec2 at = self.position() + self.torsoAt;
+    for (double ring = 0; ring < rings; ++ring) {
+        const double share = std::fmod(frame.time / takes + ring / rings, 1), size = 0.3 + 0.8 * share;
+        draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, size, size, 0, foam,
+                        lerp(0.4, 1, night) * (1 - share) * std::min(1.0, 4 * share));
+    }
+    glow(at, 0.32, foam, lerp(0.5, 0.8, night));
+}
+
+// What of them is above the water has ink and lit edges, as all who walk.
+void draw_swimmers() {
+    constexpr ShaderValues<shOutlineLight> set;
+    const Texture texel = picture_texture();
     for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
         const objHuman* self = as<objHuman>(get(swimmer));
         if (!self || self->cover.hides()) continue;
-        for (double ring = 0; ring < rings; ++ring) {
-            const double share = std::fmod(frame.time / takes + ring / rings, 1), size = 0.2 + 0.5 * share;
-            draw_sprite_ext(spr::fx_ring, 0, self->x, self->y, size, size, 0, make_colour_rgb(190, 235, 245),
-                            0.45 * (1 - share) * std::min(1.0, 4 * share));
+        ripples(*self);
+        if (self->cola > 0.1) {
+            flash_hit(self->cola);
+        } else {
+            outline_of(2, 3);
+            set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
         }
-        flash_hit(self->cola);
         self->draw_human(*self);
-        flash(0);
+        shader_reset();
     }
-    shader_reset();
 }
 
 }  // namespace
 
 void draw_marks() {
-    swimming_heads();
+    draw_swimmers();
     draw_warnings();
     draw_friends_rings();
     each(trigger);

@@ -254,7 +254,7 @@ void draw_players_through() {
     set("colorA", 0, 0, 0);
     for (int slot = 0; slot < players().count; ++slot) {
         const objHuman* person = as<objHuman>(get(players()[slot].obj));
-        if (!person || person->swim || person->indoors()) continue;
+        if (!person || person->indoors()) continue;
         const Color rim = merge_colour(player_colour(slot), c_white, 0.5);  // dark clothes among dark leaves
         set("outlCol", colour_get_red(rim) / 255.0, colour_get_green(rim) / 255.0,
             colour_get_blue(rim) / 255.0, 0.7);

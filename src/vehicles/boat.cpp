@@ -107,7 +107,9 @@ void objBoat::make_foam() {
     const double size = kind->hull.splash, faster = spd * 0.05;
     const auto somewhere = [](Vec2 at) { return at + Vec2{random_range(-8, 8), random_range(-8, 8)}; };
 
-    if (onWater && gt(spd, 1)) leave_wake();
+    if (onWater && gt(spd, 1))
+        ef_wake(rim_point({-0.5 * sprite_width(), 0}), image_angle, spd * foam_steps, sprite_height() / 80,
+                std::min(0.7, spd * 0.1), water);
 
     const Vec2 engine = rim_point({kind->engineAlong * sprite_width(), 0});
     const Vec2 stern = somewhere(rim_point({-0.55 * sprite_width(), 0}));
@@ -121,21 +123,6 @@ void objBoat::make_foam() {
     if (gt(spd, 0) && floats_at(front))
         ef_wsplash<objFadeEfWater>(bow.x, bow.y, (0.5 + random(0.2) + faster) * size, c_white, water,
                                    std::min(0.25, 0.1 + faster), polar(spd, image_angle + turnspd * 10));
-}
-
-// Waves that run apart behind the stern: stretches that lie over each other, so that they also join in a
-// turn.
-void objBoat::leave_wake() {
-    const Vec2 stern = rim_point({-0.5 * sprite_width(), 0});
-    const double way = spd * foam_steps, length = std::max(way, 48.0) * 1.5;
-    const double alpha = std::min(0.7, spd * 0.1) * std::sqrt(way / length);
-    ef_fade<objFadeEfWater>(stern, spr::fx_wake, merge_colour(generation().waterCol, c_white, 0.7),
-                            {.frame = static_cast<double>(look_random().whole(2)),
-                             .alpha = alpha,
-                             .angle = image_angle,
-                             .size = {length / 62, sprite_height() / 80},
-                             .growth = {0, 0.035},
-                             .disSpd = alpha / 50});
 }
 
 void objBoat::rush_or_grind() {

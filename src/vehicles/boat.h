@@ -19,7 +19,6 @@ protected:
 private:
     void ride_waves();
     void make_foam();
-    void leave_wake();
     void spread_ring();
     void rush_or_grind();
     void leave_scrape();
