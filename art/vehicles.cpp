@@ -51,6 +51,16 @@ void vehicle(Recipes& recipes, const std::string& name, Draw draw) {
     });
 }
 
+// Two frames, to be laid over each other: what the game colours, and all the rest.
+void partly_coloured(Recipes& recipes, const std::string& name, Draw draw) {
+    recipes.compose(name, [draw](const SpriteRow& row, int frame) {
+        Canvas canvas(row);
+        draw(canvas);
+        const Lit lit = shade(canvas, looks::car);
+        return frame == 0 ? tinted_part(lit) : plain_part(lit);
+    });
+}
+
 // ---- tank ------------------------------------------------------------------------------------------------
 
 // The game tints it green, so it is painted in a dull khaki.
@@ -302,47 +312,102 @@ void rotor(Canvas& canvas, int frame) {
 
 // ---- mech and droid --------------------------------------------------------------------------------------
 
+// Painted plates over bare gunmetal. All of it is broad and heavy: nothing on foot is stronger.
+constexpr Colour gunmetal = hex(0x474D5A), dark_metal = hex(0x2B303A), warning = hex(0xF2B92E),
+                 visor_glow = hex(0x9FF4FF);
+
+Material metal(Colour colour, float height, float bevel = 0, float drop = 0, float ink_line = .9f) {
+    return {colour, height, bevel, drop, ink_line, .6f};
+}
+
 void mech_cockpit(Canvas& canvas) {
-    canvas.put(polygon({{-11, -8}, {4, -11}, {13, -6}, {13, 6}, {4, 11}, {-11, 8}}, 2),
-               {grey(.86f), 20, 4, 5, 1, .6f});
-    canvas.put(polygon({{3, -7.6f}, {11, -4.4f}, {11, 4.4f}, {3, 7.6f}}, 1.2f),
-               {hex(0x1C2A34), 20, 1.4f, 1.4f, .9f, 1});
-    canvas.put(box(-7, 0, 3, 4, 1), {grey(.35f), 22, 1, 1.4f, .6f, .4f});
-    canvas.put(circle(-2, -7, 1.5f), {hex(0xFF5A3C), 22, 1, 1, .4f, 0, .7f});
+    canvas.put(polygon({{-13, -9}, {3, -12}, {12, -8}, {15, 0}, {12, 8}, {3, 12}, {-13, 9}}, 2),
+               metal(dark_metal, 18, 3, 4, 1.1f));
+    canvas.put(polygon({{-12, -7.4f}, {1, -10.4f}, {6, -6}, {6, 6}, {1, 10.4f}, {-12, 7.4f}}, 1.6f),
+               paint(.80f, 24, 4, 5, .9f, .6f));
+    const Shape visor = polygon({{7, -7.6f}, {11, -6.6f}, {13.4f, 0}, {11, 6.6f}, {7, 7.6f}, {9, 0}}, 1);
+    canvas.put(visor, {visor_glow, 20, 1, 1, .8f, 0, .95f});
+    canvas.paint(visor & box(11, 0, 1.2f, 5), white, {.soft = .8f, .glow = 1});
+    canvas.put(box(-7, 0, 3, 3.4f, .8f), metal(gunmetal, 26, 1, 1.4f, .6f));
+    canvas.put(capsule({-10, -6}, {-15, -9}, .9f), metal(gunmetal, 24, .8f, 1, .4f));  // aerial
 }
 
 void mech_shoulders(Canvas& canvas) {
-    canvas.put(box(0, 0, 6, 22, 2), {grey(.24f), 12, 2, 3, 1, .5f});    // what holds the shoulders
-    canvas.put(box(-14, 0, 9, 12, 3), {grey(.36f), 14, 3, 4, 1, .4f});  // engine
-    for (int i = -1; i <= 1; ++i) canvas.line({-18, float(i) * 6}, {-7, float(i) * 6}, .7f, 1.2f, .5f);
-    canvas.put(polygon({{-13, -13}, {9, -12}, {18, -6}, {18, 6}, {9, 12}, {-13, 13}}, 3),
-               {grey(.58f), 20, 5, 6, 1.1f, .6f});
+    canvas.put(box(-17, 0, 9, 15, 3), metal(dark_metal, 12, 3, 4, 1.2f));  // engine
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(box(-1, side * 20.5f, 12, 6.2f, 3), {grey(1), 25, 3, 4, 1, .6f});
-        canvas.put(circle(-1, side * 20, 2.4f), {grey(.5f), 26, 1.4f, 1.4f, .6f, .7f});
-        for (int i = 0; i < 3; ++i)
-            canvas.paint(box(5 + float(i) * 2.4f, side * 20, .8f, 5, 0, 20 * side), grey(.42f),
-                         {.strength = .8f});
+        canvas.put(circle(-24, side * 8, 4.6f), metal(gunmetal, 13, 2, 3, .9f));
+        canvas.paint(circle(-24.6f, side * 8, 2.5f), hex(0xFF8A3A), {.soft = .8f, .glow = .9f});
     }
-    canvas.put(rim(circle(2, 0, 9.5f), 1.2f), {grey(.55f), 21, 1, 1.4f, .6f});
+    for (int i = -1; i <= 1; ++i) canvas.line({-21, float(i) * 4}, {-11, float(i) * 4}, .7f, 1.2f, .5f);
+    canvas.put(box(0, 0, 8, 25, 3), metal(gunmetal, 14, 3, 4, 1.1f));  // what holds the shoulders
+    canvas.put(polygon({{-14, -12}, {8, -14}, {19, -8}, {21, 0}, {19, 8}, {8, 14}, {-14, 12}}, 3),
+               paint(.56f, 20, 5, 6, 1.2f, .6f));
+    canvas.put(polygon({{12, -7}, {19, -5}, {19, 5}, {12, 7}}, 1.2f), metal(dark_metal, 21, 1, 1.4f, .7f));
+    for (const float y : {-3.f, 0.f, 3.f}) canvas.paint(box(15.6f, y, 2.6f, .7f, .3f), gunmetal * 1.6f);
+    for (const float side : {-1.f, 1.f}) {
+        const Shape pad = polygon({{-15, side * 15},
+                                   {10, side * 14},
+                                   {16, side * 19},
+                                   {14, side * 29},
+                                   {4, side * 33},
+                                   {-12, side * 31},
+                                   {-17, side * 23}},
+                                  3);
+        canvas.put(grow(pad, 1.8f), metal(dark_metal, 22, 2, 3, 1.1f));
+        canvas.put(pad, paint(.82f, 29, 6, 8, .9f, .6f));
+        const Shape stripes = pad & box(9.5f, side * 24, 3.2f, 12, 0, side * 8);
+        canvas.paint(stripes, warning, {.tint = 0});
+        for (int i = -3; i <= 3; ++i)
+            canvas.paint(stripes & box(9.5f, side * 24 + float(i) * 4, 6, 1.1f, 0, 38), ink, {.tint = 0});
+        for (const float x : {-11.f, 3.f})
+            canvas.put(circle(x, side * 28, 1.5f), metal(steel, 30, .9f, .9f, .5f));
+        canvas.line({-4, side * 16}, {-6, side * 31}, .6f, 1, .5f);
+    }
 }
 
-// From the hip in the middle to a foot that shows beyond the shoulders.
+// From the hip in the middle to the ankle; it swings by getting shorter.
 void mech_limb(Canvas& canvas) {
-    canvas.put(capsule({0, 0}, {30, 0}, 5.5f, 4.5f), {grey(.34f), 9, 3.5f, 4, .9f, .5f});
-    canvas.put(box(16, 0, 5, 6.4f, 1.8f), {grey(.6f), 12, 2, 2.4f, .8f, .6f});  // knee
-    canvas.put(polygon({{25, -8}, {36, -9.4f}, {40, -5}, {40, 5}, {36, 9.4f}, {25, 8}}, 1.4f),
-               {grey(.95f), 8, 2.6f, 3, .9f, .4f});
-    for (const float y : {-5.f, 0.f, 5.f})
-        canvas.put(box(39.5f, y, 2.4f, 1.5f, .7f), {grey(.5f), 9, .8f, 1, .4f});
+    canvas.put(capsule({0, 0}, {34, 0}, 7, 6), metal(gunmetal, 9, 4, 4, 1));
+    canvas.put(capsule({4, 0}, {30, 0}, 2), metal(steel, 12, 1.6f, 2, .6f));
+    canvas.put(box(17, 0, 6, 8, 2), paint(.8f, 13, 2.4f, 3, .9f, .6f));  // knee
+}
+
+// The ankle lies in the middle, two broad toes to the right.
+void mech_sole(Canvas& canvas) {
+    canvas.put(box(-8, 0, 5, 6.4f, 2), metal(dark_metal, 6, 2, 2.4f, 1));
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(
+            polygon({{-4, side * 1}, {17, side * 1.4f}, {20, side * 5}, {17, side * 10.4f}, {-4, side * 9}},
+                    1.6f),
+            metal(gunmetal, 7, 2.6f, 3, 1));
+        canvas.put(box(15.6f, side * 5.6f, 2.6f, 3.2f, 1), metal(steel, 8, 1, 1.4f, .6f));
+    }
+    canvas.put(polygon({{-9, -8}, {6, -9}, {10, 0}, {6, 9}, {-9, 8}}, 2), paint(.9f, 12, 3, 4, 1, .5f));
 }
 
 void mech_gun(Canvas& canvas) {
-    canvas.put(circle(0, 0, 6.6f), {grey(.74f), 14, 3, 4, .9f, .5f});
-    canvas.put(box(12, 0, 9, 5.4f, 1.6f), {grey(.84f), 15, 2.4f, 3, .9f, .5f});
-    for (const float side : {-1.f, 1.f})
-        canvas.put(capsule({20, side * 2.7f}, {31, side * 2.7f}, 1.8f), {grey(.26f), 13, 1.6f, 2, .5f, .8f});
-    canvas.put(box(29, 0, 1.8f, 5.4f, 1), {grey(.6f), 15, 1, 1.4f, .6f, .6f});
+    canvas.put(circle(0, 0, 8), metal(dark_metal, 13, 3, 4, 1));
+    canvas.put(box(11, 0, 11, 7.6f, 2), metal(gunmetal, 14, 2.4f, 3, 1));
+    for (const float side : {-1.f, 1.f}) {
+        canvas.put(capsule({20, side * 3.4f}, {33, side * 3.4f}, 2.5f), metal(dark_metal, 14, 2, 2.4f, .8f));
+        canvas.put(box(33, side * 3.4f, 2.4f, 3.1f, .8f), metal(steel, 15, 1, 1.4f, .7f));
+    }
+    canvas.put(polygon({{-5, -7.4f}, {14, -8}, {18, -4}, {18, 4}, {14, 8}, {-5, 7.4f}}, 2),
+               paint(.95f, 20, 3, 4, 1, .6f));
+    canvas.paint(box(12.4f, 0, 1.4f, 7, 0), warning, {.tint = 0});
+    canvas.line({-3, 0}, {9, 0}, .6f, 1, .4f);
+}
+
+// Two toes and a heel, pressed into the ground.
+void mech_step(Canvas& canvas) {
+    for (const Shape& part :
+         {box(-9, 0, 4.6f, 6, 1.6f), box(7, -5.6f, 11, 4.2f, 2), box(7, 5.6f, 11, 4.2f, 2)})
+        canvas.each(grow(part, 2).bounds, [&](float x, float y, Sample& s) {
+            const float worn =
+                            .6f + .4f * smoothstep(.3f, .6f, fractal_noise(x * .1f + 40, y * .1f + 40, 7, 3)),
+                        covered = saturate(.5f - part.distance(x, y) * .4f) * worn;
+            if (covered > s.alpha) s = {white, 1, covered, 0, 1};
+        });
 }
 
 void grappling_hook(Canvas& canvas) {
@@ -451,10 +516,12 @@ static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
     const auto single = [&](const char* name, const Look& look, Draw draw) {
         recipes.paint(name, look, [draw](Canvas& canvas, int) { draw(canvas); });
     };
-    single("mech_head", looks::grey, mech_cockpit);
-    single("mech_torso", looks::grey, mech_shoulders);
-    single("mech_leg", looks::grey, mech_limb);
-    single("mech_arm", looks::grey, mech_gun);
+    partly_coloured(recipes, "mech_head", mech_cockpit);
+    partly_coloured(recipes, "mech_torso", mech_shoulders);
+    partly_coloured(recipes, "mech_leg", mech_limb);
+    partly_coloured(recipes, "mech_foot", mech_sole);
+    partly_coloured(recipes, "mech_arm", mech_gun);
+    single("mech_print", looks::flat, mech_step);
     single("mech_hook", looks::prop, grappling_hook);
     single("base_droid", looks::prop, walking_droid);
 });

@@ -162,6 +162,17 @@ void ef_taken(Vec2 at, Color colour, double alpha) {
             {.alpha = alpha, .angle = random(360), .size = 1.6, .growth = -0.06, .start = 2});
 }
 
+void ef_dust(Vec2 from, Vec2 way, double size, double alpha) {
+    ef_fade<objFadeEfGround>(from, spr::fx_dust, make_colour_rgb(214, 204, 184),
+                             {.alpha = alpha,
+                              .angle = look_random().real(360),
+                              .size = size,
+                              .growth = 0.02,
+                              .speed = way,
+                              .speedM = 0.92,
+                              .disSpd = alpha / 33});
+}
+
 void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Color water) {
     const double length = std::max(way, 48.0) * 1.5;
     alpha *= std::sqrt(way / length);

@@ -20,10 +20,12 @@
 #include "players/hud_effects.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
+#include "ship/ship.h"
 #include "ship/turrets.h"
 #include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
+#include "vehicles/mech.h"
 #include "world/players.h"
 
 namespace {
@@ -229,6 +231,17 @@ void each_muzzle_flash(Use use) {
         const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
         use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way, c_white, 1});
     });
+    const auto bolts = [&use](const EnergyGauge& gun, Vec2 at, double way, double size) {
+        if (gun.repFlash.running())
+            use(DrawRecord{spr::wep_flash, gun.repFlash.steps(), at.x, at.y, size, size, way,
+                           merge_colour(gun.energyCol, c_white, 0.5), 1});
+    };
+    each<objMech>([&bolts](const objMech& self) {
+        for (const int side : {1, -1}) bolts(self, self.muzzle(self, side, self.mechSz), self.repDir, 1.2);
+    });
+    each<objShip>([&bolts](const objShip& self) {
+        for (const Vec2 muzzle : {self.shoot1, self.shoot1b}) bolts(self, muzzle, self.repDir, 1);
+    });
 }
 }  // namespace
 
@@ -237,7 +250,8 @@ void light_muzzles() {
     each_muzzle_flash([](const DrawRecord& flash) {
         const Vec2 at = Vec2{flash.x, flash.y} + polar(24, flash.angle);
         frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 0.6, 0.45, flash.angle,
-                               make_colour_rgb(255, 190, 100), 0.2 * std::floor(flash.frame)});
+                               flash.colour == c_white ? make_colour_rgb(255, 190, 100) : flash.colour,
+                               0.2 * std::floor(flash.frame)});
     });
 }
 

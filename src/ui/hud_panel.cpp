@@ -52,8 +52,8 @@ struct BarPlace {
 void draw_bars(const PlayerHud& player, const BarPlace& place) {
     const double alpha = hud().hudA;
     ink_of(spr::hud_bar);
-    draw_sprite_ext(spr::hud_bar, 0, middle.x, middle.y + place.health_y, player.hudHpP, place.height, 0,
-                    player.hudHpC, alpha);
+    draw_sprite_ext(spr::hud_bar, 0, middle.x, middle.y + place.health_y, std::min(player.hudHpP, 1.0),
+                    place.height, 0, player.hudHpC, alpha);
     const bool over = player.hudOverChargeP > 0;
     draw_sprite_ext(over ? spr::hud_bar_overcharge : spr::hud_bar, look().time, middle.x,
                     middle.y + place.energy_y,
@@ -93,8 +93,12 @@ void draw_mechs_aboard(int slot) {
     if (!bays) return;
     double down = 48;
     for (const MechRecord& mech : bays->mech) {
-        put(spr::mech_torso, 0, -158, down, 0.6, 90, mech.looks.torsoCol, hud().hudA);
-        put(spr::mech_head, 0, -158, down, 0.6, 90, mech.looks.headCol, hud().hudA);
+        for (const int layer : {0, 1}) {
+            put(spr::mech_torso, layer, -158, down, 0.45, 90, layer ? c_white : mech.looks.torsoCol,
+                hud().hudA);
+            put(spr::mech_head, layer, -158, down, 0.45, 90, layer ? c_white : mech.looks.headCol,
+                hud().hudA);
+        }
         down -= 32;
     }
 }

@@ -22,6 +22,7 @@ void EnergyGauge::recover_energy(double gs) {
     if (!energyChargeCool.holds(gs)) energy = std::max(0.0, energy - energyChargeAm * gs);
     overCharge.count(gs);
     repCool.count(gs);
+    repFlash.count(gs);
 }
 
 // Panels are painted anew only when something has changed.
@@ -52,6 +53,7 @@ void rep_ebullet(GameObject& shooter, EnergyGauge& gauge) {
     if (gauge.overCharge.running() || gauge.repCool.running()) return;
     const bool fresh = lt(gauge.energy, gauge.maxEnergy * 0.05);
     gauge.repCool = fresh ? 4 : 8;
+    gauge.repFlash = 3;
     sfx_play(shooter.x, shooter.y, snd::ship_shot, 0.5, 0.9 + random(0.2), {500, 1500});
 
     const Acting& guns = shooter.acting();

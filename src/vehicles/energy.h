@@ -12,7 +12,8 @@ struct EnergyGauge {
     Countdown overCharge;        // steps for which nothing works
     double overChargeMax = 50;
     Color energyCol = c_fuchsia;
-    Countdown repCool;  // of the energy gun
+    Countdown repCool;   // of the energy gun
+    Countdown repFlash;  // steps for which its muzzles flash
     double repDir = 0;
     Vec2 repGoal;  // where the bolts of its two barrels meet
 

@@ -64,6 +64,7 @@ private:
     void ram(objAllPar& other);
     void turn();
     void stride();
+    void tread(Vec2 at);
     void aim_guns();
 
     void explode_mech();

@@ -1,32 +1,43 @@
 #include "vehicles/mech_figure.h"
 
 #include "engine/draw.h"
-#include "sprites/effects.h"
 #include "sprites/vehicles.h"
+
+namespace {
+// Drawn larger than what can be hit: it must look as heavy as it is.
+constexpr double looming = 1.5, arms_out = 1.3, hips_out = 1.9;
+}  // namespace
 
 Vec2 MechFigure::shoulder(const GameObject& self, int side, double size) const {
     return self.position() + torsoAdd + polar(armSpace * size, self.chassiDir + 90 * side);
 }
 
-// Larger than what can be hit: it must look as heavy as it is.
+Vec2 MechFigure::muzzle(const GameObject& self, int side, double size) const {
+    return shoulder(self, side, size * arms_out) + polar(37 * size * looming, headDir + armTurn * side);
+}
+
+Vec2 MechFigure::foot(const GameObject& self, int side, double size) const {
+    const double out = side > 0 ? legRunXs1 : legRunXs2;
+    return self.position() + torsoAdd + polar(legSpace * hips_out * size, legDir + 90 * side) +
+           polar((34 * out + 6) * size * looming, legDir);
+}
+
+// The arms hang under the plates of the shoulders.
 void MechFigure::draw_mech(const GameObject& self, double size) const {
-    constexpr double looming = 1.35;
-    const double arms = size * 1.15;  // close to where their shots begin
-    size *= looming;
-    const Vec2 shake{self.xshake, self.yshake};
+    const double drawn = size * looming;
     const auto part = [&](SpriteId sprite, Vec2 at, double length, double angle, Color colour) {
-        draw_sprite_ext(sprite, 0, at.x + shake.x, at.y + shake.y, length * size, size, angle, colour,
-                        self.image_alpha);
+        for (const int layer : {0, 1})  // its paint, and bare metal
+            draw_sprite_ext(sprite, layer, at.x + self.xshake, at.y + self.yshake, length * drawn, drawn,
+                            angle, layer ? c_white : colour, self.image_alpha);
     };
     const Vec2 torso = self.position() + torsoAdd;
-    const Vec2 hip = polar(legSpace * size, legDir + 90);
-    part(spr::mech_leg, torso + hip, legRunXs1, legDir, looks.legCol);
-    part(spr::mech_leg, torso - hip, legRunXs2, legDir, looks.legCol);
-    part(spr::mech_torso, torso, 1, self.chassiDir, looks.torsoCol);
+    for (const int side : {1, -1}) {
+        const Vec2 hip = polar(legSpace * hips_out * size, legDir + 90 * side);
+        part(spr::mech_leg, torso + hip, side > 0 ? legRunXs1 : legRunXs2, legDir, looks.legCol);
+        part(spr::mech_foot, foot(self, side, size), 1, legDir, looks.legCol);
+    }
     for (const int side : {1, -1})
-        part(spr::mech_arm, shoulder(self, side, arms), 1, headDir + armTurn * side, looks.armCol);
+        part(spr::mech_arm, shoulder(self, side, size * arms_out), 1, headDir + armTurn * side, looks.armCol);
+    part(spr::mech_torso, torso, 1, self.chassiDir, looks.torsoCol);
     part(spr::mech_head, self.position(), 1, headDir, looks.headCol);
-    const Vec2 visor = self.position() + shake + polar(7 * size, headDir);
-    draw_sprite_ext(spr::light_small, 0, visor.x, visor.y, 0.11 * size, 0.2 * size, headDir,
-                    make_colour_rgb(190, 245, 255), self.image_alpha);
 }

@@ -12,6 +12,8 @@ struct MechFigure {
     static constexpr double legSpace = 10, armSpace = 28;  // from the middle to either side
 
     Vec2 shoulder(const GameObject& self, int side, double size) const;  // side 1 left, -1 right
+    Vec2 muzzle(const GameObject& self, int side, double size) const;    // as drawn
+    Vec2 foot(const GameObject& self, int side, double size) const;
     void draw_mech(const GameObject& self, double size) const;
 
 protected:

@@ -154,12 +154,17 @@ void objMech::stride() {
         sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});
         return;
     }
-    const double side = legRunXs1 > 0 ? 90 : -90;
-    const Vec2 foot = position() + polar(legSpace * 1.4, legDir + side) + polar(30, legDir);
-    ef_fade<objFadeEfDecal>(foot, spr::disc_white, c_black,
-                            {.alpha = 0.28, .angle = legDir, .size = 0.07, .start = 200, .disSpd = 0.005});
+    tread(foot(*this, legRunXs1 > 0 ? 1 : -1, mechSz));
     shake_obj(*this, 2.5, 0.2);
     sfx_play(x, y, snd::mech_step, 0.4, 0.8 + random(0.4), {250, 1000});
+}
+
+// A print that stays, and dust from under the sole.
+void objMech::tread(Vec2 at) {
+    ef_fade<objFadeEfDecal>(at, spr::mech_print, c_black,
+                            {.alpha = 0.36, .angle = legDir, .size = 1.4, .start = 300, .disSpd = 0.005});
+    for (int way = 0; way < 360; way += 60)
+        ef_dust(at + polar(18, legDir + way), polar(2.2, legDir + way), 0.4, 0.6);
 }
 
 void objMech::aim_guns() {
