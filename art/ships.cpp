@@ -4,20 +4,29 @@
 
 namespace {
 
+// In the player's colours.
 Material hull(float value, float height, float bevel = 4, float drop = 5) {
-    return {grey(value), height, bevel, drop, 1, .8f};
+    return {grey(value * .86f), height, bevel, drop, 1, .8f, 0, 1};
 }
+// Bare, the same on all ships.
+Material metal(Colour colour, float height, float bevel = 2, float drop = 3) {
+    return {colour, height, bevel, drop, 1, .6f};
+}
+constexpr Colour dark_metal = hex(0x2E3440), gunmetal = hex(0x525A69);
 
 void cockpit(Canvas& canvas, float x, float length, float width, float height) {
-    canvas.put(ellipse(x, 0, length + 1.4f, width + 1.4f), {grey(.16f), height - .5f});
-    canvas.put(ellipse(x, 0, length, width), {grey(.34f), height, 4, 3, 0, 1});
+    canvas.put(ellipse(x, 0, length + 2, width + 2), metal(dark_metal, height - .5f, 1, 1));
+    canvas.put(ellipse(x, 0, length, width), {hex(0x1D4B6E), height, 4, 3, 0, 1});
+    canvas.paint(ellipse(x + length * .25f, 0, length * .55f, width * .7f), hex(0x4FA8D8),
+                 {.strength = .7f, .soft = 3});
     canvas.paint(ellipse(x - length * .2f, -width * .35f, length * .5f, width * .18f, -8), white,
                  {.strength = .85f, .glow = .6f});
 }
 
 void engine(Canvas& canvas, float x, float y, float size) {
-    canvas.put(box(x, y, size * 1.5f, size, size * .5f), hull(.48f, 13, 2.4f, 3.4f));
-    canvas.put(ellipse(x - size * 1.5f, y, size * .5f, size * .8f), {white, 13, 0, 0, .7f, 0, .9f});
+    canvas.put(box(x, y, size * 1.5f, size, size * .5f), metal(gunmetal, 13, 2.4f, 3.4f));
+    canvas.put(box(x - size * .3f, y, size * .3f, size, 0), metal(dark_metal, 14, 1, 1.4f));
+    canvas.put(ellipse(x - size * 1.5f, y, size * .6f, size * .85f), {hex(0x9FE8FF), 13, 0, 0, .7f, 0, .9f});
 }
 
 void hatch(Canvas& canvas) {  // on the nose: that is where people get in
@@ -43,14 +52,18 @@ void freighter(Canvas& canvas) {
                             {-42, side * 34}},
                            3),
                    hull(.66f, 16, 5, 6));
-        canvas.put(box(-10, side * 32, 17, 6, 2.4f), hull(.50f, 18, 2, 2));
+        canvas.put(box(-10, side * 32, 17, 6, 2.4f), metal(dark_metal, 18, 2, 2));
         for (int i = 0; i < 4; ++i)
-            canvas.put(box(-21 + float(i) * 7.4f, side * 32, 2.3f, 4.4f, 1), hull(.80f, 19, 1, 1.4f));
+            canvas.put(box(-21 + float(i) * 7.4f, side * 32, 2.3f, 4.4f, 1), metal(gunmetal, 19, 1, 1.4f));
+        canvas.put(
+            polygon({{15, side * 25}, {21, side * 33}, {14, side * 39}, {11, side * 38}, {11, side * 26}}, 1),
+            metal(gunmetal, 17, 1, 1.4f));
     }
     canvas.put(
         polygon({{-46, -20}, {30, -20}, {52, -12}, {61, -5}, {61, 5}, {52, 12}, {30, 20}, {-46, 20}}, 4),
         hull(.84f, 25, 7, 9));
-    canvas.put(box(-18, 0, 22, 11, 3), hull(.70f, 27, 2.4f, 3));
+    canvas.put(box(-18, 0, 24, 13, 3), metal(dark_metal, 26, 2.4f, 3));
+    canvas.put(box(-18, 0, 21, 10, 2), metal(gunmetal, 27, 2.4f, 3));
     seams(canvas, {{{-40, 14}, {28, 14}}, {{8, 0}, {8, 18}}, {{-42, 6}, {-42, 18}}});
     cockpit(canvas, 27, 11, 8.4f, 26);
     hatch(canvas);
@@ -68,13 +81,13 @@ void fighter(Canvas& canvas) {
                            1.6f),
                    hull(.68f, 15, 4, 5));
         canvas.put(polygon({{-20, side * 22}, {-43, side * 41}, {-49, side * 40.6f}, {-33, side * 21}}, .8f),
-                   hull(.96f, 16, 1, 1));
-        canvas.put(capsule({-48, side * 43}, {-26, side * 43}, 2), hull(.46f, 17, 1.6f, 2.4f));
+                   metal(gunmetal, 16, 1, 1));
+        canvas.put(capsule({-48, side * 43}, {-26, side * 43}, 2), metal(dark_metal, 17, 1.6f, 2.4f));
     }
     canvas.put(melt(ellipse(-6, 0, 46, 13.5f), ellipse(36, 0, 28, 7), 7), hull(.86f, 25, 8, 10));
     for (const float side : {-1.f, 1.f})
         canvas.put(polygon({{-44, side * 3}, {-24, side * 5}, {-38, side * 12}, {-50, side * 11}}, .6f),
-                   hull(.58f, 27, 1.4f, 2));
+                   metal(dark_metal, 27, 1.4f, 2));
     seams(canvas, {{{-20, 0}, {-20, 12}}, {{34, 0}, {34, 7}}, {{-16, 9}, {20, 7}}});
     cockpit(canvas, 13, 14, 6.4f, 27);
     hatch(canvas);
@@ -82,7 +95,7 @@ void fighter(Canvas& canvas) {
 
 void disc(Canvas& canvas) {
     for (const float side : {-1.f, 1.f}) engine(canvas, -43, side * 17, 6.4f);
-    canvas.put(circle(0, 0, 46), hull(.70f, 17, 12, 11));
+    canvas.put(circle(0, 0, 46), metal(gunmetal, 17, 12, 11));
     canvas.put(polygon({{30, -14}, {55, -9}, {61, -4}, {61, 4}, {55, 9}, {30, 14}}, 2.4f),
                hull(.80f, 18, 4, 5));
     canvas.put(circle(0, 0, 33), hull(.86f, 23, 7, 6));
@@ -180,9 +193,12 @@ static const Family ships("ships.cpp", [](Recipes& recipes) {
     const std::pair<const char*, void (*)(Canvas&)> hulls[] = {
         {"ship_hull_a", freighter}, {"ship_hull_b", fighter}, {"ship_hull_c", disc}};
     for (const auto& [name, draw] : hulls)
-        recipes.paint(name, looks::grey, [draw = draw](Canvas& canvas, int frame) {
+        recipes.compose(name, [draw = draw](const SpriteRow& row, int frame) {
+            Canvas canvas(row);
             draw(canvas);
             if (frame == 1) wrecked(canvas, 6);
+            const Lit lit = shade(canvas, looks::grey);
+            return frame == 2 ? plain_part(lit) : lit.picture;
         });
     recipes.paint("ship_turret", looks::grey, [](Canvas& canvas, int) { turret(canvas); });
     recipes.paint("ship_repeater", looks::grey, [](Canvas& canvas, int) { repeater(canvas); });

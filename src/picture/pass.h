@@ -104,7 +104,7 @@ void end_sheen();
 // ---- Ships: pass_ships.cpp
 
 void draw_low_ships();  // on their way into the pit of the hangar
-void draw_mid_ships();
+void draw_mid_ships();  // in flight: over all but roofs and crowns
 void draw_top_ships();  // on long flights
 void draw_ship_shadows();
 void draw_ship_shields();  // with light

@@ -1,9 +1,12 @@
 // Players' ships: in whichever layer they are, each as the picture that it paints of itself.
 #include <algorithm>
+#include <cmath>
 
+#include "effects/look.h"
 #include "picture/pass.h"
 #include "ship/ship.h"
 #include "ship/wreck.h"
+#include "sprites/effects.h"
 #include "world/placement.h"
 
 namespace {
@@ -16,13 +19,30 @@ void draw_picture_of(const objShip& self, Vec2 offset, Color colour, double alph
 
 template <objShip::Level level>
 void ship(const objShip& self) {
-    if (self.level != level) return;
-    const double red = 0.3 * std::min(self.cola, 1.0);  // steady under fire: it is too large to flicker
-    flash(red, -red, -red);
-    draw_picture_of(self, {}, c_white, 1);
+    if (self.level == level) draw_picture_of(self, {}, c_white, 1);
 }
 
-void shadow(const objShip& self) { draw_picture_of(self, frame.shadow * self.height, c_black, shadow_alpha); }
+// Steady under fire: it is too large to flicker.
+void glow_of_hit(const objShip& self) {
+    if (self.level == objShip::Level::mid && self.cola > 0.02)
+        draw_picture_of(self, {}, make_colour_rgb(255, 150, 90), 0.5 * std::min(self.cola, 1.0));
+}
+
+// The higher it flies, the further away its shadow lies, and the softer it is. Its jets light the ground.
+void shadow(const objShip& self) {
+    constexpr double landed = 8, parts = 12;
+    const double above = self.height - landed, soft = 0.2 * above;
+    const Vec2 off = frame.shadow * (landed + 2.6 * above);
+    for (double part = 0; part < parts; ++part)
+        draw_picture_of(self, off + polar(soft, 360 * part / parts), c_black,
+                        1 - std::pow(1 - shadow_alpha, 1 / parts));
+    if (!self.active) return;
+    const double size = 0.9 + 0.01 * above + 0.04 * look().sinn[12];
+    gpu_set_blendmode(Blend::add);
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(120, 215, 255),
+                    lerp(0.3, 0.6, night_share()));
+    gpu_set_blendmode(Blend::normal);
+}
 
 void shield(const objShip& self) {
     constexpr ShaderValues<shShield> set;
@@ -47,28 +67,23 @@ void wreck(const objShipWreck& self) {
                         self.image_blend2, self.image_blend, self.image_alpha);
 }
 
-template <objShip::Level level>
-void sheen(const objShip& self) {
-    const double size = self.drawn_size();
-    if (self.level == level)
-        mirror_sky(self.position() + Vec2{self.xshake, self.yshake},
-                   {sprite_get_width(self.chassi) * size, sprite_get_height(self.chassi) * size},
-                   self.chassiDir);
-}
-
-template <objShip::Level level>
-void ships() {
-    each(ship<level>);
-    flash(0);
-    begin_sheen();
-    each(sheen<level>);
-    end_sheen();
-}
 }  // namespace
 
-void draw_low_ships() { ships<objShip::Level::low>(); }
-void draw_mid_ships() { ships<objShip::Level::mid>(); }
-void draw_top_ships() { ships<objShip::Level::top>(); }
+void draw_low_ships() { each(ship<objShip::Level::low>); }
+void draw_top_ships() { each(ship<objShip::Level::top>); }
+
+// Straight into the picture: in a layer they would cast its shadow, as if they lay on the ground.
+void draw_mid_ships() {
+    constexpr ShaderValues<shOutlineLight> set;
+    const Texture texel = picture_texture();
+    outline_of(2, 3);
+    set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
+    each(ship<objShip::Level::mid>);
+    shader_reset();
+    gpu_set_blendmode(Blend::add);
+    each(glow_of_hit);
+    gpu_set_blendmode(Blend::normal);
+}
 void draw_ship_shadows() { each(shadow, 1024); }
 void draw_ship_shields() { each(shield); }
 void draw_ship_wrecks() { each(wreck); }

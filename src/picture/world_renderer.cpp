@@ -235,7 +235,6 @@ void draw_mid_layer() {
     draw_mid_actors();
     draw_mid_props();
     draw_bushes();
-    draw_mid_ships();  // they hover over all that is low
     draw_mid_buildings();
     draw_mid_visitors();
     draw_trees();
@@ -284,6 +283,7 @@ void lay_layers_into_picture(Shade shade) {
     gpu_set_shade(shade);
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    draw_mid_ships();
     draw_effects();
     draw_low_roofs();
     draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);

@@ -1,5 +1,6 @@
 #include "ship/ship.h"
 
+#include "effects/camera.h"
 #include "effects/particle_types.h"
 #include "engine/draw.h"
 #include "engine/input.h"
@@ -149,15 +150,21 @@ void objShip::body_picture() {
     surface_set_target(picture_);
     draw_clear_alpha(c_black, 0);
 
-    gpu_set_fog(true, chassicol1);  // a rim around the hull
-    draw_sprite_ext(chassi, 0, middle, middle, 1.1, 1.1, chassiDir, c_white, 1);
+    gpu_set_fog(true, merge_colour(chassicol1, c_black, 0.45));  // a rim around the hull
+    draw_sprite_ext(chassi, 0, middle, middle, 1.07, 1.07, chassiDir, c_white, 1);
     gpu_set_fog(false);
     const Vec2 corner =
         Vec2{middle, middle} + rot_cord(-sprite_get_xoffset(chassi), -sprite_get_yoffset(chassi), chassiDir);
     draw_sprite_general(chassi, 0, corner.x, corner.y, 1, 1, chassiDir, chassicol1, chassicol2, chassicol2,
                         chassicol1, image_alpha);
+    draw_sprite_ext(chassi, 2, middle, middle, 1, 1, chassiDir, c_white, image_alpha);
 
-    gpu_set_colourwriteenable(true, true, true, false);  // the shadow stays on the hull
+    gpu_set_colourwriteenable(true, true, true, false);  // sky and shadow stay on the hull
+    gpu_set_blendmode(Blend::add);
+    const objCamera* eye = camera();
+    const Vec2 sky = (position() + (eye ? eye->position() : Vec2{})) * 0.1;
+    draw_sprite_tiled_ext(spr::body_sheen, 0, sky.x, sky.y, 1, 1, c_white, 0.09);
+    gpu_set_blendmode(Blend::normal);
     draw_sprite_ext(spr::ship_turret, 0, middle + 8, middle + 8, 1, 1, turrDir, c_black, 0.7);
     gpu_set_colourwriteenable(true, true, true, true);
 

@@ -86,6 +86,7 @@ private:
     void crash(objAllPar* across, objAllPar* down, Vec2 blocked);
     void turn_guns();
     void burn_engine(double speed, ParticleSystem& system);
+    void blow_ground();
     double engine_reach() const;  // so far behind the middle
     void change_height(double size_goal, double height_goal);
     void board(MechRecord& one);  // the first person aboard moves into it
@@ -117,7 +118,7 @@ private:
     double boostAdd = 0;     // of its top speed, in this step
     double chassiDirG = 0;   // where its hull turns to
     double engine_glow = 0;  // of this step
-    Countdown crashHurtTmr, smokeTmr, engineEfTmr;
+    Countdown crashHurtTmr, smokeTmr, engineEfTmr, gustTmr;
     std::optional<Vec2> flyTo;
     bool all_ready = false;  // nothing stops the flight any more
     double flySpd = 0;

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "effects/fade_effects.h"
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
 #include "engine/input.h"
@@ -18,8 +19,10 @@
 #include "vehicles/outline.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
+#include "world/generation.h"
 #include "world/placement.h"
 #include "world/sfx.h"
+#include "world/shore.h"
 
 namespace {
 constexpr double landed_size = 0.9, risen_size = 1.3;
@@ -128,6 +131,7 @@ void objShip::turn_guns() {
 
     const double thrust_speed = point_distance(0, 0, hs * hmove, vs * vmove);
     if (engineEfTmr.due(gs, 1)) burn_engine(thrust_speed, particle_systems().psMidA);
+    if (gustTmr.due(gs, 5)) blow_ground();
     engine_glow = thrust_speed * 0.1;
 
     const Vec2 left = position() + polar(32, repDir + 33), right = position() + polar(32, repDir - 33);
@@ -147,6 +151,18 @@ void objShip::burn_engine(double speed, ParticleSystem& system) {
     flame.life_max = speed * 1.0563;
     const Vec2 at = position() + polar(engine_reach(), back);
     part_particles_create(system, at.x, at.y, flame, gt(boostAdd, 0) ? 3 : 1);
+}
+
+// The jets that carry it sweep the ground, and ruffle water.
+void objShip::blow_ground() {
+    const double turn = look_random().real(360);
+    for (int way = 0; way < 360; way += 90) {
+        const Vec2 out = polar(1, turn + way), at = position() + out * 56;
+        if (is_open_water(at, 0))
+            ef_wsplash<objFadeEfWater>(at.x, at.y, 0.6, c_white, generation().waterCol, 0.3, out * 2);
+        else
+            ef_dust(at, out * 5, 0.5, 0.25);
+    }
 }
 
 double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
