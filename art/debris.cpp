@@ -108,9 +108,9 @@ void drop(Canvas& canvas, int frame) {
     Shape blob = circle(0, 0, 4.2f);
     std::vector<Shape> astray;
     for (int i = 0; i < 7; ++i) {
-        const float angle = (float(i) + random(-.3f, .3f)) / 7 * 2 * pi, reach = random(4.5f, 7.6f);
+        const float angle = (float(i) + random(-.3f, .3f)) / 7 * 2 * pi, reach = random(3.6f, 6.4f);
         const Point way{std::cos(angle), std::sin(angle)};
-        blob = melt(blob, capsule({}, {way.x * reach, way.y * reach}, 1.8f, random(.7f, 1.2f)), 2);
+        blob = melt(blob, capsule({}, {way.x * reach, way.y * reach}, 2.6f, random(1.1f, 2)), 2.6f);
         if (i % 3 == 0) astray.push_back(circle(way.x * 8.8f, way.y * 8.8f, random(.6f, 1.1f)));
     }
     for (const Shape& one : astray) canvas.put(one, {grey(.80f), 3, 1, 1, 0, .7f});

@@ -439,14 +439,26 @@ void medic_jacket(Canvas& canvas, const Outfit& outfit, const Shape& cloth) {
     canvas.line({4, 0}, {10, 0}, .45f, .7f, .3f);
 }
 
-// Frames come in threes: the same outfit in each pose. For swimming in twos: without arms, and an arm.
+// Stretched out, the hips at the left, one arm beside the head.
+void paint_lying_body(Canvas& canvas, const Outfit& outfit) {
+    paint_arm(canvas, outfit, {{6, -13}, {14, -20}, {23, -16}});
+    paint_arm(canvas, outfit, {{5, 13.5f}, {-3, 22}, {-13, 25}});
+    const float bulk = outfit.bulk;
+    const Shape trunk = melt(ellipse(4, 0, 9 + bulk, 16 + bulk), box(-10, 0, 10, 10.5f + bulk, 4), 7);
+    canvas.put(trunk, {outfit.main, 14, 6.5f, 6, .8f});
+    outfit.detail(canvas, outfit, grow(trunk, -1.1f));
+    canvas.put(circle(13, 0, 4.6f), {outfit.hands * .85f, 12, 2, 1});
+}
+
+// Frames come in threes: the same outfit in each pose. In the companion: without arms, an arm, and lying.
 void torsos(Recipes& recipes, const std::string& name, const std::vector<Outfit>& outfits) {
     recipes.paint(name, looks::person, [outfits](Canvas& canvas, int frame) {
         paint_torso(canvas, outfits[std::size_t(frame / 3) % outfits.size()], Pose(frame % 3));
     });
     recipes.paint(name + "_i", looks::person, [outfits](Canvas& canvas, int frame) {
-        const Outfit& outfit = outfits[std::size_t(frame / 2) % outfits.size()];
-        frame % 2 ? paint_swimming_arm(canvas, outfit) : paint_swimming_trunk(canvas, outfit);
+        constexpr void (*parts[])(Canvas&, const Outfit&) = {paint_swimming_trunk, paint_swimming_arm,
+                                                             paint_lying_body};
+        parts[frame % 3](canvas, outfits[std::size_t(frame / 3) % outfits.size()]);
     });
 }
 

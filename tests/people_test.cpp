@@ -251,7 +251,7 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
     const Ref<objHuman> body = one;
     seconds(3);
     EXPECT_FALSE(instance_alive(body));
-    EXPECT_EQ(marks(), before + 3) << "head, torso and legs";
+    EXPECT_EQ(marks(), before + 4) << "a stain, legs, torso and head";
 }
 
 TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {

@@ -162,7 +162,7 @@ void ef_taken(Vec2 at, Color colour, double alpha) {
             {.alpha = alpha, .angle = random(360), .size = 1.6, .growth = -0.06, .start = 2});
 }
 
-void ef_dust(Vec2 from, Vec2 way, double size, double alpha) {
+void ef_blown_dust(Vec2 from, Vec2 way, double size, double alpha) {
     ef_fade<objFadeEfGround>(from, spr::fx_dust, make_colour_rgb(214, 204, 184),
                              {.alpha = alpha,
                               .angle = look_random().real(360),

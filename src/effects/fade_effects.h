@@ -103,7 +103,7 @@ Effect& ef_fade(Vec2 at, SpriteId sprite, Color colour, const FadeLooks& looks) 
 void ef_taken(Vec2 at, Color colour, double alpha);  // where something was taken up
 
 // Dust that is blown over the ground along `way`.
-void ef_dust(Vec2 from, Vec2 way, double size, double alpha);
+void ef_blown_dust(Vec2 from, Vec2 way, double size, double alpha);
 
 // Waves that run apart behind what has gone so far through the water: stretches that lie over each other, so
 // that they also join in a turn.

@@ -2,26 +2,33 @@
 
 #include "effects/decals.h"
 #include "engine/sprite_data.h"
+#include "sprites/effects.h"
 
 void objHCorpse::on_alarm(int) {
     for (const DrawRecord& part : parts) add_decal(part);
     instance_destroy(*this);
 }
 
-// Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed.
+// Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed. Grass
+// and dust are dark below.
 void leave_corpse(const objHuman& dead) {
     const HumanLook& looks = dead.looks;
-    const double way = dead.chassiDir, size = looks.scaleDef - 0.2;
+    const double way = dead.chassiDir, size = looks.scaleDef - 0.1;
     const auto part = [&](SpriteId sprite, double frame, double distance, double turn, double scale) {
         const Vec2 at = dead.position() + polar(distance, way);
         return DrawRecord{sprite, frame, at.x, at.y, scale, scale, way + turn, 0xC0C0C0, 1};
     };
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.parts = {
-        part(sprite_info(looks.legDefSpr).companion, choose(9, 28), -12, 180 + random_range(-22, 22),
-             size + 0.1),
-        part(looks.torso, looks.torsoInd + 1, 0, random_range(-45, 45), size),
-        part(looks.head, looks.headInd + 1, 12 + random(4), random_range(-22, 22), size),
+        part(spr::light_soft, 0, -8, 0, 0.5),
+        part(sprite_info(looks.legDefSpr).companion, choose(9, 28), -HumanFigure::lying_legs_at * size,
+             180 + random_range(-12, 12), size),
+        part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,
+             random_range(-8, 8), size),
+        part(looks.head, looks.headInd + 1, HumanFigure::lying_head_at * size, random_range(-33, 33), size),
     };
-    corpse.parts[0].colour = merge_colour(c_black, looks.legCol, 0.75);
+    corpse.parts[0].colour = make_colour_rgb(30, 10, 8);
+    corpse.parts[0].yscale = 0.3;
+    corpse.parts[0].alpha = 0.55;
+    corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
 }

@@ -12,7 +12,7 @@ public:
     void create() override { set_alarm(0, 1); }
     void on_alarm(int) override;
 
-    std::array<DrawRecord, 3> parts;  // head, torso, legs
+    std::array<DrawRecord, 4> parts;  // the stain below, legs, torso, head
 };
 
 void leave_corpse(const objHuman& dead);

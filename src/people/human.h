@@ -33,7 +33,7 @@ public:
 
     // ---- Events
     void create() override;
-    void begin_step() override { torsoIndAdd = 0; }
+    void begin_step() override { torsoIndAdd = 0, lies = false; }
     void on_alarm(int number) override;
     void key_press(int key) override;  // of developers: everybody sits down, players start afresh
     void step() override;
@@ -211,6 +211,7 @@ private:
     bool lose_health(double damage);
     void show_death_marker();
     static void flash_red(Vec2 at);
+    void show_hit(Vec2 at, double way) const;
     void greet();
 
     void throw_body(double dir, double strength, double steps);

@@ -7,6 +7,7 @@
 #include "people/player_hurt.h"
 #include "players/hud.h"
 #include "sounds/people.h"
+#include "sprites/effects.h"
 #include "sprites/people.h"
 #include "world/placement.h"
 #include "world/sfx.h"
@@ -50,6 +51,32 @@ void objHuman::hit_wall() {
 
 void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth = -0.2, .alpha = 0.7}); }
 
+// White-hot for a moment, then something flies off along the blow: sparks from a vest or armour, else drops.
+void objHuman::show_hit(Vec2 at, double way) const {
+    const bool armoured = syndi || gt(armor, 0);
+    Random& chance = look_random();
+    ef_fade(at, spr::fx_flash, c_white,
+            {.angle = chance.real(360), .size = 0.9, .growth = -0.08, .start = 1, .disSpd = 0.2});
+    if (armoured) {
+        for (const double turn : {-35.0, 0.0, 35.0})
+            ef_fade(at, spr::fx_debris_hit_1, make_colour_rgb(255, 226, 150),
+                    {.angle = way + 180 + turn, .size = 0.9, .start = 99, .indspd = 0.6, .indEndDest = true});
+        return;
+    }
+    for (int i = 0; i < 9; ++i) {
+        const double turn = way + chance.real(70) - 35, pace = 2 + chance.real(7);
+        ef_fade(at, spr::fx_drop, make_colour_rgb(190, 22, 18),
+                {.frame = static_cast<double>(i % 4),
+                 .angle = turn,
+                 .size = 0.3 + chance.real(0.45),
+                 .growth = -0.01,
+                 .speed = polar(pace, turn),
+                 .speedM = 0.86,
+                 .start = 8,
+                 .disSpd = 0.07});
+    }
+}
+
 void objHuman::contact(GameObject& by) {
     io = by;
     if (!collide || tumble.die || !height_check(*this, by)) return;
@@ -73,6 +100,7 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     if (lose_health(speed * 0.6)) player_hurt(*this);
     cola = 1;
     flash_red(position());
+    show_hit(position(), point_direction(0, 0, by.hs, by.vs));
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
     death(by);
     if (le(speed, 4) || tumble.die) return;

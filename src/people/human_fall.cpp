@@ -35,8 +35,9 @@ void objHuman::fall() {
     image_yscale = image_xscale;
     leg = lying_legs();
     legInd = 0;
-    legXs = 1.5;
-    torsoIndAdd = headIndAdd = 1;
+    legXs = 1.2;
+    headIndAdd = 1;
+    lies = true;
     torsoWobb = 0;
     tumble.stand = true;
 

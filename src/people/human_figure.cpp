@@ -30,19 +30,20 @@ Arm arm_at(double turn, double reach) {
 
 void HumanFigure::draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const {
     const double xs = self.image_xscale * allSz + torsoScale.x, ys = self.image_yscale * allSz + torsoScale.y;
-    if (!swim)
-        return draw_sprite_ext(looks.torso, looks.torsoInd + arms, at.x, at.y, xs, ys, dir, looks.torsoCol,
-                               alpha);
     const SpriteId parts = sprite_info(looks.torso).companion;
-    const double outfit = looks.torsoInd / 3 * 2;
+    const auto draw = [&](SpriteId sprite, double frame) {
+        draw_sprite_ext(sprite, looks.torsoInd + frame, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha);
+    };
+    if (lies) return draw(parts, lying_body);
+    if (!swim) return draw(looks.torso, arms);
     for (const int side : {1, -1}) {
         const Arm arm =
             arm_at(wrap_angle(strokes.turn + (side > 0 ? 0 : 180 * strokes.reach)), strokes.reach);
         const Vec2 shoulder = at + rot_cord(0, side * 14.5 * ys, dir);
-        draw_sprite_ext(parts, outfit + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
+        draw_sprite_ext(parts, looks.torsoInd + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
                         dir - side * arm.aside, looks.torsoCol, alpha);
     }
-    draw_sprite_ext(parts, outfit, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha);
+    draw(parts, 0);
 }
 
 // Everything below the weapon in the hands.
@@ -51,7 +52,9 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
     const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
     x += torsoAt.x;
     y += torsoAt.y;
-    draw_sprite_ext(leg, legInd, x, y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha);
+    const Vec2 hips = lies ? polar(-lying_legs_at * allSz, self.chassiDir) : Vec2{};
+    draw_sprite_ext(leg, legInd, x + hips.x, y + hips.y, leg_stretch * xs, ys, legDir, looks.legCol,
+                    leg_alpha);
     const double dir = self.chassiDir + torsoWobb;
     for (const Carried& one : back) {
         const Vec2 place = polar(one.dis, dir + 180 + one.dir);
@@ -63,9 +66,9 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
 
 // Turned against half of the torso's swing, so that it keeps looking ahead.
 void HumanFigure::draw_head(const GameObject& self, double x, double y, double alpha) const {
-    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + headAt.x, y + headAt.y,
-                    self.image_xscale * allSz, self.image_yscale * allSz, headDir - torsoWobb * 0.5,
-                    looks.headCol, alpha);
+    const Vec2 at = headAt + (lies ? polar(lying_head_at * allSz, self.chassiDir) : Vec2{});
+    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + at.x, y + at.y, self.image_xscale * allSz,
+                    self.image_yscale * allSz, headDir - torsoWobb * 0.5, looks.headCol, alpha);
 }
 
 void HumanFigure::draw_human_dra(const GameObject& self) {

@@ -19,6 +19,8 @@ struct HumanFigure : HumanTraits {
     double torsoA = 1;
     double torsoWobb = 0;  // its turn in the rhythm of the steps
 
+    bool lies = false;  // stretched out, in the air or on the ground
+
     // Swimming: legs lie under the water, and the arms turn on their own.
     bool swim = false;
     struct Strokes {
@@ -44,6 +46,9 @@ struct HumanFigure : HumanTraits {
     std::array<Carried, 2> back;
 
     double allSz = 1;  // of all parts
+
+    // Of who lies: the frame of the torso's companion, and how far legs and head are from its middle.
+    static constexpr double lying_body = 2, lying_legs_at = 28, lying_head_at = 19;
 
     void draw_human_dra(const GameObject& self);  // its own picture, once a frame
     void draw_human(const GameObject& self, double scale = 1,

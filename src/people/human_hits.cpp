@@ -89,12 +89,13 @@ void objHuman::hurt(GameObject& by) {
     if (by_ai() && attacker && !(police && attacker->police) && !(syndi && attacker->syndi))
         fight(*this, *attacker);
     flash_red(by.position());
+    show_hit(by.explosion ? position() : by.position(), push);
     by.hit_mark();
     by.death(*this);
 }
 
 void objHuman::show_death_marker() {
-    ef_fade<objFadeEfSky>(position(), spr::fx_death_marker, c_red,
+    ef_fade<objFadeEfSky>(position() - Vec2{0, 40}, spr::fx_death_marker, c_red,
                           {.alpha = 0.6,
                            .size = 0.4,
                            .speed = {0, -0.1},

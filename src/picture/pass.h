@@ -80,7 +80,7 @@ inline constexpr Tint moonlight{0.36, 0.54, 0.86};
 
 void flash(double red, double green, double blue);  // added to its colours: hits and pulses
 inline void flash(double white) { flash(white, white, white); }
-// Of people and mechs: white-hot for a moment, then a red that leaves to be seen who it is.
+// Of people and mechs: white-hot for a moment, then a little red, which leaves to be seen who it is.
 void flash_hit(double cola, Tint glow = {});
 void sway(double phase, double strength);                         // in the wind, until the next flash
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset

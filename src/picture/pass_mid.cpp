@@ -53,7 +53,7 @@ void resource(const ResourcePickup& self) {
 
 void draw_mid_pickups() {
     each(resource);
-    flash(2 * pulse(), 2 * pulse(), 0);
+    flash(pulse(), pulse(), 0);
     each<objItemItem, objItemCarKey, objItemLost, objHiddenPack>(thing);
     flash(0);
 }
@@ -77,11 +77,11 @@ void mech(const objMech& self) {
 
 // Who is armed by the state or the syndicate pulses in its colour.
 void officer(const objHuman& self) {
-    const double wave = 0.16 + 0.16 * look().sinn[10];
+    const double wave = 0.09 + 0.09 * look().sinn[10];
     person(self, {-wave * 0.3, 0, wave});
 }
 void syndicate(const objHuman& self) {
-    const double wave = 0.16 + 0.16 * look().sinn[10];
+    const double wave = 0.09 + 0.09 * look().sinn[10];
     person(self, {wave, 0, -wave * 0.3});
 }
 }  // namespace

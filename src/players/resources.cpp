@@ -24,7 +24,7 @@ constexpr EnumTable<Resource, ResourceKind> kinds({
      .type = "objItemTools",
      .icon = spr::item_tools,
      .sounds = {snd::tools_pickup_1, snd::tools_pickup_2},
-     .pulse = {.red = 2, .green = 2},
+     .pulse = {.red = 0.8, .green = 0.7},
      .motion = {.degrees = 16, .wave = 7},
      .place = {107, -15},
      .upright = 45,

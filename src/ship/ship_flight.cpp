@@ -161,7 +161,7 @@ void objShip::blow_ground() {
         if (is_open_water(at, 0))
             ef_wsplash<objFadeEfWater>(at.x, at.y, 0.6, c_white, generation().waterCol, 0.3, out * 2);
         else
-            ef_dust(at, out * 5, 0.5, 0.25);
+            ef_blown_dust(at, out * 5, 0.5, 0.25);
     }
 }
 

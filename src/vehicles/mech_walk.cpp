@@ -164,7 +164,7 @@ void objMech::tread(Vec2 at) {
     ef_fade<objFadeEfDecal>(at, spr::mech_print, c_black,
                             {.alpha = 0.36, .angle = legDir, .size = 1.4, .start = 300, .disSpd = 0.005});
     for (int way = 0; way < 360; way += 60)
-        ef_dust(at + polar(18, legDir + way), polar(2.2, legDir + way), 0.4, 0.6);
+        ef_blown_dust(at + polar(18, legDir + way), polar(2.2, legDir + way), 0.4, 0.6);
 }
 
 void objMech::aim_guns() {
