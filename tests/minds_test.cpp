@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/bullets.h"
+#include "enemies/syndi.h"
 #include "engine/room.h"
 #include "environment/rock.h"
 #include "people/danger.h"
@@ -156,6 +157,28 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     wanted().wanted[0].timer = 1;
     steps(3);
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
+}
+
+TEST_F(MindsTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {
+    objHuman& guard = add<objSyndi>({-400, 0}, new_human(human_syndi));
+    objHuman& police = officer({-100, 0}, 180);
+    guard.canDie = police.canDie = false;
+    const double hp = me->hp;
+    const auto fight_on = [&](double y) {
+        int shots = 0;
+        for (int i = 0; i < 1000; ++i) {
+            guard.y = middle.y + y;
+            police.y = guard.y + (i % 60 < 30 ? 40 : -40);  // runs to and fro before the player
+            police.x = middle.x - 100;
+            if (guard.target.empty()) fight(guard, police);
+            game_step();
+            shots += instance_number<objBulletPar>();
+        }
+        return shots;
+    };
+    fight_on(0);
+    EXPECT_EQ(me->hp, hp);
+    EXPECT_GT(fight_on(200), 0) << "past him they do";
 }
 
 // Otherwise a racer would drive off, and bystanders pay for what traffic does.

@@ -4,6 +4,7 @@
 #include "people/human_weapons.h"
 #include "people/wanted.h"
 #include "vehicles/crew.h"
+#include "world/players.h"
 
 namespace {
 
@@ -126,6 +127,24 @@ void keep_distance(objHuman& person, double distance) {
     if (person.hmove == 0 && person.vmove == 0) mind.runs = false;
 }
 
+bool is_fought_by(const objHuman& person, GameObject& player) {
+    if (person.syndi) return gt(player.acting().syndiEnemy, 0);
+    return person.police && wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
+}
+
+// Before the muzzle or behind the target, where a stray shot would hit a player who has no part in this.
+bool endangers_bystander(const objHuman& person, const GameObject& target) {
+    for (const Player& player : players()) {
+        GameObject* one = get(player.obj);
+        if (!one || one_target(*one, target) || is_fought_by(person, *one)) continue;
+        const double distance = point_distance(person.position(), one->position());
+        const double off =
+            angle_difference(person.headDir, point_direction(person.position(), one->position()));
+        if (std::abs(off) < 90 && std::abs(ly(off)) * distance < 48 + distance * 0.1) return true;
+    }
+    return false;
+}
+
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
@@ -136,7 +155,7 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
         mind.shootTmr = 30 + random(150);
         mind.shoots = !mind.shoots;
     }
-    if (mind.shoots) hum_shoot(person);
+    if (mind.shoots && !endangers_bystander(person, target)) hum_shoot(person);
 }
 
 // Officers spare each other, and players whom the police has forgotten. Who is watched can't hide.
