@@ -153,6 +153,16 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     EXPECT_EQ(level(QuestKind::race), 0);
 }
 
+TEST_F(QuestsTest, ARivalComesAlsoIfHeFallsAndGetsInWhereNobodyLooks) {
+    const Vec2 start = road + Vec2{5000, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}}};
+    objHuman& rival = giver(QuestKind::race);
+    ask_twice(rival);
+    drive(car_lux, start + Vec2{0, 60});
+    rival.knock_down(0, 5, 10);
+    EXPECT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000));
+}
+
 TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     objHuman& owner = giver(QuestKind::lostItem);
     const double way = point_distance(owner.position(), owner.questGoal);

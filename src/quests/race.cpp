@@ -30,7 +30,7 @@ namespace {
 bool is_opponent(GameObject& one) {
     if (const objHuman* person = as<objHuman>(&one))
         return person->by_ai() && person->quest == QuestKind::race && person->questStart &&
-               !person->off_its_feet() && !person->seated();
+               gt(person->hp, 0) && !person->crippled && !person->seated();
     const objVehiclePar* car = as<objVehiclePar>(&one);
     return car && car->ai && car->active && car->aiDriveState == Drive::race;
 }

@@ -43,6 +43,7 @@ void quests_change_body(GameObject& old, GameObject& now) {
     const objHuman* person = as<objHuman>(&now);
     if (!person) person = as<objHuman>(&old);
     if (Ref<GameObject>* place = person ? place_in_escort(*person) : nullptr) *place = now;
+    std::ranges::replace(quests().race.racer, Ref<GameObject>(old), Ref<GameObject>(now));
 }
 
 void quests_step() {

@@ -50,10 +50,12 @@ void objVehiclePar::contact(GameObject& by) {
     death(by);
 }
 
-// After some of them civilians lose their temper, and the police reports who drove into it.
+// After some of them civilians lose their temper, and the police reports who drove into it. Cars that drive
+// by themselves nudge each other in every jam: that is no attack.
 void objVehiclePar::count_crash(GameObject& by) {
     if (aiCrazy.running() || ++aiCrashes <= (police ? 5 : 10)) return;
-    if (police && gt(std::fabs(by.spd), 2)) wanted_add(&by, 0.1, 0.1);
+    const objVehiclePar* car = as<objVehiclePar>(&by);
+    if (police && gt(std::fabs(by.spd), 2) && !(car && car->ai)) wanted_add(&by, 0.1, 0.1);
     aiCrazy = police ? 50 : out_of_temper;
     aiCrashes = 0;
 }
