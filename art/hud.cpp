@@ -141,7 +141,8 @@ void dark_plate(Canvas& canvas, const Shape& outline) {
 }
 
 void words_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 40, 26, 13)); }
-void slot(Canvas& canvas, int) { niche(canvas, box(0, 0, 23.5f, 28, 7), slate * .8f); }
+// Round a plate that is chosen.
+void plate_rim(Canvas& canvas, int) { canvas.put(rim(box(0, 0, 38, 24, 11), 2), {white, 6, 0, 0, 0}); }
 
 void map_rim(Canvas& canvas, int) {
     canvas.put(rim(circle(0, 0, 154), 5), {slate * 1.5f, 12, 2, 3, 1});
@@ -261,7 +262,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
             cut_slot(canvas);
         });
     recipes.paint("words_plate", looks::prop, words_plate);
-    recipes.paint("hud_slot", looks::prop, slot);
+    recipes.paint("plate_rim", looks::flat, plate_rim);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });
     recipes.paint("hud_bar_overcharge", looks::flat, overcharge);

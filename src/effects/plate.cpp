@@ -3,7 +3,9 @@
 #include "engine/draw.h"
 #include "sprites/ui.h"
 
-void draw_plate(const Rect& place, double alpha, Color tone) {
+namespace {
+// The corners keep their size, all between them is stretched.
+void draw_stretched(SpriteId sprite, const Rect& place, double alpha, Color tone) {
     constexpr double corner = 16, across = 40, down = 26;  // of the sprite, from its middle
     const double from_x[] = {-across, corner - across, across - corner, across};
     const double from_y[] = {-down, corner - down, down - corner, down};
@@ -20,6 +22,14 @@ void draw_plate(const Rect& place, double alpha, Color tone) {
             Vec2 part[4], target[4];
             corners(from_x, from_y, part);
             corners(x, y, target);
-            draw_sprite_quad(spr::words_plate, 0, part, target, {tone, tone, tone, tone}, alpha);
+            draw_sprite_quad(sprite, 0, part, target, {tone, tone, tone, tone}, alpha);
         }
+}
+}  // namespace
+
+void draw_plate(const Rect& place, double alpha, Color tone) {
+    draw_stretched(spr::words_plate, place, alpha, tone);
+}
+void draw_rim(const Rect& place, double alpha, Color tone) {
+    draw_stretched(spr::plate_rim, place, alpha, tone);
 }

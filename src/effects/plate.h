@@ -1,8 +1,9 @@
 // The dark plate that words lie on, so that they are read on any ground: as large as they need, with the same
-// corners everywhere. Paler ones mark what is chosen.
+// corners everywhere. Paler ones mark what is chosen, and a bright rim shows it from afar.
 #pragma once
 
 #include "engine/color.h"
 #include "engine/maths.h"
 
 void draw_plate(const Rect& place, double alpha, Color tone = Color{0x404040});
+void draw_rim(const Rect& place, double alpha, Color tone);

@@ -34,15 +34,12 @@ void slide_menu(PlayerHud& player) {
     }
 }
 
-bool hides_a_player(const PlayerHud& panel) {
-    const Rect view = world_view().rect();
+bool hides_a_player(int slot) {
+    const Rect view = world_view().rect(), panel = hud().panel_on_screen(slot);
     const double scale = gui_width / (view.right - view.left);
     return std::ranges::any_of(players(), [&](const Player& player) {
         const GameObject* body = get(player.obj);
-        if (!body) return false;
-        const double right = (body->x - view.left) * scale - gui_width * panel.hudX,
-                     down = (body->y - view.top) * scale - gui_height * panel.hudY;
-        return std::abs(right) < Hud::hudSurfW / 2 && std::abs(down) < Hud::hudSurfH / 2;
+        return body && panel.contains({(body->x - view.left) * scale, (body->y - view.top) * scale});
     });
 }
 
@@ -105,7 +102,7 @@ void Hud::step(double gs) {
     for (int slot = 0; slot < players().count; ++slot) {
         PlayerHud& one = player[slot];
         slide_menu(one);
-        one.hudSolid += ((hides_a_player(one) ? 0.35 : 1) - one.hudSolid) * eased(0.1, game_speed().gsDef);
+        one.hudSolid += ((hides_a_player(slot) ? 0.35 : 1) - one.hudSolid) * eased(0.1, game_speed().gsDef);
         wanted().forget_slowly(slot, gs);
         GameObject* body = get(players()[slot].obj);
         if (!body) continue;
@@ -136,17 +133,19 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
+Rect Hud::panel_on_screen(int slot) const {
+    constexpr double menu_width = 436, menu_height = 440;  // of the largest one
+    const PlayerHud& one = player[static_cast<std::size_t>(slot)];
+    const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
+    const bool menu = one.hudMenu != HudMenu::none;
+    const double half = (menu ? menu_width : hudSurfW) / 2;
+    return {at.x - half, menu ? gui_height - menu_height : at.y - hudSurfH / 2, at.x + half, gui_height};
+}
+
 std::vector<Rect> Hud::panels_on_screen() const {
-    constexpr double widest_menu = 216, menu_height = 270;
     std::vector<Rect> all;
     if (game_flow().gameMode != GameMode::world || le(hudA, 0)) return all;
-    for (int slot = 0; slot < players().count; ++slot) {
-        const PlayerHud& one = player[slot];
-        const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
-        all.push_back({at.x - hudSurfW / 2, at.y - hudSurfH / 2, at.x + hudSurfW / 2, gui_height});
-        if (one.hudMenu != HudMenu::none)
-            all.push_back({at.x - widest_menu, all.back().top - menu_height, at.x + widest_menu, gui_height});
-    }
+    for (int slot = 0; slot < players().count; ++slot) all.push_back(panel_on_screen(slot));
     return all;
 }
 

@@ -76,7 +76,8 @@ struct Hud {
 
     // Where words of the world would be hidden, in pixels of the screen.
     static constexpr Rect map_on_screen{1500, 0, gui_width, 440};  // with the clock and the signs round it
-    std::vector<Rect> panels_on_screen() const;                    // and their open menus
+    Rect panel_on_screen(int slot) const;                          // and its open menu
+    std::vector<Rect> panels_on_screen() const;                    // that are shown
 
     void refresh() { outdated = maxPlayers; }  // paints every panel anew, one a step
     int next_to_paint();                       // the panel whose turn it is, -1 for none

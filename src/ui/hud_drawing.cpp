@@ -51,9 +51,10 @@ void draw_menu(const PlayerHud& player, Vec2 at, int slot) {
     }
 }
 
-void draw_ammunition(const PlayerHud& player, Vec2 at) {
+void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     if (player.hudWep1 == 0) return;
-    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    draw_inked({.edge = 0, .line = 2, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
+    draw_set_alpha(alpha);
     draw_set_colour(c_lime);
     draw_set_halign(HAlign::right);
     draw_text(at.x - 100, at.y + 73, player.hudAmmo1);
@@ -61,6 +62,7 @@ void draw_ammunition(const PlayerHud& player, Vec2 at) {
     draw_set_halign(HAlign::left);
     draw_text(at.x - 92, at.y + 73, "| " + std::to_string(player.hudBackup1));
     draw_set_halign(HAlign::centre);
+    draw_set_alpha(1);
 }
 
 // Behind the panel, which has a slot for it.
@@ -108,17 +110,19 @@ void draw_stars(int slot) {
 
 void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
-    const double alpha = hud().hudA * player.hudSolid;
+    const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
+    const double alpha = hud().hudA * player.hudSolid * (1 - covered);
     const Vec2 at = anchor(player);
-    draw_menu(player, at, slot);
+    draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_experience(slot, at, alpha);
     draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove,
                      1, 1, 0, c_white, alpha);
-    if (player.hudType == HudType::human) draw_ammunition(player, anchor(player));
+    if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     draw_stars(slot);
+    draw_menu(player, at, slot);
 }
 
 // What there is to find, on a ring round the minimap: all plates, then all icons, then all numbers, since
@@ -145,6 +149,9 @@ void draw_objectives() {
     draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
     draw_set_alpha(alpha);
+    draw_set_font(fnt::font_main);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
     each([](const Objective& row, Vec2 at) {
         constexpr double widest = 66;  // of the plate
         const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
@@ -162,9 +169,6 @@ void draw_hud() {
     gpu_set_fog(false);
 
     if (game_flow().gameMode == GameMode::world) {
-        draw_set_font(fnt::font_main);
-        draw_set_halign(HAlign::centre);
-        draw_set_valign(VAlign::middle);
         for (int slot = 0; slot < players().count; ++slot) draw_player(slot);
         draw_objectives();
         draw_set_halign(HAlign::left);

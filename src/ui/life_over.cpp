@@ -4,13 +4,13 @@
 #include <cmath>
 #include <string_view>
 
+#include "effects/lettering.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "sprites/effects.h"
-#include "ui/lettering.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "effects/camera.h"
+#include "effects/lettering.h"
 #include "effects/plate.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
@@ -15,7 +16,6 @@
 #include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "sprites/ui.h"
-#include "ui/lettering.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"

@@ -6,6 +6,7 @@
 
 #include "effects/camera.h"
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/wipes.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
@@ -20,7 +21,6 @@
 #include "players/controls.h"
 #include "quests/quests.h"
 #include "sprites/ui.h"
-#include "ui/lettering.h"
 #include "ui/life_over.h"
 #include "world/game_flow.h"
 #include "world/generation.h"

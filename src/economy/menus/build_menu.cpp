@@ -4,6 +4,7 @@
 
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
+#include "economy/menus/card.h"
 #include "economy/menus/menu_keys.h"
 #include "players/hud.h"
 #include "sounds/ui.h"
@@ -39,32 +40,42 @@ void con_step_build(GameObject& customer) {
     stand_still(customer);
 }
 
+bool menu_covers_panel(int player) {
+    GameObject* body = get(players()[player].obj);
+    return hud()[player].hudMenu != HudMenu::none && !(body && instance_exists(body->acting().constructing));
+}
+
 void con_draw_build(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     const ConEntry& chosen = chosen_entry(panel);
-    const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * conMenuRows;
-    draw_menu_drawer({at.x, lowest}, player);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::top);
-    draw_menu_text({at.x, top - 8}, chosen.name, c_white);
+    const auto ware = [player](const ConEntry& entry) {
+        const bool rich = can_pay(player, entry.cost);
+        return Ware{.picture = entry.icon,
+                    .tint = entry.colour,
+                    .locked = entry.order == Order::locked,
+                    .too_dear = !rich,
+                    .rim = rich ? c_aqua : c_red};
+    };
+    std::vector<Price> prices;
+    for (const Need& need : chosen.cost) prices.push_back(price_in(need.resource, need.amount, player));
+    const bool open = chosen.order != Order::locked, rich = can_pay(player, chosen.cost);
 
-    double line = top + 70;
-    for (const Need& need : chosen.cost) {
-        const ResourceKind& kind = resource_kinds()[need.resource];
-        draw_menu_price(kind.icon, {at.x - 180, line}, need.amount, has(player, need) ? c_white : c_red,
-                        kind.tint, kind.upright);
-        line += 32;
+    if (!menu_covers_panel(player)) {
+        MenuCard card(at, player, {MenuCard::name, MenuCard::price});
+        card.draw_name(chosen.name);
+        card.draw_price(prices);
+        const std::string others =
+            control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
+        return card.draw_keys("Place", rich, chosen.styles.size() > 1 ? others : "");
     }
-
-    const bool rich = can_pay(player, chosen.cost);
-    std::array<MenuCell, conMenuRows * conMenuColumns> cells;
-    for (int i = 0; MenuCell & cell : cells) {
-        const int row = i / conMenuColumns, column = i++ % conMenuColumns;
-        const ConEntry& entry = con_entry(row, column);
-        const bool locked = entry.order == Order::locked;
-        cell = {entry.icon, locked ? Color{0x404040} : entry.colour, locked,
-                row == panel.hudMenuSelH && column == panel.hudMenuSelW};
-        if (cell.chosen) cell.outline = rich ? c_aqua : c_red;
+    std::array<Ware, conMenuRows * conMenuColumns> wares;
+    for (int i = 0; Ware & one : wares) {
+        one = ware(con_entry(i / conMenuColumns, i % conMenuColumns));
+        ++i;
     }
-    draw_menu_grid({at.x - 128, lowest}, conMenuColumns, cells);
+    MenuCard card(at, player, {MenuCard::head, MenuCard::grid(conMenuRows), MenuCard::price});
+    card.draw_head(ware(chosen), chosen.name);
+    card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
+    card.draw_price(prices);
+    card.draw_keys("Build", open && rich);
 }

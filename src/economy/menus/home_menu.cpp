@@ -1,8 +1,10 @@
 // The menu inside a player's house: sleep, or come back to life here from now on.
+#include <algorithm>
 #include <array>
 
 #include "economy/construction/structures.h"
 #include "economy/hud_menus.h"
+#include "economy/menus/card.h"
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/time_skip.h"
 #include "environment/building_parts.h"
@@ -42,12 +44,11 @@ void con_step_home(GameObject& customer) {
 }
 
 void con_draw_home(Vec2 at, int player) {
-    const PlayerHud& panel = hud()[player];
-    const Choice& chosen = choices[static_cast<std::size_t>(panel.hudHomeSel)];
-    const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
-    draw_menu_panel(middle, player);
-    draw_sprite_ext(chosen.icon, 0, middle.x, middle.y + 34, 1.2, 1.2, 0, c_white, hud().hudA);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw_menu_text(middle + Vec2{0, -12}, chosen.label, c_white, 1.1);
+    const int chosen = hud()[player].hudHomeSel;
+    std::array<Ware, choices.size()> wares;
+    std::ranges::transform(choices, wares.begin(), [](const Choice& one) { return Ware{one.icon}; });
+    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name});
+    card.draw_shelf(wares, chosen);
+    card.draw_name(choices[static_cast<std::size_t>(chosen)].label);
+    card.draw_keys("Choose", true);
 }

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "economy/hud_menus.h"
+#include "economy/menus/card.h"
 #include "economy/menus/menu_keys.h"
 #include "people/human.h"
 #include "players/hud.h"
@@ -41,35 +42,31 @@ void con_step_skills(GameObject& customer) {
 void con_draw_skills(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     Profile& own = profile_of(player);
-    const SkillText& chosen = skill_text(panel.hudMenuSkSelH, panel.hudMenuSkSelW);
-    const double lowest = at.y - 160 + panel.hudMenuY, top = lowest - 64 * skill_rows;
-    const bool rich = own.profAb >= chosen.cost;
-
-    draw_menu_drawer({at.x, lowest}, player);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::top);
-    draw_menu_text({at.x, top - 8}, chosen.name, c_yellow, 1, 250);
-    draw_menu_text({at.x, top - 8 - string_height("A")}, chosen.effect, c_white, 1, 250);
-    draw_set_halign(HAlign::right);
-    draw_set_valign(VAlign::middle);
-    const double left = at.x - 138;
-    draw_menu_text({left + 13, top + 60}, "LEVEL: " + std::to_string(own.profLv), c_yellow, 1, 98);
-    draw_menu_price(spr::icon_point, {left, top + 95}, own.profAb, c_yellow, c_yellow);
-    draw_menu_price(spr::icon_point, {left, top + 125}, chosen.cost, rich ? c_aqua : c_red, c_yellow);
-
-    constexpr Color orange = make_colour_rgb(255, 160, 64);
-    std::array<MenuCell, skill_rows * skill_columns> cells;
-    for (int i = 0; MenuCell & cell : cells) {
-        const int row = i / skill_columns, column = i++ % skill_columns;
+    const auto ware = [&own](int row, int column) {
+        const SkillText& skill = skill_text(row, column);
         const SkillState state = state_of(own, row, column);
-        const bool learned = state == SkillState::learned, locked = state == SkillState::locked;
-        cell = {.icon = locked ? spr::icon_locked : skill_text(row, column).icon,
-                .colour = locked    ? Color{0x404040}
-                          : learned ? c_yellow
-                                    : orange,
-                .locked = locked,
-                .chosen = row == panel.hudMenuSkSelH && column == panel.hudMenuSkSelW};
-        if (cell.chosen) cell.outline = learned ? c_yellow : rich ? c_aqua : c_red;
+        const bool learned = state == SkillState::learned, rich = own.profAb >= skill.cost;
+        return Ware{.picture = skill.icon,
+                    .tint = learned ? c_yellow : make_colour_rgb(255, 160, 64),
+                    .locked = state == SkillState::locked,
+                    .too_dear = !learned && !rich,
+                    .rim = learned ? c_yellow
+                           : rich  ? c_aqua
+                                   : c_red};
+    };
+    std::array<Ware, skill_rows * skill_columns> wares;
+    for (int i = 0; Ware & one : wares) {
+        one = ware(i / skill_columns, i % skill_columns);
+        ++i;
     }
-    draw_menu_grid({at.x - 96, lowest}, skill_columns, cells);
+    const int row = panel.hudMenuSkSelH, column = panel.hudMenuSkSelW;
+    const SkillText& chosen = skill_text(row, column);
+    const bool to_learn = state_of(own, row, column) == SkillState::available;
+    const Price points{spr::icon_point, c_yellow, 90, chosen.cost, own.profAb};
+
+    MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
+    card.draw_head(ware(row, column), chosen.name, chosen.effect, c_yellow);
+    card.draw_grid(skill_columns, wares, row * skill_columns + column);
+    card.draw_price({&points, to_learn ? 1U : 0U}, "LEVEL: " + std::to_string(own.profLv));
+    card.draw_keys("Learn", to_learn && own.profAb >= chosen.cost);
 }

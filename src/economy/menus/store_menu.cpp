@@ -1,20 +1,15 @@
 // The menu of a shop: its goods pass by, one in the middle.
-#include <algorithm>
-
 #include "economy/hud_menus.h"
 #include "economy/item_pickup.h"
+#include "economy/menus/card.h"
 #include "economy/menus/menu_keys.h"
 #include "economy/menus/store.h"
-#include "effects/ink.h"
-#include "effects/plate.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
-#include "sprites/economy.h"
-#include "sprites/ui.h"
 #include "world/sfx.h"
 
 std::span<const StoreEntry> weapon_store() {
@@ -76,21 +71,6 @@ void buy(objHuman& person, const StoreEntry& entry) {
     hud().refresh();
 }
 
-// On a pale card, since guns are dark. Some things hang by their grip: their middle belongs into the middle.
-void draw_card(const StoreEntry& entry, Vec2 at, double width, bool chosen) {
-    constexpr double height = 60;
-    shader_reset();
-    draw_plate({at.x - width / 2, at.y - height / 2, at.x + width / 2, at.y + height / 2},
-               (chosen ? 1 : 0.6) * hud().hudA, chosen ? make_colour_rgb(205, 215, 230) : Color{0x707070});
-    const SpriteId picture = goods(entry).picture;
-    const double size = std::min((width - 14) / sprite_get_width(picture),
-                                 (height - 8) / std::max(sprite_get_height(picture), 22.0));
-    draw_inked({.edge = 0.2, .line = chosen ? 3.0 : 2.0}, sprite_get_texture(picture, 0), size);
-    const Vec2 off{sprite_get_width(picture) / 2 - sprite_get_xoffset(picture),
-                   sprite_get_height(picture) / 2 - sprite_get_yoffset(picture)};
-    draw_sprite_ext(picture, 0, at.x - off.x * size, at.y - off.y * size, size, size, 0, c_white, hud().hudA);
-}
-
 }  // namespace
 
 void con_step_wep(GameObject& customer) {
@@ -108,20 +88,16 @@ void con_step_wep(GameObject& customer) {
 void con_draw_wep(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     if (panel.hudWepStore.empty()) return;
-    const Vec2 middle{at.x, at.y - 198 + panel.hudMenuY};
-    const auto chosen = static_cast<std::size_t>(panel.hudWepStoreSel);
-    const Goods offer = goods(panel.hudWepStore[chosen]);
-    shader_reset();
-    draw_plate({middle.x - 44, middle.y - 132, middle.x + 44, middle.y - 56}, 0.88 * hud().hudA);
-    draw_menu_panel(middle, player);
-    if (chosen > 0) draw_card(panel.hudWepStore[chosen - 1], middle + Vec2{-104, 33}, 72, false);
-    if (chosen + 1 < panel.hudWepStore.size())
-        draw_card(panel.hudWepStore[chosen + 1], middle + Vec2{104, 33}, 72, false);
-    draw_card(panel.hudWepStore[chosen], middle + Vec2{0, 33}, 128, true);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw_menu_text(middle + Vec2{0, -16}, offer.name, c_white, 1.2);
-    draw_menu_text(middle + Vec2{0, -86}, offer.price, cash_of(player) >= offer.price ? c_aqua : c_red, 1.2);
-    shader_reset();
-    draw_sprite_ext(spr::item_cash, 0, middle.x, middle.y - 110, 1, 1, 90, c_white, hud().hudA);
+    std::vector<Ware> wares;
+    for (const StoreEntry& entry : panel.hudWepStore) {
+        const Goods offer = goods(entry);
+        wares.push_back({.picture = offer.picture, .rim = cash_of(player) >= offer.price ? c_aqua : c_red});
+    }
+    const Goods offer = goods(panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)]);
+    const Price price = price_in(Resource::itmCash, offer.price, player);
+    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name, MenuCard::price});
+    card.draw_shelf(wares, panel.hudWepStoreSel);
+    card.draw_name(offer.name);
+    card.draw_price({&price, 1});
+    card.draw_keys("Buy", price.has >= price.cost);
 }

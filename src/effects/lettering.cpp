@@ -1,10 +1,26 @@
-#include "ui/lettering.h"
+#include "effects/lettering.h"
 
+#include <algorithm>
 #include <cmath>
 
-#include "engine/draw.h"
 #include "engine/game_loop.h"
-#include "fonts.h"
+
+void write(Vec2 at, const Text& text, const Letters& letters) {
+    draw_set_font(letters.font);
+    draw_set_halign(letters.side);
+    draw_set_valign(VAlign::middle);
+    draw_set_colour(letters.colour);
+    draw_set_alpha(letters.alpha);
+    draw_inked({.edge = 0, .line = 2, .colour = {0, 0, 0, letters.alpha}}, font_get_texture(letters.font),
+               letters.size);
+    const double width = std::min(letters.size, letters.widest / std::max(1.0, string_width(text)));
+    draw_text_transformed(at.x, at.y, text, width, letters.size, 0);
+    shader_reset();
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
 
 // Dark copies below make the letters thick.
 void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {

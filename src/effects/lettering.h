@@ -1,11 +1,25 @@
-// The letters of all menus: thick and inked, with edges that catch the light.
+// How words are set on the screen: thin lines on plates, and the thick letters of the large menus.
 #pragma once
-
-#include <string_view>
 
 #include "effects/ink.h"
 #include "engine/color.h"
-#include "engine/ids.h"
+#include "engine/draw.h"
+#include "fonts.h"
+
+// ---- On a plate
+
+struct Letters {
+    Color colour = c_white;
+    HAlign side = HAlign::left;
+    double size = 1;
+    double widest = 1e9;  // the room that they have: longer lines are set narrower
+    FontId font = fnt::font_main;
+    double alpha = 1;
+};
+// `at`: the left end, middle or right end of the line, half way up.
+void write(Vec2 at, const Text& text, const Letters& letters = {});
+
+// ---- Thick and inked, with edges that catch the light
 
 inline constexpr Ink lit_from_above{
     .edge = 2, .line = 0, .light = {0.8, 0.8, 0.8, 0.8}, .dark = {0.2, 0.2, 0.2, 0.8}, .from = {0, -10000}};

@@ -1,0 +1,215 @@
+#include "economy/menus/card.h"
+
+#include <algorithm>
+
+#include "economy/hud_menus.h"
+#include "effects/plate.h"
+#include "engine/view.h"
+#include "players/hud.h"
+#include "sprites/ui.h"
+
+namespace {
+
+constexpr Color plain = make_colour_rgb(170, 180, 200);  // what only explains
+constexpr Color niche{0x585858}, lit_niche{0xC0C0C0}, lacking = make_colour_rgb(255, 60, 50);
+constexpr double margin = 12, keys_row = 36;
+
+}  // namespace
+
+void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha) {
+    const double width = sprite_get_width(ware.picture), height = sprite_get_height(ware.picture);
+    const double size = std::min(room.x / width, room.y / height);
+    const Vec2 off{width / 2 - sprite_get_xoffset(ware.picture),
+                   height / 2 - sprite_get_yoffset(ware.picture)};
+    const Color tint = ware.locked     ? Color{0x505050}
+                       : ware.too_dear ? merge_colour(ware.tint, Color{0x404040}, 0.6)
+                                       : ware.tint;
+    draw_inked({.edge = 1, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(ware.picture, 0), size);
+    draw_sprite_ext(ware.picture, 0, middle.x - off.x * size, middle.y - off.y * size, size, size, 0, tint,
+                    alpha);
+    shader_reset();
+}
+
+Price price_in(Resource resource, int cost, int player) {
+    const ResourceKind& kind = resource_kinds()[resource];
+    return {kind.icon, kind.tint, kind.upright, cost, resources()[player][resource]};
+}
+
+// ---- Keys
+
+std::string key_words(int player, Control control, std::string_view deed) {
+    return control_name(player, control) + " - " + std::string(deed);
+}
+
+void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha) {
+    const double y = (row.top + row.bottom) / 2,
+                 widest = (row.right - row.left) / static_cast<double>(keys.size());
+    int place = 0;
+    for (const KeyHint& key : keys) {
+        const double share = keys.size() == 1 ? 0.5 : place / static_cast<double>(keys.size() - 1);
+        write({lerp(row.left, row.right, share), y}, key.words,
+              {.colour = place == 0 ? plain : c_white,
+               .side = share == 0   ? HAlign::left
+                       : share == 1 ? HAlign::right
+                                    : HAlign::centre,
+               .widest = widest - 8,
+               .alpha = (key.works ? 1 : 0.35) * alpha});
+        ++place;
+    }
+}
+
+// ---- The card
+
+MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) : player(player) {
+    PlayerHud& own = hud()[player];
+    alpha = hud().hudA * (1 - own.hudMenuY / PlayerHud::hudMenuHidden);
+    double height = keys_row + 2 * margin;
+    for (const double row : rows) height += row + gap;
+    constexpr double half_panel = Hud::hudSurfH / 2.0;
+    double bottom = panel.y - half_panel;
+    if (menu_covers_panel(player)) {
+        bottom = panel.y + half_panel - 6;
+        height = std::max(height, 2 * half_panel - 6);
+    }
+    bottom += own.hudMenuY;
+    const Rect card{panel.x - width / 2, bottom - height, panel.x + width / 2, bottom};
+    shader_reset();
+    draw_plate(card, alpha * lerp(0.6, 0.96, own.hudSolid));
+    draw_rim(card.grown(2), alpha, own.hudHpC);
+    room = card.grown(-margin);
+}
+
+Rect MenuCard::next_row(double height) {
+    const Rect row{room.left, room.top, room.right, room.top + height};
+    room.top += height + gap;
+    return row;
+}
+
+void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_view text, Color colour) {
+    const Rect row = next_row(head);
+    const Rect tile{row.left, row.top, row.left + head, row.bottom};
+    draw_plate(tile, alpha, niche);
+    draw_ware(chosen, {row.left + head / 2, row.top + head / 2}, {head - 16, head - 16}, alpha);
+    const double left = tile.right + 16, widest = row.right - left, middle = row.top + head / 2;
+    const Letters title{.colour = colour, .widest = widest, .font = fnt::font_talk, .alpha = alpha};
+    if (text.empty()) {
+        Letters alone = title;
+        alone.size = 1.25;
+        return write({left, middle}, name, alone);
+    }
+    write({left, row.top + 20}, name, title);
+
+    // What is too long for one line goes on in a second one.
+    const Letters line{.widest = widest, .alpha = alpha};
+    draw_set_font(line.font);
+    std::size_t end = text.size();
+    while (string_width(text.substr(0, end)) > widest && text.rfind(' ', end - 1) != text.npos)
+        end = text.rfind(' ', end - 1);
+    write({left, row.top + 54}, text.substr(0, end), line);
+    if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
+}
+
+// Of what is locked only the next one of each row shows its padlock: behind it lie faint, empty niches. A row
+// with nothing else is low, and leaves its room to the others.
+void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
+    const int count = static_cast<int>(wares.size()), rows = count / columns;
+    const auto ware = [&](int i) -> const Ware& { return wares[static_cast<std::size_t>(i)]; };
+    const auto is_locked = [&](int row) {
+        return std::ranges::all_of(
+            wares.subspan(static_cast<std::size_t>(row * columns), static_cast<std::size_t>(columns)),
+            &Ware::locked);
+    };
+    int open = 0;
+    for (int row = 0; row < rows; ++row) open += !is_locked(row);
+    const Rect all = next_row(grid(rows));
+    const double across = (all.right - all.left) / columns;
+    const double tall = open == 0 ? cell : cell + (rows - open) * (cell - locked_cell) / open;
+
+    std::vector<Rect> places;
+    double bottom = all.bottom;
+    for (int row = 0; row < rows; ++row) {
+        const double height = open > 0 && is_locked(row) ? locked_cell : tall;
+        for (int column = 0; column < columns; ++column) {
+            const double left = all.left + column * across;
+            places.push_back({left + 2, bottom - height, left + across - 2, bottom});
+        }
+        bottom -= height + gap;
+    }
+    const auto place = [&](int i) { return places[static_cast<std::size_t>(i)]; };
+    const auto far = [&](int i) {
+        return i != chosen && i % columns > 0 && ware(i).locked && ware(i - 1).locked;
+    };
+    for (int i = 0; i < count; ++i)
+        draw_plate(place(i), (far(i) ? 0.25 : 1) * alpha, i == chosen ? lit_niche : niche);
+    for (int i = 0; i < count; ++i) {
+        if (far(i)) continue;
+        const Rect at = place(i);
+        const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
+        draw_ware(ware(i), {(at.left + at.right) / 2, (at.top + at.bottom) / 2}, {size, size}, alpha);
+    }
+    draw_rim(place(chosen).grown(3), alpha, ware(chosen).rim);
+}
+
+// On pale cards, since guns are dark.
+void MenuCard::draw_shelf(std::span<const Ware> wares, int chosen) {
+    constexpr double large = 212, small = 92;
+    const Rect row = next_row(shelf);
+    const Vec2 middle{(row.left + row.right) / 2, (row.top + row.bottom) / 2};
+    const int count = static_cast<int>(wares.size());
+    for (const int side : {-1, 1, 0}) {
+        const int i = chosen + side;
+        if (i < 0 || i >= count) continue;
+        const Ware& ware = wares[static_cast<std::size_t>(i)];
+        const Vec2 at = middle + Vec2{side * (large + small + 12) / 2, 0};
+        const Vec2 half = side == 0 ? Vec2{large / 2, shelf / 2} : Vec2{small / 2, shelf / 2 - 22};
+        const Rect card{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y};
+        draw_plate(card, alpha, side == 0 ? make_colour_rgb(235, 240, 255) : Color{0x909090});
+        draw_ware(ware, at, {2 * half.x - 20, 2 * half.y - 20}, alpha);
+        if (side == 0) draw_rim(card.grown(2), alpha, ware.rim);
+    }
+}
+
+void MenuCard::draw_name(std::string_view words) {
+    const Rect row = next_row(name);
+    write({(row.left + row.right) / 2, (row.top + row.bottom) / 2}, words,
+          {.side = HAlign::centre, .widest = row.right - row.left, .font = fnt::font_talk, .alpha = alpha});
+}
+
+// A column for each thing to pay with. What is short stands on red.
+void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) {
+    constexpr double labels = 72;
+    const Rect row = next_row(price);
+    const double cost_y = row.top + 21, has_y = row.bottom - 19;
+    draw_plate(row, 0.8 * alpha, niche);
+    if (!prices.empty()) {
+        write({row.left + 10, cost_y}, "Cost", {.colour = plain, .widest = labels - 12, .alpha = alpha});
+        write({row.left + 10, has_y}, "Have", {.colour = plain, .widest = labels - 12, .alpha = alpha});
+    }
+    const double column =
+        (row.right - row.left - labels - 4) / std::max<double>(4, static_cast<double>(prices.size()));
+    double x = row.left + labels;
+    for (const Price& one : prices) {
+        const bool enough = one.has >= one.cost;
+        if (!enough) draw_plate({x - 2, row.top + 4, x + column - 4, row.top + 39}, alpha, lacking);
+        draw_sprite_ext(one.icon, 0, x + 14, cost_y, 0.9, 0.9, one.upright, one.tint, alpha);
+        const Letters number{.size = 1.15, .widest = column - 34, .alpha = alpha};
+        write({x + 30, cost_y}, one.cost, number);
+        Letters stock = number;
+        stock.colour = enough ? c_aqua : lacking;
+        write({x + 30, has_y}, one.has, stock);
+        x += column;
+    }
+    if (!note.empty())
+        write({row.right - 12, (row.top + row.bottom) / 2}, note,
+              {.colour = c_yellow, .side = HAlign::right, .alpha = alpha});
+}
+
+void MenuCard::draw_keys(std::string_view deed, bool works, std::string_view more) {
+    const Rect row{room.left + 4, room.bottom - keys_row + 6, room.right - 4, room.bottom + 6};
+    const KeyHint close{key_words(player, Control::unequip, "Close")},
+        act{key_words(player, Control::action, deed), works};
+    if (more.empty())
+        ::draw_keys(row, {close, act}, alpha);
+    else
+        ::draw_keys(row, {close, {std::string(more)}, act}, alpha);
+}
