@@ -104,6 +104,7 @@ std::string control_name(int slot, Control control) {
                                             "BACK", "START", "LS", "RS", "UP", "DOWN", "LEFT", "RIGHT"};
     if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
     const int key = key_of(slot, control);
+    if (key == ' ') return "SPACE";
     const bool on_keypad = key >= keypad && key < keypad + 10;
     return on_keypad ? "NUM " + std::to_string(key - keypad) : std::string(1, static_cast<char>(key));
 }

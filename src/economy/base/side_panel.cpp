@@ -1,11 +1,8 @@
 #include "economy/base/side_panel.h"
 
-#include "effects/ink.h"
+#include "economy/menus/card.h"
 #include "effects/plate.h"
-#include "engine/draw.h"
 #include "engine/view.h"
-#include "fonts.h"
-#include "players/controls.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -39,22 +36,9 @@ void objMenuPar::draw_gui() {
     const double edge = side > 0 ? 0 : gui_width;
     const Vec2 middle{edge + (menuSideSpace + menuWidth / 2) * side + allXAdd,
                       gui_height - menuBottomSpace - menuHeight / 2};
-    draw_plate({middle.x - menuWidth / 2, middle.y - menuHeight / 2, middle.x + menuWidth / 2,
-                middle.y + menuHeight / 2},
-               allA);
-    draw_way_out(middle);
-}
-
-void objMenuPar::draw_way_out(Vec2 at) const {
-    draw_set_font(fnt::font_main);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw_set_alpha(allA);
-    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
-    draw_set_colour(c_white);
-    draw_text(at.x, at.y, control_name(player, Control::unequip) + " - Close");
-    shader_reset();
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
-    draw_set_alpha(1);
+    const Rect place{middle.x - menuWidth / 2, middle.y - menuHeight / 2, middle.x + menuWidth / 2,
+                     middle.y + menuHeight / 2};
+    draw_plate(place, 0.96 * allA);
+    draw_rim(place.grown(2), allA, player_colour(player));
+    write(middle, key_words(player, Control::unequip, "Close"), {.side = HAlign::centre, .alpha = allA});
 }

@@ -20,7 +20,6 @@ protected:
     virtual bool chooses() const { return false; }  // the key that opened it does something else inside
     virtual void back() { close(); }                // its player wants to leave
     void close();                                   // and lets the player go
-    void draw_way_out(Vec2 at) const;               // the key that closes it
 
 private:
     void hold_player();

@@ -26,7 +26,7 @@ void fade(double& opacity, bool visible, double rate) {
 }  // namespace
 
 void objMModShip::create() {
-    menuWidth = 256;
+    menuWidth = 432;
     menuHeight = gui_height * 0.9;
 }
 
@@ -37,11 +37,16 @@ int objMModShip::fitted_row() const {
                                            : ship.chassi;
 }
 
-int& objMModShip::fitted_colour(int number) const {
-    ShipSetup& ship = profile_of(player).profShip;
+int& objMModShip::colour_of(ShipSetup& ship, int number) const {
     if (list() == PartList::turrets) return ship.turretCol;
     if (list() == PartList::repeaters) return ship.repeaterCol;
     return ship.chassiCol[static_cast<std::size_t>(number)];
+}
+int& objMModShip::fitted_colour(int number) const { return colour_of(profile_of(player).profShip, number); }
+
+bool objMModShip::can_choose() const {
+    return colorMenu ? !colorSelectSet
+                     : !parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])].locked;
 }
 
 void objMModShip::read_stick() {
@@ -152,12 +157,10 @@ void objMModShip::renew_ship() const {
         if (lift.player == player) lift.renew_ship();
 }
 
-// Until the chosen row lies within the panel.
+// The chosen row stays in the middle of those that show, but for the ends of the list.
 void objMModShip::scroll() {
-    double& goal = drawYAdd[static_cast<std::size_t>(menu)];
-    double& now = drawYAddA[static_cast<std::size_t>(menu)];
-    const double at = lowest_row() - sel[static_cast<std::size_t>(menu)] * row_height + goal;
-    if (at < 160) goal += row_height;
-    if (at > menuHeight - 32) goal -= row_height;
-    now += (goal - now) * eased(0.2, game_speed().gsDef);
+    const auto at = static_cast<std::size_t>(menu);
+    const int most = std::max(0, static_cast<int>(parts().size()) - rows_shown);
+    const int goal = std::clamp(sel[at] - rows_shown / 2, 0, most);
+    first_row[at] += (goal - first_row[at]) * eased(0.2, game_speed().gsDef);
 }

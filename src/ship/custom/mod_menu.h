@@ -5,7 +5,7 @@
 #include <array>
 
 #include "economy/base/side_panel.h"
-#include "engine/surface.h"
+#include "players/profiles.h"
 #include "ship/custom/parts.h"
 
 class objMModShip final : public objMenuPar {
@@ -19,8 +19,8 @@ protected:
     void back() override;  // from the palette to the lists, and from there to the hangar
 
 private:
-    static constexpr double slotSize = 96, row_height = slotSize + 16;
-    static constexpr int colorRow = 6;
+    static constexpr double row_height = 95;
+    static constexpr int rows_shown = 6, colorRow = 6;
 
     // ---- Choices
     PartList list() const { return static_cast<PartList>(menu); }
@@ -28,7 +28,8 @@ private:
     int colours_of_part() const { return list() == PartList::chassis ? 2 : 1; }
     int fitted_row() const;
     int open_slots() const;  // for modules
-    double lowest_row() const { return menuHeight - slotSize + 16; }
+    bool can_choose() const;
+    int& colour_of(ShipSetup& ship, int number) const;
     int& fitted_colour(int number) const;
     void browse_parts();
     void browse_colours();
@@ -38,19 +39,21 @@ private:
     void scroll();
     void read_stick();
 
-    // ---- Looks: mod_menu_drawing.cpp
-    void draw_lists() const;
-    void draw_ratings() const;
-    void draw_module_slots() const;
-    void draw_row(int row, Vec2 at) const;
-    void draw_palette() const;
+    // ---- Looks: mod_menu_drawing.cpp. From the upper left corner of the panel, or round a middle
+    void draw_tabs(Vec2 corner) const;
+    void draw_show(Vec2 corner) const;
     void draw_ship(Vec2 at, double alpha) const;
-    void draw_frame(Vec2 corner) const;
+    void draw_shots(const ShipPart& gun, Vec2 ship, double size, double alpha) const;
+    void draw_module_slots(Vec2 middle) const;
+    void draw_list(Vec2 corner) const;
+    void draw_row(int row, Vec2 at, double alpha) const;
+    void draw_ratings(Vec2 corner) const;
+    void draw_palette(Vec2 corner) const;
 
     int menu = 0, menuG = 0;  // the list that shows, and the one that is to come
     std::array<int, part_lists> sel{};
-    std::array<double, part_lists> drawYAdd{}, drawYAddA{};  // how far each is scrolled: goal, and now
-    double drawA = 1, barA = 1, colorA = 0;                  // opacity of lists, tabs, and palette
+    std::array<double, part_lists> first_row{};  // the lowest one that shows, and on the way to it
+    double drawA = 1, barA = 1, colorA = 0;      // opacity of lists, tabs, and palette
     double armorC = 0, speedC = 0, batteryC = 0;
 
     bool colorMenu = false;       // the palette is open
@@ -61,6 +64,4 @@ private:
 
     Vec2 push;  // of the stick: it counts once, until it was let go
     bool stickLH = false, stickLV = false;
-
-    Surface surf;
 };

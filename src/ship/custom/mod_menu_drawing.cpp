@@ -1,256 +1,261 @@
-// The looks of the ship's menu: a column of parts or a palette, painted on a panel of its own.
+// The looks of the ship's menu: the ship itself, large, with what is chosen on it, above a shelf of parts or
+// the paints.
 #include <algorithm>
 #include <cmath>
 
+#include "economy/menus/card.h"
 #include "effects/ink.h"
 #include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/view.h"
-#include "fonts.h"
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
+#include "sprites/combat.h"
 #include "sprites/ship.h"
 #include "sprites/ui.h"
 #include "vehicles/paint.h"
 
 namespace {
 
-constexpr Color dark_grey{0x404040}, grey{0x808080}, orange{0x40A0FF};
-constexpr Ink::Tone unlit{0, 0, 0, 0};
+constexpr Color dark_grey{0x404040}, grey{0x808080}, blue = make_colour_rgb(50, 50, 150);
+constexpr Color niche{0x585858}, lit_niche{0xC0C0C0};
 
-void ink(SpriteId sprite, double alpha, bool chosen = false, double size = 1) {
+// From the upper edge of the panel
+constexpr double tabs_end = 84, show_end = 356, list_end = 926;
+
+// Up and down, or to and fro, from -1 to 1.
+double swing(double rate) { return std::sin(current_time() * rate); }
+
+void ink(SpriteId sprite, double alpha, double size = 1, bool chosen = false) {
     const double yellow = chosen ? 1 : 0;
-    draw_inked({.edge = 0, .line = 2, .light = unlit, .dark = unlit, .colour = {yellow, yellow, 0, alpha}},
+    draw_inked({.edge = 1, .line = chosen ? 4.0 : 2.0, .colour = {yellow, yellow, 0, alpha}},
                sprite_get_texture(sprite, 0), size);
 }
 
-struct PartLook {
-    SpriteId sprite;
-    double angle = 0;
-    Color left, right;
-    double alpha = 1;
-    bool chosen = false;
-};
-
-// By the middle of its picture, as large as there is room, over its shadow.
-void draw_part(const PartLook& part, Vec2 middle, double width, double height) {
-    const double size =
-        std::min(width / sprite_get_width(part.sprite), height / sprite_get_height(part.sprite));
-    const double across = sprite_get_width(part.sprite) / 2 * size;
-    const double down = sprite_get_height(part.sprite) / 2 * size;
-    const Vec2 corner = middle - polar(across, part.angle) - polar(down, part.angle - 90);
-    const auto draw = [&](Vec2 at, Color left, Color right, double alpha) {
-        draw_sprite_general(part.sprite, 0, at.x, at.y, size, size, part.angle, left, right, right, left,
-                            alpha);
-    };
-    shader_reset();
-    draw(corner + Vec2{8, 8}, c_black, c_black, 0.8 * part.alpha);
-    ink(part.sprite, part.alpha, part.chosen, size);
-    draw(corner, part.left, part.right, part.alpha);
+// By its middle, as large as there is room, from one colour on its left to another one.
+void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, double alpha) {
+    const double width = sprite_get_width(part), height = sprite_get_height(part);
+    const double size = std::min(room.x / width, room.y / height);
+    ink(part, alpha, size);
+    draw_sprite_general(part, 0, middle.x - width / 2 * size, middle.y - height / 2 * size, size, size, 0,
+                        left, right, right, left, alpha);
     shader_reset();
 }
 
-double wobble(double rate, double degrees) { return std::sin(current_time() * rate) * degrees; }
+Rect around(Vec2 middle, double half_width, double half_height) {
+    return {middle.x - half_width, middle.y - half_height, middle.x + half_width, middle.y + half_height};
+}
 
-void draw_dot(Vec2 at, double radius, Color colour, bool outline = false) {
+void fill(const Rect& place, Color colour, double alpha) {
     draw_set_colour(colour);
-    draw_circle(at.x, at.y, radius, outline);
+    draw_set_alpha(alpha);
+    draw_rectangle(place.left, place.top, place.right, place.bottom, false);
+    draw_set_alpha(1);
 }
 
 }  // namespace
 
 void objMModShip::draw_gui() {
-    if (!surface_exists(surf)) surf = Surface(static_cast<int>(menuWidth), static_cast<int>(menuHeight));
-    surface_set_target(surf);
-    draw_clear_alpha(make_colour_rgb(26, 29, 38), 1);
-    draw_sprite_tiled_ext(spr::menu_pattern, 0, current_time() * 0.005 * side, 0, 0.5, 0.5,
-                          make_colour_rgb(50, 50, 150), 0.16);
-    if (gt(drawA, 0)) draw_lists();
-    if (gt(colorA, 0)) draw_palette();
-    draw_set_alpha(1);
-    surface_reset_target();
-
     const double edge = side > 0 ? 0 : gui_width - menuWidth;
     const Vec2 corner{edge + allXAdd + menuSideSpace * side, gui_height - menuBottomSpace - menuHeight};
-    draw_plate(Rect{corner.x, corner.y, corner.x + menuWidth, corner.y + menuHeight}.grown(10), allA);
-    draw_surface_ext(surf, corner.x, corner.y, 1, 1, 0, c_white, allA);
-    draw_frame(corner);
-    draw_way_out({corner.x + menuWidth / 2, corner.y - 24});
-    draw_set_colour(c_white);
-    draw_set_alpha(1);
+    const Rect panel{corner.x, corner.y, corner.x + menuWidth, corner.y + menuHeight};
+    draw_plate(panel, 0.96 * allA);
+    draw_sprite_tiled_part(spr::menu_pattern, 0, panel.grown(-4), current_time() * 0.005 * side, 0, 0.5, 0.5,
+                           blue, 0.3 * allA);
+    draw_rim(panel.grown(2), allA, player_colour(player));
+    if (gt(barA, 0)) draw_tabs(corner);
+    draw_show(corner);
+    if (gt(drawA, 0)) draw_list(corner);
+    if (gt(colorA, 0)) draw_palette(corner);
+
+    const Rect keys{panel.left + 16, panel.top + list_end, panel.right - 16, panel.bottom};
+    const KeyHint close{key_words(player, Control::unequip, "Close")},
+        choose{key_words(player, Control::action, "Choose"), can_choose()};
+    if (colorMenu || list() == PartList::modules)
+        draw_keys(keys, {close, choose}, allA);
+    else
+        draw_keys(keys, {close, {key_words(player, Control::boost, "Paint")}, choose}, allA);
 }
 
-// ---- The lists
-
-void objMModShip::draw_lists() const {
-    if (list() == PartList::chassis) {
-        draw_ship({menuWidth * 0.5, menuHeight * 0.16}, drawA);
-        draw_ratings();
-    }
-    if (list() == PartList::modules) draw_module_slots();
-    const double x = menuWidth * 0.5 - (list() >= PartList::chassis ? 32 : 0);
-    const double scrolled = drawYAddA[static_cast<std::size_t>(menu)];
-    for (int row = 0; row < static_cast<int>(parts().size()); ++row) {
-        const double y = lowest_row() - row * row_height + scrolled;
-        if (y > -slotSize && y < menuHeight + slotSize) draw_row(row, {x, y});
+void objMModShip::draw_tabs(Vec2 corner) const {
+    const double alpha = barA * allA, across = (menuWidth - 16) / part_lists;
+    for (int i = 0; i < part_lists; ++i) {
+        const Vec2 middle = corner + Vec2{8 + across * (i + 0.5), 46};
+        const Rect tab = around(middle, across / 2 - 3, 34);
+        draw_plate(tab, alpha, i == menuG ? lit_niche : niche);
+        draw_sprite_ext(spr::ship_tabs, i, middle.x - 30, middle.y - 30, 0.94, 0.94, 0,
+                        i == menuG ? c_white : Color{0xA0A0A0}, alpha);
+        if (i == menuG) draw_rim(tab.grown(2), alpha, c_aqua);
     }
 }
 
-void objMModShip::draw_row(int row, Vec2 at) const {
-    const ShipPart& part = parts()[static_cast<std::size_t>(row)];
-    const bool chosen = row == sel[static_cast<std::size_t>(menu)];
-    const double half_width = std::min(at.x, menuWidth - at.x) - 12, half_height = row_height / 2 - 4;
-    shader_reset();
-    draw_plate({at.x - half_width, at.y - half_height, at.x + half_width, at.y + half_height},
-               (part.locked && !chosen ? 0.4 : 1) * drawA, Color{chosen ? 0xA0A0A0 : 0x606060});
-    const auto mark = [&] {
-        ink(spr::slot_fitted, drawA);
-        draw_sprite_ext(spr::slot_fitted, 0, at.x, at.y, 1, 1, wobble(0.01, 4), c_yellow, 0.6 * drawA);
+// ---- The ship, as it will look with what is under the cursor
+
+void objMModShip::draw_show(Vec2 corner) const {
+    const Rect stage{corner.x + 10, corner.y + tabs_end + 4, corner.x + menuWidth - 10, corner.y + show_end};
+    const Vec2 middle{(stage.left + stage.right) / 2, (stage.top + stage.bottom) / 2};
+    draw_plate(stage, allA, niche);
+    draw_sprite_tiled_part(spr::menu_pattern, 0, stage.grown(-5), -current_time() * 0.02, 0, 0.5, 0.5, blue,
+                           allA);
+    const bool slots = !colorMenu && list() == PartList::modules;
+    draw_ship(middle + Vec2{list() == PartList::chassis || slots ? 0.0 : -36.0, 0},
+              slots ? 0.35 * allA : allA);
+    if (slots) draw_module_slots(middle);
+}
+
+void objMModShip::draw_ship(Vec2 at, double alpha) const {
+    constexpr double size = 2;
+    ShipSetup ship = profile_of(player).profShip;
+    const int row = sel[static_cast<std::size_t>(menu)];
+    if (colorMenu && !colorSelectSet) colour_of(ship, colorSet) = colorSel;
+    if (!colorMenu && list() == PartList::chassis) ship.chassi = row;
+    const auto gun = [&](SpriteId sprite, int colour, PartList kind) {
+        ink(sprite, alpha, size, !colorMenu && list() == kind);
+        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
+        shader_reset();
     };
-    PartLook looks{.sprite = part.picture, .alpha = drawA, .chosen = chosen};
-    if (list() == PartList::modules) {
-        for (const auto& slot : profile_of(player).profShip.modules)
-            if (slot.module == row) mark();
-    } else {
-        if (row == fitted_row()) mark();
-        looks.left = get_custom_col(fitted_colour(0));
-        looks.right = get_custom_col(fitted_colour(colours_of_part() - 1));
-    }
-    if (chosen) looks.angle = current_time() * 0.1;
-    if (part.locked) {
-        looks.sprite = spr::icon_locked;
-        looks.angle = chosen ? wobble(0.01, 8) : wobble(0.005, 4);
-        looks.left = chosen ? orange : grey;
-        looks.right = chosen ? c_yellow : dark_grey;
-    }
-    const double size = part.locked ? slotSize * 0.55 : slotSize;
-    draw_part(looks, at, size, size);
+    const SpriteId hull = ship_part(player, PartList::chassis, ship.chassi).picture;
+    const Vec2 room = Vec2{sprite_get_width(hull), sprite_get_height(hull)} * size;
+    draw_part(hull, at + Vec2{14, 14}, room, c_black, c_black, 0.5 * alpha);
+    draw_part(hull, at, room, get_custom_col(ship.chassiCol[0]), get_custom_col(ship.chassiCol[1]), alpha);
+    gun(spr::ship_turret, ship.turretCol, PartList::turrets);
+    gun(spr::ship_repeater, ship.repeaterCol, PartList::repeaters);
+    if (!colorMenu && list() < PartList::chassis && !parts()[static_cast<std::size_t>(row)].locked)
+        draw_shots(parts()[static_cast<std::size_t>(row)], at, size, alpha);
 }
 
-// Three columns of bars, each over its sign.
-void objMModShip::draw_ratings() const {
-    struct Rating {
-        double value, y;
-        Color colour;
+// What a gun does: it charges and sends a ball, holds up a shield, or fires bolts.
+void objMModShip::draw_shots(const ShipPart& gun, Vec2 ship, double size, double alpha) const {
+    const double second = current_time() / 1000;
+    const auto draw = [&](SpriteId sprite, Vec2 at, double scale, double strength) {
+        draw_sprite_ext(sprite, 0, ship.x + at.x * size, ship.y + at.y * size, scale, scale, 0, c_aqua,
+                        clamp(strength, 0, 1) * alpha);
     };
-    const Rating ratings[] = {{armorC, 0.35, c_aqua}, {speedC, 0.6, c_yellow}, {batteryC, 0.85, c_blue}};
-    ink(spr::ship_stats, drawA);
-    for (int sign = 0; sign < 3; ++sign) {
-        const Rating& one = ratings[sign];
-        const auto put = [&](int frame, double up) {
-            draw_sprite_ext(spr::ship_stats, frame, menuWidth * 0.8, menuHeight * one.y - up, 1, 1, 0,
-                            one.colour, drawA);
-        };
-        put(sign, 0);
-        for (int bar = 0; bar < round_even(one.value) + 3; ++bar) put(3, (bar + 3) * 16);
+    if (gun.shot == spr::force_shield)
+        return draw(gun.shot, {84, 0}, 1.3 + 0.05 * swing(0.006), 0.8 + 0.2 * swing(0.01));
+    if (gun.turret) {
+        const double now = std::fmod(second, 1.6), flown = std::max(0.0, now - 1.2);
+        return draw(gun.shot, {76 + 160 * flown, 0}, std::min(now, 1.2) * 1.2, 1 - 2.5 * flown);
     }
-    shader_reset();
+    for (const double barrel : {-17, 17})
+        for (const double late : {0.0, 0.5}) {
+            const double flown = std::fmod(second * 2.5 + late, 1);
+            draw(gun.shot, {32 + 80 * flown, barrel}, size * 0.7, 2 - 2 * flown);
+        }
 }
 
-void objMModShip::draw_module_slots() const {
-    Vec2 at{menuWidth * 0.8, menuHeight * 0.5 - open_slots() * 32 + 32};
-    for (int i = 0; i < open_slots(); ++i, at.y += 64) {
+void objMModShip::draw_module_slots(Vec2 middle) const {
+    constexpr double apart = 124;
+    Vec2 at = middle - Vec2{(open_slots() - 1) * apart / 2, 0};
+    for (int i = 0; i < open_slots(); ++i, at.x += apart) {
         const int module = profile_of(player).profShip.modules[static_cast<std::size_t>(i)].module;
+        draw_plate(around(at, 54, 54), 0.9 * allA);
         if (module < 0)
-            draw_sprite_ext(spr::slot_empty, 0, at.x, at.y, 0.5, 0.5, current_time() * 0.1, dark_grey, drawA);
+            draw_sprite_ext(spr::slot_empty, 0, at.x, at.y, 1, 1, current_time() * 0.1, grey, allA);
         else
-            draw_sprite_ext(ship_part(player, PartList::modules, module).picture, 0, at.x, at.y, 1, 1, 0,
-                            c_white, drawA);
+            draw_part(ship_part(player, PartList::modules, module).picture, at, {88, 88}, c_white, c_white,
+                      allA);
     }
 }
 
-// ---- The palette
+// ---- The parts
 
-void objMModShip::draw_palette() const {
-    constexpr double apart = 24;
-    const double middle = menuWidth * 0.5;
-    const int colours = colours_of_part();
-    const auto paint = [this](int number) { return get_custom_col(fitted_colour(number)); };
-    draw_part({.sprite = ship_part(player, list(), fitted_row()).picture,
-               .left = paint(0),
-               .right = paint(colours - 1),
-               .alpha = colorA},
-              {middle, slotSize * 0.5 + 16}, slotSize * 1.8, slotSize);
-    draw_ship({middle, menuHeight * 0.86}, colorA);
-
-    shader_reset();
-    for (const auto& [first, rows] :
-         {std::pair{0, 1}, {2, 5}, {8, 5}, {14, 5}}) {  // greys, and bands of hues
-        const double top = slotSize * 2 + (first - 0.5) * apart;
-        draw_plate({middle - 88, top - 8, middle + 88, top + rows * apart + 8}, colorA, Color{0x606060});
+void objMModShip::draw_list(Vec2 corner) const {
+    const int rows = static_cast<int>(parts().size());
+    const double first = first_row[static_cast<std::size_t>(menu)];
+    for (int row = 0; row < rows; ++row) {
+        const double place = row - first;  // those beyond the ends of the shelf fade
+        const double seen = std::min(1.0, std::min(place + 1, rows_shown - place)) * drawA * allA;
+        if (gt(seen, 0))
+            draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * row_height}, seen);
     }
-    draw_set_alpha(colorA);
-    for (int i = 0; colours > 1 && i < colours; ++i) {
-        Vec2 at{middle + (i - (colours - 1) / 2.0) * 40, slotSize * 1.5};
-        if (i == colorSet) at.y += wobble(0.01, 4);
-        if (i == colorSet) draw_dot(at, colorSelectSet ? 21 : 18, colorSelectSet ? c_white : c_black);
-        draw_dot(at, i == colorSet ? 16 : 8, paint(i));
+    if (list() == PartList::chassis) draw_ratings(corner);
+}
+
+void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
+    const ShipPart& part = parts()[static_cast<std::size_t>(row)];
+    const ShipSetup& ship = profile_of(player).profShip;
+    const bool chosen = row == sel[static_cast<std::size_t>(menu)], modules = list() == PartList::modules;
+    const Rect place = around(at, menuWidth / 2 - 12, row_height / 2 - 3);
+    draw_plate(place, alpha, chosen ? lit_niche : niche);
+    if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
+
+    const Vec2 picture{part.name.empty() ? at.x : place.left + 70, at.y};
+    const bool fitted =
+        modules ? std::ranges::any_of(ship.modules, [row](const auto& slot) { return slot.module == row; })
+                : row == fitted_row();
+    if (fitted) {
+        ink(spr::slot_fitted, alpha);
+        draw_sprite_ext(spr::slot_fitted, 0, picture.x, picture.y, 0.8, 0.8, 4 * swing(0.01), c_yellow,
+                        alpha);
+        shader_reset();
+    }
+    if (part.locked) {
+        draw_part(spr::icon_locked, picture, {60, 60}, grey, dark_grey, alpha);
+    } else {
+        const auto paint = [&](int number) {
+            return modules ? c_white : get_custom_col(fitted_colour(number));
+        };
+        draw_part(part.picture, picture, {104, 76}, paint(0), paint(colours_of_part() - 1), alpha);
+    }
+    if (part.icon.sprite && !part.locked)
+        draw_sprite_ext(part.icon.sprite, part.icon.frame, place.right - 40, at.y - 22, 0.9, 0.9, 0,
+                        chosen ? c_aqua : grey, alpha);
+    write({place.left + 134, at.y}, part.name,
+          {.colour = part.locked ? grey
+                     : fitted    ? c_yellow
+                                 : c_white,
+           .size = 0.8,
+           .widest = place.right - place.left - 214,
+           .font = fnt::font_talk,
+           .alpha = alpha});
+}
+
+// A row of bars for each, behind its sign.
+void objMModShip::draw_ratings(Vec2 corner) const {
+    const std::pair<double, Color> ratings[] = {
+        {armorC, c_aqua}, {speedC, c_yellow}, {batteryC, merge_colour(c_blue, c_white, 0.4)}};
+    double y = corner.y + show_end + 50;
+    ink(spr::ship_stats, drawA * allA);
+    for (int sign = 0; sign < 3; ++sign, y += 62) {
+        const auto& [value, colour] = ratings[sign];
+        const auto put = [&, colour = colour](int frame, double right, double size, double angle) {
+            draw_sprite_ext(spr::ship_stats, frame, corner.x + right, y, size, size, angle, colour,
+                            drawA * allA);
+        };
+        put(sign, 56, 1.4, 0);
+        for (int bar = 0; bar < round_even(value) + 3; ++bar) put(3, 110 + bar * 24, 1.4, 90);
+    }
+    shader_reset();
+}
+
+// ---- The paints
+
+void objMModShip::draw_palette(Vec2 corner) const {
+    const double alpha = colorA * allA;
+    const int colours = colours_of_part();
+    const Vec2 middle = corner + Vec2{menuWidth / 2, 0};
+    for (int i = 0; i < colours; ++i) {  // of the part, one of which changes
+        const bool changes = i == colorSet;
+        const Rect pot =
+            around(middle + Vec2{(i - (colours - 1) / 2.0) * 150, 46}, changes ? 66 : 50, changes ? 32 : 22);
+        fill(pot, get_custom_col(fitted_colour(i)), alpha);
+        draw_rim(pot.grown(3), alpha, colorSelectSet && changes ? c_aqua : changes ? c_white : grey);
     }
 
     // A gap after the greys, and between the bands of hues.
-    Vec2 under_cursor;
-    for (int i = 0; i < custom_colours; ++i) {
+    constexpr double down = 31, gap = 14;
+    const double across = (menuWidth - 40) / colorRow;
+    const auto pot = [&](int i) {
         const int gaps = i < 6 ? 0 : (i - 6) / 30 + 1;
-        const Vec2 at{middle + (i % colorRow - (colorRow - 1) / 2.0) * apart,
-                      slotSize * 2 + (i / colorRow + gaps) * apart};
-        if (i == colorSel) under_cursor = at;
-        draw_dot(at, 11.5, c_black);
-        draw_dot(at, 10.5, get_custom_col(i));
-    }
-    if (!colorSelectSet) {  // over its neighbours
-        draw_dot(under_cursor, 20, c_white);
-        draw_dot(under_cursor, 17, c_black);
-        draw_dot(under_cursor, 15, get_custom_col(colorSel));
-    }
-    draw_set_alpha(1);
-}
-
-// All of it, as it will look.
-void objMModShip::draw_ship(Vec2 at, double alpha) const {
-    constexpr double size = 1.6;
-    const ShipSetup& ship = profile_of(player).profShip;
-    const auto gun = [&](SpriteId sprite, int colour) {
-        ink(sprite, alpha, false, size);
-        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
+        return around({corner.x + 20 + (i % colorRow + 0.5) * across,
+                       corner.y + show_end + 24 + i / colorRow * down + gaps * gap},
+                      across / 2 - 3, down / 2 - 2);
     };
-    const SpriteId hull = ship_part(player, PartList::chassis, ship.chassi).picture;
-    draw_part({.sprite = hull,
-               .left = get_custom_col(ship.chassiCol[0]),
-               .right = get_custom_col(ship.chassiCol[1]),
-               .alpha = alpha},
-              at, sprite_get_width(hull) * size, 1e9);
-    gun(spr::ship_turret, ship.turretCol);
-    gun(spr::ship_repeater, ship.repeaterCol);
-    shader_reset();
-}
-
-// ---- Around it
-
-void objMModShip::draw_frame(Vec2 corner) const {
-    const double bottom = corner.y + menuHeight;
-    const double tab = sprite_get_width(spr::ship_tabs);
-    for (int i = 0; i < part_lists; ++i)
-        draw_sprite_ext(spr::ship_tabs, i, corner.x + i * tab, corner.y, 1, 1, 0,
-                        i == menuG ? c_yellow : c_white, barA * allA);
-
-    draw_plate({corner.x - 10, bottom - 28, corner.x + menuWidth + 10, bottom + 28}, drawA * allA);
-
-    draw_set_font(fnt::font_menu);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw_inked({.edge = 1,
-                .line = 3,
-                .light = {1, 1, 0, 0.5},
-                .dark = {0, 0, 0, 0.5},
-                .colour = {0, 0, 0, drawA * allA}},
-               font_get_texture(fnt::font_menu), 0.5);
-    draw_set_colour(c_white);
-    draw_set_alpha(drawA * allA);
-    const int row = sel[static_cast<std::size_t>(menu)];
-    draw_text_transformed(corner.x + menuWidth * 0.5, bottom, parts()[static_cast<std::size_t>(row)].name,
-                          0.5, 0.5, 0);
-    shader_reset();
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
+    for (int i = 0; i < custom_colours; ++i) fill(pot(i), get_custom_col(i), alpha);
+    if (colorSelectSet) return;
+    fill(pot(colorSel).grown(8), c_black, alpha);
+    fill(pot(colorSel).grown(5), get_custom_col(colorSel), alpha);
+    draw_rim(pot(colorSel).grown(9), alpha, c_white);
 }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "ship/turrets.h"
+#include "sprites/combat.h"
 #include "sprites/ship.h"
 
 namespace {
@@ -22,16 +23,20 @@ void fill_up(std::vector<ShipPart>& list, ShipPart copy, std::string_view name) 
 Tables make_tables() {
     Tables tables;
     auto& [turrets, repeaters, chassis, modules] = tables;
-    const auto turret = [](std::string_view name, double frame, const ShipTurret& kind) {
+    const auto turret = [](std::string_view name, double frame, const ShipTurret& kind, SpriteId shot) {
         return ShipPart{.picture = spr::ship_turret,
                         .name = name,
                         .icon = {.sprite = spr::ship_turret_icon, .frame = frame},
-                        .turret = &kind};
+                        .turret = &kind,
+                        .shot = shot};
     };
-    turrets = {turret("Charge Cannon", 0, tur_cannon), turret("Force Shield", 1, tur_shield)};
+    turrets = {turret("Charge Cannon", 0, tur_cannon, spr::bullet_ball),
+               turret("Force Shield", 1, tur_shield, spr::force_shield)};
     fill_up(turrets, turrets.front(), "Boomerang");
-    repeaters = {
-        {.picture = spr::ship_repeater, .name = "Repeater", .icon = {.sprite = spr::ship_repeater_icon}}};
+    repeaters = {{.picture = spr::ship_repeater,
+                  .name = "Repeater",
+                  .icon = {.sprite = spr::ship_repeater_icon},
+                  .shot = spr::bullet_bolt}};
     fill_up(repeaters, repeaters.front(), "Sniper");
     for (const SpriteId hull : {spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c})
         chassis.push_back({.picture = hull});

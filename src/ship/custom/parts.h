@@ -18,6 +18,7 @@ struct ShipPart {
     bool locked = false;
     HudIcon icon;                               // of a weapon
     const ShipTurret* turret = nullptr;         // what it does
+    SpriteId shot;                              // and sends out
     double armour = 0, speed = 0, battery = 0;  // of a chassis, as bars
 };
 
