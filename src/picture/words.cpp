@@ -1,6 +1,7 @@
 #include "picture/words.h"
 
 #include <algorithm>
+#include <optional>
 #include <string_view>
 
 #include "effects/fade_effects.h"
@@ -26,12 +27,13 @@ struct Words {
     Color top, bottom;
     double alpha, shake, scaleShake;
     Aside* aside;
+    std::optional<Vec2> speaker;
 
     Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
 };
 
 constexpr double smallest = 0.85;      // of all letters: what is read across a living room
-constexpr double plate_height = 0.92;  // of a line
+constexpr double plate_height = 1.12;  // of a line
 
 Vec2 on_screen(Vec2 place) { return (place - Vec2{frame.view.left, frame.view.top}) * (1 / frame.zoom); }
 
@@ -41,14 +43,15 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
     const double line = string_height("A") * size;
     return {.text = text,
             .at = on_screen(place),
-            .half = {string_width(text) * size / 2 + line * 0.35, line * plate_height / 2},
+            .half = {string_width(text) * size / 2 + line * 0.45, line * plate_height / 2},
             .size = size,
             .top = merge_colour(top, c_white, 0.6),  // a hint of who speaks is enough
             .bottom = merge_colour(merge_colour(bottom, top, 0.7), c_white, 0.45),
             .alpha = std::min(1.0, 2.5 * alpha),
             .shake = 0,
             .scaleShake = 0,
-            .aside = &aside};
+            .aside = &aside,
+            .speaker = {}};
 }
 
 // Words hang a little above the world, so they drift away from the middle of the picture.
@@ -66,6 +69,7 @@ std::vector<Words> all_words() {
             words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
+        if (const GameObject* speaker = get(box->follow)) all.back().speaker = on_screen(speaker->position());
     }
     for (objFadeEfText& one : instances<objFadeEfText>())
         all.push_back(words(one.text, one.position(), one.image_xscale * 0.5, one.image_blend,
@@ -80,7 +84,9 @@ bool overlap(const Rect& a, const Rect& b) {
 // What no words may hide, each with the way out that is always free: panels, players and other words upward,
 // the map to the left.
 Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half) {
-    constexpr double edge = 16, highest = 76;  // below the line of keys
+    constexpr double edge = 16;
+    const double highest =
+        gt(quests().card.black, 0) ? 110 : 76;  // below the quest's card, or the line of keys
     const auto plate = [&] { return Rect{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; };
     const auto stay_inside = [&] {
         at.x = clamp(at.x, edge + half.x, gui_width - edge - half.x);
@@ -98,21 +104,17 @@ Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half)
 // They give way gently: nothing on the screen jumps.
 void arrange(std::vector<Words>& all) {
     std::vector<Rect> taken = hud().panels_on_screen();
+    const auto keep_clear = [&taken](Vec2 at, double radius) {
+        taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(radius / frame.zoom));
+    };
     for (const Player& player : players())
-        if (const GameObject* body = get(player.obj)) {
-            const Vec2 at = on_screen(body->position());
-            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
-        }
-    for (const TextBox& box : text_boxes().stext)
-        if (const GameObject* speaker = get(box.follow)) {
-            const Vec2 at = on_screen(speaker->position());
-            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(22 / frame.zoom));
-        }
+        if (const GameObject* body = get(player.obj)) keep_clear(on_screen(body->position()), 28);
+    for (const Words& one : all)
+        if (one.speaker) keep_clear(*one.speaker, 28);
     if (gt(quests().questIconA, 0.1))
-        for (const objQuestIcon& icon : instances<objQuestIcon>()) {
-            const Vec2 at = on_screen(icon.position());
-            taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(36 / frame.zoom));
-        }
+        for (const objQuestIcon& icon : instances<objQuestIcon>()) keep_clear(on_screen(icon.position()), 36);
+    if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
+        keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     for (Words& one : all) {
         const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half) - one.at;
         Aside& aside = *one.aside;
@@ -121,6 +123,20 @@ void arrange(std::vector<Words>& all) {
         one.at = one.at + aside.by;
         taken.push_back(one.plate());
     }
+}
+
+// Speech points at its speaker.
+void draw_tip(const Words& one) {
+    const Rect plate = one.plate();
+    if (!one.speaker || plate.contains(*one.speaker)) return;
+    const bool above = one.speaker->y > plate.bottom;
+    const double x = clamp(one.speaker->x, plate.left + 24, plate.right - 24),
+                 y = above ? plate.bottom : plate.top;
+    draw_set_colour(make_colour_rgb(14, 16, 22));
+    draw_set_alpha(0.85 * one.alpha);
+    draw_arrow(x, y, x, y + (above ? 14 : -14), 14);
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
 }
 
 double tremble(double by) { return look_random().real(2 * by) - by; }
@@ -147,7 +163,10 @@ void draw_words() {
     draw_set_valign(VAlign::middle);
     std::vector<Words> all = all_words();
     arrange(all);
-    for (const Words& one : all) draw_plate(one.plate(), 0.85 * one.alpha);
+    for (const Words& one : all) {
+        draw_plate(one.plate(), 0.85 * one.alpha);
+        draw_tip(one);
+    }
     draw_inked({}, font_get_texture(fnt::font_talk));
     for (const Words& one : all) draw_letters(one);
     shader_reset();

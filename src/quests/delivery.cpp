@@ -14,7 +14,9 @@ void begin_delivery(objHuman& giver) {
     now.vehBring = tier == 0   ? choose(&car_taxi, &car_vann)
                    : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
                                : choose(&car_lux, &car_eraser);
-    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
+    const std::string wanted = "I need a " + std::string(now.vehBring->carName) + " in perfect condition";
+    begin(giver, wanted);
+    now.card.task = wanted;
 }
 
 void take_vehicle(objHuman& giver) {

@@ -4,12 +4,10 @@
 
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
-#include "effects/ink.h"
 #include "effects/look.h"
 #include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/view.h"
-#include "fonts.h"
 #include "people/human.h"
 #include "players/hud.h"
 #include "quests/parts.h"
@@ -130,31 +128,4 @@ void quests_draw() {
     const Vec2 goal = now.goal;
     if (const auto draw = quest_rules(now.curQuest).draw) draw(goal);
     draw_arrow();
-}
-
-// ---- The screen
-
-// The last minutes throb in red.
-void draw_time_left(Color colour) {
-    const double left = quests().questTimer;
-    const bool short_of_time = le(left, 20);
-    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
-    draw_set_colour(short_of_time ? c_red : colour);
-    draw_set_alpha(short_of_time ? 0.8 + 0.2 * wave(19) : 1);
-    const double size = short_of_time ? 2.5 : 2;
-    draw_text_transformed(gui_width * 0.5, gui_height * 0.15, string(std::ceil(left)), size, size, 0);
-    draw_set_alpha(1);
-    shader_reset();
-}
-
-void quests_draw_gui() {
-    const auto draw = quest_rules(quests().curQuest).draw_gui;
-    if (!draw) return;
-    draw_set_font(fnt::font_main);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw();
-    draw_set_colour(c_white);
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
 }

@@ -28,12 +28,15 @@ void agree(objHuman& giver, const std::string& text);
 void remind(objHuman& giver, const std::string& text);
 void turn_down(objHuman& giver);
 
-// ---- Marks in the world, and numbers on the screen
+// ---- Marks in the world
 double wave(std::size_t number);
 void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, double frame = 0);
 void mark_person(Ref<GameObject> one, Color colour, double alpha);
 void mark_giver(bool found, Color colour, bool halo = true);  // bobs: a question mark, or a tick
+
+// ---- On the card at the top of the screen
 void draw_time_left(Color colour);
+void draw_patience();  // of a taxi's customer
 
 // ---- The end
 void slow_motion();

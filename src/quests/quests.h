@@ -6,8 +6,10 @@
 //     quests/tracking.cpp  each step of the running one
 //     quests/ending.cpp    success and failure
 //     quests/marks.cpp     what shows players the way
+//     quests/card.cpp      what the running one is, at the top of the screen
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/enum_table.h"
@@ -35,6 +37,10 @@ struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
+    struct {
+        Ref<GameObject> by;
+        std::string words;
+    } offered;              // last
     Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
     double questTimer = 0;  // minutes of the clock that are left
 
@@ -42,6 +48,7 @@ struct Quests {
         double black = 0;  // how far it is out
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
+        std::string task;                  // in the words of who gave it
     } card;
     double questIconA = 1;  // opacity of the givers' icons
 
@@ -86,8 +93,8 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
-void quests_draw();  // over the world, under icons and words
-void quests_draw_gui();
+void quests_draw();      // over the world, under icons and words
+void quests_draw_gui();  // the card
 void quest_fail();
 void quest_complete();  // pays, too
 

@@ -47,6 +47,7 @@ void agree(objHuman& giver, const std::string& text) {
 void begin(objHuman& giver, const std::string& text) {
     Quests& now = quests();
     now.card.col = c_black;
+    now.card.task = get(now.offered.by) == &giver ? now.offered.words : text;
     now.inQuest = true;
     now.curQuest = giver.quest;
     now.questGiver = giver;
@@ -76,8 +77,10 @@ void quests_accept(objHuman& giver, GameObject& by) {
 void quests_apply(objHuman& giver, objHuman& asked) {
     if (asked.by_ai()) return;
     if (quests().inQuest || instance_exists(asked.question)) return quests_accept(giver, asked);
-    if (const auto offer = quest_rules(giver.quest).offer)
-        giver.show_text_talk(quest_words(giver, offer(giver).c_str()));
+    if (const auto offer = quest_rules(giver.quest).offer) {
+        quests().offered = {giver, offer(giver)};
+        giver.show_text_talk(quest_words(giver, quests().offered.words.c_str()));
+    }
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     asked.question = question;

@@ -102,6 +102,7 @@ void begin_ride(objHuman& customer) {
                                               : choose("Hurry! This way", "Im in a rush!"));
     text.shake = calm ? 0 : 3;
     text.scaleShake = calm ? 0.002 : 0.008;
+    ride.card.task = text.text;
     customer.show_text_talk(text);
 }
 
@@ -201,20 +202,11 @@ void draw_ride(Vec2 goal) {
     mark_giver(true, quest_orange, false);
 }
 
-// It shakes when the customer has had enough of it.
-void draw_patience() {
-    const double used = quests().taxi.patience;
-    Vec2 at{gui_width * 0.5 - 50, gui_height * 0.2};
-    if (gt(used, 50)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, 100, 8, 0, c_black, 0.8);
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, std::min(used, 100.0), 8, 0, c_red, 0.8);
-}
-
 void draw_meter() {
     const Quests& now = quests();
     if (now.goal.x < 0) return;
     draw_patience();
-    draw_time_left(now.taxi.type == TaxiType::fast ? c_blue : c_aqua);
+    draw_time_left(now.taxi.type == TaxiType::fast ? merge_colour(c_blue, c_white, 0.4) : c_aqua);
 }
 
 }  // namespace

@@ -42,25 +42,6 @@ void draw_clock() {
     shader_reset();
 }
 
-// The name and level of the quest slides in over the top edge, and out again in the colour of its end.
-void draw_quest_title() {
-    Quests& now = quests();
-    if (le(now.card.black, 0)) return;
-    draw_set_font(fnt::font_main);
-    draw_sprite_ext(spr::px_white, 0, 0, 0, gui_width * now.card.black, 64, 0, now.card.col, 0.9);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    draw_set_alpha(now.card.black);
-    draw_set_colour(c_white);
-    draw_text_transformed(
-        gui_width * 0.5, 38,
-        std::string(name_of(now.card.kind)) + " | " + std::to_string(now.tier(now.card.kind) + 1), 1.2, 1.2,
-        0);
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
-    draw_set_alpha(1);
-}
-
 void draw_intro_panel() {
     const double alpha = game_flow().introA;
     if (alpha <= 0) return;
@@ -109,7 +90,7 @@ void draw_hints() {
 
 void draw_gui_layer() {
     draw_words();
-    draw_quest_title();  // under all that players read meanwhile: stars, clock, map
+    quests_draw_gui();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
         if (keyboard_check('C')) draw_main_map();
@@ -118,7 +99,6 @@ void draw_gui_layer() {
     }
 
     if (!game_flow().allDead) draw_hints();
-    quests_draw_gui();
     draw_intro_panel();
     draw_start_of_game();
 }

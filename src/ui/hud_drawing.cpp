@@ -13,6 +13,7 @@
 #include "players/hud.h"
 #include "players/hud_effects.h"
 #include "players/profiles.h"
+#include "quests/quests.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "ui/minimap.h"
@@ -88,7 +89,8 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 // Pale stars for the notoriety, and over them a bobbing one for each wanted level: they shrink while the
 // police forgets.
 void draw_stars(int slot) {
-    constexpr double row = 80, distance = 64;
+    constexpr double distance = 64;
+    const double row = 80 + (slot < 2 ? 0 : 60 * quests().card.black);  // below the card of a quest
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA;
