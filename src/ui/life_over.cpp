@@ -18,6 +18,7 @@ namespace {
 constexpr std::string_view title = "LIFE OVER";
 constexpr double letters = title.size();
 constexpr double middle = gui_width * 0.5;
+constexpr double title_y = gui_height * 0.3;  // whoever lies in the middle of the picture is seen
 
 void draw_soft(Vec2 at, double width, double height, Color colour, double alpha) {
     const double size = sprite_get_width(spr::light_soft);
@@ -67,22 +68,14 @@ void objExpdFail::draw_gui() {
     // Blood rises at the edges, and behind the words the world sinks into the dark.
     for (const double edge : {0.0, double{gui_width}})
         draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), 0.5 * letter / letters);
-    draw_soft({middle, gui_height * 0.5}, 2400, 640, c_black, 0.7 * letter / letters);
-    draw_soft({middle, gui_height * 0.82}, 1800, 620, c_black, 0.7 * optsA);
+    draw_soft({middle, title_y}, 2400, 640, c_black, 0.7 * letter / letters);
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_set_font(fnt::font_title);
     draw_title(string_width("A") * 1.5);
 
-    draw_set_font(fnt::font_menu);
-    const double row = string_height("A") * 1.5;
-    const std::vector<MenuRow> all = rows();
-    double y = gui_height * 0.95 - row * static_cast<double>(all.size());
-    for (std::size_t i = 0; i < all.size(); ++i, y += row) {
-        const bool chosen = static_cast<int>(i) == sel;
-        draw_choice(all[i].words, middle, y, 1.5, chosen ? c_yellow : Color(0x808080), chosen, optsA);
-    }
+    if (gt(optsA, 0)) draw_rows({middle, gui_height * 0.76}, optsA, Color{0xB0B0B0});
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);
@@ -90,7 +83,7 @@ void objExpdFail::draw_gui() {
 
 // The next letter comes as four rings of red copies, which close in on its place.
 void objExpdFail::draw_title(double letter_distance) {
-    const double y = gui_height * 0.5;
+    const double y = title_y;
     const double first = middle - (letters - 1) * 0.5 * letter_distance;
     if (lt(letter, letters)) {
         const double whole = std::floor(letter + tolerance);

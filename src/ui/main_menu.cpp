@@ -5,7 +5,6 @@
 
 #include "effects/camera.h"
 #include "effects/lettering.h"
-#include "effects/plate.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
@@ -128,17 +127,9 @@ void objMainMenu::begin() {
 
 namespace {
 
-// Where the rows of a page stand: centred, one below the other.
-struct Column {
-    double size;  // of its words
-    double row, top;
-    Column(int page, std::size_t rows) : size(page == objMainMenu::home ? 1 : 0.7) {
-        draw_set_font(fnt::font_menu);
-        row = string_height("A") * size;
-        top = gui_height * 0.5 - row * static_cast<double>(rows - 1) * 0.5;
-    }
-    double y(int item) const { return top + row * item; }
-};
+MenuColumn column_of(int page, std::size_t rows) {
+    return {{gui_width * 0.5, gui_height * 0.5}, rows, page == objMainMenu::home ? 1 : 0.7};
+}
 
 // A light that wanders round the chosen one.
 Ink lit_in_turn() {
@@ -147,20 +138,6 @@ Ink lit_in_turn() {
             .light = {0, 1, 0.5, 0.8},
             .dark = {0, 0.5, 1, 0.8},
             .from = polar(2000, current_time() * 0.2)};
-}
-
-// On a plate as large as the page, which comes when its words have arrived.
-void draw_page(const Column& column, const std::vector<MenuRow>& rows, int chosen, double alpha) {
-    double widest = 320;
-    for (const MenuRow& row : rows) widest = std::max(widest, string_width(row.words) * column.size);
-    const double half = widest / 2 + 48, middle = gui_width * 0.5;
-    const double last = column.y(static_cast<int>(rows.size()) - 1);
-    draw_plate(
-        {middle - half, column.top - column.row * 0.5 - 28, middle + half, last + column.row * 0.5 + 28},
-        0.85 * alpha);
-    const double y = column.y(chosen);
-    draw_plate({middle - half + 14, y - column.row * 0.5, middle + half - 14, y + column.row * 0.5}, alpha,
-               Color{0x808080});
 }
 
 constexpr Color heading = make_colour_rgb(0xFF, 0xC2, 0x4A), plain_words = make_colour_rgb(0xA8, 0xB4, 0xC4);
@@ -204,7 +181,7 @@ void objMainMenu::point_with_mouse() {
     mouseY = y;
     if (!listens()) return;
     const std::vector<MenuRow> now = rows();
-    const Column column(menu, now.size());
+    const MenuColumn column = column_of(menu, now.size());
     for (int i = 0; i < static_cast<int>(now.size()); ++i) {
         const double half = string_width(now[static_cast<std::size_t>(i)].words) * column.size * 0.5;
         const double right = x - gui_width * 0.5, down = y - column.y(i);
@@ -229,9 +206,9 @@ void objMainMenu::draw() {
     draw_title(textA);
 
     const std::vector<MenuRow> now = rows();
-    const Column column(menu, now.size());
-    draw_page(column, now, sel, textA * (1 - std::min(1.0, textX / 400)));
-    double side = 1;  // they part to both sides
+    const MenuColumn column = column_of(menu, now.size());
+    draw_menu_plates(column, now, sel, textA * (1 - std::min(1.0, textX / 400)));  // once the words are there
+    double side = 1;                                                               // they part to both sides
     for (int i = 0; i < static_cast<int>(now.size()); ++i, side = -side) {
         const std::string& item = now[static_cast<std::size_t>(i)].words;
         const double x = middle + textX * side, y = column.y(i);

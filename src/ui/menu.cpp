@@ -2,10 +2,47 @@
 
 #include <algorithm>
 
+#include "effects/lettering.h"
+#include "effects/plate.h"
+
+MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size), x(middle.x) {
+    draw_set_font(fnt::font_menu);
+    row = string_height("A") * size;
+    first = middle.y - row * static_cast<double>(rows - 1) * 0.5;
+}
+
+Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha) {
+    double widest = 320;
+    for (const MenuRow& row : rows) widest = std::max(widest, string_width(row.words) * column.size);
+    const double half = widest / 2 + 48, down = column.row * 0.5;
+    const double last = column.y(static_cast<int>(rows.size()) - 1);
+    const Rect page{column.x - half, column.first - down - 28, column.x + half, last + down + 28};
+    draw_plate(page, 0.85 * alpha);
+    const double y = column.y(chosen);
+    const Rect place{column.x - half + 14, y - down, column.x + half - 14, y + down};
+    draw_plate(place, alpha, Color{0xC0C0C0});
+    draw_rim(place.grown(2), alpha, c_aqua);
+    return page;
+}
+
 void objMenu::move() {
     sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(rows().size()) - 1);
 }
 
 void objMenu::choose(int row) {
     if (const MenuRow chosen = rows()[static_cast<std::size_t>(row)]; chosen.act) chosen.act();
+}
+
+Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
+    const std::vector<MenuRow> all = rows();
+    const MenuColumn column(middle, all.size(), 0.8);
+    const Rect page = draw_menu_plates(column, all, sel, alpha);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    for (int i = 0; i < static_cast<int>(all.size()); ++i)
+        draw_choice(all[static_cast<std::size_t>(i)].words, column.x, column.y(i), column.size,
+                    i == sel ? c_yellow : plain, i == sel, alpha);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+    return page;
 }

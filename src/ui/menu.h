@@ -13,6 +13,16 @@ struct MenuRow {
     std::function<void()> act;  // none: it cannot be chosen yet
 };
 
+// Where the rows of a menu stand: centred, one below the other.
+struct MenuColumn {
+    double size;  // of their words
+    double x, first, row;
+    MenuColumn(Vec2 middle, std::size_t rows, double size);
+    double y(int item) const { return first + row * item; }
+};
+// The plate under all of them, which it gives, and the bright one under the chosen row.
+Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha);
+
 class objMenu : public Instance {
 public:
     virtual std::vector<MenuRow> rows() = 0;  // from top to bottom, as they read now
@@ -22,6 +32,7 @@ public:
 protected:
     void move();  // by the keys and gamepads of this step
     void choose(int row);
+    Rect draw_rows(Vec2 middle, double alpha, Color plain = c_white);  // gives their plate
 
     int sel = 0;
     MenuInput input;

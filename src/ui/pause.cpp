@@ -7,6 +7,7 @@
 #include "effects/camera.h"
 #include "effects/ink.h"
 #include "effects/lettering.h"
+#include "effects/plate.h"
 #include "effects/wipes.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
@@ -116,6 +117,30 @@ std::vector<MenuRow> objPause::rows() {
     return all;
 }
 
+namespace {
+
+constexpr double left_column = 270;  // middle of all beside the map
+
+// What there is to find, as it is marked on the map. On a plate below another one.
+void draw_finds(const Rect& above, double alpha) {
+    const std::vector<Objective>& all = objectives().totOb;
+    if (all.empty()) return;
+    constexpr double row = 62;
+    const double top = above.bottom + 20;
+    draw_plate({above.left, top, above.right, top + row * static_cast<double>(all.size()) + 24},
+               0.85 * alpha);
+    double y = top + 12 + row / 2;
+    for (const Objective& one : all) {
+        draw_inked({.edge = 2, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(one.icon, 0));
+        draw_sprite_ext(one.icon, 0, left_column - 76, y, 1, 1, 0, one.colour, alpha);
+        write({left_column - 16, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
+              {.font = fnt::font_talk, .alpha = alpha});
+        y += row;
+    }
+}
+
+}  // namespace
+
 void objPause::draw() {
     draw_surface(frozen.picture, 0, 0);
     draw_set_colour(c_black);
@@ -123,23 +148,21 @@ void objPause::draw() {
     draw_rectangle(0, 0, gui_width, gui_height, false);
     draw_set_alpha(1);
     draw_map();
-    draw_choices();
+    const double alpha = std::min(1.0, veil / 0.7);
+    draw_finds(draw_rows({left_column, gui_height * 0.34}, alpha), alpha);
 }
 
 namespace {
 
-constexpr double row_height = 64;
 constexpr Color ink_colour = make_colour_rgb(12, 14, 20), frame_colour = make_colour_rgb(84, 92, 110);
 
-double first_row(std::size_t rows) { return gui_height - row_height * static_cast<double>(rows); }
-
-// The map with all land above the choices.
+// The map with all land, to the right of the choices.
 struct MapPlace {
     double scale = 1;  // pixels of the screen for one of the map
     Vec2 corner;
     Rect sheet;  // land, and some sea around it
 
-    explicit MapPlace(std::size_t rows) {
+    MapPlace() {
         const WorldGrid& grid = world_grid();
         Rect land{1e9, 1e9, -1e9, -1e9};
         const auto show = [&land](CellIndex at) {
@@ -153,13 +176,14 @@ struct MapPlace {
             for (int i = 0; i < grid.gridSz; ++i)
                 for (int j = 0; j < grid.gridSz; ++j)
                     if (!grid.at(i, j).block) show({i, j});
-        constexpr double sea = 44, top = 60, width = gui_width * 0.9;
-        const double height = first_row(rows) - row_height - sea - top;
+        constexpr double sea = 44;
+        constexpr Rect room{2 * left_column, 24 + sea, gui_width - 32 - sea, gui_height - 24 - sea};
+        constexpr double width = room.right - room.left, height = room.bottom - room.top;
         constexpr double closest = 0.35;  // a few rooms need not fill the screen
         const double world =
             std::min({width / (land.right - land.left), height / (land.bottom - land.top), closest});
         scale = world / WorldMap::mapPercent;
-        corner = Vec2{gui_width * 0.5, top + height * 0.5} -
+        corner = Vec2{(room.left + room.right) * 0.5, (room.top + room.bottom) * 0.5} -
                  Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
         const Vec2 first = at({land.left, land.top}), last = at({land.right, land.bottom});
         sheet = Rect{first.x, first.y, last.x, last.y}.grown(sea);
@@ -193,7 +217,7 @@ void draw_sheet(const Rect& sheet, Color sea, double alpha) {
 }  // namespace
 
 void objPause::draw_map() {
-    const MapPlace place(rows().size());
+    const MapPlace place;
     const Surface& map = world_map().picture;
     const Color water = generation().waterCol;
     draw_sheet(place.sheet, merge_colour(water, c_black, 0.8), std::min(1.0, veil / 0.7));
@@ -226,18 +250,4 @@ void objPause::draw_map() {
     mark(objectives().totCrystal, spr::icon_crystal, visCol);
     mark(objectives().totPrison, {}, c_red);
     arrow(place.at(frozen.eye) + bob, 0.5, 0.3, c_aqua, 0.9);
-}
-
-void objPause::draw_choices() {
-    const std::vector<MenuRow> all = rows();
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
-    const double alpha = std::min(1.0, veil / 0.7);
-    double y = first_row(all.size());
-    for (std::size_t i = 0; i < all.size(); ++i, y += row_height) {
-        const bool chosen = static_cast<int>(i) == sel;
-        draw_choice(all[i].words, gui_width * 0.5, y, 1, chosen ? c_yellow : c_white, chosen, alpha);
-    }
-    draw_set_halign(HAlign::left);
-    draw_set_valign(VAlign::top);
 }

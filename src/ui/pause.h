@@ -18,7 +18,6 @@ public:
 
 private:
     void draw_map();
-    void draw_choices();
 
     int unpauseCool = 5;  // steps until it listens
     double veil = 0;      // opacity of the dark over the picture
