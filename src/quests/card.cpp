@@ -52,12 +52,12 @@ void quests_draw_gui() {
     const Quests& now = quests();
     const Quests::Card& card = now.card;
     if (le(card.black, 0)) return;
-    const double alpha = std::min(card.black, 1.0), y = (alpha - 1) * 2 * (middle.y + half_height);
+    const double y = (std::min(2 * card.black, 1.0) - 1) * 2 * half_height;
     const Rect plate{left, middle.y - half_height + y, right, middle.y + half_height + y};
     const QuestRules& rules = quest_rules(card.kind);
     const bool ended = card.col != c_black;
     draw_plate(plate, 0.92, ended ? card.col : Color{0x404040});
-    draw_rim(plate, 1, ended ? card.col : merge_colour(rules.colour, c_white, 0.2));
+    draw_rim(plate, 1, ended ? card.col : merge_colour(rules.colour, c_white, 0.35));
 
     draw_sprite_ext(rules.icon, 0, left + 40, upper_line + 4 + y, rules.iconSize * 1.2, rules.iconSize * 1.2,
                     0, rules.iconTinted ? rules.colour : c_white, 1);

@@ -3,10 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/plate.h"
-#include "engine/draw.h"
-#include "fonts.h"
 #include "ui/gui_layer.h"
 #include "vehicles/heli.h"
 #include "world/debug_switches.h"
@@ -67,18 +65,33 @@ const Lines& lines_for(const GameObject& body) {
 
 }  // namespace
 
-void draw_controls_help(double row) {
+void draw_controls_help() {
     static const Lines* lines = nullptr;  // who has just died still reads the last ones
     if (const GameObject* body = get(players()[0].obj)) lines = &lines_for(*body);
-    if (debug_switches().showdebug) draw_text(10, 10 + row * 2, "Backspace - Restart");
+    draw_set_font(fnt::font_main);
+    const double row = string_height("A");
+    if (debug_switches().showdebug) write({10, 10 + row * 2.5}, "Backspace - Restart");
     if (!lines) return;
-    double y = 10 + row * 5, widest = 0;
-    for (const std::string_view line : *lines) widest = std::max(widest, string_width(line));
+    constexpr std::string_view dash = " - ";
+    constexpr double left = 18, top = 156;
+    double widest = 0;  // of the keys, which stand in a column of their own
+    for (const std::string_view line : *lines)
+        if (!line.empty()) widest = std::max(widest, string_width(line.substr(0, line.find(dash))));
+    double right = 0;
+    for (const std::string_view line : *lines)
+        if (!line.empty())
+            right = std::max(right, left + widest + string_width(line.substr(line.find(dash))));
     shader_reset();
-    draw_plate({0, y - 12, widest + 26, y + row * static_cast<double>(lines->size()) + 12}, 0.85);
-    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
+    const Rect page{6, top, right + 18, top + row * static_cast<double>(lines->size()) + 24};
+    draw_plate(page, 0.92);
+    draw_rim(page.grown(2), 1, player_colour(0));
+    double y = top + 12 + row / 2;
     for (const std::string_view line : *lines) {
-        draw_text(10, y, line);
+        if (!line.empty()) {
+            const std::size_t key = line.find(dash);
+            write({left + widest, y}, line.substr(0, key), {.colour = c_yellow, .side = HAlign::right});
+            write({left + widest, y}, line.substr(key));
+        }
         y += row;
     }
 }

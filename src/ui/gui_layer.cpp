@@ -75,15 +75,14 @@ void draw_start_of_game() {
 void draw_hints() {
     draw_set_font(fnt::font_main);
     draw_set_colour(c_white);
-    const double row = string_height("A");
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_text(10, 10, "F1 - Controls");
-    if (debug_switches().showcontrols) draw_controls_help(row);
     draw_debug_panel();
     draw_set_halign(HAlign::centre);
     draw_text(80, 80, std::round(fps_real()));
     draw_set_halign(HAlign::left);
     shader_reset();
+    if (debug_switches().showcontrols) draw_controls_help();
 }
 
 }  // namespace

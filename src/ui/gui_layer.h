@@ -4,7 +4,7 @@
 void draw_gui_layer();
 
 // Its parts that have a source of their own.
-void draw_hud();                      // the panels of all players, with what lies around them
-void draw_controls_help(double row);  // what the first player's keys do; `row`: height of a line
+void draw_hud();            // the panels of all players, with what lies around them
+void draw_controls_help();  // what the first player's keys do
 
 void paint_next_panel();  // one in a step, if what it shows has changed

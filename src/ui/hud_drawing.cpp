@@ -132,7 +132,7 @@ void draw_player(int slot) {
 void draw_objectives() {
     const std::vector<Objective>& rows = objectives().totOb;
     const double fresh = clamp(objectives().news / 60, 0, 1);
-    const double alpha = hud().hudA * hud().mapSolid * lerp(0.5, 1, fresh);
+    const double alpha = hud().hudA * hud().mapSolid * lerp(0.75, 1, fresh);
     const auto each = [&rows](auto draw) {
         double direction = 270;
         for (const Objective& row : rows) {

@@ -42,19 +42,20 @@ std::string key_words(int player, Control control, std::string_view deed) {
 }
 
 void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha) {
-    const double y = (row.top + row.bottom) / 2,
-                 widest = (row.right - row.left) / static_cast<double>(keys.size());
-    int place = 0;
+    draw_set_font(fnt::font_main);
+    double widths = 0;
+    for (const KeyHint& key : keys) widths += string_width(key.words);
+    const double room = row.right - row.left, gaps = std::max(1.0, static_cast<double>(keys.size()) - 1);
+    const double share = std::min(1.0, (room - 14 * gaps) / widths), gap = (room - share * widths) / gaps;
+    double x = row.left;
     for (const KeyHint& key : keys) {
-        const double share = keys.size() == 1 ? 0.5 : place / static_cast<double>(keys.size() - 1);
-        write({lerp(row.left, row.right, share), y}, key.words,
-              {.colour = place == 0 ? plain : c_white,
-               .side = share == 0   ? HAlign::left
-                       : share == 1 ? HAlign::right
-                                    : HAlign::centre,
-               .widest = widest - 8,
+        draw_set_font(fnt::font_main);
+        const double width = share * string_width(key.words);
+        write({x, (row.top + row.bottom) / 2}, key.words,
+              {.colour = x == row.left ? plain : c_white,
+               .widest = width,
                .alpha = (key.works ? 1 : 0.35) * alpha});
-        ++place;
+        x += width + gap;
     }
 }
 
