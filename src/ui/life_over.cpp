@@ -6,11 +6,13 @@
 
 #include "effects/lettering.h"
 #include "effects/wipes.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "sprites/effects.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 
@@ -23,6 +25,26 @@ constexpr double title_y = gui_height * 0.3;  // whoever lies in the middle of t
 void draw_soft(Vec2 at, double width, double height, Color colour, double alpha) {
     const double size = sprite_get_width(spr::light_soft);
     draw_sprite_ext(spr::light_soft, 0, at.x, at.y, width / size, height / size, 0, colour, alpha);
+}
+
+// The world is dark by now. Only those who fell keep their colours, in a last light.
+void draw_fallen(double alpha) {
+    const Rect view = world_view().rect();
+    const double scale = gui_width / (view.right - view.left);
+    const auto on_screen = [&](const DrawRecord& part) {
+        return Vec2{(part.x - view.left) * scale, (part.y - view.top) * scale};
+    };
+    for (const DrawRecord& part : game_flow().fallen)
+        draw_soft(on_screen(part), 420, 420, make_colour_rgb(255, 214, 160), 0.12 * alpha);
+    for (DrawRecord part : game_flow().fallen) {
+        const Vec2 at = on_screen(part);
+        part.x = at.x, part.y = at.y;
+        part.xscale *= scale, part.yscale *= scale;
+        draw_inked({.edge = 1, .line = 2, .colour = {0, 0, 0, alpha}},
+                   sprite_get_texture(part.sprite, part.frame), part.xscale);
+        draw_record(part, alpha);
+    }
+    shader_reset();
 }
 }  // namespace
 
@@ -69,6 +91,8 @@ void objExpdFail::draw_gui() {
     for (const double edge : {0.0, double{gui_width}})
         draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), 0.5 * letter / letters);
     draw_soft({middle, title_y}, 2400, 640, c_black, 0.7 * letter / letters);
+
+    draw_fallen(letter / letters);
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);

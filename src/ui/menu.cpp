@@ -7,7 +7,7 @@
 
 MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size), x(middle.x) {
     draw_set_font(fnt::font_menu);
-    row = string_height("A") * size;
+    row = string_height("A") * size * 1.1;
     first = middle.y - row * static_cast<double>(rows - 1) * 0.5;
 }
 

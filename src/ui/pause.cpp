@@ -132,9 +132,10 @@ void draw_finds(const Rect& above, double alpha) {
     double y = top + 12 + row / 2;
     for (const Objective& one : all) {
         draw_inked({.edge = 2, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(one.icon, 0));
-        draw_sprite_ext(one.icon, 0, left_column - 76, y, 1, 1, 0, one.colour, alpha);
-        write({left_column - 16, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
-              {.font = fnt::font_talk, .alpha = alpha});
+        draw_sprite_ext(one.icon, 0, above.left + 46, y, 1, 1, 0, one.colour, alpha);
+        write({above.left + 90, y}, one.label, {.size = 1.1, .alpha = alpha});
+        write({above.right - 24, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
+              {.side = HAlign::right, .size = 0.8, .font = fnt::font_talk, .alpha = alpha});
         y += row;
     }
 }
@@ -229,6 +230,8 @@ void objPause::draw_map() {
     const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
     for (const Ink& around : {shallows, ink}) {
         draw_inked(around, map.texture(), place.scale);
+        constexpr ShaderValues<shOutlineLight> set;
+        set("blackwhite", 0.55);  // quiet, so that marks stand out
         draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
     }
     shader_reset();
@@ -249,5 +252,7 @@ void objPause::draw_map() {
     mark(objectives().totPearl, spr::icon_pearl, visCol);
     mark(objectives().totCrystal, spr::icon_crystal, visCol);
     mark(objectives().totPrison, {}, c_red);
-    arrow(place.at(frozen.eye) + bob, 0.5, 0.3, c_aqua, 0.9);
+    const Vec2 here = place.at(frozen.eye) + bob;
+    arrow(here + Vec2{0, 5}, 0.62, 0.42, c_white, 0.9);
+    arrow(here, 0.5, 0.3, c_aqua, 1);
 }

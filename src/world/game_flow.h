@@ -4,8 +4,9 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <vector>
 
-#include "engine/maths.h"
+#include "engine/draw.h"
 #include "world/countdown.h"
 
 enum class GameMode : unsigned char { world, base };
@@ -31,8 +32,9 @@ struct GameFlow {
     bool ready = false;    // the world is complete
     bool spawned = false;  // the players were started
     bool allDead = false;
-    bool watched = false;  // it is the view behind the main menu: nobody arrives to play
-    bool save = false;     // the level is to be saved at the start of the next frame
+    std::vector<DrawRecord> fallen;  // the players' bodies, as they lie, until players live again
+    bool watched = false;            // it is the view behind the main menu: nobody arrives to play
+    bool save = false;               // the level is to be saved at the start of the next frame
 
     // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it
     // alone.
