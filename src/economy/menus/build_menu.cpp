@@ -40,11 +40,16 @@ void con_step_build(GameObject& customer) {
     stand_still(customer);
 }
 
-bool menu_covers_panel(int player) {
+namespace {
+const objConPar* carried_by(int player) {
     GameObject* body = get(players()[player].obj);
-    return hud()[player].hudMenu != HudMenu::none && !(body && instance_exists(body->acting().constructing));
+    return body ? get(body->acting().constructing) : nullptr;
 }
+}  // namespace
 
+bool menu_covers_panel(int player) { return hud()[player].hudMenu != HudMenu::none && !carried_by(player); }
+
+// While the choice is carried about, only its price and its keys stay over the panel.
 void con_draw_build(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     const ConEntry& chosen = chosen_entry(panel);
@@ -60,13 +65,14 @@ void con_draw_build(Vec2 at, int player) {
     for (const Need& need : chosen.cost) prices.push_back(price_in(need.resource, need.amount, player));
     const bool open = chosen.order != Order::locked, rich = can_pay(player, chosen.cost);
 
-    if (!menu_covers_panel(player)) {
+    if (const objConPar* placed = carried_by(player)) {
         MenuCard card(at, player, {MenuCard::name, MenuCard::price});
         card.draw_name(chosen.name);
         card.draw_price(prices);
         const std::string others =
             control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
-        return card.draw_keys("Place", rich, chosen.styles.size() > 1 ? others : "");
+        return card.draw_keys("Place", rich && placed->image_blend != c_red,
+                              chosen.styles.size() > 1 ? others : "");
     }
     std::array<Ware, conMenuRows * conMenuColumns> wares;
     for (int i = 0; Ware & one : wares) {
@@ -74,7 +80,9 @@ void con_draw_build(Vec2 at, int player) {
         ++i;
     }
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(conMenuRows), MenuCard::price});
-    card.draw_head(ware(chosen), chosen.name);
+    Ware looks = ware(chosen);
+    if (open) looks = {.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame};
+    card.draw_head(looks, chosen.name);
     card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
     card.draw_keys("Build", open && rich);

@@ -24,9 +24,10 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha) {
     const Color tint = ware.locked     ? Color{0x505050}
                        : ware.too_dear ? merge_colour(ware.tint, Color{0x404040}, 0.6)
                                        : ware.tint;
-    draw_inked({.edge = 1, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(ware.picture, 0), size);
-    draw_sprite_ext(ware.picture, 0, middle.x - off.x * size, middle.y - off.y * size, size, size, 0, tint,
-                    alpha);
+    draw_inked({.edge = 1, .line = 3, .colour = {0, 0, 0, alpha}},
+               sprite_get_texture(ware.picture, ware.frame), size);
+    draw_sprite_ext(ware.picture, ware.frame, middle.x - off.x * size, middle.y - off.y * size, size, size, 0,
+                    tint, alpha);
     shader_reset();
 }
 

@@ -13,6 +13,7 @@
 // What one can choose, as a picture in its niche.
 struct Ware {
     SpriteId picture;
+    double frame = 0;
     Color tint = c_white;
     bool locked = false;  // yet
     bool too_dear = false;
