@@ -75,7 +75,7 @@ const Shape ship_outline = polygon({{-96, -104},
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
     niche(canvas, at(circle(0, 0, 22), 42, 56), {.62f, .70f, .82f});  // whose panel it is
-    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 20, 22, 5), 90 + float(i) * 48, 58));
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 20, 22, 5), 90 + float(i) * 46, 58));
     for (const float x : {84.f, 154.f})
         niche(canvas, at(box(0, 0, 31, 31, 9), x, 136), {.8f, .9f, 1});  // guns are dark
     niche(canvas, at(box(0, 0, 74, 13, 8), 98, 200));                    // ammunition

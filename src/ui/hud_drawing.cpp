@@ -4,11 +4,11 @@
 
 #include "economy/hud_menus.h"
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/look.h"
 #include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/view.h"
-#include "fonts.h"
 #include "people/wanted.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
@@ -75,6 +75,13 @@ void draw_experience(int slot, Vec2 at, double alpha) {
                     c_yellow, alpha);
 }
 
+// The level that it leads on from.
+void draw_level(int slot, Vec2 at, double alpha) {
+    const Vec2 left = at + Vec2{-Hud::hudSurfW / 2.0 * 0.85 + 14, 105};
+    draw_sprite_ext(spr::icon_point, 0, left.x, left.y, 0.8, 0.8, 90, c_yellow, alpha);
+    write(left + Vec2{18, 0}, profile_of(slot).profLv, {.size = 0.9, .alpha = alpha});
+}
+
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
@@ -121,6 +128,9 @@ void draw_player(int slot) {
     draw_experience(slot, at, alpha);
     draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove,
                      1, 1, 0, c_white, alpha);
+    draw_level(slot, at, alpha);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     draw_stars(slot);

@@ -143,23 +143,26 @@ void draw_weapon(int weapon, int place, double size, Color colour, const Ink::To
     if (!picture) return;
     size = std::min(size, 80 / sprite_get_width(picture));  // no longer than its niche
     ink_of(picture, {.edge = 2, .line = 2, .colour = outline}, size);
+    constexpr ShaderValues<shOutlineLight> set;
+    set("colorA", 0.13, 0.14, 0.16);  // guns are dark, like their niches
     put(picture, 0, place == 0 ? -100 : -30, 8, size, 45, colour);
 }
 
 void draw_weapons(const PlayerHud& player) {
+    constexpr Color put_away{0xC8C8C8};
     const double alpha = hud().hudA;
     if (!player.hudWepEquip) {
-        draw_weapon(player.hudWep1, 0, 1.7, grey, {0.3, 0.3, 0.3, alpha});
-        draw_weapon(player.hudWep2, 1, 1.7, grey, {0.3, 0.3, 0.3, alpha});
+        draw_weapon(player.hudWep1, 0, 1.7, put_away, {0.5, 0.55, 0.65, alpha});
+        draw_weapon(player.hudWep2, 1, 1.7, put_away, {0.5, 0.55, 0.65, alpha});
         return;
     }
     const int place = player.hudCurWep == 0 ? 0 : 1;
-    draw_weapon(player.hudWep2, 1 - place, 1.5, grey, {0, 0, 0, alpha});
+    draw_weapon(player.hudWep2, 1 - place, 1.5, put_away, {0.5, 0.55, 0.65, alpha});
     draw_weapon(player.hudWep1, place, 2, c_white, {1, 1, 0, alpha});
 }
 
 void draw_items(const PlayerHud& player) {
-    constexpr double first = -94, row = -70, distance = 48;
+    constexpr double first = -94, row = -70, distance = 46;
     shader_reset();
     put(spr::light_soft, 0, first + player.hudItmCur * distance, row - 4, 0.3, 0, c_aqua);
     draw_set_halign(HAlign::right);
@@ -171,7 +174,7 @@ void draw_items(const PlayerHud& player) {
         const SpriteId icon = item_kind(slot.id).icon;
         ink_of(icon);
         const double size = 34 / std::max(sprite_get_width(icon), 40.0);  // as wide as its pocket
-        put_centred(icon, x, row - lift, chosen ? size * 1.3 : size, 0, chosen ? c_white : grey);
+        put_centred(icon, x, row - lift, chosen ? size * 1.3 : size, 0, chosen ? c_white : Color{0xC0C0C0});
         if (slot.count < 2) continue;
         draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
         draw_set_colour(chosen ? c_aqua : c_white);
