@@ -51,7 +51,7 @@ void send_hunter(Vec2 at, GameObject& prey) {
     hunter.aiState = AiState::soldier;
     hunter.wepEquip = true;
     hunter.equip();
-    fight(hunter, prey);
+    hunter.target = prey;  // whom it has yet to see
 
     auto& note = instance_create<objHudNote>(at.x, at.y);
     note.sprite_index = spr::quest_hunter;

@@ -47,6 +47,15 @@ bool is_free(Vec2 at) {
         });
 }
 
+// A car can stop beside it.
+bool is_at_roadside(Vec2 at) {
+    for (int way = 0; way < 360; way += 90) {
+        const Vec2 beside = at + polar(150, way);
+        if (world_grid().look_at(beside.x, beside.y).roadSpr >= 0) return true;
+    }
+    return false;
+}
+
 // Somewhere on dry land off the roads; the better the players are, the farther away.
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
@@ -56,6 +65,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
         if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
         const Cell cell = world_grid().look_at(at.x, at.y);
         if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) continue;
+        if (giver.quest == QuestKind::escort && !is_at_roadside(at)) continue;
         if (is_free(at)) return at;
     }
     return {};
