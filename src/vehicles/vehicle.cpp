@@ -173,7 +173,7 @@ void objVehiclePar::run_sirens() {
 
 // Only the nearest of those who wait for players answers a horn.
 void objVehiclePar::call_giver() {
-    constexpr double heard = 200;
+    constexpr double heard = 400;
     objHuman* nearest = nullptr;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard))
         if (person.quest != QuestKind::none &&
