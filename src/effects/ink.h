@@ -2,6 +2,7 @@
 // edges catch the light.
 #pragma once
 
+#include "engine/color.h"
 #include "engine/maths.h"
 #include "engine/shader.h"
 
@@ -14,6 +15,8 @@ struct Ink {
     Vec2 from{0, -99999};  // where the light comes from
     Tone colour;           // of the line
 };
+
+Ink::Tone tone(Color colour);
 
 // Until shader_reset. `size`: how large it is drawn.
 void draw_inked(const Ink& ink, const Texture& picture, double size = 1);

@@ -69,6 +69,8 @@ inline Vec2 lean(const Instance& self, double height) {
     return (self.position() - frame.eye) * (height / frame.zoom);
 }
 
+void draw_friends_ring(const GameObject& body, Vec2 at, double size = 1);  // of the players in it
+
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
 
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared

@@ -25,8 +25,31 @@
 #include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
+#include "vehicles/heli.h"
 #include "vehicles/mech.h"
 #include "world/players.h"
+
+// Friends tell each other apart by the rings round them. A vehicle has one for each who is aboard, that of
+// its driver innermost.
+void draw_friends_ring(const GameObject& body, Vec2 at, double size) {
+    if (players().count < 2) return;
+    constexpr double radius = 59, person = 32;  // the first one is the picture's own
+    double along = person, across = person;
+    if (body.typeObj != TypeObj::human) {
+        along = std::abs(body.sprite_width()) / 2 * size + 14;
+        across = std::abs(body.sprite_height()) / 2 * size + 14;
+    }
+    const auto put = [&](int slot) {
+        draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, along / radius, across / radius, body.image_angle,
+                        player_colour(slot), 1);
+        constexpr double apart = 7;
+        along += apart;
+        across += apart;
+    };
+    if (body.player >= 0) put(body.player);
+    for (int slot = 0; slot < players().count; ++slot)
+        if (slot != body.player && get(players()[slot].obj) == &body) put(slot);
+}
 
 namespace {
 
@@ -42,14 +65,15 @@ void draw_warnings() {
                 glow(body->position(), 0.25 + 0.05 * look().sinn[19], c_red, 0.5);
 }
 
-// Friends on foot tell each other apart by the rings they stand in.
+// Helicopters carry theirs with them.
 void draw_friends_rings() {
-    if (players().count < 2) return;
-    for (int slot = 0; slot < players().count; ++slot)
-        if (const objHuman* person = as<objHuman>(get(players()[slot].obj)); person && !person->seated()) {
-            const Vec2 at = person->position() + (person->swim ? person->torsoAt : Vec2{});
-            draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, 0.54, 0.54, 0, player_colour(slot), 1);
-        }
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* body = get(players()[slot].obj);
+        if (!body || body->player != slot || is<objHeli>(*body)) continue;
+        const auto* swimmer = as<objHuman>(body);
+        if (swimmer && !swimmer->swim) swimmer = nullptr;
+        draw_friends_ring(*body, body->position() + (swimmer ? swimmer->torsoAt : Vec2{}));
+    }
 }
 
 void trigger(const objEventTrigger& self) {

@@ -156,6 +156,7 @@ void glint(const objHeli& self) {
 template <int lowest, int highest>
 void helicopter(const objHeli& self) {
     if (self.above() < lowest || self.above() > highest) return;
+    draw_friends_ring(self, self.position() + lean_of(self), drawn_scale(self));
     floor_pan(self);
     body(self);
     glint(self);

@@ -216,7 +216,9 @@ void paint_panel(int slot) {
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
     draw_set_valign(VAlign::middle);
-    ink_of(player.hudSpr(), {.line = 3});  // a wider one finds what lies beside it on its page
+    const bool own_colour = players().count > 1 && player.hudType != HudType::human;  // who walks has a ring
+    ink_of(player.hudSpr(),  // a wider line finds what lies beside it on its page
+           {.line = 3, .colour = own_colour ? tone(player_colour(slot)) : Ink::Tone{}});
     put(player.hudSpr(), 0, 0, 0, 1, 0, dark_grey, hud().hudA);
     switch (player.hudType) {
         case HudType::ship:

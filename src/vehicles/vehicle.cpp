@@ -83,7 +83,8 @@ void objVehiclePar::on_alarm(int number) {
 
 void objVehiclePar::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
-    panel.hudHpC = c_aqua;
+    const int slot = static_cast<int>(&panel - &hud()[0]);
+    panel.hudHpC = players().count > 1 ? player_colour(slot) : c_aqua;
     panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
     // Who sits outside can fall before it does.
     for (const Occupant& one : human) {
