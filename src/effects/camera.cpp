@@ -48,6 +48,11 @@ void objCamera::step() {
 
 double camera_rim(const GameObject& body) { return body.typeObj == TypeObj::human ? 100 : 140; }
 
+Vec2 camera_room() {
+    constexpr double panels = 258;
+    return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? panels : 0)};
+}
+
 namespace {
 // The part of the world that has to be in the picture. None while only one goes about, or all in one vehicle.
 std::optional<Rect> friends() {
@@ -72,8 +77,8 @@ std::optional<Rect> friends() {
 void objCamera::widen(double was, double gsDef) {
     const std::optional<Rect> all = friends();
     if (!all) return;
-    const double needed =
-        std::max((all->right - all->left) / gui_width, (all->bottom - all->top) / gui_height);
+    const Vec2 room = camera_room();
+    const double needed = std::max((all->right - all->left) / room.x, (all->bottom - all->top) / room.y);
     const double most = std::min(std::max(camera_widest, was), was + 0.01 * gsDef);
     zoom = std::max(zoom, std::min(needed, most));
 }
@@ -82,14 +87,14 @@ void objCamera::widen(double was, double gsDef) {
 Vec2 objCamera::with_everybody(Vec2 at) const {
     const std::optional<Rect> all = friends();
     if (!all) return at;
-    const auto shift = [](double from, double low, double high) {
-        const double to = low < high ? clamp(from, low, high) : (low + high) * 0.5;
+    const auto put = [](double at, double now, double low, double high) {
+        const double to = low < high ? clamp(at, low, high) : (low + high) * 0.5;
         constexpr double jerk = 20;
-        return clamp(to - from, -jerk, jerk);
+        return clamp(to, std::min(at, now - jerk), std::max(at, now + jerk));
     };
-    const double across = gui_width * zoom * 0.5, down = gui_height * zoom * 0.5;
-    return at + Vec2{shift(at.x, all->right - across, all->left + across),
-                     shift(at.y, all->bottom - down, all->top + down)};
+    const Vec2 half = Vec2{gui_width, gui_height} * (zoom * 0.5), room = camera_room() * zoom;
+    return {put(at.x, x, all->right - room.x + half.x, all->left + half.x),
+            put(at.y, y, all->bottom - room.y + half.y, all->top + half.y)};
 }
 
 void objCamera::follow(double gsDef) {

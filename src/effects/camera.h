@@ -32,10 +32,11 @@ private:
 
 objCamera* camera();  // null outside a game and its menu
 
-// Friends who part are seen from further away, up to here: a pixel of the world is one of the picture. Then
-// they have to wait for each other, see game/together.h.
-inline constexpr double camera_widest = 1;
+// Friends who part are seen from further away, up to here. Then they have to wait for each other, see
+// game/together.h.
+inline constexpr double camera_widest = 1.2;
 double camera_rim(const GameObject& body);  // it stays so far inside the picture
+Vec2 camera_room();                         // pixels of the picture that no panel of players covers
 
 // Where the picture shows what is above a place: the higher it is, the further out it leans.
 Vec2 seen_aloft(Vec2 foot, double height);

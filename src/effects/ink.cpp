@@ -3,7 +3,8 @@
 #include "world/day_clock.h"
 
 Ink::Tone tone(Color colour) {
-    return {colour_get_red(colour) / 255.0, colour_get_green(colour) / 255.0, colour_get_blue(colour) / 255.0};
+    return {colour_get_red(colour) / 255.0, colour_get_green(colour) / 255.0,
+            colour_get_blue(colour) / 255.0};
 }
 
 void draw_inked(const Ink& ink, const Texture& picture, double size) {

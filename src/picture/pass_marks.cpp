@@ -33,8 +33,8 @@
 // its driver innermost.
 void draw_friends_ring(const GameObject& body, Vec2 at, double size) {
     if (players().count < 2) return;
-    constexpr double radius = 59, person = 32;  // the first one is the picture's own
-    double along = person, across = person;
+    constexpr double radius = 59;  // of the picture
+    double along = 32 * std::max(1.0, frame.zoom), across = along;
     if (body.typeObj != TypeObj::human) {
         along = std::abs(body.sprite_width()) / 2 * size + 14;
         across = std::abs(body.sprite_height()) / 2 * size + 14;

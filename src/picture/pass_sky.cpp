@@ -263,6 +263,19 @@ void draw_players_through() {
     shader_reset();
 }
 
+// From who waits at the edge of the picture to the friend who holds him back, in that friend's colour.
+void draw_waiting() {
+    for (const Player& player : players()) {
+        const GameObject *waits = get(player.obj), *missing = get(player.waits.forWhom);
+        if (!waits || !missing || missing->player < 0 || !player.waits.shown.running()) continue;
+        draw_set_colour(player_colour(missing->player));
+        draw_set_alpha(0.5 * player.waits.shown.steps() / 30);
+        draw_line_width(waits->x, waits->y, missing->x, missing->y, 5 * frame.zoom);
+    }
+    draw_set_colour(c_white);
+    draw_set_alpha(1);
+}
+
 // Over their heads, on a pale rim, since they stand among dark leaves.
 void draw_hidden_signs() {
     constexpr double size = 0.22, above = 38;
@@ -281,6 +294,7 @@ void draw_overlay() {
     gpu_set_blendmode(Blend::add);
     each(crystal_glow);
     gpu_set_blendmode(Blend::normal);
+    draw_waiting();
     draw_players_through();
     each(quest_icon);
     each(note);

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "world/countdown.h"
 #include "world/entity.h"
 
 inline constexpr int maxPlayers = 4;
@@ -16,6 +17,11 @@ struct Player {
     int pad = -1;  // number of the gamepad
     int prof = 0;  // profile that keeps the player's progress
     int idle = 0;  // steps since he touched anything
+
+    struct {
+        Ref<GameObject> forWhom;
+        Countdown shown;
+    } waits;  // at the edge of the picture
 };
 
 struct Players {
