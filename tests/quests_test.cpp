@@ -142,6 +142,24 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_EQ(as<objVehiclePar>(get_alive(rival))->aiDriveState, Drive::civil);
 }
 
+TEST_F(QuestsTest, TheFriendAheadIsTheFirstOfTheRace) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    ask_twice(giver(QuestKind::race));
+    players().count = 2;
+    objCarPlain& behind = drive(car_lux, start + Vec2{300, 0});
+    objVehiclePar& ahead = put_vehicle(car_lux, start + Vec2{0, 60}, 0);
+    put_aboard(ahead, human_load(1));
+    ahead.player = 1;
+    players()[1].obj = ahead;
+    steps(2);
+    const std::vector<Ref<GameObject>> found = quests().race.racer;
+    players().count = 1;
+    ASSERT_EQ(found.size(), 3U);
+    EXPECT_EQ(get(found[0]), &ahead);
+    EXPECT_EQ(get(found[1]), &behind);
+}
+
 TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};

@@ -3,8 +3,8 @@
 //     The picture holds everybody, and whoever would leave it waits at its edge.
 //
 // Nobody else is moved for it, and a line shows for whom he waits. Only who has put his controls down, or
-// falls behind in a race, holds nobody up: he is set down beside the one who would have to wait, with his
-// car. The camera's part of the rule is in effects/camera.cpp.
+// falls behind in a race, holds nobody up: he is set down beside the one who would have to wait, with the car
+// that he sits in. The camera's part of the rule is in effects/camera.cpp.
 #pragma once
 
 #include <vector>

@@ -61,7 +61,8 @@ void objHuman::walk_to_vehicle() {
             return stride_to(boarding_.door, maxSpd);
         }
         const bool always_open = vehicle->typeObj == TypeObj::ship || vehicle->typeObj == TypeObj::mech;
-        if (crew->doorsLocked && !always_open) {
+        const bool no_room = !by_ai() && crew->is_full() && !crew->ai;
+        if (no_room || (crew->doorsLocked && !always_open)) {
             sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4), {250, 1500});
             shake_obj(*vehicle, 2, 0.2);
             boarding_.enterVeh = nullptr;

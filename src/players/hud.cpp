@@ -102,9 +102,10 @@ void Hud::step(double gs) {
     for (int slot = 0; slot < players().count; ++slot) {
         PlayerHud& one = player[slot];
         slide_menu(one);
-        one.hudSolid += ((hides_a_player(slot) ? 0.35 : 1) - one.hudSolid) * eased(0.1, game_speed().gsDef);
-        wanted().forget_slowly(slot, gs);
         GameObject* body = get(players()[slot].obj);
+        const double solid = !body || hides_a_player(slot) ? 0.35 : 1;
+        one.hudSolid += (solid - one.hudSolid) * eased(0.1, game_speed().gsDef);
+        wanted().forget_slowly(slot, gs);
         if (!body) continue;
         one.hudShake -= one.hudShake * eased(0.1, game_speed().gsDef);
         show_body(one, *body);

@@ -49,7 +49,7 @@ struct PlayerHud {
     double hudShake = 0;
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars
-    double hudSolid = 1;             // below 1 while a player stands behind the panel, to be seen through it
+    double hudSolid = 1;             // below 1 while a player stands behind the panel, or its own one is dead
     Surface hudSurf;                 // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened

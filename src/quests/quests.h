@@ -23,7 +23,7 @@ enum class TaxiType : unsigned char { calm, fast };  // how a customer likes to 
 struct Race {
     std::vector<std::vector<Vec2>> routes;  // every race of this world, by its checkpoints
     std::vector<Vec2> check;                // those of the running one
-    std::vector<Ref<GameObject>> racer;     // players first
+    std::vector<Ref<GameObject>> racer;     // players first, as they lie
     enum class Stage : unsigned char { none, gathering, countDown, running } stage = Stage::none;
     int curCheck = 0;  // the players' next checkpoint
     int countDown = 3;

@@ -36,7 +36,7 @@ bool is_opponent(GameObject& one) {
 }
 
 // People get into cars and out of them, and some never come back: who takes part is seen anew in each step.
-// Gives the number of opponents.
+// Friends share their checkpoints, so among them the one ahead comes first. Gives the number of opponents.
 int gather_racers() {
     std::vector<Ref<GameObject>> all;
     const auto add = [&all](GameObject& one) {
@@ -45,6 +45,10 @@ int gather_racers() {
     for (const Player& player : players())
         if (GameObject* body = get(player.obj); body && body->keeps_player_alive()) add(*body);
     const std::size_t own = all.size();
+    const Race& race = quests().race;
+    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+    std::ranges::stable_sort(
+        all, {}, [next](Ref<GameObject> one) { return point_distance(get(one)->position(), next); });
     for (const Ref<GameObject> known : quests().race.racer)
         if (GameObject* one = get_alive(known); one && is_opponent(*one)) add(*one);
     for (objHuman& person : instances<objHuman>())
