@@ -13,7 +13,7 @@
 // shColourGrade    the ground: the light of the hour, lamps, relief, soft shade round all that stands there
 // shOutlineLight   an ink line, edges that catch the light, the light of the hour
 // shWobble         sways in the wind; its texture is noise
-// shWave           a slow shiver
+// shWave           spare: a slow shiver
 // shUnderwater     bent and tinted by water; its texture is noise
 // shWaterDisplace  the surface of the sea; its texture bends it
 // shNormalLight    gathers how lamps fall on the ground, for Overlay::ground_light and light_way

@@ -145,6 +145,7 @@ void draw_fallers();
 
 void draw_marks();        // on the ground, below all things
 void draw_beams();        // over low things
+void draw_plans();        // of what players are about to build
 void draw_quest_rings();  // under people
 void draw_effects();
 void draw_high_fire();  // of what is as high as a house

@@ -4,12 +4,14 @@
 
 #include "combat/bullets.h"
 #include "economy/construction/delivery.h"
+#include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "effects/blast_look.h"
 #include "effects/draw_lists.h"
 #include "effects/fade_effects.h"
 #include "effects/fog_circle.h"
+#include "effects/ink.h"
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
@@ -161,6 +163,34 @@ void draw_beams() {
     gpu_set_blendmode(Blend::normal);
     each(shadow_below);
 }
+
+namespace {
+// Its player stands on it, and so does what is in the way. All of it has one colour, whatever the roof and
+// the hour. A light lies where one will go in.
+void plan(const objConBuild& self) {
+    const Color colour = merge_colour(self.image_blend, c_white, 0.3);
+    constexpr ShaderValues<shOutlineLight> set;
+    draw_inked({.edge = 0, .line = 4, .colour = {1, 1, 1, 1}},
+               sprite_get_texture(self.sprite_index, self.image_index));
+    set("blackwhite", 0);
+    set("lamplight", 0);
+    constexpr double bright = 1.3 / 255;
+    set("colorM", colour_get_red(colour) * bright, colour_get_green(colour) * bright,
+        colour_get_blue(colour) * bright);
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, 1, 1, self.image_angle, c_white,
+                    lerp(self.image_alpha, 1, 0.5));
+    shader_reset();
+    if (self.entry->door <= 0) return;
+    const Vec2 door = self.position() + polar(self.entry->door, self.image_angle);
+    gpu_set_blendmode(Blend::add);
+    draw_sprite_ext(spr::doorstep, 0, door.x, door.y, 0.45, 0.45, frame.time * 0.25, colour, 1);
+    gpu_set_blendmode(Blend::normal);
+    const Vec2 arrow = door + polar(14 + 6 * look().sinn[5], self.image_angle);
+    draw_sprite_ext(spr::quest_arrow, 0, arrow.x, arrow.y, 0.35, 0.35, self.image_angle + 180, colour, 1);
+}
+}  // namespace
+
+void draw_plans() { each(plan); }
 
 namespace {
 // Whose quest is being offered stands in a second one, which pulses.

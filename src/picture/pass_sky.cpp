@@ -91,8 +91,8 @@ void draw_locks() {
                 draw_circle(target->x, target->y, 64, true);
 }
 
-// What players are about to place: it shivers, and an arrow shows its front.
-void placement(const Instance& self) {
+// Where bombs will fall, and from where they come.
+void air_strike(const objConAim& self) {
     draw_self(self);
     const double front = sprite_get_width(self.sprite_index) / 2 + 20;
     const Vec2 arrow = self.position() + polar(front, self.image_angle);
@@ -116,14 +116,8 @@ void price_tag(const objConstructCost& self) {
 }
 
 void draw_placements() {
-    constexpr ShaderValues<shWave> set;
-    shader_set(shWave);
-    set("u_amplitude", 0.0005);
-    set("u_angle", std::numbers::pi * (1 + look().sinn[5]));
-    each<objConBuild>(placement);
-    shader_reset();
     gpu_set_blendmode(Blend::add);
-    each<objConAim>(placement);
+    each(air_strike);
     each(builder);
     each(price_tag);
 }

@@ -279,6 +279,9 @@ void lay_layers_into_picture(Shade shade) {
     draw_marks();
     draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);
     draw_beams();
+    gpu_set_shade({});
+    draw_plans();
+    light_of_the_hour<shOutlineLight>();  // plans shine by themselves
     shade.middle = shade.high = 0;
     gpu_set_shade(shade);
     draw_quest_rings();

@@ -28,6 +28,7 @@ struct ConEntry {
     TypeId delivery;  // what arrives
     std::vector<Style> styles;
     double gridSnap = 64;  // it is placed in squares of this size
+    double door = 0;       // people or cars go in so far before its middle
 };
 
 inline constexpr int conMenuRows = 3, conMenuColumns = 6;
