@@ -115,6 +115,7 @@ void objCamera::follow(double gsDef) {
         if (!body) continue;
         wish += body->acting().cam.zoom;
         ++wishes;
+        lastPlayer = body->position();
         if (slot < targets) look_at(*body);
     }
     for (objCamFocus& focus : instances<objCamFocus>()) {

@@ -18,6 +18,7 @@ public:
     double xshake = 0, yshake = 0;               // pixels by which the view trembles; blasts set them
     bool freeZoom = false;                       // the mouse wheel alone decides
     bool mainMenu = false;                       // stands still
+    Vec2 lastPlayer;                             // where the last of them is, or fell
 
 private:
     void follow(double gsDef);

@@ -92,7 +92,6 @@ void objFadeToRespawn::complete() {
     set_alarm(0, 5);
     players_fall_in();
     game_flow().allDead = false;
-    game_flow().fallen.clear();
     objCamera* eye = camera();
     eye->show_place(start_point());
     eye->targets = players().count;

@@ -3,7 +3,6 @@
 #include "effects/decals.h"
 #include "engine/sprite_data.h"
 #include "sprites/effects.h"
-#include "world/game_flow.h"
 
 void objHCorpse::on_alarm(int) {
     for (const DrawRecord& part : parts) add_decal(part);
@@ -32,6 +31,4 @@ void leave_corpse(const objHuman& dead) {
     corpse.parts[0].yscale = 0.3;
     corpse.parts[0].alpha = 0.55;
     corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
-    std::vector<DrawRecord>& players = game_flow().fallen;
-    if (dead.player >= 0) players.insert(players.end(), corpse.parts.begin(), corpse.parts.end());
 }

@@ -18,6 +18,7 @@
 #include "quests/quests.h"
 #include "sprites/effects.h"
 #include "world/day_clock.h"
+#include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/players.h"
 
@@ -100,7 +101,8 @@ void begin_frame() {
     frame.zoom = camera_get_view_width() / gui_width;
     frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
-    frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1)), 3 * day.blackwhite);
+    frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1)),
+                               std::max(3 * day.blackwhite, game_flow().allDead ? 0.8 : 0));
     frame.midTops.clear();
     frame.highTops.clear();
 
@@ -136,20 +138,31 @@ void thin_night_over_streets(double night) {
                 draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
 }
 
+// When the last life is over all lamps go out, and one shines where it ended.
+double lamps_left() { return game_flow().allDead ? clamp(3 * day_clock().blackwhite, 0, 1) : 1; }
+
+void draw_last_lamp() {
+    const objCamera* eye = camera();
+    if (!eye || !game_flow().allDead) return;
+    for (const double size : {2.4, 1.6})
+        draw_sprite_ext(spr::light_soft, 0, eye->lastPlayer.x, eye->lastPlayer.y, size, size, 0,
+                        make_colour_rgb(255, 236, 208), 0.6 * (1 - lamps_left()));
+}
+
 // At night a weak one can be seen, too, and a strong one does not drown what it lights.
 void collect_lamps() {
-    const double night = night_share();
+    const double night = night_share(), left = lamps_left();
     frame.lamps = lights().light;
     light_muzzles();
     for (DrawRecord& lamp : frame.lamps) {
         if (lamp.colour == c_yellow) lamp.colour = make_colour_rgb(255, 200, 112);  // no fire is without blue
         const double alpha = clamp(lamp.alpha, 0, 1);
-        lamp.alpha = lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
+        lamp.alpha = left * lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
     }
     frame.houseLights.clear();
     if (night <= 0) return;
     each(house_light);
-    for (DrawRecord& house : frame.houseLights) house.alpha *= night;
+    for (DrawRecord& house : frame.houseLights) house.alpha *= night * left;
 }
 
 // All lamps as a small picture: their light, and holes in the night.
@@ -171,6 +184,7 @@ void gather_lamps() {
     }
     for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
     for (const DrawRecord& house : frame.houseLights) draw_record(house, 0.6);
+    draw_last_lamp();
 
     gpu_set_colourwriteenable(false, false, false, true);
     gpu_set_blendmode(Blend::subtract);
@@ -179,10 +193,11 @@ void gather_lamps() {
         draw_lamp(lamp, 1, 3);
     }
     for (const DrawRecord& house : frame.houseLights) draw_record(house);
-    if (night_share() > 0) thin_night_over_streets(night_share());
+    if (night_share() > 0) thin_night_over_streets(night_share() * lamps_left());
     for (const Player& player : players())  // nobody loses sight of oneself
         if (const GameObject* body = get(player.obj))
             draw_sprite_ext(spr::light_soft, 0, body->x, body->y, 1.5, 1.5, 0, c_white, 0.5);
+    draw_last_lamp();
     gpu_set_colourwriteenable(true, true, true, true);
     gpu_set_blendmode(Blend::normal);
     close_layer();

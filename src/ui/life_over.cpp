@@ -4,15 +4,15 @@
 #include <cmath>
 #include <string_view>
 
+#include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/wipes.h"
-#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "fonts.h"
 #include "sprites/effects.h"
-#include "world/game_flow.h"
+#include "sprites/ui.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
 
@@ -20,31 +20,10 @@ namespace {
 constexpr std::string_view title = "LIFE OVER";
 constexpr double letters = title.size();
 constexpr double middle = gui_width * 0.5;
-constexpr double title_y = gui_height * 0.3;  // whoever lies in the middle of the picture is seen
 
 void draw_soft(Vec2 at, double width, double height, Color colour, double alpha) {
     const double size = sprite_get_width(spr::light_soft);
     draw_sprite_ext(spr::light_soft, 0, at.x, at.y, width / size, height / size, 0, colour, alpha);
-}
-
-// The world is dark by now. Only those who fell keep their colours, in a last light.
-void draw_fallen(double alpha) {
-    const Rect view = world_view().rect();
-    const double scale = gui_width / (view.right - view.left);
-    const auto on_screen = [&](const DrawRecord& part) {
-        return Vec2{(part.x - view.left) * scale, (part.y - view.top) * scale};
-    };
-    for (const DrawRecord& part : game_flow().fallen)
-        draw_soft(on_screen(part), 420, 420, make_colour_rgb(255, 214, 160), 0.12 * alpha);
-    for (DrawRecord part : game_flow().fallen) {
-        const Vec2 at = on_screen(part);
-        part.x = at.x, part.y = at.y;
-        part.xscale *= scale, part.yscale *= scale;
-        draw_inked({.edge = 1, .line = 2, .colour = {0, 0, 0, alpha}},
-                   sprite_get_texture(part.sprite, part.frame), part.xscale);
-        draw_record(part, alpha);
-    }
-    shader_reset();
 }
 }  // namespace
 
@@ -81,52 +60,70 @@ std::vector<MenuRow> objExpdFail::rows() {
             {"Quit", leave([] { fade_to(rooms.base); })}};
 }
 
+// A small picture of the dark, with a hole where the last one lies.
+void objExpdFail::paint_veil() {
+    constexpr double share = 0.125;
+    const objCamera* eye = camera();
+    if (!eye) return;
+    if (!surface_exists(veil)) veil = Surface(gui_width * share, gui_height * share);
+    surface_set_target(veil);
+    matrix_set(matrix_build(0, 0, 0, share, share));
+    draw_clear_alpha(c_black, blackA);
+    draw_set_alpha(1);
+    const double red = 0.5 * letter / letters;
+    for (const double edge : {0.0, double{gui_width}})  // blood rises at the edges
+        draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), red);
+    const double zoom = camera_get_view_width() / gui_width;
+    const Vec2 fallen{(eye->lastPlayer.x - camera_get_view_x()) / zoom,
+                      (eye->lastPlayer.y - camera_get_view_y()) / zoom};
+    gpu_set_blendmode(Blend::subtract);
+    for (const double size : {640, 400}) draw_soft(fallen, size, size, c_white, 1);
+    gpu_set_blendmode(Blend::normal);
+    matrix_reset();
+    surface_reset_target();
+}
+
 void objExpdFail::draw_gui() {
     if (beginTmr.running()) return;
-    draw_set_colour(c_black);
-    draw_set_alpha(blackA);
-    draw_rectangle(0, 0, gui_width, gui_height, false);
-
-    // Blood rises at the edges, and behind the words the world sinks into the dark.
-    for (const double edge : {0.0, double{gui_width}})
-        draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), 0.5 * letter / letters);
-    draw_soft({middle, title_y}, 2400, 640, c_black, 0.7 * letter / letters);
-
-    draw_fallen(letter / letters);
+    paint_veil();
+    draw_surface_stretched(veil, 0, 0, gui_width, gui_height);
 
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_set_font(fnt::font_title);
-    draw_title(string_width("A") * 1.5);
+    draw_title();
 
-    if (gt(optsA, 0)) draw_rows({middle, gui_height * 0.76}, optsA, Color{0xB0B0B0});
+    if (gt(optsA, 0)) draw_rows({middle, gui_height * 0.82}, optsA, Color{0xB0B0B0});
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);
 }
 
-// The next letter comes as four rings of red copies, which close in on its place.
-void objExpdFail::draw_title(double letter_distance) {
-    const double y = title_y;
+// On a piece of road, as the game's own title. The next letter comes as four rings of red copies, which close
+// in on its place.
+void objExpdFail::draw_title() {
+    constexpr double y = 220, size = 1.3;
+    draw_sprite_ext(spr::title_road, 0, middle, y, 1, 1, 0, c_white, std::min(1.0, letter));
+    draw_set_font(fnt::font_title);
+    const double letter_distance = string_width("A") * 1.5;
     const double first = middle - (letters - 1) * 0.5 * letter_distance;
     if (lt(letter, letters)) {
         const double whole = std::floor(letter + tolerance);
         const double x = first + letter_distance * whole;
         const std::string_view next = title.substr(static_cast<std::size_t>(whole), 1);
         draw_set_colour(c_red);
+        draw_set_alpha(blackA);
         for (int ring = 0; ring < 4; ++ring) {
             const double d = (8 + 16 * ring) * (1 - (letter - whole));
             for (const auto& [right, down] :
                  {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, -1}, {-1, -1}, {-1, 1}, {1, 1}})
-                draw_text(x + right * d, y + down * d, next);
+                draw_text_transformed(x + right * d, y + down * d, next, size, size, 0);
         }
     }
-    const double width = string_width(title);
+    const double width = string_width(title) * size;
     const double line_x = std::min(slide - middle - width * 0.5, middle);
     const double line_y = y + string_height("A") * 0.6;
-    draw_soft({line_x, line_y}, 2.4 * width, 300, make_colour_rgb(190, 0, 0), 0.5);
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
-    const Lettering solid{.font = fnt::font_title, .thickness = 8, .top = c_white, .bottom = Color{0x404040}};
+    const Lettering solid{fnt::font_title, size, 10, c_white, c_white};
     for (int i = 0; i < round_even(letter); ++i)
         draw_solid(solid, first + i * letter_distance, y, title.substr(i, 1), 1);
 }

@@ -1,6 +1,7 @@
 // "LIFE OVER": after the last player fell, the words come letter by letter, then the choice how to go on.
 #pragma once
 
+#include "engine/surface.h"
 #include "ui/menu.h"
 #include "world/countdown.h"
 
@@ -12,12 +13,14 @@ public:
     bool listens() const override { return !finalTmr.running() && ge(optsA, 1); }
 
 private:
-    void draw_title(double letter_distance);
+    void paint_veil();
+    void draw_title();
 
     Countdown beginTmr = 100;  // steps of nothing
-    double blackA = 0;         // the veil
-    double letter = 0;         // how many have come; the fraction belongs to the next one
-    double slide = 0;          // how far the line under the title has come, in pixels
-    Countdown finalTmr = 60;   // steps from the last letter to the choices
-    double optsA = 0;          // their opacity: they can be chosen once it is 1
+    Surface veil;
+    double blackA = 0;        // its darkness
+    double letter = 0;        // how many have come; the fraction belongs to the next one
+    double slide = 0;         // how far the line under the title has come, in pixels
+    Countdown finalTmr = 60;  // steps from the last letter to the choices
+    double optsA = 0;         // their opacity: they can be chosen once it is 1
 };

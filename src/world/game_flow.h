@@ -4,9 +4,8 @@
 #include <array>
 #include <optional>
 #include <string>
-#include <vector>
 
-#include "engine/draw.h"
+#include "engine/maths.h"
 #include "world/countdown.h"
 
 enum class GameMode : unsigned char { world, base };
@@ -32,9 +31,8 @@ struct GameFlow {
     bool ready = false;    // the world is complete
     bool spawned = false;  // the players were started
     bool allDead = false;
-    std::vector<DrawRecord> fallen;  // the players' bodies, as they lie, until players live again
-    bool watched = false;            // it is the view behind the main menu: nobody arrives to play
-    bool save = false;               // the level is to be saved at the start of the next frame
+    bool watched = false;  // it is the view behind the main menu: nobody arrives to play
+    bool save = false;     // the level is to be saved at the start of the next frame
 
     // The tour over the new world, before the players arrive. It has its own clock: slow motion leaves it
     // alone.
