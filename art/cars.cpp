@@ -552,8 +552,10 @@ static const Family cars("cars.cpp", [](Recipes& recipes) {
                     return floor_pan(lit);
                 case 1:
                     return body(lit, kind.build.own_colours);
-                default:
+                case 2:
                     return burnt_wreck(lit, row.width);
+                default:
+                    return old_wreck(row, lit, row.width + row.height);
             }
         });
         recipes.shape(name, [&kind](const SpriteRow& row, int) {

@@ -1,5 +1,6 @@
 #include "art/vehicle_frames.h"
 
+#include "art/lib/greenery.h"
 #include "art/lib/noise.h"
 
 Picture floor_pan(const Lit& lit) {
@@ -19,22 +20,71 @@ Picture body(const Lit& lit, bool own_colours) {
     return part;
 }
 
-Picture burnt_wreck(const Lit& lit, int seed) {
-    constexpr Colour rust = hex(0x9A5B34), ash = hex(0x9C958E);
+namespace {
+
+// Runs through the texels of a wreck: colour(value, paint, x, y) tells each one's, from how light it was and
+// how much of it was painted.
+template <class Colouring>
+Picture weathered(const Lit& lit, const Colouring& colour) {
     Picture wreck = lit.picture;
     for (int y = 0; y < wreck.height; ++y)
         for (int x = 0; x < wreck.width; ++x) {
             Texel& texel = wreck.at(x, y);
             if (texel.alpha <= 0) continue;
-            const float value = luminance(texel.colour) / texel.alpha, u = float(x), v = float(y);
             const float paint = lit.tint[std::size_t(y) * wreck.width + x];
-            const float rusty = smoothstep(.50f, .62f, fractal_noise(u * .030f, v * .030f, seed, 4));
-            const float sooty = smoothstep(.48f, .66f, fractal_noise(u * .022f, v * .022f, seed + 5, 3));
-            const float ashen = smoothstep(.60f, .70f, fractal_noise(u * .07f, v * .07f, seed + 9, 3));
-            Colour metal = mix(grey(.34f), rust * .62f, rusty * .8f);
-            metal = mix(metal, ash * .55f, ashen * .5f) * mix(1, .42f, sooty);
-            const Colour colour = mix(grey(.06f + .05f * value), metal * (.35f + .85f * value), paint);
-            texel.colour = colour * texel.alpha;
+            texel.colour =
+                colour(luminance(texel.colour) / texel.alpha, paint, float(x), float(y)) * texel.alpha;
         }
+    return wreck;
+}
+
+// Sharp patches, for about this share of the surface.
+float patches(float x, float y, float size, int seed, float share) {
+    return smoothstep(.66f - .32f * share, .70f - .32f * share, fractal_noise(x / size, y / size, seed, 4));
+}
+
+constexpr Colour rust = hex(0xA8623A), dark_rust = hex(0x6B3E2A), ash = hex(0xA9A29A);
+
+}  // namespace
+
+Picture burnt_wreck(const Lit& lit, int seed) {
+    return weathered(lit, [seed](float value, float paint, float x, float y) {
+        const float sooty = smoothstep(.45f, .64f, fractal_noise(x * .018f, y * .018f, seed + 5, 3));
+        const float blistered = smoothstep(.50f, .60f, fractal_noise(x * .024f, y * .024f, seed + 2, 4));
+        Colour metal = mix(grey(.60f), rust * .85f, .8f * patches(x, y, 44, seed, .35f));
+        metal = mix(metal, grey(.86f), blistered) * mix(1, .46f, sooty);  // paint that held
+        metal = mix(metal, ash * .7f, .4f * patches(x, y, 16, seed + 9, .2f));
+        return mix(grey(.07f + .08f * value), metal * (.3f + .8f * value), paint);
+    });
+}
+
+Picture old_wreck(const SpriteRow& row, const Lit& lit, int seed) {
+    Picture wreck = weathered(lit, [seed](float value, float paint, float x, float y) {
+        // Large fields of rust with a dark rim, and a few small ones.
+        const float large = fractal_noise(x * .016f, y * .016f, seed + 3, 4),
+                    small = fractal_noise(x * .07f, y * .07f, seed + 1, 3);
+        const float eaten = std::max(large, small - .11f),
+                    faded = .78f + .12f * fractal_noise(x * .03f, y * .03f, seed, 3);
+        Colour metal = mix(grey(faded), dark_rust, smoothstep(.535f, .55f, eaten));
+        metal = mix(metal, mix(dark_rust, rust, .4f + .6f * small), smoothstep(.56f, .585f, eaten));
+        const Colour glass = mix(hex(0x1E2422), hex(0x8FA39B), .6f * patches(x, y, 24, seed + 4, .15f));
+        return mix(glass * (.5f + .5f * value), metal * (.25f + .85f * value), paint);
+    });
+    // Weeds grow through it, most of them at one end.
+    Canvas canvas(row);
+    Random random(seed);
+    const float end = random() < .5f ? -1.f : 1.f, half_length = float(row.width) / 2,
+                half_width = float(row.height) / 2;
+    for (int clump = 0; clump < 5; ++clump) {
+        const Point at{end * half_length * random(clump < 4 ? .45f : -.7f, .95f),
+                       half_width * (random() < .5f ? -1.f : 1.f) * random(.35f, .9f)};
+        for (int i = 0; i < 9; ++i) {
+            const float angle = random(0, 2 * pi), reach = random(0, 5.5f);
+            leaf(canvas, {at.x + reach * std::cos(angle), at.y + reach * std::sin(angle)}, angle,
+                 random(3, 5), random(1.5f, 2.4f), 20 + random(0, 4), random(.6f, 1));
+        }
+    }
+    for (Sample& s : canvas.samples) s.colour = s.colour * hex(0x86A84A);
+    lay(wreck, shade(canvas, looks::prop).picture, 0, 0);
     return wreck;
 }

@@ -8,3 +8,5 @@ Picture floor_pan(const Lit& lit);
 // The paint alone: grey for the game to colour, or in its own colours.
 Picture body(const Lit& lit, bool own_colours = false);
 Picture burnt_wreck(const Lit& lit, int seed);
+// It has stood there for years: faded paint, rust and weeds.
+Picture old_wreck(const SpriteRow& row, const Lit& lit, int seed);

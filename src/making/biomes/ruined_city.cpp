@@ -56,6 +56,11 @@ void put_dead_trees(const CellFrame& at) {
     }
 }
 
+// What the sun has left of their paint.
+constexpr Color faded[] = {make_colour_rgb(150, 185, 205), make_colour_rgb(225, 160, 135),
+                           make_colour_rgb(222, 206, 160), make_colour_rgb(160, 196, 165),
+                           make_colour_rgb(214, 208, 200)};
+
 // They stand as everybody left them in the panic, on the right or lower side of the road: whoever wants to
 // get through has the other one.
 void put_wrecks(const CellFrame& at) {
@@ -73,9 +78,9 @@ void put_wrecks(const CellFrame& at) {
         while (kind == &car_panzer);
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;
-        wreck.image_index = kind->chassiInd + 1;
+        wreck.image_index = kind->chassiInd + 2;
         wreck.image_angle = random(360);
-        wreck.image_blend = make_colour_rgb(170, 165, 160);  // its art is burnt already
+        wreck.image_blend = faded[static_cast<std::size_t>(place.x + place.y) % std::size(faded)];
         wreck.creationClear = wreck.createSmoke = false;
     }
 }
