@@ -16,6 +16,11 @@ Material paint(float value, float height, float bevel = 0, float drop = 0, float
     return {grey(value), height, bevel, drop, ink_line, gloss, 0, 1};
 }
 
+// Bare, whatever the paint.
+Material metal(Colour colour, float height, float bevel = 0, float drop = 0, float ink_line = .9f) {
+    return {colour, height, bevel, drop, ink_line, .6f};
+}
+
 // Curved glass with two streaks of sky.
 void window(Canvas& canvas, const Shape& shape, float height) {
     canvas.put(grow(shape, 1.1f), {rubber, height - .6f});
@@ -259,23 +264,39 @@ void yacht(Canvas& canvas) {
 
 void light_helicopter(Canvas& canvas) {
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({-16, side * 24}, {46, side * 24}, 2), {iron, 4, 1.6f, 2, .6f, .6f});  // skids
-        for (const float x : {2.f, 30.f})
-            canvas.put(capsule({x, side * 10}, {x, side * 24}, 1.4f), {iron, 5, 1, 1, .4f, .5f});
+        canvas.put(capsule({-20, side * 27.5f}, {50, side * 27.5f}, 2.6f), metal(iron, 4, 1.8f, 2.4f, .7f));
+        for (const float x : {0.f, 32.f})
+            canvas.put(capsule({x, side * 12}, {x, side * 27}, 2), metal(iron, 5, 1.2f, 1.6f, .5f));
     }
-    canvas.put(capsule({-8, 0}, {-66, 0}, 7, 3), paint(.84f, 14, 4.5f, 6, .9f));  // tail boom
-    canvas.put(polygon({{-74, -13}, {-66, -13}, {-61, 0}, {-66, 13}, {-74, 13}, {-71, 0}}, 1),
-               paint(.74f, 14, 1.6f, 2, .8f));
-    canvas.put(capsule({-70, 3}, {-70, 11}, 1.5f), {hex(0xF05A3C), 17, 1, 1, .4f});
-    canvas.put(melt(ellipse(24, 0, 33, 19), ellipse(2, 0, 20, 16), 8),
-               paint(.90f, 24, 12, 13, 1, .9f));  // cabin
-    window(canvas, (ellipse(27, 0, 27, 15.5f) & box(46, 0, 17, 20)) - box(46, 0, 30, .9f), 24);
+    canvas.put(capsule({-8, 0}, {-66, 0}, 9.5f, 4.2f), paint(.84f, 14, 5, 7, .9f));  // tail boom
+    canvas.paint(box(-50, 0, 3, 9), grey(.34f));
+    canvas.paint(box(-42, 0, 1.4f, 9), grey(.34f));
+    canvas.put(polygon({{-74, -17}, {-64, -16}, {-59, 0}, {-64, 16}, {-74, 17}, {-70, 0}}, 1.4f),
+               paint(.78f, 14, 2, 2.6f, .9f));
     for (const float side : {-1.f, 1.f})
-        window(canvas, ellipse(27, 0, 27, 16) & box(18, side * 12.6f, 8, 2.8f, 1), 23);
-    canvas.put(box(-2, 0, 15, 8, 4), {iron, 28, 3, 3, .8f, .4f});  // engine
-    for (int i = 0; i < 4; ++i) canvas.line({-10 + float(i) * 4, -6}, {-10 + float(i) * 4, 6}, .6f, 1, .45f);
-    canvas.put(circle(0, 0, 4.6f), {chrome, 33, 3, 3, .8f, .9f});
-    highlight(canvas, capsule({10, -8}, {22, -9}, 2, 1), .5f);
+        canvas.paint(box(-69, side * 14, 5, 2.2f), hex(0xF05A3C), {.tint = 0});
+    canvas.put(capsule({-71, 4}, {-63, 4}, 1.8f), metal(steel, 19, 1, 1.6f, .6f));  // tail rotor
+    const Shape cabin = melt(ellipse(21, 0, 37, 23), ellipse(-6, 0, 25, 19.5f), 9);
+    canvas.put(cabin, paint(.92f, 24, 13, 14, 1.1f, .9f));
+    for (const float side : {-1.f, 1.f}) {  // a dark band with a light line along each side
+        canvas.paint(grow(cabin, -3) & box(-8, side * 15.5f, 26, 2.6f, 0, side * -4), grey(.40f));
+        canvas.paint(grow(cabin, -3) & box(-8, side * 11.8f, 26, .9f, 0, side * -4), white, {.tint = 0});
+    }
+    window(canvas, (ellipse(25, 0, 30, 18.5f) & box(46, 0, 19, 22)) - box(46, 0, 30, 1.1f), 24);
+    for (const float side : {-1.f, 1.f}) {
+        window(canvas, ellipse(24, 0, 30, 19.5f) & box(16, side * 16, 8, 2.8f, 1), 23);
+        canvas.line({6, side * 7}, {6, side * 20}, .5f, .9f, .4f);  // doors
+        canvas.line({25.5f, side * 8}, {25.5f, side * 21}, .5f, .9f, .4f);
+    }
+    canvas.put(box(-7, 0, 18, 9.5f, 4), metal(dark_steel, 28, 3, 4, 1));  // engine
+    for (const float side : {-1.f, 1.f})
+        canvas.put(capsule({-22, side * 6.5f}, {-30, side * 8.5f}, 3, 2.6f), metal(iron, 26, 2, 2.4f, .8f));
+    for (int i = 0; i < 4; ++i)
+        canvas.line({-20 + float(i) * 4, -7}, {-20 + float(i) * 4, 7}, .7f, 1.1f, .5f);
+    canvas.put(circle(0, 0, 7.4f), metal(iron, 31, 2.4f, 3, .9f));
+    canvas.put(circle(0, 0, 4.4f), {chrome, 35, 3, 3, .8f, .9f});
+    canvas.put(circle(-38, 0, 1.9f), {hex(0xFF4A36), 22, 1.2f, 1.2f, .5f, 0, .8f});  // beacon
+    highlight(canvas, capsule({8, -8}, {20, -9}, 2, 1), .5f);
 }
 
 void transport_helicopter(Canvas& canvas) {
@@ -286,7 +307,8 @@ void transport_helicopter(Canvas& canvas) {
         canvas.put(box(44, side * 24, 4.4f, 2.6f, 1.4f), {rubber, 6, 2, 2, .6f});
     }
     canvas.put(box(0, 0, 84, 21, 15), paint(.86f, 26, 10, 10, 1, .7f));
-    canvas.put(box(-12, 0, 66, 8, 4), paint(.74f, 30, 3, 3, .8f, .5f));
+    for (const float side : {-1.f, 1.f}) canvas.paint(box(-14, side * 14.5f, 62, 2.2f), grey(.42f));
+    canvas.put(box(-12, 0, 66, 8, 4), metal(dark_steel, 30, 3, 3, .9f));
     for (int i = 0; i < 8; ++i)
         canvas.line({-60 + float(i) * 12, -19}, {-60 + float(i) * 12, 19}, .35f, .7f, .3f);
     window(canvas, (box(0, 0, 82, 18, 14) & box(71, 0, 9, 17)) - box(70, 0, 14, .9f), 25);
@@ -315,10 +337,6 @@ void rotor(Canvas& canvas, int frame) {
 // Painted plates over bare gunmetal. All of it is broad and heavy: nothing on foot is stronger.
 constexpr Colour gunmetal = hex(0x474D5A), dark_metal = hex(0x2B303A), warning = hex(0xF2B92E),
                  visor_glow = hex(0x9FF4FF);
-
-Material metal(Colour colour, float height, float bevel = 0, float drop = 0, float ink_line = .9f) {
-    return {colour, height, bevel, drop, ink_line, .6f};
-}
 
 void mech_cockpit(Canvas& canvas) {
     canvas.put(polygon({{-13, -9}, {3, -12}, {12, -8}, {15, 0}, {12, 8}, {3, 12}, {-13, 9}}, 2),

@@ -123,11 +123,11 @@ void draw_mid_actors() {
     each<objSyndi>(syndicate);
     each<objHumanPlayer>(civilian);
     flash(0);
-    each(mech);
-    flash(0);
     each(creature<objVisRunner>);
     flash(0);
     draw_cars();
+    each(mech);  // taller than any of them
+    flash(0);
     each(crate);
     draw_grounded_helicopters();
 }
