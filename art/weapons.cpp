@@ -167,25 +167,27 @@ void rocket_battery(Canvas& canvas, int) {
         canvas.put(box(x, 0, 1.8f, 14.4f, 1), {hex(0x39402C), 11, 1, 1, .4f});
 }
 
-// A tongue of fire before the muzzle, with a jet to each side. It is longest in frame 3.
+// Light that bursts from the muzzle in rays: the longest one ahead, short ones to the sides. It is largest in
+// frame 3.
 void flash(Canvas& canvas, int strength) {
-    if (strength == 0) return;
     const float size = float(strength) / 3;
-    const auto tongue = [&](Point tip, float width, Colour colour, float height) {
-        const Point wide{tip.x * .24f * size, tip.y * .1f * size};
-        canvas.put(capsule(wide, {tip.x * size, tip.y * size}, width * size, .4f),
-                   {colour, height, 0, 0, 0, 0, 1});
-    };
-    for (const float side : {-1.f, 1.f})
-        canvas.put(capsule({2, 0}, {13 * size, side * 17 * size}, 3 * size, .4f),
-                   {hex(0xFF8A1F), 13, 0, 0, 0, 0, 1});
-    tongue({74, 0}, 9.5f, hex(0xD8501A), 14);
-    tongue({50, -12}, 7, hex(0xD8501A), 14);
-    tongue({44, 13}, 7, hex(0xD8501A), 14);
-    tongue({58, 0}, 6.6f, hex(0xFFB432), 15);
-    canvas.put(ellipse(9 * size, 0, 13 * size, 8 * size), {hex(0xFFB432), 15, 0, 0, 0, 0, 1});
-    tongue({42, 0}, 5.5f, hex(0xFFFBE0), 16);
-    canvas.put(ellipse(8 * size, 0, 9 * size, 5 * size), {hex(0xFFFBE0), 16, 0, 0, 0, 0, 1});
+    if (strength > 0)
+        canvas.light([size, strength](float x, float y) {
+            float light = std::exp(-(x * x * .35f + y * y) / (38 * size * size));
+            const auto ray = [&](float degrees, float length, float width) {
+                const float angle = (degrees + float(strength) * 3) * pi / 180, c = std::cos(angle),
+                            s = std::sin(angle), along = (x * c + y * s) / (length * size);
+                if (along <= 0 || along >= 1) return;
+                const float half = width * size * std::pow(1 - along, .8f) * std::min(1.f, .35f + 3 * along);
+                light = std::max(light, saturate(1.5f - 1.5f * std::fabs(y * c - x * s) / half));
+            };
+            ray(0, 60, 7);
+            ray(-19, 40, 5);
+            ray(15, 44, 5);
+            ray(58, 21, 4.4f);
+            ray(-62, 19, 4.4f);
+            return light;
+        });
 }
 
 // After a shot frame 3 shows, then 2, 1 and 0: the weapon jumps back.
@@ -387,7 +389,11 @@ void rocket_battery(Canvas& canvas) {
 }  // namespace
 
 static const Family weapons("weapons.cpp", [](Recipes& recipes) {
-    recipes.paint("wep_flash", looks::person, flash);
+    recipes.paint("wep_flash", looks::flat, flash);
+    recipes.paint("fx_case", looks::prop, [](Canvas& canvas, int) {
+        canvas.put(box(0, 0, 3.4f, 1.5f, .5f), {hex(0xF0B840), 3, 1.2f, 1.6f, .4f, .9f});
+        canvas.paint(box(-2.9f, 0, .5f, 1.5f), hex(0x8A5A20));
+    });
     struct {
         const char* name;
         void (*held)(Canvas&, int);

@@ -68,7 +68,7 @@ void objHuman::show_hit(Vec2 at, double way) const {
         ef_fade(at, spr::fx_drop, make_colour_rgb(190, 22, 18),
                 {.frame = static_cast<double>(i % 4),
                  .angle = turn,
-                 .size = 0.3 + chance.real(0.45),
+                 .size = 0.2 + chance.real(0.35),
                  .growth = -0.01,
                  .speed = polar(pace, turn),
                  .speedM = 0.86,

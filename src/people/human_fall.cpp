@@ -47,7 +47,7 @@ void objHuman::fall() {
         y += vsadd * gs * 0.8;
         return;
     }
-    allSz += (looks.scaleDef + 0.5 - allSz) * eased(0.4, gs);  // flies
+    allSz += (looks.scaleDef + 0.25 - allSz) * eased(0.4, gs);  // flies
     x += hsadd * gs;
     y += vsadd * gs;
     if (tumble.tmr.holds(gs)) return;

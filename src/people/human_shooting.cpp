@@ -2,6 +2,7 @@
 #include "combat/firing.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
+#include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "people/human.h"
@@ -9,6 +10,8 @@
 #include "people/items.h"
 #include "players/hud.h"
 #include "sounds/combat.h"
+#include "sprites/combat.h"
+#include "sprites/effects.h"
 #include "vehicles/crew.h"
 #include "world/sfx.h"
 
@@ -52,6 +55,29 @@ void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double 
     }
 }
 
+// Guns throw out their cases to the right, and smoke a little.
+void eject_case(const objHuman& person) {
+    Random& chance = look_random();
+    const Vec2 out = polar(4 + chance.real(5), person.headDir - 70 - chance.real(50));
+    ef_fade<objFadeEfDecal>(person.wepAt, spr::fx_case, c_white,
+                            {.angle = chance.real(360),
+                             .size = 0.9,
+                             .speed = out,
+                             .speedM = 0.88,
+                             .spin = 10 + chance.real(25),
+                             .spinM = 0.93,
+                             .start = 240,
+                             .disSpd = 0.03});
+    ef_fade(person.shoot1, spr::fx_dust, make_colour_rgb(205, 205, 210),
+            {.alpha = 0.3,
+             .angle = chance.real(360),
+             .size = 0.12,
+             .growth = 0.012,
+             .speed = polar(1.2, person.headDir + chance.real(40) - 20),
+             .speedM = 0.94,
+             .disSpd = 0.012});
+}
+
 void fire(objHuman& person) {
     const Firing& weapon = firing(person.wep);
     const Firing::Shot& shot = weapon.shot;
@@ -71,6 +97,7 @@ void fire(objHuman& person) {
         fire_one(person, shot, muzzle + scatter, dir);
         dir += shot.fan;
     }
+    if (shot.type == type_of<objBullet>) eject_case(person);
     if (shot.pellets > 1)  // one light for all
         light_flash(muzzle, shot.colour,
                     {.size = 1, .growth = -0.05, .alpha = 0.3, .start = 3, .disSpd = 0.02});

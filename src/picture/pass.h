@@ -84,6 +84,9 @@ void flash(double red, double green, double blue);  // added to its colours: hit
 inline void flash(double white) { flash(white, white, white); }
 // Of people and mechs: white-hot for a moment, then a little red, which leaves to be seen who it is.
 void flash_hit(double cola, Tint glow = {});
+inline Color of_fire(Color colour) {  // no fire is without blue
+    return colour == c_yellow ? make_colour_rgb(255, 200, 112) : colour;
+}
 void sway(double phase, double strength);                         // in the wind, until the next flash
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "combat/bullets.h"
+#include "combat/firing.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
@@ -206,7 +207,7 @@ void draw_quest_rings() { each(quest_ring); }
 namespace {
 void trail(const objBulletFade& self) {
     draw_sprite_ext(self.sprite_index, 0, self.xst, self.yst, self.image_xscale, self.image_yscale,
-                    self.image_angle, self.image_blend, self.image_alpha);
+                    self.image_angle, of_fire(self.image_blend), self.image_alpha);
 }
 // The shadow of what is flown in lies where it will come down, and darkens.
 void draw_order_shadow(const FlownIn& self, SpriteId sprite, double angle) {
@@ -231,8 +232,9 @@ void bullet(const objBulletPar& self) {
                         self.image_angle, colour, self.image_alpha);
     };
     const bool tracer = dynamic_cast<const TracerBullet*>(&self);
-    draw(1, tracer ? 2 : 1, self.image_blend);
-    if (tracer) draw(0.8, 1, merge_colour(self.image_blend, c_white, 0.85));
+    const Color colour = of_fire(self.image_blend);
+    draw(1, tracer ? 2 : 1, colour);
+    if (tracer) draw(0.8, 1, merge_colour(colour, c_white, 0.85));
 }
 
 // It slows down as it cools.
@@ -283,12 +285,14 @@ void each_muzzle_flash(Use use) {
         if (!self.wepEquip || barrel <= 0 || lt(self.wepInd, 1)) return;
         const double way = self.wepDir + self.wepDirBend;
         const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
-        use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way, c_white, 1});
+        const Color shot = firing(self.wep).shot.colour;
+        use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way,
+                       shot == c_yellow || shot == c_white ? make_colour_rgb(255, 150, 60) : shot, 1});
     });
     const auto bolts = [&use](const EnergyGauge& gun, Vec2 at, double way, double size) {
         if (gun.repFlash.running())
-            use(DrawRecord{spr::wep_flash, gun.repFlash.steps(), at.x, at.y, size, size, way,
-                           merge_colour(gun.energyCol, c_white, 0.5), 1});
+            use(DrawRecord{spr::wep_flash, gun.repFlash.steps(), at.x, at.y, size, size, way, gun.energyCol,
+                           1});
     };
     each<objMech>([&bolts](const objMech& self) {
         for (const int side : {1, -1}) bolts(self, self.muzzle(self, side, self.mechSz), self.repDir, 1.2);
@@ -304,8 +308,7 @@ void light_muzzles() {
     each_muzzle_flash([](const DrawRecord& flash) {
         const Vec2 at = Vec2{flash.x, flash.y} + polar(24, flash.angle);
         frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 0.6, 0.45, flash.angle,
-                               flash.colour == c_white ? make_colour_rgb(255, 190, 100) : flash.colour,
-                               0.2 * std::floor(flash.frame)});
+                               merge_colour(flash.colour, c_white, 0.3), 0.2 * std::floor(flash.frame)});
     });
 }
 
@@ -317,7 +320,11 @@ void draw_effects() {
     each<objChargeGlow, objTurrShield, objTurrShieldBullet, objFadeEfHigh>(plain);
     each(low_fire_ball);
     gpu_set_blendmode(Blend::add);
-    each_muzzle_flash([](const DrawRecord& flash) { draw_record(flash); });
+    each_muzzle_flash([](const DrawRecord& flash) {
+        draw_record(flash);
+        draw_sprite_ext(flash.sprite, flash.frame, flash.x, flash.y, flash.xscale * 0.7, flash.yscale * 0.6,
+                        flash.angle, make_colour_rgb(255, 244, 214), 1);
+    });
     each<objHurtEf, objEfFogCirc>(plain);
     each(sparks);
     each(blast_wave);

@@ -155,7 +155,7 @@ void collect_lamps() {
     frame.lamps = lights().light;
     light_muzzles();
     for (DrawRecord& lamp : frame.lamps) {
-        if (lamp.colour == c_yellow) lamp.colour = make_colour_rgb(255, 200, 112);  // no fire is without blue
+        lamp.colour = of_fire(lamp.colour);
         const double alpha = clamp(lamp.alpha, 0, 1);
         lamp.alpha = left * lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
     }
