@@ -107,9 +107,12 @@ void objBoat::make_foam() {
     const double size = kind->hull.splash, faster = spd * 0.05;
     const auto somewhere = [](Vec2 at) { return at + Vec2{random_range(-8, 8), random_range(-8, 8)}; };
 
-    if (onWater && gt(spd, 1))
-        ef_wake(rim_point({-0.5 * sprite_width(), 0}), image_angle, spd * foam_steps, sprite_height() / 80,
-                std::min(0.7, spd * 0.1), water);
+    if (onWater && gt(spd, 1)) {  // two crests that run apart, and white water between them
+        const Vec2 behind = rim_point({-0.5 * sprite_width(), 0});
+        const double way = spd * foam_steps, width = sprite_height() / 80;
+        ef_wake(behind, image_angle, way, width, std::min(0.7, spd * 0.1), water);
+        ef_wake(behind, image_angle, way, width * 0.45, std::min(1.0, spd * 0.2), water);
+    }
 
     const Vec2 engine = rim_point({kind->engineAlong * sprite_width(), 0});
     const Vec2 stern = somewhere(rim_point({-0.55 * sprite_width(), 0}));
@@ -117,7 +120,7 @@ void objBoat::make_foam() {
         engineDry = 6;
     else if (vmove != 0)
         ef_wsplash<objFadeEfWater>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
-                                   clamp(0.2 + faster, 0, 0.6));
+                                   clamp(0.1 + faster, 0, 0.25));
 
     const Vec2 front = rim_point({kind->hull.bow * sprite_width(), 0}), bow = somewhere(front);
     if (gt(spd, 0) && floats_at(front))
