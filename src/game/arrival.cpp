@@ -8,6 +8,7 @@
 #include "people/persons.h"
 #include "people/player_people.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "vehicles/start_car.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -35,7 +36,9 @@ void choose_shots(GameFlow& flow) {
         flow.shots[i] = {{cell.i * 256 - 500 * way, cell.j * 256.0}, {2 * way, 0}};
         way = -way;
     }
-    flow.shots.back() = {centre(world_grid().mainPath[0]) + Vec2{0, 500}, {0, -5}};
+    const Vec2 middle = centre(world_grid().mainPath[0]);
+    flow.shots.back() = {middle + Vec2{0, 500}, {0, -5}};
+    place_first_giver(middle + Vec2{92, 250});  // where the start car lets players out
     flow.setShows = true;
     show_shot(flow);
 }

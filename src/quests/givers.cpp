@@ -3,8 +3,10 @@
 
 #include "engine/activation.h"
 #include "engine/draw.h"
+#include "environment/tree.h"
 #include "environment/wheat.h"
-#include "people/human.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
@@ -17,6 +19,13 @@ QuestKind any_of_the_street() {
         if (quest_rules(static_cast<QuestKind>(i)).onStreet) all.push_back(static_cast<QuestKind>(i));
     return choose_from(all);
 }
+
+void wait_with_quest(objHuman& person, QuestKind kind) {
+    person.quest = kind;
+    person.aiState = AiState::quest;
+    person.aimDir = person.headDir = person.idle.aim = 270;  // faces the players
+    person.destOutsideView = false;
+}
 }  // namespace
 
 // One in two, but never two close to each other.
@@ -27,24 +36,24 @@ void offer_quest(objHuman& person) {
     const QuestKind kind = any_of_the_street();
     if (choose(true, false)) return;
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
-    person.quest = kind;
-    person.aiState = AiState::quest;
-    person.aimDir = person.headDir = person.idle.aim = 270;  // faces the players
-    person.destOutsideView = false;
+    wait_with_quest(person, kind);
 }
 
 // ---- Preparation
 
 namespace {
 
-// Things far away sleep, and no query finds them. What is lost under wheat can't be seen.
+// Things far away sleep, and no query finds them. Nobody is seen under a tree, and nothing under wheat.
 bool is_free(Vec2 at) {
     constexpr double longest = 1024;  // from the middle of a wall to its end
-    return std::ranges::none_of(
-        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)), [at](Instance* one) {
-            const double apart = is<objObstaclePar>(*one) ? 64 : is<objWheat>(*one) ? 32 : 0;
-            return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
-        });
+    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)),
+                                [at](Instance* one) {
+                                    const double apart = is<objTreeTop>(*one)       ? 120
+                                                         : is<objObstaclePar>(*one) ? 64
+                                                         : is<objWheat>(*one)       ? 32
+                                                                                    : 0;
+                                    return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
+                                });
 }
 
 // A car can stop beside it.
@@ -60,8 +69,10 @@ bool is_at_roadside(Vec2 at) {
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
     const double nearest = tier == 0 ? 1000 : tier == 1 ? 3000 : 5000;
+    // The arrow to what is lost goes out 1000 px before it: so it can be seen for a while.
+    const double extra = giver.quest == QuestKind::lostItem ? 300 : 1;
     for (int tries = 0; tries < 100; ++tries) {
-        const Vec2 at = giver.position() + polar(nearest + 1 + random(998), random(360));
+        const Vec2 at = giver.position() + polar(nearest + extra + random(999 - extra), random(360));
         if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
         const Cell cell = world_grid().look_at(at.x, at.y);
         if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) continue;
@@ -72,6 +83,17 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 }
 
 }  // namespace
+
+void place_first_giver(Vec2 arrival) {
+    for (int tries = 0; tries < 200; ++tries) {
+        const Vec2 at = arrival + polar(150 + random(200), random(360));
+        const Cell cell = world_grid().look_at(at.x, at.y);
+        if (cell.water || cell.block || cell.roadSpr >= 0 || cell.syndi || !is_free(at)) continue;
+        auto& giver = instance_create<objCivilian>(at.x, at.y);
+        human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));
+        return wait_with_quest(giver, QuestKind::lostItem);
+    }
+}
 
 bool find_goal(objHuman& giver, bool on_syndicate_ground) {
     const std::optional<Vec2> place = find_place(giver, on_syndicate_ground);

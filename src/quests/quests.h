@@ -101,7 +101,8 @@ void quest_complete();  // pays, too
 // ---- People and their quests
 class objHuman;
 struct HumanKind;
-void offer_quest(objHuman& person);  // makes one of some who come along a giver of quests
+void offer_quest(objHuman& person);    // makes one of some who come along a giver of quests
+void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new world has something to do
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
 void quests_apply(objHuman& giver, objHuman& asked);            // offers it, or starts it when asked again
