@@ -262,64 +262,119 @@ void yacht(Canvas& canvas) {
 
 // ---- helicopters -----------------------------------------------------------------------------------------
 
+// White and black stay as they are, whatever colour the game gives to the rest.
+void decal(Canvas& canvas, const Shape& shape, Colour colour) { canvas.paint(shape, colour, {.tint = 0}); }
+
 void light_helicopter(Canvas& canvas) {
+    for (const float side : {-1.f, 1.f}) {  // skids
+        canvas.put(stroke({{-24, side * 25}, {40, side * 25}, {50, side * 23}}, 1.9f),
+                   {steel, 4, 1.6f, 2, .6f, .7f});
+        for (const float x : {0.f, 28.f})
+            canvas.put(capsule({x, side * 11}, {x - 2, side * 25}, 1.7f), {iron, 6, 1.2f, 1.5f, .5f, .5f});
+    }
+    canvas.put(capsule({-6, 0}, {-68, 0}, 7.8f, 3.4f), paint(.84f, 14, 4.5f, 6, .9f, .9f));  // tail boom
+    decal(canvas, box(-41, 0, 5, 5.2f), white);
+    decal(canvas, box(-46.6f, 0, .8f, 5) | box(-35.4f, 0, .8f, 5.6f), grey(.12f));
+    canvas.put(box(-58, 0, 3.8f, 15, 1.6f), paint(.78f, 16, 1.6f, 2, .8f, .8f));  // stabiliser
+    for (const float side : {-1.f, 1.f}) decal(canvas, box(-58, side * 12.6f, 2.8f, 1.5f), white);
+    canvas.put(capsule({-73, 0}, {-61, 0}, 2, 2.4f), paint(.94f, 22, 1.8f, 3, .7f, .9f));     // fin
+    canvas.put(capsule({-74.5f, 5.4f}, {-60, 5.4f}, 1.1f), {grey(.3f), 18, 1, 1, .4f, .5f});  // tail rotor
+    canvas.put(circle(-67.2f, 4.6f, 1.9f), {chrome, 20, 1.2f, 1.4f, .4f, .9f});
+    canvas.put(circle(-73.4f, 0, 1.2f), {tail_lamp, 24, 0, 0, .3f, 0, .9f});
+
+    const Shape hull = melt(ellipse(23, 0, 34, 19.6f), ellipse(-4, 0, 21, 15.5f), 10);
+    canvas.put(hull, paint(.92f, 24, 12, 13, 1, .9f));
+    const Shape belt =
+        (grow(hull, -2.2f) - grow(hull, -5)) & box(-4, 0, 24, 22);  // a stripe from nose to tail
+    decal(canvas, belt, white);
+    const Shape inside = grow(hull, -2.8f);
+    window(canvas, (inside & box(45, 0, 14, 20)) - box(45, 0, 16, 1), 23);
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({-20, side * 27.5f}, {50, side * 27.5f}, 2.6f), metal(iron, 4, 1.8f, 2.4f, .7f));
-        for (const float x : {0.f, 32.f})
-            canvas.put(capsule({x, side * 12}, {x, side * 27}, 2), metal(iron, 5, 1.2f, 1.6f, .5f));
+        canvas.paint(ellipse(37, side * 6.4f, 3.8f, 3.4f), hex(0x6E4A34),
+                     {.strength = .55f, .soft = .8f});  // seats
+        window(canvas, inside & box(20, side * 14.6f, 7.4f, 4), 22);
+        window(canvas, box(20, side * 5, 5.4f, 3, 1.4f), 27);
+        canvas.line({11, side * 10}, {11, side * 19}, .45f, .9f, .5f);  // doors
+        canvas.line({29, side * 10}, {29, side * 19}, .45f, .9f, .5f);
+        canvas.put(capsule({-17, side * 6}, {-25, side * 8}, 2.7f, 2.3f),
+                   {chrome, 22, 2, 2.5f, .7f, .9f});  // exhaust
+        canvas.paint(circle(-25.4f, side * 8, 1.4f), rubber);
     }
-    canvas.put(capsule({-8, 0}, {-66, 0}, 9.5f, 4.2f), paint(.84f, 14, 5, 7, .9f));  // tail boom
-    canvas.paint(box(-50, 0, 3, 9), grey(.34f));
-    canvas.paint(box(-42, 0, 1.4f, 9), grey(.34f));
-    canvas.put(polygon({{-74, -17}, {-64, -16}, {-59, 0}, {-64, 16}, {-74, 17}, {-70, 0}}, 1.4f),
-               paint(.78f, 14, 2, 2.6f, .9f));
+    canvas.put(box(-5, 0, 14.5f, 8.6f, 5), paint(.80f, 29, 3.5f, 4, .9f, .8f));  // engine
     for (const float side : {-1.f, 1.f})
-        canvas.paint(box(-69, side * 14, 5, 2.2f), hex(0xF05A3C), {.tint = 0});
-    canvas.put(capsule({-71, 4}, {-63, 4}, 1.8f), metal(steel, 19, 1, 1.6f, .6f));  // tail rotor
-    const Shape cabin = melt(ellipse(21, 0, 37, 23), ellipse(-6, 0, 25, 19.5f), 9);
-    canvas.put(cabin, paint(.92f, 24, 13, 14, 1.1f, .9f));
-    for (const float side : {-1.f, 1.f}) {  // a dark band with a light line along each side
-        canvas.paint(grow(cabin, -3) & box(-8, side * 15.5f, 26, 2.6f, 0, side * -4), grey(.40f));
-        canvas.paint(grow(cabin, -3) & box(-8, side * 11.8f, 26, .9f, 0, side * -4), white, {.tint = 0});
-    }
-    window(canvas, (ellipse(25, 0, 30, 18.5f) & box(46, 0, 19, 22)) - box(46, 0, 30, 1.1f), 24);
-    for (const float side : {-1.f, 1.f}) {
-        window(canvas, ellipse(24, 0, 30, 19.5f) & box(16, side * 16, 8, 2.8f, 1), 23);
-        canvas.line({6, side * 7}, {6, side * 20}, .5f, .9f, .4f);  // doors
-        canvas.line({25.5f, side * 8}, {25.5f, side * 21}, .5f, .9f, .4f);
-    }
-    canvas.put(box(-7, 0, 18, 9.5f, 4), metal(dark_steel, 28, 3, 4, 1));  // engine
-    for (const float side : {-1.f, 1.f})
-        canvas.put(capsule({-22, side * 6.5f}, {-30, side * 8.5f}, 3, 2.6f), metal(iron, 26, 2, 2.4f, .8f));
+        canvas.put(box(6, side * 4.6f, 2.2f, 2.4f, 1), {rubber, 29, .8f, .8f, .4f});  // it breathes here
     for (int i = 0; i < 4; ++i)
-        canvas.line({-20 + float(i) * 4, -7}, {-20 + float(i) * 4, 7}, .7f, 1.1f, .5f);
-    canvas.put(circle(0, 0, 7.4f), metal(iron, 31, 2.4f, 3, .9f));
-    canvas.put(circle(0, 0, 4.4f), {chrome, 35, 3, 3, .8f, .9f});
-    canvas.put(circle(-38, 0, 1.9f), {hex(0xFF4A36), 22, 1.2f, 1.2f, .5f, 0, .8f});  // beacon
-    highlight(canvas, capsule({8, -8}, {20, -9}, 2, 1), .5f);
+        canvas.put(box(-15.4f + float(i) * 2.6f, 0, .7f, 4.6f, .5f), {rubber, 30, 0, 0, 0});
+    canvas.put(circle(0, 0, 5.4f), {iron, 32, 2, 2.4f, .8f, .5f});
+    canvas.put(circle(0, 0, 3.2f), {chrome, 36, 2, 2.4f, .5f, .9f});
+    canvas.put(circle(8, -18.6f, 1.3f), {tail_lamp, 26, 0, 0, .3f, 0, .9f});
+    canvas.put(circle(8, 18.6f, 1.3f), {hex(0x4BE36A), 26, 0, 0, .3f, 0, .9f});
+    highlight(canvas, capsule({-14, -6.4f}, {-2, -6.6f}, 1.1f, .8f), .5f);
+    for (const float side : {-1.f, 1.f})
+        highlight(canvas, capsule({8, side * 9.8f}, {-12, side * 11}, 1.3f, .8f), .55f);
+    highlight(canvas, capsule({-30, -2}, {-56, -1.2f}, 1, .7f), .4f);
 }
 
 void transport_helicopter(Canvas& canvas) {
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({-48, side * 23}, {28, side * 23}, 6.5f, 6),
-                   paint(.72f, 12, 5, 6, .9f));  // sponsons
-        canvas.put(box(-56, side * 27, 5, 3, 1.6f), {rubber, 6, 2, 2, .6f});
+        canvas.put(capsule({-50, side * 24}, {28, side * 24}, 7, 6), paint(.70f, 12, 5, 6, .9f));  // tanks
+        for (const float x : {-38.f, -12.f, 14.f}) canvas.line({x, side * 20}, {x, side * 32}, .5f, .9f, .5f);
+        canvas.put(circle(-26, side * 25.5f, 1.8f), {chrome, 18, 1, 1, .4f, .8f});
+        canvas.put(box(-60, side * 27, 5, 3, 1.6f), {rubber, 6, 2, 2, .6f});
         canvas.put(box(44, side * 24, 4.4f, 2.6f, 1.4f), {rubber, 6, 2, 2, .6f});
     }
-    canvas.put(box(0, 0, 84, 21, 15), paint(.86f, 26, 10, 10, 1, .7f));
-    for (const float side : {-1.f, 1.f}) canvas.paint(box(-14, side * 14.5f, 62, 2.2f), grey(.42f));
-    canvas.put(box(-12, 0, 66, 8, 4), metal(dark_steel, 30, 3, 3, .9f));
-    for (int i = 0; i < 8; ++i)
-        canvas.line({-60 + float(i) * 12, -19}, {-60 + float(i) * 12, 19}, .35f, .7f, .3f);
-    window(canvas, (box(0, 0, 82, 18, 14) & box(71, 0, 9, 17)) - box(70, 0, 14, .9f), 25);
-    for (const float side : {-1.f, 1.f})
+    canvas.put(box(-86, 0, 4.4f, 13, 2), {hex(0x3A404B), 16, 1, 2, .8f});  // ramp
+    for (int i = -2; i <= 2; ++i) canvas.paint(box(-86, float(i) * 5.2f, 3.4f, 1.2f, 0, 30), yellow);
+    const Shape hull = box(0, 0, 84, 21.5f, 15);
+    canvas.put(hull, paint(.88f, 26, 10, 10, 1, .8f));
+    for (int i = 0; i < 9; ++i)
+        canvas.line({-66 + float(i) * 14, -20}, {-66 + float(i) * 14, 20}, .4f, .8f, .35f);
+
+    canvas.put(box(-3, 0, 62, 8, 4), paint(.76f, 31, 3, 4, .9f, .7f));  // the shaft between the rotors
+    for (const float x : {-32.f, 32.f}) canvas.line({x, -7}, {x, 7}, .5f, 1, .5f);
+    decal(canvas, hull & box(-24, 0, 4.6f, 22), white);
+    decal(canvas, hull & (box(-30, 0, .9f, 22) | box(-18, 0, .9f, 22)), grey(.12f));
+    decal(canvas, text("LIFT-3", 7, 0, 7.4f, .17f), grey(.14f));
+    for (const float side : {-1.f, 1.f}) {  // engines, at the rear rotor
+        canvas.put(capsule({-68, side * 13.4f}, {-42, side * 13.4f}, 4.6f, 5.2f),
+                   paint(.80f, 32, 4, 5, .9f, .8f));
+        canvas.put(circle(-37.4f, side * 13.4f, 3.4f), {rubber, 31, 1, 1, .5f});
+        canvas.put(capsule({-71, side * 13.4f}, {-75, side * 14.2f}, 2.9f), {chrome, 30, 2, 2.4f, .6f, .9f});
         for (int i = 0; i < 4; ++i)
-            canvas.put(circle(-38 + float(i) * 22, side * 16.6f, 2.3f), {glass_high, 23, 1, 1, .7f, .6f});
-    for (const float x : {54.f, -52.f}) {
-        canvas.put(circle(x, 0, 9.4f), {iron, 33, 3, 3, .9f, .4f});
-        canvas.put(circle(x, 0, 4.6f), {chrome, 37, 3, 3, .7f, .9f});
+            canvas.put(circle(-6 + float(i) * 13, side * 17, 2.6f), {glass_high, 24, 1, 1, .8f, .7f});
+        canvas.put(box(8, side * 11.6f, 6, 2.4f, 1), paint(.68f, 28, .8f, 1, .5f));  // hatches
     }
-    canvas.put(box(-86, 0, 4, 13, 2), {hex(0x2A2F38), 16, 1, 2, .8f});  // ramp
+    window(canvas, (grow(hull, -2.6f) & box(73, 0, 9, 18)) - (box(73, 0, 14, 1) | box(73, 0, 14, .8f, 0, 90)),
+           25);
+    for (const float side : {-1.f, 1.f}) window(canvas, grow(hull, -2.6f) & box(56, side * 17, 5, 3), 24);
+    canvas.put(capsule({64, 15}, {88, 15}, 1.3f), {steel, 28, 1, 1.2f, .5f, .8f});  // it refuels in flight
+    for (const float x : {54.f, -52.f}) {
+        canvas.put(circle(x, 0, 9.8f), paint(.66f, 34, 3, 3, .9f, .6f));
+        canvas.put(circle(x, 0, 6.6f), {iron, 36, 2, 2, .7f, .4f});
+        canvas.put(circle(x, 0, 3.8f), {chrome, 40, 3, 3, .7f, .9f});
+    }
+    canvas.put(circle(20, -20.4f, 1.4f), {tail_lamp, 28, 0, 0, .3f, 0, .9f});
+    canvas.put(circle(20, 20.4f, 1.4f), {hex(0x4BE36A), 28, 0, 0, .3f, 0, .9f});
+    for (const float side : {-1.f, 1.f}) {
+        highlight(canvas, capsule({-12, side * 12.6f}, {36, side * 12.6f}, 1.5f, 1), .45f);
+        highlight(canvas, capsule({-64, side * 12}, {-46, side * 12}, 1.2f, .8f), .55f);
+    }
+    highlight(canvas, polygon({{-58, -6}, {-40, -6}, {-46, 6}, {-64, 6}}), .25f);
+}
+
+// What the eye sees of blades that turn fast: two fans that fade behind them, and nothing hard at the rim.
+void rotor_blur(Canvas& canvas, int) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float r = std::hypot(x, y) / 80;
+        if (r >= 1) return;
+        const float behind =
+            std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // of the nearest blade, in half turns
+        const float fan = std::exp(-behind * 3.2f) + .35f * std::exp(-(1 - behind) * 14);
+        const float soft = smoothstep(1, .82f, r) * smoothstep(.02f, .2f, r);
+        const float tips = std::exp(-std::pow((r - .9f) / .035f, 2.f));
+        s = {mix(grey(.72f), hex(0xF4D35E), .8f * tips), 1, soft * (.13f + .42f * fan) + .10f * tips * soft,
+             0, 1};
+    });
 }
 
 void rotor(Canvas& canvas, int frame) {
@@ -507,6 +562,7 @@ static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
     vehicle(recipes, "boat_shoss", yacht);
     vehicle(recipes, "heli_normo", light_helicopter);
     vehicle(recipes, "heli_caryer", transport_helicopter);
+    recipes.paint("rotor_blur", looks::prop, rotor_blur);
     recipes.paint("rotor_blade", looks::grey, rotor);
     recipes.paint("boat_ring", looks::flat, ring_of_waves);
 

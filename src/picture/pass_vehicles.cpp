@@ -122,19 +122,15 @@ void motorbike(const objMoto& self) {
 
 // ---- Helicopters, by their height
 
-// Fast ones blur into a disc.
-void rotors(const objHeli& self) {
+// Fast ones blur. `colour`: black for their shadow.
+void rotors(const objHeli& self, Vec2 middle, Color colour, double alpha) {
+    const double blur = self.turning() * self.turning();
     for (const Rotor& rotor : self.kind->rotors) {
-        const Vec2 at =
-            self.position() + lean_of(self) + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        const double blur = self.turning() * self.turning(),
-                     disc = self.szM * sprite_get_width(spr::rotor_blade) / sprite_get_width(spr::light_soft);
-        draw_sprite_ext(spr::light_soft, 0, at.x, at.y, disc, disc, 0, 0x303030,
-                        0.25 * blur * self.image_alpha);
-        for (int behind = 5; behind >= 0; --behind)
-            draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM,
-                            self.propAng - behind * self.propSpd * 0.5, 0x808080,
-                            self.image_alpha * (1 - 0.6 * blur) / (1 + behind));
+        const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
+        draw_sprite_ext(spr::rotor_blur, 0, at.x, at.y, self.szM, self.szM, self.propAng, colour,
+                        alpha * blur);
+        draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, colour,
+                        alpha * (1 - 0.7 * blur));
     }
 }
 
@@ -160,7 +156,7 @@ void helicopter(const objHeli& self) {
     floor_pan(self);
     body(self);
     glint(self);
-    rotors(self);
+    rotors(self, self.position() + lean_of(self), 0x808080, self.image_alpha);
 }
 
 // The higher, the further away.
@@ -169,13 +165,7 @@ void helicopter_shadow(const objHeli& self) {
     const double size = drawn_scale(self);
     draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, c_black,
                     shadow_alpha);
-    for (const Rotor& rotor : self.kind->rotors) {
-        const Vec2 hub = at + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        for (int behind = 0; behind < 6; ++behind)  // the faster, the more blurred
-            draw_sprite_ext(spr::rotor_blade, rotor.ind, hub.x, hub.y, self.szM, self.szM,
-                            self.propAng - behind * self.propSpd * 0.5, c_black,
-                            shadow_alpha * 0.5 / (1 + behind * self.turning()));
-    }
+    if (self.is_flying()) rotors(self, at, c_black, shadow_alpha);
 }
 
 // The doorway stays dark while the leaf swings out of it.
