@@ -199,18 +199,32 @@ void hall(Canvas& canvas, int seed) {
             canvas.put(circle(x, y, 2.6f), {grey(.48f), 4.2f, 1.4f, 1.4f});
 }
 
+void lean(Canvas& canvas, Colour hue) {
+    canvas.each([hue](float, float, Sample& s) { s.colour = s.colour * hue; });
+}
+
 constexpr Slabs city{.64f, .04f, .60f, 1.6f, .02f, 9};
-constexpr Slabs villa{.64f, .06f, .78f, 1.3f, .018f, 5};
+constexpr Slabs villa{.84f, .06f, .78f, 1.3f, .018f, 5};
 
 std::vector<Tile> floor_tiles() {
     std::vector<Tile> tiles{
-        {3, looks::ground, [](Canvas& c) { concrete(c, .70f, .07f, 41); }, 1.15f},
+        {3, looks::ground,
+         [](Canvas& c) {
+             concrete(c, .78f, .07f, 41);
+             lean(c, {1, .93f, 1});
+         },
+         1.15f},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
-        {5, looks::ground, [](Canvas& c) { bonded_slabs(c, villa); }, 1.3f},
+        {5, looks::ground,
+         [](Canvas& c) {
+             bonded_slabs(c, villa);
+             lean(c, {1, .86f, .90f});  // sandstone: the game colours it olive
+         },
+         1.3f},
         {9, looks::ground,
          [](Canvas& c) {
              square_slabs(c, city, 64);
-             c.each([](float, float, Sample& s) { s.colour = s.colour * Colour{1, .98f, .78f}; });  // warm
+             lean(c, {1, .98f, .78f});  // warm
          },
          1.45f},
         {12, looks::ground, [](Canvas& c) { plates(c, false, 3); }},

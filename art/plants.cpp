@@ -161,12 +161,44 @@ void wild_flowers(Canvas& canvas, int frame) {
     }
 }
 
+// Mud that runs out into the grass, and water that stands in it.
+void puddle(Canvas& canvas, int frame) {
+    constexpr Colour mud = hex(0x4A3C26), shallow = hex(0x3A4A34), deep = hex(0x1F4240);
+    const auto inside = [frame](float x, float y, float size) {
+        const float bays =
+            fractal_noise(x * .03f + 20 + 9 * float(frame), y * .03f + 20, 810 + frame, 3) - .5f;
+        return size + 46 * bays - std::hypot(x, y * 1.3f);
+    };
+    canvas.each([&](float x, float y, Sample& s) {
+        const float rim = std::min(inside(x, y, 50), 62 - std::hypot(x, y * 1.25f)), water = inside(x, y, 33);
+        if (rim <= 0) return;
+        const Colour wet = mix(shallow, deep, smoothstep(4, 20, water));
+        s = {mix(mud * (1 - .25f * smoothstep(-5, 0, water)), wet, smoothstep(0, 2, water)), 1,
+             smoothstep(0, 16, rim) * .86f};
+    });
+    Random random(815 + frame);
+    for (int i = 0; i < 9; ++i) {  // the sky in it
+        const float x = random(-24, 24), y = random(-16, 16), length = random(3, 9);
+        if (inside(x - length, y, 33) > 5 && inside(x + length, y, 33) > 5)
+            canvas.paint(capsule({x - length, y}, {x + length, y - 1}, .9f, .4f), hex(0xA9C9BC),
+                         {.strength = .7f});
+    }
+    for (int i = 0; i < 60; ++i) {
+        const Point at{random(-52, 52), random(-40, 40)};
+        const float water = inside(at.x, at.y, 33);
+        if (water > -2 || water < -12 || random() < .5f) continue;
+        for (int blade = -1; blade <= 1; ++blade)
+            canvas.put(capsule(at, {at.x + float(blade) * 3, at.y - random(6, 10)}, 1.2f, .4f),
+                       {mix(hex(0x5E7F3C), hex(0x8AA552), random()), 6, 1, 1, .3f});
+    }
+}
+
 // ---- Fields
 
 // How far a field reaches at a place near its edge: a little over that of its neighbour, and never straight.
 float ragged(float x, float y, int seed, float depth) {
-    return 69 - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2) -
-           std::max(std::fabs(x), std::fabs(y));
+    static const Shape field = box(0, 0, 70, 70, 13);
+    return -field.distance(x, y) - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2);
 }
 
 void wheat(Canvas& canvas, int frame) {
@@ -323,6 +355,7 @@ const Family plants("plants.cpp", [](Recipes& recipes) {
     });
     recipes.paint("decal_undergrowth", leaves, undergrowth);
     recipes.paint("decal_flower", looks::prop, wild_flowers);
+    recipes.paint("decal_puddle", looks::flat, puddle);
     recipes.paint("wheat", Look{.50f, .75f, .4f, 6, .40f, 0, 1.12f}, wheat);
     recipes.paint("decal_field", looks::ground, ploughed);
     recipes.paint("shroom", looks::prop, mushroom);

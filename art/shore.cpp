@@ -56,6 +56,14 @@ float to_water(Coast coast, float x, float y, Water water = Water::sea) {
 // How far a point lies beyond the cell, over the land beside it, where grass hides the seam.
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
+// A piece goes on a little over the next one, so that no gap shows, and fades out over the land.
+float shown(Coast coast, float x, float y, Water water) {
+    const float beyond = beyond_cell(x, y);
+    const bool onto_land =
+        to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), water) < -30;
+    return onto_land ? smoothstep(21, 1, beyond) : beyond <= 1;
+}
+
 enum class Land { meadow, ruins };
 constexpr Colour as_grass{.97f, 1.12f, .62f};  // so that sand has one colour where earth and grass meet
 
@@ -78,12 +86,7 @@ void shore(Canvas& canvas, int number, Land land) {
     const Colour sand = Colour{1, .80f, .70f};
     canvas.each([&](float x, float y, Sample& s) {
         const float d = to_water(coast, x, y);
-        const float beyond = beyond_cell(x, y);
-        const float ragged = 4 + 14 * fractal_noise(x * .12f + 40, y * .12f + 40, 6, 2);
-        const bool onto_land = to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half)) < -30;
-        if (beyond > (onto_land ? ragged : 1)) return;  // a little over the next piece: no gap
-
-        const float cover = canvas.cover(d);
+        const float cover = canvas.cover(d) * shown(coast, x, y, Water::sea);
         if (cover <= 0) return;
         const float patch = calm_noise(x, y, 3 + number, .022f);
         lay_land(s, x, y, land, patch);
@@ -114,53 +117,48 @@ void shore(Canvas& canvas, int number, Land land) {
 
 // Blades from one foot, seen from above, with a brown head here and there.
 void reed(Canvas& canvas, Random& random, Point foot) {
-    const int blades = 6 + random.below(4);
+    const int blades = 5 + random.below(3);
     const float turn = random(0, 6);
     for (int i = 0; i < blades; ++i) {
         const float angle = turn + (float(i) + random(-.3f, .3f)) / float(blades) * 2 * pi,
-                    length = random(8, 15);
+                    length = random(7, 14);
         const Point off = on_circle(length, angle), tip{foot.x + off.x, foot.y + off.y};
-        canvas.put(capsule(foot, tip, 1.7f, .6f), {grey(random(.74f, 1)), 9 + random(0, 3), 1.3f, 1.2f, .3f});
+        canvas.put(capsule(foot, tip, 2.1f, .7f), {grey(random(.84f, 1.1f)), 9 + random(0, 3), 1.3f, 1.2f});
         if (i % 3 == 0)
             canvas.put(capsule({foot.x + off.x * .55f, foot.y + off.y * .55f},
                                {foot.x + off.x * .9f, foot.y + off.y * .9f}, 2),
-                       {hex(0x8A5A34), 13, 1.6f, 1.8f, .5f, 0, 0, 1});
+                       {{1, .62f, .40f}, 13, 1.6f, 1.8f, .3f, 0, 0, 1});
     }
 }
 
-// The bank of a pool: wet mud that runs out between the grass.
+// The bank of a pool: mud that runs out into the grass, and reeds that stand together.
 void bank(Canvas& canvas, int number, Land land) {
     const auto coast = Coast(number);
-    const Colour mud = Colour{.92f, .68f, .52f} * (land == Land::ruins ? as_grass : white);
+    const Colour mud = Colour{1, .77f, .58f} * (land == Land::ruins ? as_grass : white);
     canvas.each([&](float x, float y, Sample& s) {
-        const float d = to_water(coast, x, y, Water::pool), beyond = beyond_cell(x, y);
-        const float ragged = 4 + 14 * fractal_noise(x * .12f + 40, y * .12f + 40, 6, 2);
-        const bool onto_land =
-            to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), Water::pool) < -30;
-        if (beyond > (onto_land ? ragged : 1)) return;
-        const float cover = canvas.cover(d);
+        const float d = to_water(coast, x, y, Water::pool);
+        const float cover = canvas.cover(d) * shown(coast, x, y, Water::pool);
         if (cover <= 0) return;
         lay_land(s, x, y, land, calm_noise(x, y, 3 + number, .022f));
         const float inner = inside_tile(x, y, 40);
-        const float tongues = fractal_noise(x * .055f + 40, y * .055f + 40, 41 + number, 3) - .5f;
-        const float inland = -d - 74 * inner * tongues;
-        if (inland < 26) s.colour = s.colour * .84f;  // damp grass
-        if (inland < 17 || -d < 5) {
-            const float lumps = fractal_noise(x * .10f + 40, y * .10f + 40, 43, 2);
-            s.colour = mud * (lumps > .55f ? .76f : .70f);
-            s.height = 1.6f + lumps;
-            if (inland < 7 || -d < 5) s.colour = s.colour * .76f;
-        }
-        s.height *= saturate(-d / 9);
-        s.alpha = cover;
+        const float tongues = fractal_noise(x * .045f + 40, y * .045f + 40, 41 + number, 3) - .5f;
+        const float lumps = fractal_noise(x * .10f + 40, y * .10f + 40, 43, 2);
+        const float muddy = smoothstep(24, 6, -d - 80 * inner * tongues + 10 * (lumps - .5f));
+        const float wet = smoothstep(9, 3, -d);
+        s.colour =
+            mix(s.colour, mud * (.80f + .10f * (lumps - .5f)), std::max(muddy, wet)) * (1 - .20f * wet);
+        s.tint = std::max(muddy, wet);
+        s.height = mix(s.height, 1.6f + lumps, s.tint) * saturate(-d / 12);
+        s.alpha = cover * smoothstep(0, 3, -d);
     });
     Random random(160 + number);
-    for (int i = 0; i < 150; ++i) {
+    for (int i = 0; i < 420; ++i) {
         const Point at{random(-116, 116), random(-116, 116)};
         const float inland = -to_water(coast, at.x, at.y, Water::pool);
-        if (inland > 3 && inland < 17 && i % 3)
+        const bool bed = fractal_noise(at.x * .022f + 70, at.y * .022f + 70, 47 + number, 2) > .54f;
+        if (inland > 1 && inland < 15 && bed)
             reed(canvas, random, at);
-        else if (inland > 12 && inland < 70 && i % 3 == 0 && land == Land::meadow)
+        else if (inland > 16 && inland < 70 && i % 14 == 0 && land == Land::meadow)
             tuft(canvas, random, at, random(6, 10));
     }
 }
@@ -189,17 +187,38 @@ float foam(Coast coast, float out, float x, float y) {
     return d < -6 ? 0 : smoothstep(3.4f, 1.6f, off);
 }
 
-// Murk lies along the banks of a pool. In its middle there is none, so all pieces join.
+// The ground shows through the shallow water along the banks of a pool. In its middle it doesn't, so all
+// pieces join.
 float murk(Coast coast, float x, float y) {
     const float d = to_water(coast, x, y, Water::pool), inner = inside_tile(x, y, 40);
     const float off = d + 16 * inner * (fractal_noise(x * .05f + 40, y * .05f + 40, 51, 2) - .5f);
-    return d < -6 ? 0
-                  : .42f * smoothstep(56, 14, off) + .14f * smoothstep(31, 29, off) +
-                        .22f * smoothstep(13, 11, off);
+    return d < -6 ? 0 : .46f * smoothstep(40, 2, off) + .20f * smoothstep(9, 6, off);
+}
+
+// Weed at the bottom, as a soft dark shape.
+void weed(Canvas& canvas, Random& random, Point foot) {
+    for (int i = 5 + random.below(5); i > 0; --i) {
+        const Point off = on_circle(random(8, 20), random(0, 2 * pi));
+        const Shape blade = capsule(foot, {foot.x + off.x, foot.y + off.y}, 3, 1);
+        canvas.each(blade.bounds, [&](float x, float y, Sample& s) {
+            const float cover = .34f * smoothstep(1.5f, -1.5f, blade.distance(x, y));
+            if (cover > s.alpha) s = {hex(0x1C4A3C), 1, cover};
+        });
+    }
 }
 
 void lily_pads(Canvas& canvas, Coast coast) {
     Random random(260 + int(coast));
+    for (int i = 0; i < 30; ++i) {
+        const Point foot{random(-100, 100), random(-100, 100)};
+        if (to_water(coast, foot.x, foot.y, Water::pool) > 24) weed(canvas, random, foot);
+    }
+    canvas.each([&](float x, float y, Sample& s) {  // where the water ends it catches the sky
+        const float gaps = fractal_noise(x * .06f + 40, y * .06f + 40, 55, 2);
+        const float rim = .38f * smoothstep(2.2f, .8f, std::fabs(to_water(coast, x, y, Water::pool) - 2.2f)) *
+                          smoothstep(.38f, .52f, gaps);
+        if (rim > s.alpha && beyond_cell(x, y) < 0) s = {hex(0xCFEBE2), 1, rim};
+    });
     for (int group = 0; group < 26; ++group) {
         const Point middle{random(-112, 112), random(-112, 112)};
         const float out = to_water(coast, middle.x, middle.y, Water::pool);

@@ -54,7 +54,7 @@ std::vector<bool> reach(Open open) {
 
 // Does it stand where cars drive?
 bool is_in_traffic(const Instance& thing) {
-    constexpr double half_road = 58;  // a fence may have pushed a wreck as far as that
+    constexpr double half_road = 60;
     const int i = pos_cell(thing.x), j = pos_cell(thing.y);
     const Cell& cell = world_grid().at(i, j);
     const double right = thing.x - cell_pos(i), down = thing.y - cell_pos(j);

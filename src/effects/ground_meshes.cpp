@@ -1,5 +1,7 @@
 #include "effects/ground_meshes.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <vector>
 
@@ -132,12 +134,63 @@ void end_street(Layer& roads, int i, int j) {
     }
 }
 
-void add_floor(Layer& floor, int i, int j) {
+// How much trees shade the ground, measured where the corners of mixed tiles lie. None at a coast, whose
+// beach lies in the sun, or on any floor.
+class TreeShade {
+public:
+    explicit TreeShade(const std::vector<Vec2>& trees) {
+        if (trees.empty()) return;
+        shade.resize(static_cast<std::size_t>(side * side));
+        for (const Vec2 tree : trees) cast(tree);
+        const WorldGrid& grid = world_grid();
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j)
+                if (grid.at(i, j).water || !is_soft(grid.at(i, j)))
+                    for (int row = 0; row <= parts; ++row) std::fill_n(corner(i, j, row), parts + 1, 0.0f);
+    }
+    double at(double i, double j) const {  // a place in cells
+        return shade.empty() ? 0
+                             : std::min(1.0f, shade[place(std::lround(i * parts), std::lround(j * parts))]);
+    }
+    bool falls_on(int i, int j) {
+        for (int row = 0; row <= parts && !shade.empty(); ++row)
+            if (std::any_of(corner(i, j, row), corner(i, j, row) + parts + 1, [](float s) { return s > 0; }))
+                return true;
+        return false;
+    }
+
+private:
+    void cast(Vec2 tree) {
+        constexpr double reach = 190, step = 256.0 / parts;
+        const auto first = [](double at) { return std::max(0L, std::lround((at - reach) / step)); };
+        for (long i = first(tree.x); i < side && i * step < tree.x + reach; ++i)
+            for (long j = first(tree.y); j < side && j * step < tree.y + reach; ++j)
+                shade[place(i, j)] += static_cast<float>(
+                    std::max(0.0, 1 - point_distance(i * step, j * step, tree.x, tree.y) / reach));
+    }
+    std::size_t place(long i, long j) const { return static_cast<std::size_t>(i * side + j); }
+    float* corner(int i, int j, int row) { return &shade[place(i * parts + row, j * parts)]; }
+
+    static constexpr int parts = 4;  // of a cell's side
+    const long side = world_grid().gridSz * parts + 1;
+    std::vector<float> shade;
+};
+
+void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
     const Cell& cell = world_grid().at(i, j);
     if (cell.spr < 0) return;
     const Tile tile = floor_tile(cell, i, j);
-    if (!has_other_beside(i, j, &Cell::col, is_soft)) return floor.add(i, j, tile);
-    floor.add_mixed(i, j, tile, [&](double x, double y) { return soft_ground_colour(x, y, cell.shoreSpr); });
+    const bool mixed = has_other_beside(i, j, &Cell::col, is_soft),
+               shaded = is_soft(cell) && trees.falls_on(i, j);
+    if (!mixed && !shaded) return floor.add(i, j, tile);
+    floor.add_mixed(i, j, tile, [&](double x, double y) {
+        const Color colour =
+            mixed ? soft_ground_colour(x, y, cell.shoreSpr).value_or(tile.colour) : tile.colour;
+        const double shade = shaded ? trees.at(x, y) : 0;
+        return std::optional(make_colour_rgb(colour_get_red(colour) * (1 - 0.22 * shade),
+                                             colour_get_green(colour) * (1 - 0.34 * shade),
+                                             colour_get_blue(colour) * (1 - 0.40 * shade)));
+    });
 }
 
 void add_mark(Layer& over, int i, int j) {
@@ -156,13 +209,14 @@ void add_road(Layer& roads, int i, int j, const RoadPiece& piece) {
 
 }  // namespace
 
-void build_ground_meshes(std::vector<RoadPiece> road_pieces) {
+void build_ground_meshes(std::vector<RoadPiece> road_pieces, const std::vector<Vec2>& trees) {
     const WorldGrid& grid = world_grid();
+    TreeShade shade(trees);
     Layer floor, streets, over, roads;
     for (int j = 0; j < grid.gridSz; ++j)
         for (int i = 0; i < grid.gridSz; ++i) {
             if (grid.at(i, j).block || is_paved(grid.at(i, j))) continue;
-            add_floor(floor, i, j);
+            add_floor(floor, i, j, shade);
             add_mark(over, i, j);
         }
     for (std::size_t n = 0; n < road_pieces.size(); ++n) {
@@ -183,6 +237,7 @@ void build_ground_meshes(std::vector<RoadPiece> road_pieces) {
 std::vector<CellIndex> draw_grid_base() {
     const CellRange& view = world_view().floor;
     std::vector<CellIndex> drawn;
+    TreeShade none({});
     Layer floor, over;
     for (int j = view.row; j < view.row + view.rows; ++j)
         for (int i = view.column; i < view.column + view.columns; ++i) {
@@ -190,7 +245,7 @@ std::vector<CellIndex> draw_grid_base() {
                 add_mark(over, i, j);
                 continue;
             }
-            add_floor(floor, i, j);
+            add_floor(floor, i, j, none);
             drawn.push_back({i, j});
         }
     draw_mesh(Mesh(floor.triangles), sprite_get_texture(spr::atlas_floor, 0));

@@ -4,10 +4,12 @@
 
 #include <vector>
 
+#include "engine/maths.h"
 #include "world/road_tiles.h"
 
-// Makes the meshes in look() from the grid. A piece for each cell of its list of roads.
-void build_ground_meshes(std::vector<RoadPiece> road_pieces);
+// Makes the meshes in look() from the grid. A piece for each cell of its list of roads. The ground is darker
+// and browner under trees.
+void build_ground_meshes(std::vector<RoadPiece> road_pieces, const std::vector<Vec2>& trees = {});
 
 // Spare: only the part of it that is in view, without the meshes. The result are the cells that were drawn.
 // Marks on closed ground wait for the next picture, which shows them above people.

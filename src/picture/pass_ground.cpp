@@ -60,7 +60,7 @@ void shallows(const objShoreEdge& beach) {
 // In a pool the mud shows through, and lilies float. Its frames follow those of the sea.
 void pool(const objShoreEdge& bank) {
     if (!bank.at_pool()) return;
-    shallow_part(bank, 2, merge_colour(bank.image_blend, make_colour_rgb(120, 96, 60), 0.6), 1);
+    shallow_part(bank, 2, merge_colour(bank.image_blend, make_colour_rgb(122, 104, 66), 0.85), 1);
     shallow_part(bank, 3, c_white, 1);
 }
 

@@ -16,8 +16,8 @@ namespace {
 
 constexpr int trunk = 2;  // slices that fit below the lowest crown
 
-// Players see where they walk and drive: crowns clear up over them.
-double over_players(const objTreeTop& self) {
+// Players see where they walk and drive: crowns clear up over them, down to `least`.
+double over_players(const objTreeTop& self, double least) {
     double shows = 1;
     for (const Player& player : players()) {
         const GameObject* body = get(player.obj);
@@ -25,25 +25,26 @@ double over_players(const objTreeTop& self) {
         const double reach = self.sprite_width() * 0.5 + 40;
         shows = std::min(shows, point_distance(self.position(), body->position()) / reach);
     }
-    return clamp(3 * shows - 2, 0.35, 1);
+    return clamp(3 * shows - 2, least, 1);
 }
 
 DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
-    DrawRecord record = slice_record(self, slice, height, alpha * over_players(self));
+    DrawRecord record = slice_record(self, slice, height, alpha);
     record.angle += self.wobble.now();
     return record;
 }
 
 void low_crowns(const objTreeTop& self) {
+    const double shows = over_players(self, 0.1);
     for (int i = 0; i + 1 < static_cast<int>(self.slices.size()); ++i)
-        draw_record(crown(self, i, trunk + i, look().treeA));
+        draw_record(crown(self, i, trunk + i, look().treeA * shows));
 }
 
 void high_crown(const objTreeTop& self) {
     if (self.slices.empty()) return;
     const int count = static_cast<int>(self.slices.size());
     sway(frame.time * 0.02 + self.x + self.y, 0.004);
-    draw_record(crown(self, count - 1, trunk + count, 1));
+    draw_record(crown(self, count - 1, trunk + count, over_players(self, 0.4)));
 }
 
 // ---- Trunks
@@ -73,7 +74,7 @@ void bush(const Bush& self) {
     const Vec2 low = self.position() + shake + step, high = low + step;
     sway(frame.time * 0.01 + self.x + self.y, 0.003);
     draw_sprite_ext(self.sprite_index, self.lowInd, low.x, low.y, self.image_xscale, self.image_yscale,
-                    self.lowAng + turn + self.shake, merge_colour(self.image_blend, c_black, 0.5),
+                    self.lowAng + turn + self.shake, merge_colour(self.image_blend, c_black, 0.3),
                     self.image_alpha);
     draw_sprite_ext(self.sprite_index, self.image_index, high.x, high.y, 0.7 * self.image_xscale,
                     0.7 * self.image_yscale, 180 + self.image_angle - turn + self.shake, self.image_blend,
@@ -89,22 +90,28 @@ void fruit_bush(const objBushFruit& self) {
                     self.fruitAng - self.wobble.now() + self.shake, self.fruitCol, self.image_alpha);
 }
 
-void crops(const objWheat& self) {
+// One slice of a patch.
+void ears(const objWheat& self, int i, double alpha) {
     sway(frame.time * 0.02 + self.x + self.y, 0.002);
-    const int count = static_cast<int>(self.slices.size());
-    const bool near = gt(look().treeA, 0);  // from far away, only the ears are left
     const Vec2 wind = self.sway();
-    for (int i = near ? 0 : count - 1; i < count; ++i) {
-        DrawRecord ears = slice_record(self, i, i + 1, near ? look().treeA : 1);
-        ears.x += wind.x * i;
-        ears.y += wind.y * i;
-        ears.angle += self.shake;
-        // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
-        const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
-        ears.xscale *= reach;
-        ears.yscale *= reach;
-        draw_record(ears);
-    }
+    DrawRecord ears = slice_record(self, i, i + 1, alpha);
+    ears.x += wind.x * i;
+    ears.y += wind.y * i;
+    ears.angle += self.shake;
+    // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
+    const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
+    ears.xscale *= reach;
+    ears.yscale *= reach;
+    draw_record(ears);
+}
+
+// They show at the edges of a field only, so the lowest are enough.
+void stalks(const objWheat& self) {
+    if (self.slices.size() > 1) ears(self, 0, look().treeA);
+}
+
+void crop_tops(const objWheat& self) {
+    if (!self.slices.empty()) ears(self, static_cast<int>(self.slices.size()) - 1, 1);
 }
 
 }  // namespace
@@ -122,8 +129,10 @@ void draw_trees() {
     if (gt(look().treeA, 0)) each(low_crowns);
 }
 
+// All that is low first, or a patch would show its dark stalks on top of the next one.
 void draw_crops() {
-    each(crops);
+    if (gt(look().treeA, 0)) each(stalks);  // from far away, only the ears are left
+    each(crop_tops);
     flash(0);
 }
 

@@ -25,14 +25,16 @@ void grow(const CellFrame& at) {
     };
     const Growth open =
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
-    switch (is_wooded(at, irandom(15) < 5) ? trees : open) {
+    switch (is_wooded(at, irandom(15) < 5, 0.6) ? trees : open) {
         case trees:
-            grow_group(at, choose(1, 2), 96, dir, [&](Vec2 place) {
-                auto& tree = instance_create<objTreeTop>(place.x, place.y);
-                tree.image_blend = green;
-                tree.sprite_index = spr::tree_forest;
-                undergrowth(tree);
-            });
+            grow_group(at, choose(1, 2), 96, dir,
+                       [&, off = Vec2{random_range(-30, 30), random_range(-30, 30)}](Vec2 place) {
+                           place = place + off;  // not in rows
+                           auto& tree = instance_create<objTreeTop>(place.x, place.y);
+                           tree.image_blend = green;
+                           tree.sprite_index = spr::tree_forest;
+                           undergrowth(tree);
+                       });
             break;
         case bushes:
             grow_group(at, choose(2, 3, 4), 80, dir,

@@ -68,18 +68,23 @@ void put_wrecks(const CellFrame& at) {
     const bool upright = at.roadU > 0 || at.roadD > 0, across = at.roadR > 0 || at.roadL > 0;
     const auto is_aside = [](double off) { return off > 72 && off < 96; };
     for (int wrecks = choose(1, 2), tries = 0; wrecks > 0 && tries < 50; ++tries) {
+        const VehicleKind* kind = nullptr;
+        do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
+        while (kind == &car_panzer);
+        const double angle = random(360), length = sprite_get_width(kind->body);
         const Vec2 off = polar(random(150), random(360)), place = at.to(0, 0) + off;
         if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
             (across && !is_aside(off.y)) || collision_circle<objCarWreck>(place.x, place.y, 64))
             continue;
+        // A fence would push it back on to the road.
+        if ((off.x + length / 2 * std::abs(lx(angle)) > 110 && !is_open(at.to(0))) ||
+            (off.y + length / 2 * std::abs(ly(angle)) > 110 && !is_open(at.to(270))))
+            continue;
         --wrecks;
-        const VehicleKind* kind = nullptr;
-        do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
-        while (kind == &car_panzer);
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;
         wreck.image_index = kind->chassiInd + 2;
-        wreck.image_angle = random(360);
+        wreck.image_angle = angle;
         wreck.image_blend = faded[static_cast<std::size_t>(place.x + place.y) % std::size(faded)];
         wreck.creationClear = wreck.createSmoke = false;
     }

@@ -39,6 +39,7 @@ struct Marks {
     void home();
     void wasteland(Color earth);
     void meadow();
+    void mire();
 };
 
 // On the lanes.
@@ -136,6 +137,16 @@ void Marks::meadow() {
     }
 }
 
+// It never dries up.
+void Marks::mire() {
+    for (int i = chance.whole(2); i > 0; --i) {
+        const double ahead = spread(96), aside = spread(96);
+        const Vec2 at = middle + Vec2{ahead, aside};
+        if (!collision_circle<Instance>(at.x, at.y, 40))
+            put(spr::decal_puddle, chance.whole(2), ahead, aside, chance.real(360));
+    }
+}
+
 }  // namespace
 
 void lay_street_marks() {
@@ -151,7 +162,8 @@ void lay_street_marks() {
         if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.home();
         if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
         marks.along = 0;
-        if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass && cell.biome != &bio_swamp) marks.meadow();
+        if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)
+            cell.biome == &bio_swamp ? marks.mire() : marks.meadow();
         if (cell.roadSpr < 0 && cell.floorEf != FloorEf::grass)
             for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges(false);
         if (cell.roadSpr != street) continue;

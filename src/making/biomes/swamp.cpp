@@ -11,8 +11,11 @@
 
 namespace {
 
+// Lighter than the murky ground.
+Color leaves(const CellFrame& at) { return merge_colour(at.cell.col, make_colour_rgb(190, 215, 150), 0.4); }
+
 objTreeTop& plant_tree(const CellFrame& at, Vec2 place) {
-    objTreeTop& tree = plant_large_tree(place, spr::tree_tall, at.cell.col);
+    objTreeTop& tree = plant_large_tree(place, spr::tree_tall, leaves(at));
     tree.trunkThick = 16 + random(4);
     return tree;
 }
@@ -65,13 +68,12 @@ void grow(const CellFrame& at) {
     const Color green = at.cell.col;
     const double dir = random(360);
     const Growth open = choose(mushrooms, mushrooms, pond, pond, pond, reeds, reeds);
-    switch (is_wooded(at, irandom(8) < 2) ? trees : open) {
+    switch (is_wooded(at, irandom(8) < 2, 0.3) ? trees : open) {
         case trees:
-            grow_group(at, choose(2, 3, 4), 128, dir, [&](Vec2 place) {
+            grow_group(at, choose(2, 3, 4), 108, dir, [&](Vec2 place) {
                 const objTreeTop& tree =
                     plant_tree(at, place + Vec2{random_range(-16, 16), random_range(-16, 16)});
-                lay_around(tree, 96,
-                           [&](Vec2 by) { lay_undergrowth(by, merge_colour(green, c_black, 0.5)); });
+                lay_around(tree, 96, [&](Vec2 by) { lay_undergrowth(by, green); });
             });
             break;
         case mushrooms:
@@ -85,7 +87,7 @@ void grow(const CellFrame& at) {
             grow_group(at, choose(3, 4, 5), choose(64, 96), dir, [&](Vec2 place) {
                 auto& bush = instance_create<objBush>(place.x, place.y);
                 bush.sprite_index = spr::bush_swamp;
-                bush.image_blend = green;
+                bush.image_blend = leaves(at);
             });
     }
 }

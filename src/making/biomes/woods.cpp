@@ -19,19 +19,16 @@ Ground forest_ground() {
             .roadColour = make_colour_rgb(155, 118, 83)};
 }
 
-bool is_wooded(const CellFrame& at, bool own) {
-    const int way = choose(90, 180);  // those were painted before
-    const CellIndex beside = ahead({at.i, at.j}, way);
-    const Cell there = world_grid().look(beside.i, beside.j);
-    if (there.biome != &at.biome || there.path || there.water || choose(false, false, false, true))
-        return own;
-    const Vec2 middle = at.to(way, 256);
-    return collision_circle<objTreeTop>(middle.x, middle.y, 24);
+bool is_wooded(const CellFrame& at, bool own, double closed) {
+    if (own || random(1) > closed) return own;
+    const Vec2 beside = at.to(choose(90, 180), 256);  // painted before
+    return collision_circle<objTreeTop>(beside.x, beside.y, 44) &&
+           world_grid().look_at(beside.x, beside.y).biome == &at.biome;
 }
 
 void lay_undergrowth(Vec2 at, Color plant) {
     const double size = 0.5 + random(0.7);
-    const Color shade = merge_colour(plant, c_black, 0.3 + random(0.3));
+    const Color shade = merge_colour(plant, c_black, 0.05 + random(0.3));
     add_decal({.sprite = spr::decal_undergrowth,
                .frame = choose(0.0, 1.0, 2.0),
                .x = at.x,

@@ -8,9 +8,9 @@ class objTreeTop;
 
 Ground forest_ground();  // of firs and giants; without a beach
 
-// Trees close up into woods, with open land between them: most cells do as one beside them does. So woods are
-// no more common than `own`, what the cell would do alone.
-bool is_wooded(const CellFrame& at, bool own);
+// Trees close up into woods, with open land between them: besides the cells that have some of their `own`, a
+// share of the others goes on with the wood beside them.
+bool is_wooded(const CellFrame& at, bool own, double closed);
 
 // A group: the first one in the middle of the cell, the others around it. `put(place)` plants one.
 template <class Put>

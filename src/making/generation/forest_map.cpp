@@ -23,6 +23,15 @@ constexpr BiomeRun runs[] = {
 };
 // clang-format on
 
+// No world's meadows look like bad weather, and none glare.
+Color evened(Color green) {
+    const double bright =
+        0.3 * colour_get_red(green) + 0.59 * colour_get_green(green) + 0.11 * colour_get_blue(green);
+    const double by = lerp(1, 158 / bright, 0.75);
+    return make_colour_rgb(colour_get_red(green) * by, colour_get_green(green) * by,
+                           colour_get_blue(green) * by);
+}
+
 }  // namespace
 
 void draw_world_colours() {
@@ -35,6 +44,7 @@ void draw_world_colours() {
     world.grassCol = merge_colour(grass, make_colour_rgb(192, 192, 192), 0.5);
     day_clock().dayL = {colour_get_red(world.grassCol) / 256.0, colour_get_green(world.grassCol) / 256.0,
                         colour_get_blue(world.grassCol) / 256.0};
+    world.grassCol = evened(world.grassCol);
 }
 
 void carve_forest_map() {

@@ -126,7 +126,7 @@ void gen_shores() {
         for (int k = 0; k < 4; ++k) land[k] = has_beach(neighbour(k));
         const auto sides = std::count(land.begin(), land.end(), true);
 
-        if (sides == 4) lay_beach(at, neighbour(0), pond, 0, 0, is_pool);
+        if (sides == 4) lay_beach(at, neighbour(0), pond, choose(0, 90, 180, 270), 0, is_pool);
         for (int k = 0; k < 4; ++k) {
             const int dir = k * 90;
             const bool next = land[(k + 1) & 3], opposite = land[(k + 2) & 3];

@@ -6,6 +6,7 @@
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
 #include "engine/log.h"
+#include "environment/tree.h"
 #include "making/biomes/cell_frame.h"
 #include "making/biomes/street_marks.h"
 #include "making/generation/carver.h"
@@ -153,7 +154,9 @@ void gen_final2() {
     if (is_world)
         for (std::size_t n = 5; n < roads.size(); n += 5) q_load_races(roads[n].i, roads[n].j);
     watch.lap("PREPARE QUESTS");
-    build_ground_meshes(std::move(pieces));
+    std::vector<Vec2> trees;
+    for (const objTreeTop& tree : instances_all<objTreeTop>()) trees.push_back(tree.position());
+    build_ground_meshes(std::move(pieces), trees);
     watch.lap("DRAW WORLD BUFFER");
     paint_world_map();
     watch.lap("CREATE MINIMAP");
