@@ -147,6 +147,22 @@ void wake(Canvas& canvas, int frame) {
     });
 }
 
+// It waves more toward its tip, where it tears.
+void flame(Canvas& canvas, int frame) {
+    const float phase = float(frame) / 8 * 2 * pi;
+    canvas.each([phase, frame](float x, float y, Sample& s) {
+        const float along = x / 60;
+        if (along < 0 || along > 1) return;
+        const float off = y - 7 * along * std::sin(along * 7 - phase) - 2 * std::sin(phase) * along,
+                    torn = fractal_noise(x * .09f - float(frame) * .9f + 40, y * .14f + 20, 17, 2) - .5f;
+        const float half = 13 * std::sqrt(std::min(1.f, along * 6 + .15f)) * std::pow(1 - along, .8f);
+        const float heat = saturate(1 - std::fabs(off) / std::max(half, .1f) + torn * (.4f + 1.2f * along));
+        const Colour hot = mix(hex(0xE8380C), hex(0xFFB030), smoothstep(.15f, .5f, heat));
+        s = {mix(hot, hex(0xFFF2C0), smoothstep(.5f, .9f, heat * (1.15f - along))), 1,
+             smoothstep(0, .3f, heat) * smoothstep(1, .7f, along), 0, 1};
+    });
+}
+
 const Family effects("effects.cpp", [](Recipes& recipes) {
     const auto light = [&recipes](const char* name, float (*strength)(float x, float y)) {
         recipes.paint(name, looks::flat, [strength](Canvas& canvas, int) { canvas.light(strength); });
@@ -191,6 +207,7 @@ const Family effects("effects.cpp", [](Recipes& recipes) {
     recipes.paint("fx_sparkle", looks::flat, sparkle);
     recipes.paint("fx_water_splash", looks::flat, splash);
     recipes.paint("fx_wake", looks::flat, wake);
+    recipes.paint("fx_flame", looks::flat, flame);
     recipes.paint("fx_debris_hit_1", looks::flat,
                   [](Canvas& canvas, int frame) { sparks(canvas, frame, false); });
     recipes.paint("fx_debris_hit_2", looks::flat,

@@ -100,6 +100,7 @@ void draw_grounded_helicopters();
 void draw_low_helicopters();   // among people
 void draw_high_helicopters();  // over the roofs
 void draw_helicopter_shadows();
+void draw_flames();  // of vehicles and wrecks, with light
 
 // The sky is mirrored in the paint of bodies that are already drawn.
 void begin_sheen();

@@ -326,6 +326,7 @@ void draw_effects() {
                         flash.angle, make_colour_rgb(255, 244, 214), 1);
     });
     each<objHurtEf, objEfFogCirc>(plain);
+    draw_flames();
     each(sparks);
     each(blast_wave);
     draw_ship_shields();

@@ -183,7 +183,39 @@ void wreck(const Instance& self) {
                     self.image_yscale + 0.2, self.image_angle, self.image_blend, self.image_alpha);
 }
 
+// Tongues that lick up from all over a body. What rises leans away from the eye.
+void flames(Vec2 middle, Vec2 extent, double angle, int tongues, double strength) {
+    for (int i = 0; i < tongues; ++i) {
+        const auto spread = [i](double step) { return std::remainder(step * i + 0.2, 1) * 2; };
+        const Vec2 foot = middle + rot_cord(extent.x * spread(0.618), extent.y * spread(0.414), angle);
+        const Vec2 way = (foot - frame.eye) * 0.006 + Vec2{0.35, -1};
+        const double flicker = 0.75 + 0.25 * dsin(frame.time * (9 + i) + i * 70),
+                     size = 0.75 * strength * flicker;
+        draw_sprite_ext(spr::fx_flame, frame.time * 0.4 + i * 3, foot.x, foot.y, size, size * 0.9,
+                        point_direction({}, way) + 14 * dsin(frame.time * 5 + i * 50), c_white, 0.6);
+    }
+}
+
+void flames_of_wreck(const objCarWreck& self) {
+    if (!self.burning.running()) return;
+    const double strength = std::min(1.0, self.burning.steps() / 90);
+    flames(self.position(), Vec2{self.sprite_width(), self.sprite_height()} * 0.4, self.image_angle, 9,
+           strength);
+}
+
+void flames_of_engine(const objVehiclePar& self) {
+    if (!self.on_fire()) return;
+    flames(self.position() + lean_of(self) +
+               polar(self.sprite_width() * self.kind->engineAlong * 0.8, self.image_angle),
+           {8, 10}, self.image_angle, 4, 0.8);
+}
+
 }  // namespace
+
+void draw_flames() {
+    each(flames_of_wreck);
+    each(flames_of_engine);
+}
 
 void draw_wrecks() { each<objCarWreck>(wreck); }
 

@@ -77,6 +77,7 @@ public:
     // ---- Damage
     double smokeHp() const { return maxHp * 0.5; }
     double burnHp() const { return maxHp * 0.2; }
+    bool on_fire() const { return exploDanger && le(hp, burnHp()); }
     bool glassBroken = false;
     void glass_break();
     void add_dent(Vec2 at, double size);  // at a place in the world

@@ -4,6 +4,7 @@
 #include "effects/fade_effects.h"
 #include "effects/particle_emitter.h"
 #include "effects/particle_systems.h"
+#include "sprites/effects.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
@@ -24,6 +25,7 @@ void objWreckPar::create() {
 
 void objWreckPar::on_alarm(int) {
     if (!createSmoke) return;
+    burning = 260;
     ParticleSystems& air = particle_systems();
     part_emit(air.psMid, air.types.ptSmoke,
               {.x = x, .y = y, .halfWidth = 32, .halfHeight = 32, .timer = 150, .owner = *this});
@@ -33,7 +35,7 @@ void objWreckPar::on_alarm(int) {
                .halfWidth = 14,
                .halfHeight = 14,
                .amount = 0.35,
-               .timer = 260,
+               .timer = burning.steps(),
                .owner = *this,
                .glow = 0.9});
 }
@@ -50,8 +52,23 @@ void objWreckPar::slide() {
     vs = vsadd;
 }
 
+// Dark smoke drifts away from the flames.
+void objCarWreck::burn() {
+    if (!burning.holds(gs) || !smokeTmr.due(gs, 5)) return;
+    Random& chance = look_random();
+    ef_fade({x + chance.real(40) - 20, y + chance.real(24) - 12}, spr::fx_dust, make_colour_rgb(44, 42, 42),
+            {.angle = chance.real(360),
+             .size = 0.45 + chance.real(0.3),
+             .growth = 0.014,
+             .speed = {0.5 + chance.real(0.4), -1.5 - chance.real(0.7)},
+             .spin = chance.real(3) - 1.5,
+             .disSpd = 0.009,
+             .fadesInTo = 0.5});
+}
+
 void objCarWreck::step() {
     gs_step(*this);
+    burn();
     slide();
     if (!world_grid().look_at(x, y).water) return;
     splash_about(*this, 15);

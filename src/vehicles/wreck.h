@@ -12,6 +12,7 @@ public:
     void push(Vec2 way, double turn);  // it slides and turns for a while
 
     bool createSmoke = true;  // off for those that the world was made with
+    Countdown burning;        // steps for which it stands in flames
 
 protected:
     void slide();                              // one step of its way
@@ -29,7 +30,9 @@ public:
     void hurt(GameObject& by) override;
 
 private:
-    Countdown colTmrCool;
+    void burn();
+
+    Countdown colTmrCool, smokeTmr;
 };
 
 // What went under water: splashes, and a picture that fades into the depth.
