@@ -223,6 +223,23 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
 }
 
 // A courtyard that is open on the far side only.
+TEST_F(MindsTest, APoliceCrewGetsInAgainAndStaysAtWhoDrivesAway) {
+    objVehiclePar& mine = put_vehicle(car_adel, middle, 0);
+    take_seat(*me, mine);
+    wanted_add(&mine, 0, 1);
+    objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{350, 0}, 0, nullptr);
+    const auto goes_on = [&](double speed) {
+        wanted_add(&mine, 0, 1);
+        mine.hp = mine.maxHp;
+        mine.spd = speed;
+    };
+    ASSERT_TRUE(until([&] { return goes_on(0), car.human.empty() && !car.sirens; }, 400)) << "all get out";
+    EXPECT_TRUE(until([&] { return goes_on(5), car.sirens; }, 600));
+    for (int i = 0; i < 600; ++i) goes_on(5), steps(1);
+    EXPECT_LT(point_distance(car.position(), mine.position()), 300);
+    EXPECT_FALSE(car.human.empty());
+}
+
 TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
     objHuman& person = civilian({-200, 0});
     for (int i = -5; i <= 5; ++i) {

@@ -216,6 +216,28 @@ double leaves_a_car_wedged() {
     return longest > 25 * second;
 }
 
+// Of a flight by car, along the roads: how much of it has a siren in the picture, while he gets on at all.
+double share_with_a_siren() {
+    if (!go_to(is_town)) return NAN;
+    const int stars = 1 + irandom(4);
+    objVehiclePar& car = my_car(me()->position() - pavement + Vec2{0, 64});
+    const Ref<GameObject> mine = car;
+    int drives = 0, sirens = 0;
+    for (int step = 0; step < 60 * second && get_alive(mine); ++step) {
+        set_stars(car, stars);
+        drive_by_keys(car);
+        car.hp = car.maxHp;
+        game_step();
+        if (step < 5 * second || !get_alive(mine) || lt(car.spd, 3)) continue;
+        ++drives;
+        bool siren = false;
+        for (const objPopoPar& police : instances<objPopoPar>())
+            siren |= police.sirens && world_view().rect().contains(police.position());
+        sirens += siren;
+    }
+    return drives > 0 ? 100.0 * sirens / drives : NAN;
+}
+
 // ---- The table
 
 struct Row {
@@ -229,6 +251,7 @@ constexpr Row rows[] = {
     {"lost", "new games lost within a minute without a key", dies_in_a_minute, false, 0},
     {"races", "races that never begin", race_fails_to_begin, false, 0},
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
+    {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 25},
 };

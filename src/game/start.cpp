@@ -1,5 +1,6 @@
 #include "game/start.h"
 
+#include <array>
 #include <bit>
 #include <cstdint>
 #include <cstdio>
@@ -8,6 +9,7 @@
 
 #include "effects/camera.h"
 #include "effects/world_view.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "game/example.h"
 #include "game/game_init.h"
@@ -52,6 +54,33 @@ void choose_players(const std::vector<int>& devices) {
         players()[slot].device = device == keyboard_and_mouse ? Device::keyboard : Device::gamepad;
         players()[slot].pad = device;
     }
+}
+
+namespace {
+constexpr std::array driving_keys{'W', 'S', 'A', 'D'};
+}
+
+void drive_by_keys(objVehiclePar& vehicle) {
+    vehicle.aiCrazy = out_of_temper + 1;
+    vehicle.aiBlockedAhead = 0;
+    follow_road(vehicle, vehicle.kind->maxSpd * 0.9);
+    drive_out_of_jam(vehicle);
+    const std::array down{vehicle.vmove<0, vehicle.vmove> 0, vehicle.hmove<-0.2, vehicle.hmove> 0.2};
+    for (std::size_t i = 0; i < down.size(); ++i) input_key(driving_keys[i], down[i]);
+}
+
+void let_go_of_wheel() {
+    for (const int key : driving_keys) input_key(key, false);
+}
+
+void set_stars(GameObject& offender, int stars) {
+    constexpr std::array amounts{0, 1, 3, 15, 35, 60};
+    const double amount = amounts[static_cast<std::size_t>(clamp(stars, 0, 5))];
+    wanted_add(&offender, 0, amount);
+    const int number = get_wanted(&offender);
+    if (number < 0) return;  // he can't be wanted
+    wanted().wanted[static_cast<std::size_t>(number)].amount = amount;
+    for (int i = 1; i < stars; ++i) wanted_add(&offender, 0, amount);
 }
 
 bool start_game(std::string_view place) {

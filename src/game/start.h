@@ -6,6 +6,9 @@
 
 #include "engine/json.h"
 
+class GameObject;
+class objVehiclePar;
+
 inline constexpr const char* game_title = "Backroads";
 
 // Makes all object types and rooms known. Once, before the first room.
@@ -18,6 +21,13 @@ void choose_players(const std::vector<int>& devices);
 // Goes straight to a place, as if a player had chosen it: "splash", "menu", "world", "base", "example". False
 // if there is no such place.
 bool start_game(std::string_view place);
+
+// For one step: presses the keys that lead a player's vehicle along the roads, as fast as they allow.
+void drive_by_keys(objVehiclePar& vehicle);
+void let_go_of_wheel();
+
+// The police is after somebody, with so many stars, as if he had just done something.
+void set_stars(GameObject& offender, int stars);
 
 // Adds what scenes may ask about: players, clock, world and whatever else is worth an expectation. Runs at
 // any moment, also in the menu, and changes nothing.

@@ -94,3 +94,4 @@ void stand(objVehiclePar& car);             // it has no wish to get on
 
 void ai_car_popo(objVehiclePar& car);
 void hunt(objVehiclePar& car, GameObject& prey);  // from where it stands now
+bool drives_off(const GameObject* prey);          // nobody gets out for him, nor stays out

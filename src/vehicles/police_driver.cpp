@@ -1,7 +1,8 @@
 // The hunt. A police vehicle drives to where its target was last seen, along the roads or straight there.
-// Close by it stops, and the crew gets out and goes on.
+// Close by it stops, and the crew gets out and goes on. It stays at who drives away.
 
 #include <algorithm>
+#include <cmath>
 
 #include "people/human.h"
 #include "people/wanted.h"
@@ -36,6 +37,21 @@ bool chase_is_over(const GameObject* prey) {
            (prey->player >= 0 && wanted().pwanted[static_cast<std::size_t>(prey->player)] < 0);
 }
 
+bool rams(const objVehiclePar& car, const GameObject& prey) {
+    const int number = get_wanted(&prey);
+    return car.aiHunt.charges && number >= 0 && wanted().wanted[static_cast<std::size_t>(number)].level > 2;
+}
+
+// Straight at him. With less than three stars he has the car at his tail, with more it also rams him.
+void charge(objVehiclePar& car, const GameObject& prey) {
+    constexpr double close = 200;
+    car.aiDriveState = Drive::charge;
+    if (drives_off(&prey)) car.aiCrazy = 5;  // slides round the corners
+    ai_car_drive_to(car, car.aiHunt.last);
+    const bool at_tail = drives_off(&prey) && point_distance(car.position(), car.aiHunt.last) < close;
+    if (at_tail && !rams(car, prey) && gt(car.spd, std::fabs(prey.spd))) car.vmove = 1;
+}
+
 // Everybody but those who drive and shoot. They take over where the car was going.
 void let_crew_out(objVehiclePar& car) {
     for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
@@ -47,6 +63,10 @@ void let_crew_out(objVehiclePar& car) {
 }
 
 }  // namespace
+
+bool drives_off(const GameObject* prey) {
+    return prey && is<objVehiclePar>(*prey) && gt(std::fabs(prey->spd), 1);
+}
 
 void hunt(objVehiclePar& car, GameObject& prey) {
     car.target = prey;
@@ -81,7 +101,7 @@ void ai_car_popo(objVehiclePar& car) {
     const double way = point_distance(car.position(), goal);
     if (prey) car.aimDir = point_direction(car.position(), goal);
 
-    if (way < car.aiHunt.stopDis) {
+    if (way < car.aiHunt.stopDis && !drives_off(prey)) {
         car.aiDriveState = Drive::none;
         car.aiHunt.charges = false;
         car.aiHunt.tmr = DriverMind::huntTmrDef;
@@ -91,10 +111,7 @@ void ai_car_popo(objVehiclePar& car) {
         return;
     }
     if (car.aiHunt.tmr.due(car.gs, DriverMind::huntTmrDef)) car.aiHunt.charges = !car.aiHunt.charges;
-    if (prey && seen && (car.aiHunt.charges || way < 600)) {
-        car.aiDriveState = Drive::charge;
-        return ai_car_drive_to(car, goal);
-    }
+    if (prey && seen && (car.aiHunt.charges || way < 600)) return charge(car, *prey);
     car.aiDriveState = Drive::civil;
     follow_road(car, car.kind->maxSpd, goal);
 }

@@ -27,8 +27,8 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
 
 bool objVehiclePar::waits_for_crew(const objHuman* boarding) const {
     for (const objHuman& one : instances<objHuman>())
-        if (&one != boarding && get(one.returnVeh) == this && !one.seated() && one.target.empty() &&
-            point_distance(one.position(), position()) < 500)
+        if (&one != boarding && get(one.returnVeh) == this && !one.seated() &&
+            point_distance(one.position(), position()) < (one.target.empty() ? 500 : 200))
             return true;
     return false;
 }

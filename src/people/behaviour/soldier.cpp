@@ -3,7 +3,7 @@
 #include "people/behaviour/behaviour.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
-#include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
 #include "world/players.h"
 
 namespace {
@@ -127,6 +127,20 @@ void keep_distance(objHuman& person, double distance) {
     if (person.hmove == 0 && person.vmove == 0) mind.runs = false;
 }
 
+// Who drives away from officers on foot is chased by car.
+bool back_to_the_chase(objHuman& person, const GameObject& target) {
+    objVehiclePar* car = as<objVehiclePar>(get(person.returnVeh));
+    if (!person.police || !car || car->player >= 0 || le(car->hp, car->burnHp()) || !drives_off(&target) ||
+        point_distance(person.position(), target.position()) < 400 ||
+        point_distance(person.position(), car->position()) > 500)
+        return false;
+    if (car->distance_to_point(person.x, person.y) >= 32)
+        ai_human_move(person, car->x, car->y, HumanMind::aiRunSpd, true);
+    else
+        stand_still(person), get_in(person, *car);
+    return true;
+}
+
 bool is_fought_by(const objHuman& person, GameObject& player) {
     if (person.syndi) return gt(player.acting().syndiEnemy, 0);
     return person.police && wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
@@ -205,6 +219,7 @@ void ai_state_soldier(objHuman& person) {
     person.headDirAdd = 0;
     if (!person.wepEquip && is_armed(person) && hands_free(person)) person.draw_weapon();
 
+    if (back_to_the_chase(person, *target)) return;
     const double distance = point_distance(person.position(), person.soldier.last);
     choose_weapon(person, distance);
     look_for(person, *target);
