@@ -14,9 +14,13 @@ void TextBoxes::step(double gs) {
     std::erase_if(stext, [](const TextBox& box) { return le(box.alpha, 0); });
 }
 
+void end_text(int number) {
+    std::erase_if(text_boxes().stext, [number](const TextBox& box) { return box.number == number; });
+}
+
 int show_text(TextBox text, int replaces) {
     TextBoxes& all = text_boxes();
-    if (replaces > 0) std::erase_if(all.stext, [&](const TextBox& box) { return box.number == replaces; });
+    end_text(replaces);
     text.number = ++all.latest;
     all.stext.push_back(std::move(text));
     return all.latest;

@@ -41,3 +41,4 @@ TextBoxes& text_boxes();
 // Gives the number of the new text. `replaces` ends an older one at once: a speaker keeps the number of what
 // it said and hands it back here with the next words.
 int show_text(TextBox text, int replaces = 0);
+void end_text(int number);

@@ -116,8 +116,12 @@ void draw_arrow() {
     const Quests& now = quests();
     if (le(now.arrow.alpha, 0)) return;
     const Vec2 at = camera()->position() + polar(128, now.arrow.dir);
-    draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, 0.5, 0.5, now.arrow.dir, c_aqua,
-                    0.7 * now.arrow.alpha + 0.1 * wave(10) * now.arrow.alpha);
+    const auto draw = [&](double size, Color colour, double alpha) {
+        draw_sprite_ext(spr::quest_arrow, 0, at.x, at.y, size, size, now.arrow.dir, colour,
+                        alpha * now.arrow.alpha);
+    };
+    draw(0.58, c_black, 0.6);
+    draw(0.5, c_aqua, 0.85 + 0.1 * wave(10));
 }
 
 }  // namespace

@@ -40,6 +40,7 @@ struct Quests {
     struct {
         Ref<GameObject> by;
         std::string words;
+        int hint = 0;       // the text that tells how to accept
     } offered;              // last
     Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
     double questTimer = 0;  // minutes of the clock that are left

@@ -1,4 +1,5 @@
 #include "people/markers.h"
+#include "players/controls.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
@@ -48,6 +49,7 @@ void begin(objHuman& giver, const std::string& text) {
     Quests& now = quests();
     now.card.col = c_black;
     now.card.task = get(now.offered.by) == &giver ? now.offered.words : text;
+    end_text(now.offered.hint);
     now.inQuest = true;
     now.curQuest = giver.quest;
     now.questGiver = giver;
@@ -84,4 +86,9 @@ void quests_apply(objHuman& giver, objHuman& asked) {
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     asked.question = question;
+    quests().offered.hint = show_text({.text = control_name(asked.player, Control::action) + " - Accept",
+                                       .x = giver.x,
+                                       .y = giver.y,
+                                       .time = question.timer.steps(),
+                                       .yOffset = 56});
 }

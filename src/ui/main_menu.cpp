@@ -215,8 +215,9 @@ void objMainMenu::draw() {
         if (gt(textX, 0))
             draw_trail(item, x, y, column.size, menu == menuG ? slide_step * side : -slide_step * side);
         const bool chosen = i == sel;
-        draw_choice(item, x, y, column.size, chosen ? c_white : plain_words, chosen, textA,
-                    chosen ? lit_in_turn() : lit_from_above);
+        const bool leads_on = static_cast<bool>(now[static_cast<std::size_t>(i)].act);
+        draw_choice(item, x, y, column.size, chosen ? c_white : plain_words, chosen,
+                    (leads_on ? 1 : 0.5) * textA, chosen ? lit_in_turn() : lit_from_above);
     }
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
