@@ -118,10 +118,10 @@ void draw_stars(int slot) {
 }
 
 // Friends play on.
-void draw_life_over(Vec2 at) {
-    draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main), 1.5);
-    draw_set_colour(c_red);
-    draw_text_transformed(at.x, at.y, "LIFE OVER", 1.5, 1.5, 0);
+void draw_life_over(Vec2 at, double alpha) {
+    draw_plate({at.x - 130, at.y - 34, at.x + 130, at.y + 34}, alpha);
+    draw_rim({at.x - 130, at.y - 34, at.x + 130, at.y + 34}, alpha, c_red);
+    write(at, "LIFE OVER", {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
 }
 
 void draw_player(int slot) {
@@ -141,7 +141,7 @@ void draw_player(int slot) {
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) draw_life_over(at);
+    if (!instance_exists(players()[slot].obj)) draw_life_over(at, hud().hudA);
     draw_menu(player, at, slot);
 }
 
