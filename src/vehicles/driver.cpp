@@ -12,6 +12,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/placement.h"
 
 namespace {
 
@@ -177,11 +178,30 @@ void steer_to(objVehiclePar& car, Vec2 goal, const Style& style) {
     if (style.brakes && gt(car.spd, speed_past_people(car))) car.vmove = 1;
 }
 
+// Or something loose. Whoever comes the other way doesn't count.
+bool has_somebody_ahead(const objVehiclePar& car) {
+    constexpr double reach = 40;
+    const Vec2 middle = car.position() + polar(car.sprite_width() / 2 + reach, car.image_angle);
+    for (const objAllPar& one : car.collision_circle_list<objAllPar>(middle.x, middle.y, reach)) {
+        const bool comes = is<objVehiclePar>(one) && ge(angle_difference(car.dir, one.image_angle), 90);
+        const bool solid = one.typeCollision && one.typePar != TypePar::fixed;
+        if (solid && !comes && !one_target(car, one) && height_check(car, one)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 void ai_car_drive_to(objVehiclePar& car, Vec2 goal) { steer_to(car, goal, {}); }
+
+// Racers brake for nobody: they swerve, to one side for as long as somebody is before their nose.
 void ai_car_race_to(objVehiclePar& car, Vec2 goal) {
     steer_to(car, goal, {.gain = 3, .handbrake_at = 0.5, .crazy_above = 0, .brakes = false});
+    if (!has_somebody_ahead(car))
+        car.swerves = 0;
+    else if (car.swerves == 0)
+        car.swerves = choose(-1, 1);
+    if (car.swerves != 0) car.hmove = car.swerves;
 }
 
 void ai_car(objVehiclePar& car) {

@@ -66,6 +66,7 @@ struct DriverMind {
 
     Ref<objHuman> ambuTarget;  // whom an ambulance fetches
     int raceCurCheck = 0;      // next checkpoint
+    int swerves = 0;           // a racer: -1 left, 1 right
     struct Gathering {
         Vec2 start;
         double nearest = 0;  // as close as it has come

@@ -39,7 +39,7 @@ void wait_for_race(objHuman& racer) {
 // Who runs looks before he crosses.
 bool traffic_passes(const objHuman& person) {
     for (const objVehiclePar& car : person.collision_circle_list<objVehiclePar>(person.x, person.y, 100))
-        if (car.ai && gt(car.spd, 2)) return true;
+        if (gt(car.spd, 2)) return true;
     return false;
 }
 
