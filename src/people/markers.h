@@ -18,5 +18,5 @@ public:
     void step() override;
 
     Ref<objHuman> target;
-    Countdown timer = 60;
+    Countdown timer = 100;  // a little longer than the words are there to be read
 };
