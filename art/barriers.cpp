@@ -76,19 +76,24 @@ void boards(Canvas& canvas, int frame) {
     });
 }
 
+// White pickets before a clipped hedge.
 void pickets(Canvas& canvas, int frame) {
-    const Material paint{grey(.70f), 8, 1.4f, 2, .8f};
+    constexpr Colour green = hex(0x4F8A3C);
+    const Material paint{grey(.96f), 10, 1.2f, 2, .7f};
     if (frame == 3) return broken(canvas, 6, 3, paint);
     if (frame == 2) {
-        canvas.put(box(0, 0, half_length, 1.8f, .8f), {grey(.58f), 7, 1, 1.4f, .7f});
-        for (float x = -120; x < 125; x += 16) canvas.put(box(x, 0, 3.4f, 2.6f, 1), paint);
-        return posts(canvas, 64, box(0, 0, 4.4f, 4.4f, 1), {grey(.76f), 13, 2, 3, 1});
+        canvas.put(box(0, 0, half_length, 5.4f, 1), {green * .7f, 7, 2, 2, .7f});
+        Random random(7);
+        for (int i = 0; i < 420; ++i)
+            canvas.put(ellipse(random(-127, 127), random(-4, 4), random(1.6f, 2.6f), 1.4f, random(0, 180)),
+                       {green * random(.8f, 1.35f), 8 + random(0, 1.5f), 1, 1});
+        return posts(canvas, 64, box(0, 0, 4, 5, 1), paint);
     }
     front(canvas, 6, [&](float x, float up, Sample& s) {
-        const bool post = from_post(x, 64) < 4, picket = std::fabs(std::remainder(x + 8, 16)) < 5.6f;
-        const bool rail = (up > .2f && up < .36f) || (up > .7f && up < .86f);
-        s.colour = grey(post ? .70f : picket ? .64f : .46f);
-        if (!post && !picket && !rail) s.alpha = 0;
+        const bool post = from_post(x, 64) < 4, picket = std::fabs(std::remainder(x + 4, 8)) < 2.5f;
+        const bool rail = (up > .2f && up < .34f) || (up > .62f && up < .76f);
+        const bool white_paint = up < .9f && (post || picket || rail);
+        s.colour = white_paint ? grey(post ? .93f : picket ? .88f : .78f) : green * (up > .9f ? .9f : .42f);
     });
 }
 

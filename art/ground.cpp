@@ -154,10 +154,14 @@ void meadow(Canvas& canvas, int number) {
     for (int i = 3 + random.below(3); i > 0; --i) group(random, {random(-92, 92), random(-92, 92)}, 20, 13);
 }
 
+// Mown up and down.
 void lawn(Canvas& canvas, int) {
-    canvas.each([](float x, float y, Sample& s) { lay_grass(s, x, y, tile_noise(x, y, 3, .03f)); });
-    Random random(14);
-    for (int i = 0; i < 26; ++i) tuft(canvas, random, {random(-112, 112), random(-108, 112)}, random(4, 6));
+    canvas.each([](float x, float y, Sample& s) {
+        lay_grass(s, x, y, tile_noise(x, y, 3, .03f));
+        const float along =
+            std::fabs(std::remainder(x, 64.f)) / 16 - 1;  // light and dark, half as wide at the border
+        s.colour = s.colour * (1.10f + .07f * std::clamp(along * 14, -1.f, 1.f));
+    });
 }
 
 void plates(Canvas& canvas, bool grates, int seed) {
@@ -252,7 +256,12 @@ void painted(Canvas& canvas, const Shape& shape, float value, float strength) {
 
 void court(Canvas& canvas, float degrees) {
     const auto turned = [&](const Shape& shape) { return placed(shape, 0, 0, degrees); };
-    painted(canvas, turned(box(0, 0, 112, 84, 2)), .58f, .36f);
+    const Shape edge = turned(box(0, 0, 114, 88, 3)), field = turned(box(0, 0, 106, 78));
+    canvas.each(edge.bounds, [&](float x, float y, Sample& s) {
+        const float worn = .05f * (fractal_noise(x * .05f + 40, y * .05f + 40, 6, 3) - .5f);
+        s = {grey((field.distance(x, y) < 0 ? .62f : .48f) + worn), 1,
+             canvas.cover(edge.distance(x, y)) * .97f};
+    });
     const auto line = [&](const Shape& shape) { painted(canvas, turned(shape), .98f, .9f); };
     line(rim(box(0, 0, 106, 78), 1.3f));
     line(box(0, 0, 1.3f, 78));
@@ -283,7 +292,7 @@ const Family ground("ground.cpp", [](Recipes& recipes) {
                     [](const SpriteRow& row, int) { return tile_page(row, overlay_tiles()); });
     recipes.paint("floor_ground", looks::ground, [](Canvas& canvas, int) { earth(canvas, .30f, 51, 5); });
     recipes.paint("floor_lawn", looks::grass(), lawn);
-    recipes.paint("floor_paving", looks::ground, [](Canvas& canvas, int) { bonded_slabs(canvas, villa); });
+    recipes.paint("floor_paving", looks::ground, [](Canvas& canvas, int) { sandstone(canvas); });
 });
 
 }  // namespace

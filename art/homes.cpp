@@ -6,9 +6,30 @@ namespace {
 
 using namespace on_roof;
 
+// Of two floors: glass doors to the garden, windows between shutters, and a wall of boards below the eaves.
 constexpr Colour plaster{1, .96f, .88f};
-constexpr Facade home{.bay = 24, .window = 11, .wall = .90f, .paint = plaster, .lit = 4};
-constexpr Facade ground{.bay = 30, .window = 14, .wall = .90f, .paint = plaster, .lit = 3, .slab = 3};
+struct Front {
+    Facade storey, ground, eaves;
+};
+constexpr Front front(Colour trim, Colour wall = plaster) {
+    return {{.style = Facade::Style::shutters,
+             .bay = 34,
+             .window = 11,
+             .wall = .92f,
+             .paint = wall,
+             .lit = 4,
+             .trim = trim},
+            {.style = Facade::Style::shutters,
+             .bay = 40,
+             .window = 16,
+             .wall = .92f,
+             .paint = wall,
+             .lit = 3,
+             .slab = 2.4f,
+             .trim = trim,
+             .doors = true},
+            {.style = Facade::Style::boards, .wall = .93f, .paint = wall, .slab = 0}};
+}
 
 // The game's tint is nearly white here, so that roofs show their own colours.
 constexpr Colour terracotta = hex(0xFF7F58), brick = hex(0xE8644C), slate = hex(0x8FB0D8),
@@ -34,6 +55,29 @@ void terrace(Canvas& canvas, float left, float top, float right, float bottom) {
         canvas.line({left + 5, line}, {right - 5, line}, .5f, .8f, .3f);
 }
 
+// A pool to look down on: light steps at one end, rings of light on its floor, a rim of pale stone.
+void pool(Canvas& canvas, float x, float y, float half_width, float half_height) {
+    const Shape water = box(x, y, half_width, half_height, 5);
+    canvas.put(grow(water, 4), {hex(0xF7F0DE), roof_height + 6, 1.4f, 2, 1});
+    canvas.put(water, {hex(0x27B7D8), roof_height + 1, 0, 0, .9f, .3f});
+    canvas.each(water.bounds, [&](float u, float v, Sample& s) {
+        const float inside = -water.distance(u, v);
+        if (inside <= 1) return;
+        const float bend = 3 * (fractal_noise(u * .09f + 40, v * .09f + 40, 21, 2) - .5f);
+        const float net = std::min(std::fabs(std::remainder(u * .8f + v * .5f + 9 * bend, 15)),
+                                   std::fabs(std::remainder(v * .9f - u * .4f + 9 * bend, 13)));
+        s.colour = mix(hex(0x1FA6CE), hex(0x5FE0EE), smoothstep(9, 1, inside) * .6f);
+        s.colour = mix(s.colour, hex(0xD8FBFF), .6f * smoothstep(1.3f, .3f, net));
+        s.glow = .5f;
+    });
+}
+
+void sunbed(Canvas& canvas, float x, float y, float degrees) {
+    canvas.put(placed(box(0, 0, 8, 3.6f, 1.2f), x, y, degrees), {white, roof_height + 7, 1, 1.6f, .9f});
+    canvas.put(placed(box(5.6f, 0, 2.4f, 2.8f, 1), x, y, degrees),
+               {hex(0xF08A5A), roof_height + 9, 1, 1.2f, .5f});
+}
+
 void sunshade(Canvas& canvas, float x, float y, float radius) {
     canvas.each({x - radius, y - radius, x + radius, y + radius}, [&](float u, float v, Sample& s) {
         const float from_middle = std::hypot(u - x, v - y), angle = std::atan2(v - y, u - x) + 7;
@@ -47,7 +91,9 @@ void sunshade(Canvas& canvas, float x, float y, float radius) {
 // L-shaped, a terrace in its corner.
 void corner_house(Canvas& canvas, const Plan& plan) {
     terrace(canvas, 2, 2, 66, 66);
-    sunshade(canvas, 40, 40, 15);
+    pool(canvas, 26, 34, 13, 21);
+    sunshade(canvas, 53, 18, 9);
+    for (const float y : {38.f, 50.f}) sunbed(canvas, 53, y, 0);
     put_tile_roof(canvas, plan, {.seed = 2, .paint = terracotta});
     chimney(canvas, -44, 40, 8, 8);
     roof_window(canvas, 34, -49, 9, 7);
@@ -71,6 +117,8 @@ void two_wings(Canvas& canvas, const Plan& plan) {
 
 void porch_house(Canvas& canvas, const Plan& plan) {
     terrace(canvas, 34, -34, 68, 34);
+    pool(canvas, 52, 4, 8, 19);
+    sunbed(canvas, 52, -26, 0);
     put_tile_roof(canvas, plan, {.seed = 8, .paint = ochre});
     chimney(canvas, -30, 48, 8, 7);
     for (const float y : {-40.f, 0.f, 40.f}) roof_window(canvas, 14, y, 6, 8);
@@ -120,17 +168,20 @@ void farm_shed(Canvas& canvas, int look) {
 }  // namespace
 
 static const Family homes("homes.cpp", [](Recipes& recipes) {
-    paint_house(recipes, "build_house_1",
-                {Plan::block(-66, -66, 66, -6) + Plan::block(-66, -6, 0, 66), home, ground, corner_house,
-                 Plan::block(0, -6, 66, 66)});
-    paint_house(recipes, "build_house_2", {Plan::block(-62, -58, 62, 58), home, ground, hipped_house});
-    paint_house(
-        recipes, "build_house_3",
-        {Plan::block(-62, -68, 62, -24) + Plan::block(-24, -24, 24, 24) + Plan::block(-62, 24, 62, 68), home,
-         ground, two_wings});
-    paint_house(recipes, "build_house_4",
-                {Plan::block(-58, -70, 34, 70), home, ground, porch_house, Plan::block(34, -34, 68, 34)});
-    paint_house(recipes, "build_house_5", {Plan::block(-56, -52, 56, 52), home, ground, skylight_house});
+    const auto home = [&](const char* sprite, Colour trim, const Plan& plan, auto roof,
+                          const Plan& covered = {}) {
+        const Front look = front(trim);
+        paint_house(recipes, sprite, {plan, look.storey, look.ground, roof, covered, look.eaves});
+    };
+    home("build_house_1", hex(0x3F8F86), Plan::block(-66, -66, 66, -6) + Plan::block(-66, -6, 0, 66),
+         corner_house, Plan::block(0, -6, 66, 66));
+    home("build_house_2", hex(0x4E6FA8), Plan::block(-62, -58, 62, 58), hipped_house);
+    home("build_house_3", hex(0x9A4A3C),
+         Plan::block(-62, -68, 62, -24) + Plan::block(-24, -24, 24, 24) + Plan::block(-62, 24, 62, 68),
+         two_wings);
+    home("build_house_4", hex(0x6F8A4C), Plan::block(-58, -70, 34, 70), porch_house,
+         Plan::block(34, -34, 68, 34));
+    home("build_house_5", hex(0x6B5A8C), Plan::block(-56, -52, 56, 52), skylight_house);
     recipes.paint("build_farm_shed", looks::roof, farm_shed);
     stand_on(recipes, "build_farm_shed", Plan::block(-42, -42, 42, 42));
 });

@@ -88,34 +88,6 @@ void prison_floor(Canvas& canvas, int) {
         }
 }
 
-void yard_mark(Canvas& canvas, int frame) {
-    Random random(frame + 4);
-    if (frame == 0) {  // flower bed
-        canvas.put(box(0, 0, 29, 20, 8), {hex(0xB7A488), 4, 2, 2, .9f});
-        canvas.put(box(0, 0, 25, 16, 6), {hex(0x4A3324), 3, 0, 0, .6f});
-        constexpr std::uint32_t petals[] = {0xE85A78, 0xF6D24A, 0xF3F0E6, 0xD45BD0};
-        for (int i = 0; i < 20; ++i) {
-            const float x = random(-21, 21), y = random(-12, 12);
-            canvas.put(ellipse(x, y + 2, 3.6f, 1.8f, random(0, 180)), {hex(0x5F9A45), 5, 1.6f, 1.6f, .3f});
-            canvas.put(circle(x, y, random(2, 3)), {hex(petals[i % 4]), 7, 1.6f, 1.6f, .4f});
-        }
-    } else if (frame == 1) {  // stone slabs
-        for (int i = 0; i < 3; ++i)
-            for (int j = 0; j < 2; ++j)
-                canvas.put(box(-20 + float(i) * 20, -10.5f + float(j) * 21, 9, 9.4f, 2, random(-4, 4)),
-                           {hex(0xA9A49A) * random(.88f, 1.06f), 4, 1.4f, 1.8f, .8f});
-    } else {  // sand pit
-        canvas.put(box(0, 0, 29, 21, 2), {wood, 6, 1.6f, 2, .9f});
-        canvas.put(box(0, 0, 25, 17, 1), {hex(0xE0C58A), 3, 0, 0, .8f});
-        for (int i = 0; i < 4; ++i)
-            canvas.paint(ellipse(random(-16, 16), random(-9, 9), random(4, 8), random(3, 5)), hex(0xD0B274),
-                         {1, 1});
-        canvas.put(circle(10, 5, 4.4f), {red, 7, 1, 1.6f, .7f});
-        canvas.put(circle(10, 5, 2.8f), {hex(0xE0C58A) * .9f, 6});
-        canvas.put(capsule({-13, -4}, {-4, -7}, 1.3f), {blue, 6, 1, 1.4f, .5f});
-    }
-}
-
 void maze_arrow(Canvas& canvas, int) {
     for (const float x : {-14.f, 8.f})
         canvas.put(polygon({{x - 12, -22}, {x, -22}, {x + 20, 0}, {x, 22}, {x - 12, 22}, {x + 8, 0}}),
@@ -136,6 +108,5 @@ static const Family roof_things("roof_things.cpp", [](Recipes& recipes) {
     recipes.paint("door_building", looks::grey, door_leaf);
     recipes.paint("entrance_door", looks::grey, threshold);
     recipes.paint("decal_prison_floor", looks::ground, prison_floor);
-    recipes.paint("decal_yard", looks::ground, yard_mark);
     recipes.paint("maze_marker", looks::flat, maze_arrow);
 });

@@ -68,6 +68,15 @@ Colour front(const Facade& f, const OnSide& at) {
             if (!high || std::fabs(across) > half) return wall;
             if (std::fabs(across) > half - .8f || at.up < sill + .8f) return wall * .62f;
             return pane(f, number, at.number, across, at.up);
+        case Facade::Style::shutters: {
+            const float from = f.doors ? f.slab + .4f : sill, away = std::fabs(across);
+            if (at.up < from || at.up > lintel || away > half + 4.2f) return wall;
+            if (away > half + .7f)  // two leaves
+                return f.trim * (std::fabs(std::remainder(at.up, 2.2f)) < .5f ? .50f : .74f);
+            if (away > half - .7f || at.up < from + .8f || at.up > lintel - .8f) return f.paint * .92f;
+            if (away < .6f || (f.doors && in_bar(at.up, 6.6f, .5f))) return f.paint * .86f;
+            return pane(f, number, at.number, across, at.up);
+        }
         case Facade::Style::ribbon:
             if (!high) return wall;
             if (std::fabs(across) > bay / 2 - .9f) return wall * .8f;
@@ -100,6 +109,8 @@ Colour front(const Facade& f, const OnSide& at) {
             return wall * (.94f + .12f * random_at(number, at.number, f.seed));
         case Facade::Style::ribs:
             return wall * (in_bar(std::remainder(at.along, 4), 0, 1) ? .70f : 1.06f);
+        case Facade::Style::boards:
+            return f.paint * (f.wall * (std::fmod(at.up, 5.34f) < 1 ? .72f : 1));
     }
     return wall;
 }
@@ -108,7 +119,8 @@ Colour front(const Facade& f, const OnSide& at) {
 Colour corner(const Facade& f, float up, float other, bool square) {
     const float wall = f.wall * (f.style == Facade::Style::ribs ? .92f : 1);
     if (std::min(up, other) < f.slab) return f.paint * std::min(.88f, wall * 1.3f);
-    const bool windows = square && f.style != Facade::Style::panels && f.style != Facade::Style::ribs;
+    const bool windows = square && f.style != Facade::Style::panels && f.style != Facade::Style::ribs &&
+                         f.style != Facade::Style::boards && f.style != Facade::Style::shutters;
     const auto within = [](float at, float by) { return at > sill + by && at < lintel - by; };
     if (windows && within(up, .7f) && within(other, .7f)) return grey(f.glass);
     return f.paint * (windows && within(up, 0) && within(other, 0) ? wall * .62f : wall);
@@ -243,10 +255,13 @@ void stand_on(Recipes& recipes, const std::string& sprite, const Plan& plan) {
 
 void paint_house(Recipes& recipes, const std::string& sprite, const House& house) {
     recipes.paint(sprite, looks::roof, [house](Canvas& canvas, int frame) {
-        if (frame == 2)
-            house.roof(canvas, house.plan);
-        else
-            put_storey(canvas, house.plan, frame == 0 ? house.storey : house.ground);
+        if (frame == 2) return house.roof(canvas, house.plan);
+        put_storey(canvas, house.plan, frame == 0 ? house.storey : frame == 1 ? house.ground : house.eaves);
+        // Sides without a wall are clear, but must not be cut off: the game would show what lies beside them
+        // on the page.
+        if (house.covered.parts.empty()) return;
+        canvas.each(house.covered.shape().bounds,
+                    [](float, float, Sample& s) { s.alpha = std::max(s.alpha, .01f); });
     });
     stand_on(recipes, sprite, house.plan + house.covered);
 }

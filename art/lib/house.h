@@ -22,19 +22,23 @@ public:
 struct Facade {
     enum class Style {
         windows,    // one in each bay
+        shutters,   // the same between shutters, or glass doors down to the floor
         ribbon,     // glass from end to end
         balconies,  // every other bay has one
         curtain,    // all glass, thin bars
         shop,       // large bright panes, doors between them
         panels,     // no window: seams between plates
-        ribs        // no window: corrugated sheet or planks
+        ribs,       // no window: corrugated sheet or planks
+        boards      // no window: boards that lie one over the other
     } style = Style::windows;
     float bay = 16, window = 10;  // widths
     float wall = .66f, glass = .20f;
     Colour paint = white;  // of walls, where the game's tint is pale enough to show it
     int lit = 8;           // one window in so many is lit
     int seed = 1;
-    float slab = 2.2f;  // the light edge of the floor
+    float slab = 2.2f;    // the light edge of the floor
+    Colour trim = white;  // of shutters
+    bool doors = false;   // windows reach down to the floor
 };
 
 inline constexpr float storey_height = 16;
@@ -62,13 +66,15 @@ struct TileRoof {
 };
 void put_tile_roof(Canvas& canvas, const Plan& plan, const TileRoof& roof);
 
-// The usual three frames: a storey, the ground floor, the roof. All collide as their plan, and as what the
-// roof covers beside the walls: nobody could be seen there.
+// The usual three frames: a storey, the ground floor, the roof; and for those that have it, the wall below
+// the eaves. All collide as their plan, and as what the roof covers beside the walls: nobody could be seen
+// there.
 struct House {
     Plan plan;
     Facade storey, ground;
     std::function<void(Canvas& canvas, const Plan& plan)> roof;
     Plan covered = {};
+    Facade eaves = {};
 };
 void paint_house(Recipes& recipes, const std::string& sprite, const House& house);
 void stand_on(Recipes& recipes, const std::string& sprite, const Plan& plan);  // only the shape that collides

@@ -24,6 +24,7 @@ void objBuild::dress(const BuildingLooks& looks) {
     image_blendTop = looks.roof;
     layerDest = looks.ruin;
     propScript = looks.blueprint;
+    eaves = looks.eaves;
     if (looks.angle) image_angle = *looks.angle;
     build();
 }
@@ -32,6 +33,7 @@ void objBuild::build() {
     stack_slices();
     slices.front().ind = 1;
     slices.back().ind = 2;
+    if (eaves && layers > 2) slices[slices.size() - 2].ind = 3;
     hp = layerHpDef * layers;
     zheight = layers * 1.5;
 }
@@ -60,7 +62,8 @@ BuildingLooks family_house() {
             .layers = 4,
             .height = 0.02,
             .colour = c_white,
-            .roof = make_colour_rgb(light(), light(), light())};
+            .roof = make_colour_rgb(light(), light(), light()),
+            .eaves = true};
 }
 
 void objShoreApp::create() {

@@ -27,6 +27,7 @@ struct BuildingLooks {
     double height = 0.03;  // of a storey
     double growth = 0.03;  // how much wider than the one below each storey is; below 0 they taper
     Color colour, roof;    // from the foot to the top
+    bool eaves = false;    // frame 3 is its wall below the roof, without windows
     int ruin = 1;          // it falls altogether when no more than so many storeys are left
     const Blueprint* blueprint = nullptr;
     std::optional<double> angle;  // where its front points; else one of the four, by chance
@@ -59,6 +60,7 @@ public:
     const Blueprint* propScript = nullptr;
     int layerDest = 1;
     double layerHpDef = 15;  // damage that breaks one storey
+    bool eaves = false;      // its highest storey has no windows
     bool hasDoor = true;     // a blueprint may give it one
     bool spawnHere = false;  // players come back to life here
     bool constructed = true;

@@ -5,6 +5,7 @@
 
 #include "effects/decals.h"
 #include "engine/collision.h"
+#include "environment/building.h"
 #include "making/biomes/biomes.h"
 #include "sprites/effects.h"
 #include "sprites/world.h"
@@ -37,6 +38,8 @@ struct Marks {
     void crossing(const std::array<bool, 4>& arms);
     void yard();
     void home();
+    void park(bool rich, Color grass);
+    void strips(const objBuild& house);
     void wasteland(Color earth);
     void meadow();
     void mire();
@@ -110,6 +113,24 @@ void Marks::home() {
     if (one_in(2)) put(spr::decal_street, 2 + chance.whole(2), spread(100), spread(100), chance.real(360));
 }
 
+// A plot without a house is everybody's garden. Its lawn leans to the colour of the meadows.
+void Marks::park(bool rich, Color grass) {
+    const int red = colour_get_red(grass), green = colour_get_green(grass), blue = colour_get_blue(grass);
+    const double bright = 255.0 / std::max({red, green, blue, 1});
+    const Color lean = make_colour_rgb(red * bright, green * bright, blue * bright);
+    along = 90 * chance.whole(3);
+    put(spr::decal_park, chance.whole(3) + (rich ? 0 : 4), 0, 0, 0, merge_colour(c_white, lean, 0.3));
+}
+
+// Between the plots of a suburb.
+void Marks::strips(const objBuild& house) {
+    if (house.sprite_index == spr::build_station_canopy) return;  // cars come from all sides
+    along = house.image_angle;
+    for (const int side : {-1, 1})
+        if (!one_in(4)) put(spr::decal_strips, chance.whole(2), -8, side * 112, 0);
+    if (one_in(2)) put(spr::decal_strips, chance.whole(2), -112, 0, 90);
+}
+
 // Where a town stood: remains of its pavement, and weeds that break it up.
 void Marks::wasteland(Color earth) {
     along = chance.real(360);
@@ -159,7 +180,16 @@ void lay_street_marks() {
         marks.middle = {cell_pos(at.i), cell_pos(at.j)};
         if (cell.block || cell.water) continue;
         if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
-        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.home();
+        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) {
+            const bool built_on = collision_circle<objAllPar>(marks.middle.x, marks.middle.y, 100);
+            const objBuild* house = collision_circle<objBuild>(marks.middle.x, marks.middle.y, 60);
+            if (house && cell.spr == suburb)
+                marks.strips(*house);
+            else if (built_on || (cell.spr == suburb && marks.one_in(4)))
+                marks.home();
+            else
+                marks.park(cell.spr == villas, generation().grassCol);
+        }
         if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
         marks.along = 0;
         if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)

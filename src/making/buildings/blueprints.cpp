@@ -1,6 +1,7 @@
 #include "making/buildings/blueprints.h"
 
 #include "economy/event_trigger.h"
+#include "effects/decals.h"
 #include "environment/fence.h"
 #include "environment/floor_decor.h"
 #include "environment/plants.h"
@@ -161,36 +162,38 @@ void lay_garden(const objBuild& house) {
     } else {
         const Color tint = choose(c_black, c_white, make_colour_rgb(0, 128, 0), make_colour_rgb(0, 255, 255),
                                   c_blue, c_yellow);
-        floor.sprite_index = choose(spr::floor_lawn, spr::floor_ground);
+        floor.sprite_index = spr::floor_lawn;
         floor.image_blend = merge_colour(generation().grassCol, tint, random(0.2));
     }
 }
 
-void furnish_side_of_home(const objBuild& house, const Yard& yard) {
+enum class HomeSide : unsigned char { lamp, bushes, ornament, beds };
+
+void furnish_side_of_home(const objBuild& house, const Yard& yard, HomeSide with) {
     const double width = house.sprite_width();
     const auto bush = [&](double offset) {
         if (auto* plant = yard.put<objBush>(0.7 * width, offset)) plant->sprite_index = spr::bush_garden;
     };
-    switch (choose(1, 2, 3, 4)) {
-        case 1:
+    switch (with) {
+        case HomeSide::lamp:
             if (auto* lamp = yard.put<objStreetLight>(120, 0)) {
                 lamp->image_angle += 180;
                 lamp->layerDisM = 0.04;
                 lamp->image_blend = lamp->lightCol = house.image_blend;
             }
             break;
-        case 2:
+        case HomeSide::bushes:
             if (choose(false, true)) return bush(0);
             bush(64);
             bush(-64);
             break;
-        case 3:
+        case HomeSide::ornament:
             if (auto* ornament = yard.put<objFloorDecor>(0.6 * width, choose(96, -96))) {
                 ornament->sprite_index = spr::yard_ornament;
                 ornament->breakSnd = snd::ornament_break;
             }
             break;
-        default:
+        case HomeSide::beds:
             for (const double offset : {32, -32})
                 if (auto* bed = yard.put<objFloorDecalShaded>(110, offset)) {
                     bed->sprite_index = spr::decal_yard;
@@ -200,11 +203,28 @@ void furnish_side_of_home(const objBuild& house, const Yard& yard) {
     }
 }
 
+// A drive or a path to the door, and behind the house a terrace, unless something stands in its way.
+void lay_beds(const objBuild& house, HomeSide behind) {
+    const int place = pos_cell(house.x) * 7 + pos_cell(house.y) * 3;
+    const bool room = behind == HomeSide::lamp || behind == HomeSide::ornament;
+    const auto lay = [&](double look, double way) {
+        const Vec2 at = house.position() + polar(95, way);
+        add_decal({spr::decal_garden, look, at.x, at.y, 1, 1, way, c_white, 1});
+    };
+    lay(place % 4, house.image_angle);
+    lay((room ? 4 : 6) + place / 4 % 2, house.image_angle + 180);
+}
+
 void furnish_home(objBuild& house) {
     face_road(house);
     lay_garden(house);
-    for (const double turn : {90, 180, 270})
-        furnish_side_of_home(house, Yard(house, wrap_angle(house.image_angle + turn)));
+    HomeSide behind{};
+    for (const double turn : {90, 180, 270}) {
+        const HomeSide side = choose(HomeSide::lamp, HomeSide::bushes, HomeSide::ornament, HomeSide::beds);
+        furnish_side_of_home(house, Yard(house, wrap_angle(house.image_angle + turn)), side);
+        if (turn == 180) behind = side;
+    }
+    lay_beds(house, behind);
 }
 
 // ---- Ruin: dead lamps, rubbish, and plants that come back
