@@ -222,7 +222,32 @@ void round_bed(Canvas& canvas, Random& random, float radius, Colour petals) {
     bed(canvas, random, circle(0, 0, radius), petals);
 }
 
+// Before a filling station: asphalt that has seen much oil, and the islands on which the pumps stand.
+void forecourt(Canvas& canvas) {
+    const Shape ground = box(62, 0, 62, 116, 5);
+    canvas.put(grow(ground, 2.6f), {hex(0x9A958A), 4, 1.2f, 1.6f, .8f});
+    canvas.each(ground.bounds, [&](float x, float y, Sample& s) {
+        if (ground.distance(x, y) > 0) return;
+        const float grain = .10f * random_at(int(x + 400), int(y + 400), 81);
+        const float stains = smoothstep(.56f, .72f, fractal_noise(x * .04f + 60, y * .04f + 60, 82, 3));
+        s.colour = hex(0x4A4F59) * (.90f + grain - .28f * stains);
+    });
+    for (const float side : {-1.f, 1.f}) {
+        const Shape island = box(72, side * 64, 44, 13, 7);
+        canvas.put(island, {hex(0xB5B0A2), 7, 1.6f, 2.4f, .9f});
+        canvas.each(island.bounds, [&](float x, float y, Sample& s) {
+            if (island.distance(x, y) < -1 && std::fabs(x - 72) > 33)
+                s.colour = std::fmod(x + y + 512, 10.f) < 5 ? yellow : hex(0x2A2D33);
+        });
+    }
+    for (const float y : {-100.f, 0.f, 100.f}) {  // this way
+        canvas.paint(box(60, y, 14, 1.8f), paper, {.strength = .7f});
+        canvas.paint(polygon({{38, y}, {50, y - 6}, {50, y + 6}}), paper, {.strength = .7f});
+    }
+}
+
 void park(Canvas& canvas, int frame) {
+    if (frame == 8) return forecourt(canvas);
     Random random(320 + frame);
     const Shape plot = box(0, 0, 118, 118, 6);
     lawn(canvas, plot, float(frame * 45), 61 + frame);

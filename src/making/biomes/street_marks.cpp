@@ -39,7 +39,8 @@ struct Marks {
     void yard();
     void home();
     void park(bool rich, Color grass);
-    void strips(const objBuild& house);
+    void strips();
+    void plot(bool rich);
     void wasteland(Color earth);
     void meadow();
     void mire();
@@ -123,12 +124,24 @@ void Marks::park(bool rich, Color grass) {
 }
 
 // Between the plots of a suburb.
-void Marks::strips(const objBuild& house) {
-    if (house.sprite_index == spr::build_station_canopy) return;  // cars come from all sides
-    along = house.image_angle;
+void Marks::strips() {
     for (const int side : {-1, 1})
         if (!one_in(4)) put(spr::decal_strips, chance.whole(2), -8, side * 112, 0);
     if (one_in(2)) put(spr::decal_strips, chance.whole(2), -112, 0, 90);
+}
+
+// Villas have gardens of their own.
+void Marks::plot(bool rich) {
+    if (const objBuild* house = collision_circle<objBuild>(middle.x, middle.y, 60)) {
+        along = house->image_angle;
+        if (house->sprite_index == spr::build_station_canopy) return put(spr::decal_park, 8, 0, 0, 90);
+        if (!rich) return strips();
+    }
+    const bool taken = collision_circle<objAllPar>(middle.x, middle.y, 100);
+    if (taken || (!rich && one_in(4)))
+        home();
+    else
+        park(rich, generation().grassCol);
 }
 
 // Where a town stood: remains of its pavement, and weeds that break it up.
@@ -180,16 +193,8 @@ void lay_street_marks() {
         marks.middle = {cell_pos(at.i), cell_pos(at.j)};
         if (cell.block || cell.water) continue;
         if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
-        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) {
-            const bool built_on = collision_circle<objAllPar>(marks.middle.x, marks.middle.y, 100);
-            const objBuild* house = collision_circle<objBuild>(marks.middle.x, marks.middle.y, 60);
-            if (house && cell.spr == suburb)
-                marks.strips(*house);
-            else if (built_on || (cell.spr == suburb && marks.one_in(4)))
-                marks.home();
-            else
-                marks.park(cell.spr == villas, generation().grassCol);
-        }
+        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas))
+            marks.plot(cell.spr == villas);
         if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
         marks.along = 0;
         if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)
