@@ -160,7 +160,7 @@ void lawn(Canvas& canvas, int) {
         lay_grass(s, x, y, tile_noise(x, y, 3, .03f));
         const float along =
             std::fabs(std::remainder(x, 64.f)) / 16 - 1;  // light and dark, half as wide at the border
-        s.colour = s.colour * (1.10f + .07f * std::clamp(along * 14, -1.f, 1.f));
+        s.colour = s.colour * (.94f + .06f * std::clamp(along * 14, -1.f, 1.f));
     });
 }
 
