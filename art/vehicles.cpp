@@ -284,9 +284,11 @@ void light_helicopter(Canvas& canvas) {
 
     const Shape hull = melt(ellipse(23, 0, 34, 19.6f), ellipse(-4, 0, 21, 15.5f), 10);
     canvas.put(hull, paint(.92f, 24, 12, 13, 1, .9f));
-    const Shape belt =
-        (grow(hull, -2.2f) - grow(hull, -5)) & box(-4, 0, 24, 22);  // a stripe from nose to tail
-    decal(canvas, belt, white);
+    // White behind the doors, parted from the glass by a line.
+    decal(canvas, grow(hull, -1.6f) & polygon({{-40, -24}, {12, -24}, {4, 0}, {12, 24}, {-40, 24}}),
+          hex(0xF1F3F0));
+    decal(canvas, grow(hull, -1.6f) & polygon({{12, -24}, {14, -24}, {6, 0}, {14, 24}, {12, 24}, {4, 0}}),
+          grey(.12f));
     const Shape inside = grow(hull, -2.8f);
     window(canvas, (inside & box(45, 0, 14, 20)) - box(45, 0, 16, 1), 23);
     for (const float side : {-1.f, 1.f}) {
@@ -370,10 +372,9 @@ void rotor_blur(Canvas& canvas, int) {
         const float behind =
             std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // of the nearest blade, in half turns
         const float fan = std::exp(-behind * 3.2f) + .35f * std::exp(-(1 - behind) * 14);
-        const float soft = smoothstep(1, .82f, r) * smoothstep(.02f, .2f, r);
+        const float soft = smoothstep(1, .55f, r) * smoothstep(.02f, .2f, r);
         const float tips = std::exp(-std::pow((r - .9f) / .035f, 2.f));
-        s = {mix(grey(.72f), hex(0xF4D35E), .8f * tips), 1, soft * (.13f + .42f * fan) + .10f * tips * soft,
-             0, 1};
+        s = {mix(grey(.72f), hex(0xF4D35E), .8f * tips), 1, soft * (.13f + .42f * fan) + .06f * tips, 0, 1};
     });
 }
 
