@@ -210,6 +210,12 @@ void lean(Canvas& canvas, Colour hue) {
 constexpr Slabs city{.64f, .04f, .60f, 1.6f, .02f, 9};
 constexpr Slabs villa{.84f, .06f, .78f, 1.3f, .018f, 5};
 
+// Its own hue keeps the game's olive from turning it into grass.
+void sandstone(Canvas& canvas) {
+    bonded_slabs(canvas, villa);
+    lean(canvas, {1, .86f, .90f});
+}
+
 std::vector<Tile> floor_tiles() {
     std::vector<Tile> tiles{
         {3, looks::ground,
@@ -219,12 +225,7 @@ std::vector<Tile> floor_tiles() {
          },
          1.15f},
         {4, looks::ground, [](Canvas& c) { concrete(c, .78f, .10f, 43); }},
-        {5, looks::ground,
-         [](Canvas& c) {
-             bonded_slabs(c, villa);
-             lean(c, {1, .86f, .90f});  // sandstone: the game colours it olive
-         },
-         1.3f},
+        {5, looks::ground, sandstone, 1.3f},
         {9, looks::ground,
          [](Canvas& c) {
              square_slabs(c, city, 64);
