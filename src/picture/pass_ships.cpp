@@ -28,14 +28,24 @@ void glow_of_hit(const objShip& self) {
         draw_picture_of(self, {}, make_colour_rgb(255, 150, 90), 0.5 * std::min(self.cola, 1.0));
 }
 
+constexpr double landed = 8;  // its height then
+
+// As it comes down its shadow falls on what it stands on, too.
+double touches_ground(const objShip& self) { return clamp(1 - (self.height - landed) / 12, 0, 1); }
+void shadow_below(const objShip& self) {
+    if (self.level == objShip::Level::mid && touches_ground(self) > 0)
+        draw_picture_of(self, frame.shadow * 16, c_black, shadow_alpha * touches_ground(self));
+}
+
 // The higher it flies, the further away its shadow lies, and the softer it is. Its jets light the ground.
 void shadow(const objShip& self) {
-    constexpr double landed = 8, parts = 12;
-    const double above = self.height - landed, soft = 0.2 * above;
+    constexpr double parts = 12;
+    const double above = self.height - landed, soft = 0.2 * above,
+                 dark = shadow_alpha * (1 - touches_ground(self));
     const Vec2 off = frame.shadow * (landed + 2.6 * above);
     for (double part = 0; part < parts; ++part)
         draw_picture_of(self, off + polar(soft, 360 * part / parts), c_black,
-                        1 - std::pow(1 - shadow_alpha, 1 / parts));
+                        1 - std::pow(1 - dark, 1 / parts));
     if (!self.active) return;
     const double size = 0.9 + 0.01 * above + 0.04 * look().sinn[12];
     gpu_set_blendmode(Blend::add);
@@ -76,6 +86,7 @@ void draw_top_ships() { each(ship<objShip::Level::top>); }
 void draw_mid_ships() {
     constexpr ShaderValues<shOutlineLight> set;
     const Texture texel = picture_texture();
+    each(shadow_below);
     outline_of(2, 3);
     set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
     each(ship<objShip::Level::mid>);

@@ -150,13 +150,14 @@ void objShip::body_picture() {
     surface_set_target(picture_);
     draw_clear_alpha(c_black, 0);
 
+    const auto paint = [](Color colour) { return merge_colour(colour, make_colour_rgb(84, 90, 102), 0.22); };
     gpu_set_fog(true, merge_colour(chassicol1, c_black, 0.45));  // a rim around the hull
     draw_sprite_ext(chassi, 0, middle, middle, 1.07, 1.07, chassiDir, c_white, 1);
     gpu_set_fog(false);
     const Vec2 corner =
         Vec2{middle, middle} + rot_cord(-sprite_get_xoffset(chassi), -sprite_get_yoffset(chassi), chassiDir);
-    draw_sprite_general(chassi, 0, corner.x, corner.y, 1, 1, chassiDir, chassicol1, chassicol2, chassicol2,
-                        chassicol1, image_alpha);
+    draw_sprite_general(chassi, 0, corner.x, corner.y, 1, 1, chassiDir, paint(chassicol1), paint(chassicol2),
+                        paint(chassicol2), paint(chassicol1), image_alpha);
     draw_sprite_ext(chassi, 2, middle, middle, 1, 1, chassiDir, c_white, image_alpha);
 
     gpu_set_colourwriteenable(true, true, true, false);  // sky and shadow stay on the hull
