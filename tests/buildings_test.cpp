@@ -112,11 +112,14 @@ TEST_F(Buildings, ApartmentsHaveADoorAndAYard) {
 TEST_F(Buildings, OrderedOnesAreSolidWhenTheyAreFinished) {
     auto& house = put_building<objBuildPlain>(middle, offices);
     const Color roof = house.image_blendTop;
+    const double height = house.layerDisM;
     house.constructed = false;
     house.start_construction();
     EXPECT_FALSE(house.typeCollision);
-    EXPECT_LT(colour_get_green(house.slices.back().col), 60) << "a dark shape until then";
+    EXPECT_LT(house.layerDisM, height / 2) << "it has to rise";
+    EXPECT_EQ(house.slices.back().ind, 0) << "no roof yet";
     house.finish_construction();
     EXPECT_TRUE(house.typeCollision && house.constructed);
     EXPECT_EQ(house.slices.back().col, roof);
+    EXPECT_EQ(house.layerDisM, height);
 }

@@ -85,8 +85,19 @@ void objBuild::start_construction() {
     typeCollision = typeBCollision = false;
     finColTop = image_blendTop;
     finColBot = image_blend;
-    image_blend = image_blendTop = make_colour_rgb(38, 44, 56);  // black, but its shape can be made out
+    finHeight = layerDisM;
+    image_blend = make_colour_rgb(96, 50, 40);  // bricks
+    image_blendTop = make_colour_rgb(206, 122, 92);
     build();
+    rise(0);
+}
+
+void objBuild::rise(double share) {
+    risen = share;
+    layerDisM = finHeight * (0.1 + 0.9 * share);
+    const bool roofed = share > 0.65;
+    slices.back().ind = roofed ? 2 : 0;
+    slices.back().col = roofed ? make_colour_rgb(226, 170, 104) : image_blendTop;
 }
 
 void objBuild::finish_construction() {
@@ -95,6 +106,7 @@ void objBuild::finish_construction() {
     instance_destroy(myFloorMask);
     image_blendTop = finColTop;
     image_blend = finColBot;
+    if (finHeight > 0) layerDisM = finHeight;
     build();
 
     constexpr int apart = 32;

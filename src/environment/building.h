@@ -53,8 +53,10 @@ public:
         parts.push_back({part, height});
     }
 
-    // Ordered by players: a black shape that nobody bumps into, until its builder is done.
+    // Ordered by players: bare walls that nobody bumps into. They rise, and get a roof of wood, until the
+    // builder is done.
     void start_construction();
+    void rise(double share);
     virtual void finish_construction();
 
     const Blueprint* propScript = nullptr;
@@ -64,6 +66,7 @@ public:
     bool hasDoor = true;     // a blueprint may give it one
     bool spawnHere = false;  // players come back to life here
     bool constructed = true;
+    double risen = 1;             // share of its height
     Ref<GameObject> myFloorMask;  // keeps the ground free until it is constructed
 
 protected:
@@ -82,7 +85,8 @@ private:
     std::vector<Part> parts;
     double layerBreakStack = 0;  // storeys that it still has to lose
     signed char hitter = -1;     // the player who hit it last
-    Color finColTop, finColBot;  // its colours, while it is under construction
+    Color finColTop, finColBot;  // its colours and the height of a storey, while it is under construction
+    double finHeight = 0;
 };
 
 template <class House>

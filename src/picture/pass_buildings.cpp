@@ -19,6 +19,7 @@
 #include "environment/wall.h"
 #include "picture/pass.h"
 #include "ship/portal.h"
+#include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "sprites/world.h"
@@ -37,6 +38,25 @@ void body(const Layered& self) { draw_solid(self, 1); }
 void pillar(const Layered& self) {
     draw_solid(self, 1);
     keep_roof(frame.midTops, self, 1);
+}
+
+// Ordered by players. While its walls rise, a scaffold goes up with them.
+void ordered(const objOrdered& self) {
+    if (self.constructed) return pillar(self);
+    const double width = self.sprite_width(), height = self.sprite_height();
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    draw_solid(self, 1, look().buildA);
+    if (self.risen < 0.3 || std::min(width, height) < 90) return;
+    const DrawRecord walls = slice_record(self, top, top + 1);
+    const Vec2 up = Vec2{walls.x, walls.y} - self.position();
+    for (const double x : {-0.5, 0.5})
+        for (const double y : {-0.5, 0.5}) {
+            const Vec2 foot = self.position() + rot_cord(x * width, y * height, self.image_angle);
+            draw_sprite_ext(spr::px_line, 0, foot.x, foot.y, point_distance({}, up), 5,
+                            point_direction({}, up), make_colour_rgb(200, 150, 60), 1);
+        }
+    draw_sprite_ext(spr::building_site, 2, walls.x, walls.y, width / 160, height / 160, self.image_angle,
+                    c_white, 1);
 }
 
 // Storeys that turn against each other have no walls between them.
@@ -251,7 +271,8 @@ void draw_mid_buildings() {
     each<objBuildPlain, objShoreApp>(house);
     draw_landmarks();
     each<objGarageDoor>(plain);  // walls stand before it
-    each<objTransport, objOrdered>(pillar);
+    each<objTransport>(pillar);
+    each(ordered);
     each<objSyndiTower>(gun_tower);
     each<objSyndiElecGen, objSyndiElecSpin>(shaken);
     each<objBasketGoal>(basket);
@@ -292,7 +313,9 @@ void draw_lit_windows() {
     shader_set(shLitWindows);
     if (gt(look().buildA, 0)) each<objBuildPlain, objShoreApp>(body);
     draw_landmarks();
-    each<objConHouse>(body);
+    each<objConHouse>([](const objConHouse& self) {
+        if (self.constructed) body(self);
+    });
     each<objStreetLight>(lamp_head);
     black(frame.midTops);
     shader_reset();

@@ -54,16 +54,26 @@ void lidded_box(const GameObject& self) {
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }
 void fence(const Layered& self) { draw_wall(self, 0, look().fenceA); }
 
-// What was ordered will stand here: staked out, and red.
+// What was ordered will stand here: red and white tape from stake to stake.
 void site(const objBuildTempMask& self) {
-    gpu_set_fog(true, c_red);
-    plain(self);
-    for (const Vec2 own : outline_of(self.sprite_index, 1)) {
-        if (std::lround((own.x + own.y) / 8) % 3 == 0) continue;
-        const Vec2 at = self.position() + rot_cord(own.x, own.y, self.image_angle);
-        draw_sprite_ext(spr::px_centre, 0, at.x, at.y, 6, 6, self.image_angle, c_white, 0.9);
+    const double width = self.sprite_width() + 14, height = self.sprite_height() + 14;
+    const auto at = [&](double x, double y) { return self.position() + rot_cord(x, y, self.image_angle); };
+    const auto tape = [&](Vec2 from, Vec2 to) {
+        const double length = point_distance(from, to), turn = point_direction(from, to);
+        const int pieces = std::max(2, static_cast<int>(length / 14));
+        for (int i = 0; i < pieces; ++i) {
+            const Vec2 piece = from + (to - from) * ((i + 0.5) / pieces);
+            draw_sprite_ext(spr::px_centre, 0, piece.x, piece.y, length / pieces + 0.5, 6, turn,
+                            i % 2 ? c_white : c_red, 1);
+        }
+    };
+    const Vec2 corners[] = {at(-width / 2, -height / 2), at(width / 2, -height / 2),
+                            at(width / 2, height / 2), at(-width / 2, height / 2)};
+    for (int i = 0; i < 4; ++i) tape(corners[i], corners[(i + 1) % 4]);
+    for (const Vec2 corner : corners) {
+        draw_sprite_ext(spr::disc_white, 0, corner.x, corner.y, 0.06, 0.06, 0, c_red, 1);
+        draw_sprite_ext(spr::disc_white, 0, corner.x, corner.y, 0.025, 0.025, 0, c_white, 0.8);
     }
-    gpu_set_fog(false);
 }
 
 void hook(const objMechHook& self) { self.draw_hook(); }

@@ -85,6 +85,14 @@ void trigger(const objEventTrigger& self) {
                     self.image_yscale * 0.5 + pulse, 0, self.image_blend, 0.5 * self.image_alpha);
 }
 
+// Players have ordered a building here.
+void dug_site(const objBuildTempMask& self) {
+    const double width = self.sprite_width(), height = self.sprite_height();
+    draw_sprite_ext(spr::building_site, std::min(width, height) < 90, self.x, self.y, width / 160,
+                    height / 160, self.image_angle, c_white, 1);
+    draw_sprite_ext(spr::px_centre, 0, self.x, self.y, width, height, self.image_angle, c_red, 0.16);
+}
+
 void floor_effect(const objFadeEfFloor& self) {
     draw_sprite_ext(self.sprite_index, self.image_index, self.drawX, self.drawY, self.image_xscale,
                     self.image_yscale, self.image_angle, self.image_blend, self.image_alpha);
@@ -134,6 +142,7 @@ void draw_marks() {
     draw_swimmers();
     draw_warnings();
     draw_friends_rings();
+    each(dug_site);
     each(trigger);
     each(floor_effect);
     each(dig_spot);

@@ -12,7 +12,7 @@ void send_builder(objBuild& site, bool fast) {
     builder.owner = site;
     if (!fast) return;
     builder.tmrDef /= 2;
-    builder.arcs /= 2;
+    builder.whole = builder.arcs /= 2;
 }
 
 void objConStartBuild::create() { me = go = position(); }
@@ -53,7 +53,8 @@ void objConStartBuild::weld(objBuild& site) {
                               systems.types.ptSmoke, 1);
     zap();
     tmr = tmrDef;
-    if (--arcs > 0) return;
+    site.rise(1 - --arcs / whole);
+    if (arcs > 0) return;
     zap();
     fly_off();
     site.finish_construction();

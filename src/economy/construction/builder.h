@@ -14,6 +14,7 @@ public:
     Ref<objBuild> owner;
     double tmrDef = 20;  // steps from one arc to the next
     int arcs = 30;       // that are left
+    double whole = 30;   // of so many
 
 private:
     void weld(objBuild& site);

@@ -5,6 +5,7 @@
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "effects/particle_systems.h"
 #include "effects/world_view.h"
 #include "players/profiles.h"
@@ -125,7 +126,17 @@ void objOrderAirStrike::arrive() {
 
 void objBuildTempMask::create() {
     objAllPar::create();
-    image_alpha = 0.3;  // the ground shows through
     image_speed = 0;
     typeBCollision = false;
+}
+
+// A red lamp at each corner.
+void objBuildTempMask::step() {
+    objAllPar::step();
+    for (const double along : {-0.5, 0.5})
+        for (const double across : {-0.5, 0.5}) {
+            const Vec2 lamp =
+                position() + rot_cord(along * sprite_width(), across * sprite_height(), image_angle);
+            lights().light.push_back({spr::light_soft, 0, lamp.x, lamp.y, 0.5, 0.5, 0, c_red, 0.4});
+        }
 }

@@ -67,4 +67,5 @@ protected:
 class objBuildTempMask final : public objAllPar {
 public:
     void create() override;
+    void step() override;
 };
