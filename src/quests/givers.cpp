@@ -59,7 +59,7 @@ bool is_free(Vec2 at) {
 // A car can stop beside it.
 bool is_at_roadside(Vec2 at) {
     for (int way = 0; way < 360; way += 90) {
-        const Vec2 beside = at + polar(150, way);
+        const Vec2 beside = at + polar(80, way);
         if (world_grid().look_at(beside.x, beside.y).roadSpr >= 0) return true;
     }
     return false;
