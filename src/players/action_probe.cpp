@@ -5,22 +5,22 @@
 
 namespace {
 
-// Vehicles, boxes and quests first. Who has nothing to say but hello waits until none of them has answered,
-// and fruit until there is nobody to greet either.
-enum class Turn : unsigned char { offers, greets, fruit };
+// Quests first, even beside the car that waits for them; then vehicles and boxes. Who has nothing to say but
+// hello waits until none of them has answered, and fruit until there is nobody to greet either.
+enum class Turn : unsigned char { quests, things, greets, fruit };
 
 Turn turn_of(objAllPar& one) {
     if (one.typeObj == TypeObj::bush) return Turn::fruit;
     const objHuman* person = as<objHuman>(&one);
-    const bool only_greets = person && (person->quest == QuestKind::none || person->escortNo >= 0);
-    return only_greets ? Turn::greets : Turn::offers;
+    if (!person) return Turn::things;
+    return person->quest == QuestKind::none || person->escortNo >= 0 ? Turn::greets : Turn::quests;
 }
 
 }  // namespace
 
 void objPlayerAction::step() {
     const Hits<objAllPar> around = instance_place_list<objAllPar>(x, y);
-    for (const Turn turn : {Turn::offers, Turn::greets, Turn::fruit})
+    for (const Turn turn : {Turn::quests, Turn::things, Turn::greets, Turn::fruit})
         for (objAllPar& one : around)
             if (turn_of(one) == turn) ask(one);
     if (GameObject* actor = get(owner);
