@@ -87,14 +87,14 @@ void objCamera::widen(double was, double gsDef) {
 Vec2 objCamera::with_everybody(Vec2 at) const {
     const std::optional<Rect> all = friends();
     if (!all) return at;
-    const auto put = [](double at, double now, double low, double high) {
-        const double to = low < high ? clamp(at, low, high) : (low + high) * 0.5;
+    const auto put = [](double at, double now, double low, double high, double lifted = 0) {
+        const double to = low < high ? clamp(at, std::min(low + lifted, high), high) : (low + high) * 0.5;
         constexpr double jerk = 20;
         return clamp(to, std::min(at, now - jerk), std::max(at, now + jerk));
     };
     const Vec2 half = Vec2{gui_width, gui_height} * (zoom * 0.5), room = camera_room() * zoom;
     return {put(at.x, x, all->right - room.x + half.x, all->left + half.x),
-            put(at.y, y, all->bottom - room.y + half.y, all->top + half.y)};
+            put(at.y, y, all->bottom - room.y + half.y, all->top + half.y, menus * zoom)};
 }
 
 void objCamera::follow(double gsDef) {

@@ -19,6 +19,7 @@ public:
     bool freeZoom = false;                       // the mouse wheel alone decides
     bool mainMenu = false;                       // stands still
     Vec2 lastPlayer;                             // where the last of them is, or fell
+    double menus = 0;                            // pixels by which open menus rise over the players' panels
 
 private:
     void follow(double gsDef);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
@@ -111,6 +112,11 @@ void Hud::step(double gs) {
         show_body(one, *body);
         if (panels_shown && le(lowHpTmr, 0) && gt(body->hp, 0) && lt(one.hudHpP, PlayerHud::low_health))
             flash_health(one);
+    }
+    if (objCamera* eye = camera()) {
+        double top = camera_room().y;
+        for (const Rect& panel : panels_on_screen()) top = std::min(top, panel.top);
+        eye->menus += (camera_room().y - top - eye->menus) * eased(0.1, game_speed().gsDef);
     }
 }
 

@@ -110,7 +110,8 @@ void draw_stars(int slot) {
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     const double size = 0.1 + 0.6 * entry.timer.steps() / (Wanted::wantedTmrDef + 200 * entry.level);
-    draw_inked({.edge = 2, .line = 5}, sprite_get_texture(spr::hud_star, 0));
+    const Ink::Tone own = players().count > 1 ? tone(player_colour(slot)) : Ink::Tone{};
+    draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
         const double star = first + distance * i;
         draw_star(star, row + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
