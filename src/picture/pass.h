@@ -69,7 +69,9 @@ inline Vec2 lean(const Instance& self, double height) {
     return (self.position() - frame.eye) * (height / frame.zoom);
 }
 
-void draw_friends_ring(const GameObject& body, Vec2 at, double size = 1);  // of the players in it
+void draw_friends_ring(const GameObject& body, Vec2 at, double size = 1,
+                       double alpha = 1);  // of who is in it
+void draw_friends_rings(double alpha);     // of everybody
 
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
 

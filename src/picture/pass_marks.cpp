@@ -34,7 +34,7 @@
 
 // Friends tell each other apart by the rings round them. A vehicle has one for each who is aboard, that of
 // its driver innermost.
-void draw_friends_ring(const GameObject& body, Vec2 at, double size) {
+void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
     if (players().count < 2) return;
     constexpr double radius = 59;  // of the picture
     double along = 32 * std::max(1.0, frame.zoom), across = along;
@@ -44,7 +44,7 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size) {
     }
     const auto put = [&](int slot) {
         draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, along / radius, across / radius, body.image_angle,
-                        player_colour(slot), 1);
+                        player_colour(slot), alpha);
         constexpr double apart = 7;
         along += apart;
         across += apart;
@@ -52,6 +52,17 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size) {
     if (body.player >= 0) put(body.player);
     for (int slot = 0; slot < players().count; ++slot)
         if (slot != body.player && get(players()[slot].obj) == &body) put(slot);
+}
+
+// Helicopters carry theirs with them.
+void draw_friends_rings(double alpha) {
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* body = get(players()[slot].obj);
+        if (!body || body->player != slot || is<objHeli>(*body)) continue;
+        const auto* swimmer = as<objHuman>(body);
+        if (swimmer && !swimmer->swim) swimmer = nullptr;
+        draw_friends_ring(*body, body->position() + (swimmer ? swimmer->torsoAt : Vec2{}), 1, alpha);
+    }
 }
 
 namespace {
@@ -66,17 +77,6 @@ void draw_warnings() {
         if (const GameObject* body = get(player.obj))
             if (body->typeObj == TypeObj::human && gt(body->hp, 0) && lt(body->hp, body->maxHp * 0.5))
                 glow(body->position(), 0.25 + 0.05 * look().sinn[19], c_red, 0.5);
-}
-
-// Helicopters carry theirs with them.
-void draw_friends_rings() {
-    for (int slot = 0; slot < players().count; ++slot) {
-        const GameObject* body = get(players()[slot].obj);
-        if (!body || body->player != slot || is<objHeli>(*body)) continue;
-        const auto* swimmer = as<objHuman>(body);
-        if (swimmer && !swimmer->swim) swimmer = nullptr;
-        draw_friends_ring(*body, body->position() + (swimmer ? swimmer->torsoAt : Vec2{}));
-    }
 }
 
 void trigger(const objEventTrigger& self) {
@@ -141,7 +141,7 @@ void draw_swimmers() {
 void draw_marks() {
     draw_swimmers();
     draw_warnings();
-    draw_friends_rings();
+    draw_friends_rings(1);
     each(dug_site);
     each(trigger);
     each(floor_effect);

@@ -239,8 +239,9 @@ void quest_icon(const objQuestIcon& self) {
 }
 
 // Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
-// them, the same picture lies on itself. Who is served in a house stays inside.
+// them, the same picture lies on itself. Of who is served in a house only the ring is seen.
 void draw_players_through() {
+    draw_friends_rings(0.4);
     constexpr double seen = 0.6;
     outline_of(0, 2);
     constexpr ShaderValues<shOutlineLight> set;
