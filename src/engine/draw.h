@@ -40,7 +40,13 @@ void gpu_set_fog(bool on, Color colour = c_white);  // default: off
 struct Shade {
     float night = 0;
     float low = 0, middle = 0, high = 0;
-    float way_x = 0, way_y = 0;  // of the shadow of what is one pixel high, as a share of the picture
+    float way_x = 0, way_y = 0;          // of the shadow of what is one pixel high, as a share of the picture
+    float tail = 0;                      // how strongly it goes on from there: low suns throw long shadows
+    float red = 0, green = 0, blue = 0;  // what the dark leaves of each colour
+    float wet = 0;                       // rain lies on all of it, and falls:
+    float time = 0;                      // in steps
+    float left = 0, top = 0,
+          pixel = 1;  // the picture's corner in the world, and how much of that a pixel shows
     friend bool operator==(const Shade&, const Shade&) = default;
 };
 void gpu_set_shade(const Shade& shade);  // default: none

@@ -22,7 +22,8 @@ struct Program {
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
-    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, shadow_way = -1;
+    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, shadow_way = -1,
+        dark = -1, rain = -1, place = -1;
     std::array<int, 12> places{};
     bool changed = true;
 };
@@ -95,6 +96,9 @@ void build(int number) {
     program.picture_size = glGetUniformLocation(id, "picture_size");
     program.light_lost = glGetUniformLocation(id, "light_lost");
     program.shadow_way = glGetUniformLocation(id, "shadow_way");
+    program.dark = glGetUniformLocation(id, "dark");
+    program.rain = glGetUniformLocation(id, "rain");
+    program.place = glGetUniformLocation(id, "place");
     for (std::size_t i = 0; i < row.values.size(); ++i)
         program.places[i] =
             row.values[i].size ? glGetUniformLocation(id, std::string(row.values[i].name).c_str()) : -1;
@@ -184,7 +188,10 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
     glUniform3fv(program.row_y, 1, row_y);
     glUniform1i(program.multiplied, painted);
     glUniform4f(program.light_lost, shade.night, shade.low, shade.middle, shade.high);
-    glUniform2f(program.shadow_way, shade.way_x, shade.way_y);
+    glUniform3f(program.shadow_way, shade.way_x, shade.way_y, shade.tail);
+    glUniform3f(program.dark, shade.red, shade.green, shade.blue);
+    glUniform2f(program.rain, shade.wet, shade.time);
+    glUniform3f(program.place, shade.left, shade.top, shade.pixel);
     if (!rows[number].sampler.empty()) {
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D_ARRAY, program.second.id);

@@ -33,9 +33,10 @@ inline constexpr ShaderRow shader_rows[] = {
        {"sun", 3},
        {"sun_way", 2},
        {"sky", 1, {0.55f}},  // how much of its light needs no slope toward it
+       {"keeps", 1},         // how much of the ground's own colour it keeps
        {"relief", 1},
        {"contact", 1}}},  // soft shade round all that stands there
-     "",
+     "noise",
      0.4},
     {"shOutlineLight",
      {{{"col_light", 4},
@@ -48,7 +49,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"colorM", 3, {1, 1, 1}},
        {"colorA", 3},
        {"lamplight", 1},
-       {"moon", 3},  // shines on lit edges and on what is bright
+       {"rim", 3},  // light of the moon or of a low sun, on edges and on what is bright
        {"ink_of", 3}}},
      "ink_near",
      0.2},
@@ -65,7 +66,9 @@ inline constexpr ShaderRow shader_rows[] = {
        {"u_amount", 1},
        {"u_amplitude", 2},
        {"u_vlight", 2},
-       {"clouded", 1}}},
+       {"clouded", 1},
+       {"low_sun", 3},    // its light, which comes over one side of the picture,
+       {"sun_way", 2}}},  // this one
      "glow",
      0.03},
     {"shLitWindows", {{{"roof", 1}}}},

@@ -78,6 +78,8 @@ void draw_friends_rings(double alpha);     // of everybody
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
 void close_layer();
 double night_share();  // 0 by day, 1 at midnight
+double low_sun();      // 1 around sunrise and sunset
+double moon_share();   // 1 from late evening on
 inline constexpr Tint moonlight{0.36, 0.54, 0.86};
 
 // ---- Looks of what is drawn next

@@ -31,14 +31,15 @@ constexpr ShaderValues<shColourGrade> set;
 // colour shows: the other half is the ground's. A low sun is golden on it, however red it is.
 void set_sun(double strength) {
     const Tint& sun = day_clock().elight;
-    const double white = (sun.r + sun.g + sun.b) / 3, night = night_share();
-    const auto share = [&](double own, double moon) {
-        return lerp((own + white) / 2, moon, night) * strength;
+    const double white = (sun.r + sun.g + sun.b) / 3, moon = moon_share(), low = low_sun() * (1 - moon);
+    const auto share = [&](double own, double golden, double cold) {
+        return lerp(lerp((own + white) / 2, golden, low), cold, moon) * strength;
     };
-    set("sun", share(sun.r, moonlight.r), share(std::max(sun.g, 0.7 * sun.r), moonlight.g),
-        share(sun.b, moonlight.b));
+    set("sun", share(sun.r, 1.7, 3.2 * moonlight.r), share(sun.g, 1.2, 3.2 * moonlight.g),
+        share(sun.b, 0.45, 3.2 * moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
-    set("sky", lerp(0.55, 0.4, night));
+    set("keeps", 0.8 * std::max(low, moon));
+    set("sky", lerp(lerp(0.55, 0.4, low), 0.3, moon));
 }
 
 void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {

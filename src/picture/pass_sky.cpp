@@ -59,14 +59,14 @@ void weather_effect(const objFadeEfWeather& self) {
     constexpr int drops = 36;
     constexpr double reaches_ground = 11;
     const double age = (3 - self.image_xscale) / 0.05;
-    const Color wet = merge_colour(self.image_blend, c_white, 0.4);
+    const Color wet = merge_colour(self.image_blend, c_white, 0.65);
     for (int i = 0; i < drops; ++i) {
         const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 14.5 * i, self.xstart + 137.5 * i);
         const Vec2 from_eye = ground - frame.eye;
         const double left = reaches_ground - age + i % 4;  // steps until it is down
         if (left > 0) {
             const Vec2 at = ground + from_eye * (0.022 * left);
-            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1.4 + point_distance({}, from_eye) * 0.005, 1.1,
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 2.2 + point_distance({}, from_eye) * 0.006, 0.9,
                             point_direction(from_eye, {}), wet, self.image_alpha * 1.3);
         } else if (left > -8) {
             draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,

@@ -28,7 +28,10 @@ void draw_to_window() {
     set("u_amplitude", by.amplitude, by.glitterStr);
     set("u_vlight", by.vlightLength, by.vlightIntensity);
     set("clouded", gt(weather().cloudA, 0));
-    const Color tint = merge_colour(c_white, generation().rainCol, weather().rainA * 0.33);
+    const double sun = low_sun() * (1 - moon_share());
+    set("low_sun", 0.55 * sun, 0.26 * sun, 0.06 * sun);
+    set("sun_way", -frame.shadow.x, -frame.shadow.y);
+    const Color tint = merge_colour(c_white, generation().rainCol, weather().rainA * 0.14);
     draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
     shader_reset();
     gpu_set_blendmode(Blend::normal);

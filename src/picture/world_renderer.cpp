@@ -21,6 +21,7 @@
 #include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/players.h"
+#include "world/weather.h"
 
 Frame frame;
 
@@ -70,6 +71,14 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 }
 
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
+double moon_share() { return clamp((day_clock().darkAm - 0.5) / 0.15, 0, 1); }
+double low_sun() {
+    const double hour = day_clock()._hour + day_clock()._min / 60.0;
+    const auto around = [hour](double first, double last) {
+        return clamp(std::min(hour - first, last - hour) / 1.5, 0, 1);
+    };
+    return around(4.5, 9) + around(16.5, 22);
+}
 
 void close_layer() {
     shader_reset();
@@ -86,7 +95,8 @@ void light_of_the_hour() {
     const DayClock& day = day_clock();
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
-    set("colorA", day.allA.r, day.allA.g, day.allA.b * lerp(1, 0.4, night_share()));
+    const double veil = lerp(1, 0.25, low_sun());  // it would turn grass brown
+    set("colorA", day.allA.r * veil, day.allA.g * veil, day.allA.b * lerp(1, 0.2, night_share()));
     set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.8), 3 * day.blackwhite));
     set("lamplight", frame.lamplight);
 }
@@ -101,7 +111,7 @@ void begin_frame() {
     frame.zoom = camera_get_view_width() / gui_width;
     frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
-    frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.5, 0, 1)),
+    frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.3, 0, 1)),
                                std::max(3 * day.blackwhite, game_flow().allDead ? 0.8 : 0));
     frame.midTops.clear();
     frame.highTops.clear();
@@ -109,10 +119,12 @@ void begin_frame() {
     gpu_set_texfilter(true);
     gpu_set_blendmode(Blend::normal);
     texture_set_stage(shader_get_sampler_index(shWobble, "sampler0"), sprite_get_texture(spr::tex_noise, 0));
+    texture_set_stage(shader_get_sampler_index(shColourGrade, "noise"),
+                      sprite_get_texture(spr::tex_noise, 0));
     light_of_the_hour<shColourGrade>();
     light_of_the_hour<shOutlineLight>();
     constexpr ShaderValues<shOutlineLight> set;
-    const double moon = 0.7 * night_share();
+    const double moon = 0.7 * moon_share();
     set("col_light", lerp(day.elight.r, moonlight.r, moon), lerp(day.elight.g, moonlight.g, moon),
         lerp(day.elight.b, moonlight.b, moon), day.elight.a);
     set("col_dark", day.edark.r, day.edark.g, day.edark.b, day.edark.a);
@@ -204,22 +216,38 @@ void gather_lamps() {
     shader_set_overlay(Overlay::lamps, lamps.texture());
 }
 
-void set_moon(double strength) {
+Tint mixed(const Tint& day, const Tint& dusk, const Tint& night) {
+    const double sun = low_sun() * (1 - moon_share()), moon = moon_share();
+    const auto of = [&](double a, double b, double c) { return lerp(lerp(a, b, sun), c, moon); };
+    return {of(day.r, dusk.r, night.r), of(day.g, dusk.g, night.g), of(day.b, dusk.b, night.b)};
+}
+
+void set_rim(const Tint& light) {
     constexpr ShaderValues<shOutlineLight> set;
-    set("moon", moonlight.r * strength, moonlight.g * strength, moonlight.b * strength);
+    set("rim", light.r, light.g, light.b);
 }
 
 // Players still see where they walk at night.
 Shade light_of_the_world() {
-    constexpr double darkest = 0.73;
+    const double darkest = lerp(0.35, 0.95, moon_share());
     constexpr float cast = shadow_alpha;
     const Vec2 way = frame.shadow * (1 / frame.zoom);
-    return {float(day_clock().darkAm * darkest),
-            cast,
-            cast,
-            cast,
-            float(way.x / gui_width),
-            float(way.y / gui_height)};
+    const Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
+    return {.night = float(day_clock().darkAm * darkest),
+            .low = cast,
+            .middle = cast,
+            .high = cast,
+            .way_x = float(way.x / gui_width),
+            .way_y = float(way.y / gui_height),
+            .tail = float(low_sun() * (1 - moon_share())),
+            .red = float(dark.r),
+            .green = float(dark.g),
+            .blue = float(dark.b),
+            .wet = float(weather().rainA),
+            .time = float(frame.time),
+            .left = float(frame.view.left),
+            .top = float(frame.view.top),
+            .pixel = float(frame.zoom / frame.density)};
 }
 
 void draw_layer(const Surface& layer, double factor, double alpha) {
@@ -270,7 +298,7 @@ void draw_top_layer() {
 }
 
 // The darkness spares lit windows.
-double windows_shine() { return clamp((day_clock().darkAm - 0.2) * 2.5, 0, 1); }
+double windows_shine() { return clamp((day_clock().darkAm - 0.1) * 3, 0, 1); }
 
 void paint_windows() {
     if (windows_shine() <= 0) return;
@@ -322,7 +350,7 @@ void draw_all() {
     paint_clouds();
     surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
 
-    set_moon(night_share());
+    set_rim(mixed({}, {0.6, 0.3, 0.1}, moonlight));
     Shade shade = light_of_the_world();
     gpu_set_shade(shade);
     draw_sea();
@@ -332,7 +360,7 @@ void draw_all() {
     lay_layers_into_picture(shade);
     draw_sky();
     gpu_set_shade({});
-    set_moon(0);
+    set_rim({});
     light_windows();
     quests_draw();
     shader_set_uniform_f(shader_get_uniform(shOutlineLight, "lamplight"), 0);  // words and panels have none

@@ -41,16 +41,52 @@ vec4 lamps_here() {
 // the moon.
 uniform sampler2DArray standing;  // what the three layers hold: red, green and blue
 uniform vec4 light_lost;          // to the night, and to the shadows of the layers
-uniform vec2 shadow_way;
+uniform vec3 shadow_way;          // and how strongly shadows go on behind their end: low suns throw long ones
+uniform vec3 dark;                // what is left of each colour where there is no light
 float shining = 0.0;
-float light_left() {
+// Of each layer: how much of its shadow falls here. A long one fades on its way.
+vec3 shadows(vec2 here) {
+    const vec3 height = vec3(12, 20, 32);
+    const float away[6] = float[](12.0, 20.0, 32.0, 48.0, 68.0, 92.0);
+    vec3 cast_here = vec3(0);
+    float scatter = 16.0 * (fract(52.983 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5);
+    for (int i = 0; i < (shadow_way.z > 0.0 ? 6 : 3); ++i) {
+        float at = away[i] + (i < 3 ? 0.0 : scatter);  // else thin things would throw a comb
+        vec3 on = textureLod(standing, vec3(here - at * shadow_way.xy, 0), 0.0).rgb;
+        vec3 past = away[i] / height - 1.0;
+        on *= vec3(equal(past, vec3(0))) + shadow_way.z * vec3(greaterThan(past, vec3(0))) * max(1.0 - past / 2.6, 0.0);
+        cast_here = max(cast_here, on);
+    }
+    return cast_here;
+}
+vec3 light_left() {
     vec2 here = gl_FragCoord.xy / picture_size;
-    float left = 1.0;
-    if (light_lost.x > 0.0) left -= light_lost.x * (1.0 - shining) * textureLod(lamps, vec3(here, 0), 0.0).a;
-    if (light_lost.y > 0.0) left *= 1.0 - light_lost.y * textureLod(standing, vec3(here - 12.0 * shadow_way, 0), 0.0).r;
-    if (light_lost.z > 0.0) left *= 1.0 - light_lost.z * textureLod(standing, vec3(here - 20.0 * shadow_way, 0), 0.0).g;
-    if (light_lost.w > 0.0) left *= 1.0 - light_lost.w * textureLod(standing, vec3(here - 32.0 * shadow_way, 0), 0.0).b;
-    return left;
+    float night = 0.0, sun = 1.0;
+    if (light_lost.x > 0.0) night = light_lost.x * (1.0 - shining) * textureLod(lamps, vec3(here, 0), 0.0).a;
+    if (light_lost.w > 0.0) {
+        vec3 lit = 1.0 - light_lost.yzw * shadows(here);
+        sun = lit.r * lit.g * lit.b;
+    }
+    return mix(vec3(1), dark, night) * mix(dark, vec3(1), sun);
+}
+
+// Rain: how wet all is, and its clock; the picture's place in the world, and how much of that a pixel shows.
+uniform vec2 rain;
+uniform vec3 place;
+vec2 in_world() { return place.xy + gl_FragCoord.xy * place.z; }
+vec3 chance(vec2 cell) {  // three numbers that always belong to it
+    vec3 n = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
+    n += dot(n, n.yxz + 33.33);
+    return fract((n.xxy + n.yzz) * n.zyx);
+}
+// Drops that have just fallen: a spark, then a ring that widens up to so many pixels. One at a time in each square.
+float splashes(float square, float steps, float widest) {
+    vec2 at = in_world() / square, cell = floor(at);
+    float age = rain.y / steps + chance(cell).x;
+    vec3 drop = chance(cell + 13.0 * mod(floor(age), 64.0));
+    age = fract(age);
+    float away = distance(at - cell, 0.3 + 0.4 * drop.xy) * square;
+    return step(0.4, drop.z) * (1.0 - age) * smoothstep(1.5, 0.3, abs(away - widest * age));
 }
 
 // blackwhite: 1 leaves the colours, 0 makes them grey. Where lamps shine there is no night.

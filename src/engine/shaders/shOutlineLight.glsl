@@ -4,7 +4,7 @@ uniform vec3 ink_of;              // the picture's channel there
 uniform vec4 col_light, col_dark, outlCol;
 uniform vec2 texel_size;
 uniform float blackwhite;
-uniform vec3 colorM, colorA, moon;
+uniform vec3 colorM, colorA, rim;
 
 // The line is dense for half its width, then fades.
 float ink_around(float width, float by) {
@@ -26,10 +26,12 @@ vec4 shade() {
     if (t.a == 0.0 && (outline == 0.0 || dot(textureLod(ink_near, vec3(uv, 0), 0.0).rgb, ink_of) == 0.0)) discard;
 
     vec4 c = painted(t);
-    float lit = 0.0;
+    float lit = 0.0, rises = 0.0, bright = max(max(t.r, t.g), t.b);
     if (edge > 0.0 && t.a > 0.0) {
         vec2 to_light = (effect.zw - 128.0) / 127.0 * edge * texel_size;
-        lit = clamp(t.a - texel(uv + to_light, by).a, 0.0, 1.0);
+        vec4 toward = texel(uv + to_light, by);
+        lit = clamp(t.a - toward.a, 0.0, 1.0);
+        rises = clamp(2.5 * (bright - max(max(toward.r, toward.g), toward.b)), 0.0, 1.0) * toward.a;
         c.rgb = mix(c.rgb, col_light.rgb, lit * col_light.a);
         c.rgb = mix(c.rgb, col_dark.rgb, clamp(t.a - texel(uv - to_light, by).a, 0.0, 1.0) * col_dark.a);
     }
@@ -40,8 +42,12 @@ vec4 shade() {
     }
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
-    float bright = max(max(t.r, t.g), t.b);
-    own += moon * lamp.a * (0.5 * lit + 0.5 * smoothstep(0.15, 0.85, bright));
-    shining = 0.8 * lit;
+    own += rim * lamp.a * (0.6 * lit + 0.5 * rises + (0.2 + 1.6 * own) * smoothstep(0.1, 0.8, bright));
+    if (rain.x > 0.0) {  // wet edges shine, and drops burst on whatever they hit
+        float burst = splashes(23.0, 15.0, 3.5);
+        own *= 1.0 - 0.15 * rain.x;
+        own += vec3(0.5, 0.58, 0.64) * rain.x * (0.5 * rises + 0.4 * lit + 0.8 * burst * t.a);
+    }
+    shining = 0.8 * max(lit, 0.7 * rises);
     return vec4(own + lamp.rgb * lamplight * 0.7 * (own + 0.1), c.a);
 }

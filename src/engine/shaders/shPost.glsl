@@ -3,7 +3,8 @@ uniform sampler2DArray glow;
 uniform vec3 size;
 uniform sampler2DArray clouds;
 uniform float u_amount, clouded;
-uniform vec2 u_amplitude, u_vlight;
+uniform vec2 u_amplitude, u_vlight, sun_way;
+uniform vec3 low_sun;
 
 float grain(vec2 at) {
     vec3 p = fract(at.xyx * 0.1031);
@@ -25,6 +26,8 @@ vec4 shade() {
     c = mix(c, c * c * (3.0 - 2.0 * c), 0.25);
 
     vec2 off = uv - 0.5;
+    float sunny = clamp(0.5 + dot(off, sun_way), 0.0, 1.0);
+    c += low_sun * sunny * sunny * (0.08 + 1.1 * c) * (1.0 - 0.8 * c);
     c *= 1.0 - 0.35 * dot(off, off);
     c += grain(floor(uv * size.xy)) * u_amplitude.x * u_amplitude.y * 0.1;
     return vec4(c, 1.0);

@@ -13,5 +13,6 @@ vec3 net(vec2 at) {
 vec4 shade() {
     vec3 lamp = lamps_here().rgb * lamplight;
     vec3 nets = net(uv) + net(second.xy + gl_FragCoord.xy * second.z);
+    shining = 0.8;
     return vec4(nets * (1.0 + 3.0 * lamp) + lamp * 0.4 + lit_ground(vec2(0), 1.0), 1.0);
 }
