@@ -39,8 +39,8 @@ void shadow_below(const objShip& self) {
 
 // The higher it flies, the further away its shadow lies, and the softer it is. Its jets light the ground.
 void shadow(const objShip& self) {
-    constexpr double parts = 12;
-    const double above = self.height - landed, soft = 0.2 * above,
+    constexpr double parts = 6;
+    const double above = self.height - landed, soft = 0.13 * above,
                  dark = shadow_alpha * (1 - touches_ground(self));
     const Vec2 off = frame.shadow * (landed + 2.6 * above);
     for (double part = 0; part < parts; ++part)
