@@ -447,6 +447,7 @@ void paint_lying_body(Canvas& canvas, const Outfit& outfit) {
     const Shape trunk = melt(ellipse(4, 0, 9 + bulk, 16 + bulk), box(-10, 0, 10, 10.5f + bulk, 4), 7);
     canvas.put(trunk, {outfit.main, 14, 6.5f, 6, .8f});
     outfit.detail(canvas, outfit, grow(trunk, -1.1f));
+    canvas.put(ellipse(-1, 0, 9, 9.4f), {outfit.main, 15.5f, 5, 4, .2f});  // no collar in the middle
     canvas.put(circle(13, 0, 4.6f), {outfit.hands * .85f, 12, 2, 1});
 }
 

@@ -40,7 +40,7 @@ void flash(double red, double green, double blue) {
 }
 
 void flash_hit(double cola, Tint glow) {
-    const double hot = cola > 0.77 ? 0.42 : 0, red = std::max(hot, 0.2 * std::min(cola, 1.0));
+    const double hot = cola > 0.77 ? 0.32 : 0, red = std::max(hot, 0.2 * std::min(cola, 1.0));
     flash(glow.r + red, glow.g + hot, glow.b + hot);
 }
 

@@ -56,14 +56,14 @@ void objWreckPar::slide() {
 void objCarWreck::burn() {
     if (!burning.holds(gs) || !smokeTmr.due(gs, 5)) return;
     Random& chance = look_random();
-    ef_fade({x + chance.real(40) - 20, y + chance.real(24) - 12}, spr::fx_dust, make_colour_rgb(44, 42, 42),
+    ef_fade({x + chance.real(40) - 20, y + chance.real(24) - 12}, spr::fx_dust, make_colour_rgb(92, 88, 86),
             {.angle = chance.real(360),
-             .size = 0.45 + chance.real(0.3),
-             .growth = 0.014,
+             .size = 0.3 + chance.real(0.25),
+             .growth = 0.009,
              .speed = {0.5 + chance.real(0.4), -1.5 - chance.real(0.7)},
              .spin = chance.real(3) - 1.5,
-             .disSpd = 0.009,
-             .fadesInTo = 0.5});
+             .disSpd = 0.011,
+             .fadesInTo = 0.45});
 }
 
 void objCarWreck::step() {
