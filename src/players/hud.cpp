@@ -145,8 +145,9 @@ Rect Hud::panel_on_screen(int slot) const {
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
     const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
     const bool menu = one.hudMenu != HudMenu::none;
-    const double half = (menu ? menu_width : hudSurfW) / 2;
-    return {at.x - half, menu ? gui_height - menu_height : at.y - hudSurfH / 2, at.x + half, gui_height};
+    const double half = (menu ? menu_width * menu_size() : hudSurfW) / 2;
+    return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y - hudSurfH / 2, at.x + half,
+            gui_height};
 }
 
 std::vector<Rect> Hud::panels_on_screen() const {

@@ -36,20 +36,29 @@ Vec2 anchor(const PlayerHud& player) {
     return {gui_width * player.hudX + shake(), gui_height * player.hudY + shake()};
 }
 
-void draw_menu(const PlayerHud& player, Vec2 at, int slot) {
-    if (player.hudMenu == HudMenu::none) return;
-    switch (player.hudMenu) {
+void draw_menu(HudMenu menu, Vec2 panel, int slot) {
+    switch (menu) {
         case HudMenu::build:
-            return con_draw_build(at, slot);
+            return con_draw_build(panel, slot);
         case HudMenu::weaponStore:
-            return con_draw_wep(at, slot);
+            return con_draw_wep(panel, slot);
         case HudMenu::skills:
-            return con_draw_skills(at, slot);
+            return con_draw_skills(panel, slot);
         case HudMenu::home:
-            return con_draw_home(at, slot);
+            return con_draw_home(panel, slot);
         case HudMenu::none:
             break;
     }
+}
+
+// It grows from its foot.
+void draw_large_menu(HudMenu menu, Vec2 panel, int slot) {
+    if (menu == HudMenu::none) return;
+    const bool covers = menu_covers_panel(slot);  // else its player walks about and wants to see the world
+    const double foot = (covers ? 0.5 : -0.5) * Hud::hudSurfH, size = covers ? Hud::menu_size() : 1;
+    matrix_set(matrix_build(panel.x, panel.y + foot, 0, size, size));
+    draw_menu(menu, {0, -foot}, slot);
+    matrix_reset();
 }
 
 void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
@@ -143,7 +152,7 @@ void draw_player(int slot) {
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) draw_life_over(at, hud().hudA);
-    draw_menu(player, at, slot);
+    draw_large_menu(player.hudMenu, at, slot);
 }
 
 // What there is to find, on a ring round the minimap: all plates, then all icons, then all numbers, since
