@@ -166,7 +166,8 @@ void objMModShip::draw_list(Vec2 corner) const {
     const double first = first_row[static_cast<std::size_t>(menu)];
     for (int row = 0; row < rows; ++row) {
         const double place = row - first;  // those beyond the ends of the shelf fade
-        const double seen = std::min(1.0, std::min(place + 1, rows_shown - place)) * drawA * allA;
+        const double near_cursor = 1 - 0.1 * std::min(5, std::abs(row - sel[static_cast<std::size_t>(menu)]));
+        const double seen = clamp(std::min(place + 1, rows_shown - place), 0, 1) * near_cursor * drawA * allA;
         if (gt(seen, 0))
             draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * row_height}, seen);
     }
