@@ -33,13 +33,18 @@ void ink(SpriteId sprite, double alpha, double size = 1, bool chosen = false) {
                sprite_get_texture(sprite, 0), size);
 }
 
-// By its middle, as large as there is room, from one colour on its left to another one.
+// By its middle, as large as there is room, from one colour on its left to another one. What hulls have
+// besides paint lies in a frame of its own.
 void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, double alpha) {
     const double width = sprite_get_width(part), height = sprite_get_height(part);
     const double size = std::min(room.x / width, room.y / height);
     ink(part, alpha, size);
     draw_sprite_general(part, 0, middle.x - width / 2 * size, middle.y - height / 2 * size, size, size, 0,
                         left, right, right, left, alpha);
+    constexpr int plain = 2;
+    if (sprite_get_number(part) > plain && left != c_black)
+        draw_sprite_general(part, plain, middle.x - width / 2 * size, middle.y - height / 2 * size, size,
+                            size, 0, c_white, c_white, c_white, c_white, alpha);
     shader_reset();
 }
 
