@@ -66,6 +66,7 @@ const QuestRules delivery_quest{
     .icon = spr::quest_icon_delivery,
     .iconSize = 0.5,
     .colour = c_blue,
+    .suits = [](objHuman& person) { return is_at_roadside(person.position()); },
     .prepare = [](objHuman&) { return true; },
     .offer = [](const objHuman&) -> std::string {
         return choose("I need a special vehicle", "Cash for a car?", "Can you deliver?");

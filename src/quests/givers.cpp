@@ -12,6 +12,14 @@
 #include "sprites/economy.h"
 #include "world/grid.h"
 
+bool is_at_roadside(Vec2 at) {
+    for (int way = 0; way < 360; way += 90) {
+        const Vec2 beside = at + polar(90, way);
+        if (world_grid().look_at(beside.x, beside.y).roadSpr >= 0) return true;
+    }
+    return false;
+}
+
 namespace {
 QuestKind any_of_the_street() {
     std::vector<QuestKind> all;
@@ -54,15 +62,6 @@ bool is_free(Vec2 at) {
                                                                                     : 0;
                                     return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
                                 });
-}
-
-// A car can stop beside it.
-bool is_at_roadside(Vec2 at) {
-    for (int way = 0; way < 360; way += 90) {
-        const Vec2 beside = at + polar(80, way);
-        if (world_grid().look_at(beside.x, beside.y).roadSpr >= 0) return true;
-    }
-    return false;
 }
 
 // Somewhere on dry land off the roads; the better the players are, the farther away.
