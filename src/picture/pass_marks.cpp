@@ -42,9 +42,13 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
         along = std::abs(body.sprite_width()) / 2 * size + 14;
         across = std::abs(body.sprite_height()) / 2 * size + 14;
     }
+    const auto ring = [&](double wider, Color colour, double opacity) {
+        draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, (along + wider) / radius, (across + wider) / radius,
+                        body.image_angle, colour, opacity * alpha);
+    };
     const auto put = [&](int slot) {
-        draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, along / radius, across / radius, body.image_angle,
-                        player_colour(slot), alpha);
+        ring(2, c_black, 0.6);  // on grass as bright as the ring
+        ring(0, player_colour(slot), 1);
         constexpr double apart = 7;
         along += apart;
         across += apart;
@@ -59,9 +63,11 @@ void draw_friends_rings(double alpha) {
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
         if (!body || body->player != slot || is<objHeli>(*body)) continue;
-        const auto* swimmer = as<objHuman>(body);
-        if (swimmer && !swimmer->swim) swimmer = nullptr;
-        draw_friends_ring(*body, body->position() + (swimmer ? swimmer->torsoAt : Vec2{}), 1, alpha);
+        Vec2 at = body->position();
+        if (const auto* person = as<objHuman>(body); person && person->swim) at = at + person->torsoAt;
+        if (is<objVehiclePar>(*body))
+            at = at + lean(*body, body->layerDisM * body->layerDisM * frame.zoom);  // as it is drawn
+        draw_friends_ring(*body, at, 1, alpha);
     }
 }
 

@@ -263,9 +263,14 @@ void draw_waiting() {
     for (const Player& player : players()) {
         const GameObject *waits = get(player.obj), *missing = get(player.waits.forWhom);
         if (!waits || !missing || missing->player < 0 || !player.waits.shown.running()) continue;
-        draw_set_colour(player_colour(missing->player));
-        draw_set_alpha(0.5 * player.waits.shown.steps() / 30);
-        draw_line_width(waits->x, waits->y, missing->x, missing->y, 5 * frame.zoom);
+        const double shown = std::min(1.0, player.waits.shown.steps() / 30);
+        const auto line = [&](double width, Color colour, double alpha) {
+            draw_set_colour(colour);
+            draw_set_alpha(alpha * shown);
+            draw_line_width(waits->x, waits->y, missing->x, missing->y, width * frame.zoom);
+        };
+        line(8, c_black, 0.25);
+        line(4, player_colour(missing->player), 0.8);
     }
     draw_set_colour(c_white);
     draw_set_alpha(1);
