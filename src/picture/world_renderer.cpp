@@ -158,7 +158,7 @@ void draw_last_lamp() {
     if (!eye || !game_flow().allDead) return;
     for (const double size : {2.4, 1.6})
         draw_sprite_ext(spr::light_soft, 0, eye->lastPlayer.x, eye->lastPlayer.y, size, size, 0,
-                        make_colour_rgb(255, 236, 208), 0.6 * (1 - lamps_left()));
+                        make_colour_rgb(255, 236, 208), 0.3 * (1 - lamps_left()));
 }
 
 // At night a weak one can be seen, too, and a strong one does not drown what it lights.
