@@ -120,7 +120,8 @@ void Marks::park(bool rich, Color grass) {
     const double bright = 255.0 / std::max({red, green, blue, 1});
     const Color lean = make_colour_rgb(red * bright, green * bright, blue * bright);
     along = 90 * chance.whole(3);
-    put(spr::decal_park, chance.whole(3) + (rich ? 0 : 4), 0, 0, 0, merge_colour(c_white, lean, 0.3));
+    const int look = (pos_cell(middle.x) + 2 * pos_cell(middle.y)) % 4;  // another one than next door
+    put(spr::decal_park, look + (rich ? 0 : 4), 0, 0, 0, merge_colour(c_white, lean, 0.3));
 }
 
 // Between the plots of a suburb.
