@@ -130,7 +130,7 @@ void rubble_field(Canvas& canvas, int seed) {
     }
 }
 
-// Tufts stand in groups, with calm grass between them.
+// Tufts and low leaves stand in groups, with calm grass between them.
 void meadow(Canvas& canvas, int number) {
     const Borders looks{number & 1, number >> 1 & 1, number >> 2 & 1, number >> 3};
     canvas.each([&](float x, float y, Sample& s) {
@@ -152,6 +152,10 @@ void meadow(Canvas& canvas, int number) {
     on_border(12 + looks.bottom, {0, 128}, false);
     Random random(20 + number);
     for (int i = 3 + random.below(3); i > 0; --i) group(random, {random(-92, 92), random(-92, 92)}, 20, 13);
+    const Point herbs{random(-78, 78), random(-78, 78)};
+    for (int i = number % 3 ? 2 + random.below(3) : 0; i > 0; --i)
+        star_of_leaves(canvas, random, {herbs.x + random(-30, 30), herbs.y + random(-26, 26)},
+                       5 + random.below(3), random(8, 13), 2.9f, .62f);
 }
 
 // Mown up and down.

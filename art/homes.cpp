@@ -145,23 +145,28 @@ void farm_shed(Canvas& canvas, int look) {
             canvas.paint(box(look ? 34.f : along, look ? along : 34.f, 4.6f, 4.6f), lamp_light, {.glow = 1});
         }
     }
-    const Shape roof = box(0, 0, 38, 38, 1);
-    canvas.put(roof, {grey(.8f), roof_height, 0, 0, 1.2f});
+    // A barn's roof: red shingles between boards of plain wood, a little turret on the ridge.
+    constexpr Colour red{1, .56f, .80f};
+    const Shape edge = box(0, 0, 40, 40, 1), roof = box(0, 0, 36, 36, 1);
+    canvas.put(edge, {grey(.96f), roof_height, 0, 0, 1.2f});
+    const auto across = [look](float x, float y) { return look == 1 ? x : y; };  // from the ridge
     canvas.each(roof.bounds, [&](float x, float y, Sample& s) {
-        if (roof.distance(x, y) > -1) return;
-        const float across = look == 1 ? x : y, along = look == 1 ? y : x;  // boards run down from the ridge
-        const int board = int((along + 60) / 7);
+        if (roof.distance(x, y) > 0) return;
+        const float down = std::fabs(across(x, y)), along = look == 1 ? y : x;
+        const int row = int(down / 7), shingle = int((along + 60 + (row % 2 ? 4.f : 0.f)) / 8);
         float value =
-            (across > 0 ? .72f : .88f) * (1 + .16f * (random_at(board, int(across > 0), look) - .5f));
-        if (std::fabs(std::remainder(along + 60, 7)) < .6f) value *= .62f;
-        if (std::fabs(across) < 2.4f) value = .91f;
-        s.height = roof_height + 30 - std::fabs(across) * .5f;
-        s.colour = grey(value);
+            (across(x, y) > 0 ? .74f : .94f) * (1 + .12f * (random_at(shingle, row, look + 40) - .5f));
+        if (std::fmod(down, 7.f) < .9f) value *= .62f;
+        s.colour = down < 2.6f ? grey(.98f) : red * value;
+        s.height = roof_height + 30 - down * .5f;
         s.glow = 0;
     });
+    const Point turret = look == 1 ? Point{0, -16} : Point{look ? 16.f : -16.f, 0};
+    canvas.put(box(turret.x, turret.y, 8, 8, .6f), {grey(.96f), 52, 1, 2, 1.2f});
+    canvas.put(box(turret.x, turret.y, 6.4f, 6.4f, .6f), {red * .9f, 58, 6, 5, .5f});
     if (look == 2) {  // a hole mended with sheet iron
-        canvas.put(box(14, -18, 13, 10, .6f, 6), {grey(.90f), 52, .8f, 1, 1});
-        for (int i = 0; i < 6; ++i) canvas.paint(box(4 + float(i) * 4, -18, .6f, 9, 0, 6), grey(.62f));
+        canvas.put(box(-16, -19, 11, 8, .6f, 6), {grey(.90f), 52, .8f, 1, 1});
+        for (int i = 0; i < 5; ++i) canvas.paint(box(-24 + float(i) * 4, -19, .6f, 7, 0, 6), grey(.62f));
     }
 }
 

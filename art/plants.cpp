@@ -94,20 +94,6 @@ void fruit(Canvas& canvas, int) {
 
 // ---- What grows on the ground between them
 
-void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float length, float width,
-                    float value) {
-    const float start = random(0, 6);
-    for (int i = 0; i < count; ++i) {
-        const float angle = start + (float(i) + random(-.2f, .2f)) / float(count) * 2 * pi,
-                    reach = length * random(.8f, 1.1f);
-        const Point middle{at.x + reach * .55f * std::cos(angle), at.y + reach * .55f * std::sin(angle)};
-        canvas.put(ellipse(middle.x, middle.y, reach * .5f, width, angle * 180 / pi),
-                   {grey(value * random(.9f, 1.1f)), 4 + random(0, 1.5f), width * .9f, 1.6f, .45f});
-        const Point tip{at.x + reach * .9f * std::cos(angle), at.y + reach * .9f * std::sin(angle)};
-        canvas.line(at, tip, .4f, .5f, .22f);
-    }
-}
-
 // Ferns and young shoots on a drift of fallen leaves, which runs out into the grass.
 void undergrowth(Canvas& canvas, int frame) {
     constexpr Colour litter{1, .74f, .50f};
@@ -197,7 +183,7 @@ void puddle(Canvas& canvas, int frame) {
 
 // How far a field reaches at a place near its edge: a little over that of its neighbour, and never straight.
 float ragged(float x, float y, int seed, float depth) {
-    static const Shape field = box(0, 0, 70, 70, 13);
+    static const Shape field = box(0, 0, 70, 70, 9);
     return -field.distance(x, y) - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2);
 }
 

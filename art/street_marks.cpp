@@ -84,12 +84,14 @@ void leaves(Canvas& canvas, int frame) {
 }
 
 // Grass and earth that grow over the edge of a road, which lies below.
+// Grass like that beside it, from 8 px outside of the edge to where it has crept.
 void verge(Canvas& canvas, int frame) {
-    canvas.light([frame](float x, float y) {
-        const float at = x * .06f + 30 + 20 * float(frame), ends = smoothstep(64, 40, std::fabs(x));
-        const float reach = -13 + 19 * ends * fractal_noise(at, 4, 80 + frame, 4);
-        const float blades = 5 * (fractal_noise(x * .45f + 60, y * .12f + 9, 84, 2) - .5f);
-        return ends * smoothstep(1.5f, -1.5f, y - reach - blades) * smoothstep(-16, -9, y);
+    canvas.each([frame](float x, float y, Sample& s) {
+        const float at = x * .035f + 30 + 20 * float(frame), ends = smoothstep(66, 50, std::fabs(x));
+        const float reach = -14 + 36 * std::max(ends, .6f) * fractal_noise(at, 4, 80 + frame, 3);
+        const float blades = 7 * (fractal_noise(x * .30f + 60, y * .10f + 9, 84, 2) - .5f);
+        lay_grass(s, x, y, .5f);
+        s.alpha = smoothstep(1, -1, y - reach - blades) * smoothstep(-17, -9, y);
     });
 }
 
@@ -204,7 +206,7 @@ void yard_corner(Canvas& canvas, int frame) {
 const Family marks("street_marks.cpp", [](Recipes& recipes) {
     recipes.paint("decal_street", looks::flat, street_mark);
     recipes.paint("decal_leaves", looks::flat, leaves);
-    recipes.paint("decal_verge", looks::flat, verge);
+    recipes.paint("decal_verge", looks::grass(), verge);
     recipes.paint("decal_ruts", looks::flat, ruts);
     recipes.paint("decal_yard_lines", looks::flat, yard_lines);
     recipes.paint("decal_paving", looks::flat, paving);

@@ -32,6 +32,20 @@ void leaf(Canvas& canvas, Point at, float angle, float length, float width, floa
                {grey(value), height, width * .9f, width, .4f});
 }
 
+void star_of_leaves(Canvas& canvas, Random& random, Point at, int count, float length, float width,
+                    float value) {
+    const float start = random(0, 6);
+    for (int i = 0; i < count; ++i) {
+        const float angle = start + (float(i) + random(-.2f, .2f)) / float(count) * 2 * pi,
+                    reach = length * random(.8f, 1.1f);
+        const Point middle{at.x + reach * .55f * std::cos(angle), at.y + reach * .55f * std::sin(angle)};
+        canvas.put(ellipse(middle.x, middle.y, reach * .5f, width, angle * 180 / pi),
+                   {grey(value * random(.9f, 1.1f)), 4 + random(0, 1.5f), width * .9f, 1.6f, .45f});
+        const Point tip{at.x + reach * .9f * std::cos(angle), at.y + reach * .9f * std::sin(angle)};
+        canvas.line(at, tip, .4f, .5f, .22f);
+    }
+}
+
 void flower(Canvas& canvas, Random& random, Point at, float size, Colour petals, float height) {
     const float turn = random(0, 2 * pi);
     for (int i = 0; i < 5; ++i) {

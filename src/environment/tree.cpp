@@ -38,9 +38,10 @@ void objTreeTop::on_alarm(int) {
     for (int i = 0; i < layersDef; ++i) {
         const double height = static_cast<double>(i) / layersDef;
         const double frame = std::floor(random(sprite_get_number(sprite_index)));
-        const Color leaves = sprite_index == spr::tree_forest && frame == copper
-                                 ? merge_colour(woodCol, make_colour_rgb(255, 150, 70), 0.5)
-                                 : image_blend;
+        const Color leaves =
+            sprite_index == spr::tree_forest && frame == copper
+                ? merge_colour(merge_colour(woodCol, make_colour_rgb(255, 170, 60), 0.6), image_blend, 0.3)
+                : image_blend;
         const double size = 1 - 0.5 * height;
         slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
                           merge_colour(c_black, leaves, 0.62 + 0.55 * height)});

@@ -25,7 +25,7 @@ void grow(const CellFrame& at) {
     };
     const Growth open =
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
-    switch (is_wooded(at, irandom(15) < 5, 0.6) ? trees : open) {
+    switch (is_wooded(at, irandom(15) < 5, 0.72) ? trees : open) {
         case trees:
             grow_group(at, choose(1, 2), 96, dir,
                        [&, off = Vec2{random_range(-30, 30), random_range(-30, 30)}](Vec2 place) {

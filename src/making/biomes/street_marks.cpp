@@ -69,13 +69,13 @@ void Marks::verges(bool street) {
         if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
         const bool track = ground.roadSpr == 0;
         if (track && !street) continue;
-        if (!track && street && one_in(3)) continue;
-        const Color grass =
-            make_colour_rgb(colour_get_red(ground.col) * 0.70, colour_get_green(ground.col) * 0.80,
-                            colour_get_blue(ground.col) * 0.46);
+        const Color sunlit =  // as the meadow is, on whose relief the sky shines
+            make_colour_rgb(std::min(255.0, colour_get_red(ground.col) * 1.25),
+                            std::min(255.0, colour_get_green(ground.col) * 1.15),
+                            std::min(255.0, colour_get_blue(ground.col) * 1.55));
         for (const double half : {-1, 1})
-            put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64) + spread(track ? 4 : 16),
-                side * 113, side < 0 ? 0 : 180, grass, 0.9);
+            put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121, side < 0 ? 0 : 180,
+                sunlit);
     }
 }
 
