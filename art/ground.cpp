@@ -155,7 +155,7 @@ void meadow(Canvas& canvas, int number) {
     const Point herbs{random(-78, 78), random(-78, 78)};
     for (int i = number % 3 ? 2 + random.below(3) : 0; i > 0; --i)
         star_of_leaves(canvas, random, {herbs.x + random(-30, 30), herbs.y + random(-26, 26)},
-                       5 + random.below(3), random(8, 13), 2.9f, .62f);
+                       5 + random.below(3), random(8, 13), 3.1f, .84f);
 }
 
 // Mown up and down.

@@ -61,11 +61,11 @@ float shown(Coast coast, float x, float y, Water water) {
     const float beyond = beyond_cell(x, y);
     const bool onto_land =
         to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), water) < -30;
-    return onto_land ? smoothstep(21, 1, beyond) : beyond <= 1;
+    return onto_land ? smoothstep(14, 1, beyond) : beyond <= 1;
 }
 
 enum class Land { meadow, ruins };
-constexpr Colour as_grass{.97f, 1.12f, .62f};  // so that sand has one colour where earth and grass meet
+constexpr Colour as_grass{1.04f, 1.12f, .49f};  // so that sand has one colour where earth and grass meet
 
 // As bright and as rough as earth beside it, which has its relief lit by the sky.
 float trodden(float x, float y, float patch) {

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float value = .74f;
+constexpr float value = .77f;
 
 }  // namespace
 

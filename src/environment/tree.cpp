@@ -44,7 +44,7 @@ void objTreeTop::on_alarm(int) {
                 : image_blend;
         const double size = 1 - 0.5 * height;
         slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
-                          merge_colour(c_black, leaves, 0.62 + 0.55 * height)});
+                          merge_colour(c_black, leaves, 0.68 + 0.48 * height)});
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "sprites/world.h"
 #include "vehicles/boat.h"
 #include "world/grid.h"
 #include "world/placement.h"
@@ -126,7 +127,12 @@ void gen_shores() {
         for (int k = 0; k < 4; ++k) land[k] = has_beach(neighbour(k));
         const auto sides = std::count(land.begin(), land.end(), true);
 
-        if (sides == 4) lay_beach(at, neighbour(0), pond, choose(0, 90, 180, 270), 0, is_pool);
+        if (sides == 4) {
+            int green = 0;  // of several lands, grass looks best all round it
+            while (green < 3 && grid.at(neighbour(green).i, neighbour(green).j).shoreSpr != spr::shore_grass)
+                ++green;
+            lay_beach(at, neighbour(green), pond, choose(0, 90, 180, 270), 0, is_pool);
+        }
         for (int k = 0; k < 4; ++k) {
             const int dir = k * 90;
             const bool next = land[(k + 1) & 3], opposite = land[(k + 2) & 3];
