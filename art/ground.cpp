@@ -156,6 +156,8 @@ void meadow(Canvas& canvas, int number) {
     for (int i = number % 3 ? 2 + random.below(3) : 0; i > 0; --i)
         star_of_leaves(canvas, random, {herbs.x + random(-30, 30), herbs.y + random(-26, 26)},
                        5 + random.below(3), random(8, 13), 3.1f, .84f);
+    canvas.each(
+        [](float, float, Sample& s) { s.height *= .45f; });  // or the sun would bleach what stands out
 }
 
 // Mown up and down.

@@ -96,7 +96,7 @@ void fruit(Canvas& canvas, int) {
 
 // Ferns and young shoots on a drift of fallen leaves, which runs out into the grass.
 void undergrowth(Canvas& canvas, int frame) {
-    constexpr Colour litter{1, .74f, .50f};
+    constexpr Colour litter{1, .64f, .34f};
     Random random(780 + frame);
     const auto drift = [frame](float x, float y) {
         return 62 * (.45f + .8f * fractal_noise(x * .035f + 40, y * .035f + 40, 17 + frame, 3)) -

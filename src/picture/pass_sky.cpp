@@ -278,12 +278,13 @@ void draw_waiting() {
 
 // Over their heads, on a pale rim, since they stand among dark leaves.
 void draw_hidden_signs() {
-    constexpr double size = 0.22, above = 38;
+    constexpr double size = 0.28, above = 42;
     const double shown = size / frame.zoom;
     draw_inked({.edge = 0, .line = 5 * shown, .colour = {0.85, 0.92, 1, 0.9}},
                sprite_get_texture(spr::marker_hidden, 0), shown);
     for (const HiddenPerson& person : draw_lists().hidden)
-        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y - above, size, size, 0, person.colour, 0.8);
+        draw_sprite_ext(spr::marker_hidden, 0, person.x, person.y - above, size, size, 0,
+                        merge_colour(person.colour, c_white, 0.3), 1);
     shader_reset();
 }
 
