@@ -124,7 +124,7 @@ constexpr double left_column = 270;  // middle of all beside the map
 // What there is to find, as it is marked on the map. On a plate below another one.
 void draw_finds(const Rect& above, double alpha) {
     const std::vector<Objective>& all = objectives().totOb;
-    if (all.empty()) return;
+    if (game_flow().gameMode != GameMode::world) return;
     constexpr double row = 62;
     const double top = above.bottom + 20;
     draw_plate({above.left, top, above.right, top + row * static_cast<double>(all.size()) + 24},
