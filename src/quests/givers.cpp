@@ -3,6 +3,7 @@
 
 #include "engine/activation.h"
 #include "engine/draw.h"
+#include "environment/plants.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "people/kinds.h"
@@ -51,16 +52,21 @@ void offer_quest(objHuman& person) {
 
 namespace {
 
-// Things far away sleep, and no query finds them. Nobody is seen under a tree, and nothing under wheat.
+// People and things can't be seen under trees, in bushes and under wheat.
+double room_beside(const Instance& one) {
+    if (is<objTreeTop>(one)) return 120;
+    if (is<objObstaclePar>(one)) return 64;
+    if (is<objBush>(one) || is<objBushFruit>(one)) return 48;
+    return is<objWheat>(one) ? 32 : 0;
+}
+
+// Things far away sleep, and no query finds them.
 bool is_free(Vec2 at) {
     constexpr double longest = 1024;  // from the middle of a wall to its end
     return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)),
                                 [at](Instance* one) {
-                                    const double apart = is<objTreeTop>(*one)       ? 120
-                                                         : is<objObstaclePar>(*one) ? 64
-                                                         : is<objWheat>(*one)       ? 32
-                                                                                    : 0;
-                                    return apart > 0 && one->distance_to_point(at.x, at.y) < apart;
+                                    const double room = room_beside(*one);
+                                    return room > 0 && one->distance_to_point(at.x, at.y) < room;
                                 });
 }
 
@@ -85,7 +91,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 
 void place_first_giver(Vec2 arrival) {
     for (int tries = 0; tries < 200; ++tries) {
-        const Vec2 at = arrival + polar(150 + random(200), random(360));
+        const Vec2 at = arrival + polar(150 + random(200), random_range(-90, 180));  // beside the panels
         const Cell cell = world_grid().look_at(at.x, at.y);
         if (cell.water || cell.block || cell.roadSpr >= 0 || cell.syndi || !is_free(at)) continue;
         auto& giver = instance_create<objCivilian>(at.x, at.y);
