@@ -46,23 +46,20 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
         draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, (along + wider) / radius, (across + wider) / radius,
                         body.image_angle, colour, opacity * alpha);
     };
-    const auto put = [&](int slot) {
+    for (const int slot : players_in(body)) {
         ring(2, c_black, 0.6);  // on grass as bright as the ring
         ring(0, player_colour(slot), 1);
         constexpr double apart = 7;
         along += apart;
         across += apart;
-    };
-    if (body.player >= 0) put(body.player);
-    for (int slot = 0; slot < players().count; ++slot)
-        if (slot != body.player && get(players()[slot].obj) == &body) put(slot);
+    }
 }
 
 // Helicopters carry theirs with them.
 void draw_friends_rings(double alpha) {
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
-        if (!body || body->player != slot || is<objHeli>(*body)) continue;
+        if (!body || players_in(*body).front() != slot || is<objHeli>(*body)) continue;
         Vec2 at = body->position();
         if (const auto* person = as<objHuman>(body); person && person->swim) at = at + person->torsoAt;
         if (is<objVehiclePar>(*body))

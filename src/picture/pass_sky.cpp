@@ -262,7 +262,9 @@ void draw_players_through() {
 void draw_waiting() {
     for (const Player& player : players()) {
         const GameObject *waits = get(player.obj), *missing = get(player.waits.forWhom);
-        if (!waits || !missing || missing->player < 0 || !player.waits.shown.running()) continue;
+        if (!waits || !missing || !player.waits.shown.running()) continue;
+        const std::vector<int> held_by = players_in(*missing);
+        if (held_by.empty()) continue;
         const double shown = std::min(1.0, player.waits.shown.steps() / 30);
         const auto line = [&](double width, Color colour, double alpha) {
             draw_set_colour(colour);
@@ -270,7 +272,7 @@ void draw_waiting() {
             draw_line_width(waits->x, waits->y, missing->x, missing->y, width * frame.zoom);
         };
         line(8, c_black, 0.25);
-        line(4, player_colour(missing->player), 0.8);
+        line(4, player_colour(held_by.front()), 0.8);
     }
     draw_set_colour(c_white);
     draw_set_alpha(1);

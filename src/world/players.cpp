@@ -19,6 +19,14 @@ Color player_colour(int slot) {
     return colours[static_cast<std::size_t>(slot)];
 }
 
+std::vector<int> players_in(const GameObject& body) {
+    std::vector<int> all;
+    for (int slot = 0; slot < players().count; ++slot)
+        if (get(players()[slot].obj) == &body)
+            all.insert(slot == body.player ? all.begin() : all.end(), slot);
+    return all;
+}
+
 int get_gamepad_count() {
     int count = 0;
     for (int number = 0; number < gamepad_count; ++number) count += gamepad_is_connected(number);

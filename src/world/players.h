@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "world/countdown.h"
 #include "world/entity.h"
@@ -38,6 +39,9 @@ Players& players();
 
 // What marks a player wherever friends have to tell each other apart: panel, map, the ring under his feet.
 Color player_colour(int slot);
+
+// The players whom this body is or carries, who steers first.
+std::vector<int> players_in(const GameObject& body);
 
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected

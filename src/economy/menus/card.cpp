@@ -77,7 +77,8 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     const Rect card{panel.x - width / 2, bottom - height, panel.x + width / 2, bottom};
     shader_reset();
     draw_plate(card, alpha * lerp(0.6, 0.96, own.hudSolid));
-    draw_rim(card.grown(2), alpha, own.hudHpC);
+    const bool own_paint = own.hudType == HudType::ship || own.hudType == HudType::mech;  // on its bars
+    draw_rim(card.grown(2), alpha, own_paint ? player_colour(player) : own.hudHpC);
     room = card.grown(-margin);
 }
 
