@@ -60,6 +60,11 @@ protected:
         for (int i = 0; i < grid.gridSz; ++i)
             for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).block = grid.at(i, j).water = false;
     }
+    static void lay_roads() {  // everywhere
+        WorldGrid& grid = world_grid();
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).path = 1;
+    }
     static int steps_until(const std::function<bool()>& done) {
         int count = 0;
         while (!done() && count < 200) game_step(), ++count;
@@ -130,12 +135,22 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
             leaves.y += way.y * 12;
             game_step();
             EXPECT_EQ(stays.position(), (Vec2{19200, 19200}));
+            Rect free = world_view().rect();  // of the players' panels
+            free.bottom = free.top + camera_room().y * camera()->zoom;
             for (const Traveller* one : {&stays, &leaves})
-                ASSERT_TRUE(world_view().rect().contains(one->position())) << step;
+                ASSERT_TRUE(free.contains(one->position())) << step;
         }
         EXPECT_NEAR(camera()->zoom, camera_widest, 0.05);
         EXPECT_GT(point_distance(leaves.position(), stays.position()), 700);
     }
+}
+
+TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
+    players().count = 4;
+    for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
+    traveller(0).x += 1700;
+    steps(300);
+    EXPECT_NEAR(world_view().rect().right - traveller(0).x, camera_rim(traveller(0)), 5);
 }
 
 // Who has put his controls down, or is behind in a race, is set down beside the others.
@@ -162,11 +177,23 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
     EXPECT_GT(meet(false), 1000);
 }
 
+TEST_F(CameraTest, WhoIsNotThereComesAlongWithHisCar) {
+    clear_ground();
+    lay_roads();
+    objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);
+    put_aboard(car, human_load(1));
+    car.player = 1;
+    players()[0].obj = instance_create<Traveller>(19200, 19200);
+    players()[1].obj = car;
+    players()[1].idle = 3000;
+    for (int step = 0; step < 400; ++step) traveller(0).x += 12, game_step();
+    EXPECT_GT(car.x, 19200 + 1000);
+    EXPECT_EQ(get(players()[1].obj), &car);
+}
+
 TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
     clear_ground();
-    WorldGrid& grid = world_grid();
-    for (int i = 0; i < grid.gridSz; ++i)
-        for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).path = 1;
+    lay_roads();
     std::array<objVehiclePar*, 2> car{};
     for (const int slot : {0, 1}) {
         car[slot] = &put_vehicle(car_adel, {19200, 19200 + 100.0 * slot}, 0);
