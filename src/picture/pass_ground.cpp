@@ -44,8 +44,8 @@ void set_sun(double strength) {
 
 void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {
     constexpr int coasts = 7;
-    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1, 1,
-                    beach.image_angle, colour, alpha);
+    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1,
+                    beach.image_yscale, beach.image_angle, colour, alpha);
 }
 
 // Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
@@ -78,7 +78,7 @@ void draw_floors() {
 void beach(const objShoreEdge& self) {
     if (self.colours.empty()) return plain(self);
     constexpr int parts = objShoreEdge::parts;
-    matrix_set(matrix_build(self.x, self.y, self.image_angle, 1, 1));
+    matrix_set(matrix_build(self.x, self.y, self.image_angle, 1, self.image_yscale));
     for (int row = 0; row < parts; ++row)
         for (int column = 0; column < parts; ++column) {
             const Vec2 first = self.corner(column, row), last = self.corner(column + 1, row + 1);

@@ -90,19 +90,21 @@ private:
 };
 
 // Looks like the land beside it, at `land`, and runs out into the water towards `aimDir`.
-objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir, bool pool) {
+objShoreEdge& lay_beach(CellIndex at, CellIndex land, BeachFrame frame, int angle, int aimDir, bool pool,
+                        int mirrored = 1) {
     const Cell& beside = world_grid().at(land.i, land.j);
     auto& edge = instance_create<objShoreEdge>(cell_pos(at.i), cell_pos(at.j));
     edge.sprite_index = beside.shoreSpr;
     edge.image_index = frame + (pool ? objShoreEdge::pools : 0);
     edge.image_angle = angle % 360;
+    edge.image_yscale = mirrored;
     edge.aimDir = aimDir % 360;
     edge.image_blend = beach_colour(at.i + 0.5, at.j + 0.5);
     if (beach_has_one_colour(at.i, at.j)) return edge;
     for (int row = 0; row <= objShoreEdge::parts; ++row)
         for (int column = 0; column <= objShoreEdge::parts; ++column) {
             const Vec2 from = edge.corner(column, row);
-            const Vec2 place = edge.position() + rot_cord(from.x, from.y, edge.image_angle);
+            const Vec2 place = edge.position() + rot_cord(from.x, from.y * mirrored, edge.image_angle);
             edge.colours.push_back(beach_colour(place.x / 256, place.y / 256));
         }
     return edge;
@@ -131,7 +133,7 @@ void gen_shores() {
             int green = 0;  // of several lands, grass looks best all round it
             while (green < 3 && grid.at(neighbour(green).i, neighbour(green).j).shoreSpr != spr::shore_grass)
                 ++green;
-            lay_beach(at, neighbour(green), pond, choose(0, 90, 180, 270), 0, is_pool);
+            lay_beach(at, neighbour(green), pond, choose(0, 90, 180, 270), 0, is_pool, choose(1, -1));
         }
         for (int k = 0; k < 4; ++k) {
             const int dir = k * 90;
