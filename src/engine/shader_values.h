@@ -67,6 +67,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"u_amplitude", 2},
        {"u_vlight", 2},
        {"clouded", 1},
+       {"gloom", 1},      // 1 takes all colour
        {"low_sun", 3},    // its light, which comes over one side of the picture,
        {"sun_way", 2}}},  // this one
      "glow",

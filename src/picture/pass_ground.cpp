@@ -32,11 +32,12 @@ constexpr ShaderValues<shColourGrade> set;
 void set_sun(double strength) {
     const Tint& sun = day_clock().elight;
     const double white = (sun.r + sun.g + sun.b) / 3, moon = moon_share(), low = low_sun() * (1 - moon);
+    strength *= 1 - 2 * moon * (1 - moon);  // between sun and moon there is little light
     const auto share = [&](double own, double golden, double cold) {
         return lerp(lerp((own + white) / 2, golden, low), cold, moon) * strength;
     };
-    set("sun", share(sun.r, 1.7, 3.2 * moonlight.r), share(sun.g, 1.2, 3.2 * moonlight.g),
-        share(sun.b, 0.45, 3.2 * moonlight.b));
+    set("sun", share(sun.r, 1.35, 3.2 * moonlight.r), share(sun.g, 0.85, 3.2 * moonlight.g),
+        share(sun.b, 0.42, 3.2 * moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     set("keeps", 0.8 * std::max(low, moon));
     set("sky", lerp(lerp(0.55, 0.4, low), 0.3, moon));

@@ -1,4 +1,5 @@
 // Whatever is above the roofs, the night, and the marks that no darkness covers.
+#include <cmath>
 #include <numbers>
 
 #include "economy/construction/builder.h"
@@ -66,8 +67,11 @@ void weather_effect(const objFadeEfWeather& self) {
         const double left = reaches_ground - age + i % 4;  // steps until it is down
         if (left > 0) {
             const Vec2 at = ground + from_eye * (0.022 * left);
-            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 2.2 + point_distance({}, from_eye) * 0.006, 0.9,
-                            point_direction(from_eye, {}), wet, self.image_alpha * 1.3);
+            const double near = i % 6 == 0 ? 2 : 1;  // to the eye: long, broad and faint
+            const double gust = 0.7 + 0.3 * std::sin(0.05 * frame.time + 0.003 * (at.x + at.y));
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y,
+                            near * (2.2 + point_distance({}, from_eye) * 0.006), near,
+                            point_direction(from_eye, {}), wet, self.image_alpha * gust * (2.4 - 0.7 * near));
         } else if (left > -8) {
             draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
                             self.image_alpha * 1.3);

@@ -71,7 +71,7 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 }
 
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
-double moon_share() { return clamp((day_clock().darkAm - 0.5) / 0.15, 0, 1); }
+double moon_share() { return clamp((day_clock().darkAm - 0.35) / 0.3, 0, 1); }
 double low_sun() {
     const double hour = day_clock()._hour + day_clock()._min / 60.0;
     const auto around = [hour](double first, double last) {
@@ -229,8 +229,8 @@ void set_rim(const Tint& light) {
 
 // Players still see where they walk at night.
 Shade light_of_the_world() {
-    const double darkest = lerp(0.35, 0.95, moon_share());
-    constexpr float cast = shadow_alpha;
+    const double darkest = std::min(0.4 + moon_share(), 0.95);
+    const auto cast = float(shadow_alpha * (1 - 0.5 * weather().rainA));  // no sun, no hard shadows
     const Vec2 way = frame.shadow * (1 / frame.zoom);
     const Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
     return {.night = float(day_clock().darkAm * darkest),

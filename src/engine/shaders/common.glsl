@@ -82,8 +82,9 @@ vec3 chance(vec2 cell) {  // three numbers that always belong to it
 // Drops that have just fallen: a spark, then a ring that widens up to so many pixels. One at a time in each square.
 float splashes(float square, float steps, float widest) {
     vec2 at = in_world() / square, cell = floor(at);
-    float age = rain.y / steps + chance(cell).x;
-    vec3 drop = chance(cell + 13.0 * mod(floor(age), 64.0));
+    vec3 drop = chance(cell);
+    float age = rain.y / steps + drop.x;
+    drop = fract(drop * (37.0 + 7.0 * mod(floor(age), 64.0)));  // another one each time
     age = fract(age);
     float away = distance(at - cell, 0.3 + 0.4 * drop.xy) * square;
     return step(0.4, drop.z) * (1.0 - age) * smoothstep(1.5, 0.3, abs(away - widest * age));

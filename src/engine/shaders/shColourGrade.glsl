@@ -17,7 +17,8 @@ vec4 shade() {
         own = graded(own, blackwhite, colorM, colorA, lamp.a);
         own += lamp.rgb * lamplight * 0.7 * own;
         vec3 light = sun * clamp((sky + 1.6 * dot(slope, sun_way)) * (0.25 + 1.25 * bump.b), 0.0, 1.5);
-        light *= mix(vec3(1), 6.0 * own / (1.0 + 5.0 * own), keeps);
+        vec3 paint = mix(own, vec3(dot(own, vec3(0.333))), 0.3);
+        light *= mix(vec3(1), 6.0 * paint / (1.0 + 5.0 * paint), keeps);
         own += light * (1.0 - 0.75 * clamp(own, 0.0, 1.0));
     }
     if (contact > 0.0) {

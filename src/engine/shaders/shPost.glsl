@@ -2,7 +2,7 @@
 uniform sampler2DArray glow;
 uniform vec3 size;
 uniform sampler2DArray clouds;
-uniform float u_amount, clouded;
+uniform float u_amount, clouded, gloom;
 uniform vec2 u_amplitude, u_vlight, sun_way;
 uniform vec3 low_sun;
 
@@ -20,7 +20,7 @@ vec4 shade() {
 
     // Darks are calm and a little blue, brights full and warm, with a soft contrast between.
     float grey = dot(c, vec3(0.299, 0.587, 0.114));
-    c = mix(vec3(grey), c, mix(0.7, 1.06, smoothstep(0.0, 0.45, grey)));
+    c = mix(vec3(grey), c, mix(0.7, 1.06, smoothstep(0.0, 0.45, grey)) * (1.0 - gloom));
     c += mix(vec3(-0.006, 0.0, 0.012), vec3(0.012, 0.004, -0.008), smoothstep(0.1, 0.8, grey));
     c = clamp(c, 0.0, 1.0);
     c = mix(c, c * c * (3.0 - 2.0 * c), 0.25);
