@@ -26,10 +26,11 @@ enum class Drive : unsigned char {
 
 // Does it get on?
 struct Jam {
-    Vec2 from;          // it has got no farther than a few steps from here
-    Vec2 begin;         // nor than a few lengths from here
-    double waits = 0;   // for so many steps
-    double driven = 0;  // while its wheels have turned so far
+    Vec2 from;           // it has got no farther than a few steps from here
+    Vec2 begin;          // nor than a few lengths from here
+    double circles = 0;  // has moved for so many steps, and got no farther than that
+    double waits = 0;    // for so many steps
+    double driven = 0;   // while its wheels have turned so far
     double patience = 200 + irandom(200);
     int tries = 0;   // to get out of this one
     Countdown left;  // steps of the present try
@@ -58,7 +59,7 @@ struct DriverMind {
         double search = 0;  // above 0: on the way to where somebody was seen
         Vec2 searchAt;
         Vec2 last;                           // where it saw its target
-        double stopDis = 300 + random(200);  // lets the crew out so close to the target
+        double stopDis = 300 + random(200);  // brakes so close to the target
         Countdown tmr = huntTmrDef;
         bool charges = false;  // now straight at the target, now along the roads
         int wantedCheck = 0;   // thinks about one offender in each step

@@ -59,8 +59,10 @@ void drive_out_of_jam(objVehiclePar& car) {
     if (way > 40) {
         jam.from = car.position();
         jam.waits = jam.driven = 0;
-        if (point_distance(car.position(), jam.begin) > 300) jam.begin = car.position(), jam.tries = 0;
+        if (point_distance(car.position(), jam.begin) > 300)
+            jam.begin = car.position(), jam.tries = 0, jam.circles = 0;
     }
+    if (gt(std::fabs(car.spd), 1)) jam.circles += car.gs;
     jam.waits += car.gs;
     jam.driven += std::fabs(car.spd) * car.gs;
     if (car.aiBlockedAhead.running()) jam.waits = 0;
@@ -69,7 +71,11 @@ void drive_out_of_jam(objVehiclePar& car) {
         if (!car.aiCrazy.running()) car.sound_impatient();
         car.aiCrazy = out_of_patience;
     }
-    if (jam.driven < 130 && jam.waits < patience + 200) return;
+    constexpr double round_and_round = 900;
+    if (jam.driven < 130 && jam.waits < patience + (jam.tries > 1 ? 60 : 200) &&
+        jam.circles < round_and_round)
+        return;
+    jam.circles = 0;
     const Manoeuvre out = best_way_out(car);
     ++jam.tries;
     jam.gear = out.gear;

@@ -105,7 +105,10 @@ void ai_car_popo(objVehiclePar& car) {
         car.aiDriveState = Drive::none;
         car.aiHunt.charges = false;
         car.aiHunt.tmr = DriverMind::huntTmrDef;
-        stand(car);
+        if (gt(car.spd, 2))  // slides across the street, one to the left, another to the right
+            car.vmove = 1, car.hmove = car.aiHunt.stopDis > 400 ? 1 : -1;
+        else
+            stand(car);
         if (gt(car.spd, 0)) car.car_handbrake();
         if (lt(car.spd, 2)) let_crew_out(car);
         return;
