@@ -23,6 +23,7 @@
 #include "players/drops.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
+#include "sprites/environment.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -267,6 +268,51 @@ TEST_F(WorldPicture, ShowRoomsHoldARow) {
 }
 
 }  // namespace
+
+// Their frames have empty corners, which are not painted: nothing else may be missing.
+TEST_F(WorldPicture, RoundPicturesLoseNothing) {
+    constexpr int size = 512;
+    const Surface surface(size, size);
+    const auto painted = [&](SpriteId sprite, Color corner) {
+        surface_set_target(surface);
+        draw_clear_alpha(c_black, 0);
+        draw_sprite_general(sprite, 0, size / 2 - sprite_get_xoffset(sprite),
+                            size / 2 - sprite_get_yoffset(sprite), 1, 1, 0, c_white, c_white, c_white, corner,
+                            1);
+        surface_reset_target();
+        std::vector<unsigned char> pixels(4 * size * size);
+        batch().flush();
+        batch().bind_framebuffer(target_of(surface).framebuffer);
+        glReadPixels(0, 0, size, size, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    };
+    for (const SpriteId sprite : {spr::tree_default, spr::tree_forest, spr::tree_tall, spr::tree_dead,
+                                  spr::light_soft, spr::bush_default}) {
+        const auto round = painted(sprite, c_white);
+        const auto whole = painted(sprite, make_colour_rgb(255, 255, 254));  // with differing corners
+        int lost = 0;
+        for (std::size_t i = 0; i < whole.size(); ++i) lost += std::abs(whole[i] - round[i]) > 3;
+        EXPECT_EQ(lost, 0) << sprite_info(sprite).name;
+    }
+}
+
+TEST_F(WorldPicture, LowSunsThrowLongShadows) {
+    constexpr int from_middle = 250, beside = 54;  // further than its shadow reaches at noon
+    tod_set(19);
+    for (int i = 0; i < 2; ++i) game_step();  // the sun goes there
+    const auto light = [] {
+        game_draw();
+        int sum = 0;
+        for (int y = -20; y <= 20; y += 4)
+            sum += brightness(gui_width / 2 + from_middle - beside, gui_height / 2 + y);
+        return sum / 11;
+    };
+    const int without = light();
+    Instance& car = put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
+    EXPECT_LT(light(), without - 10);
+    instance_destroy(car);
+    tod_set(12);
+}
 
 // A picture with it differs from one without, where it stands: by day and at midnight.
 TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
