@@ -39,17 +39,22 @@ bool chase_is_over(const GameObject* prey) {
 
 bool rams(const objVehiclePar& car, const GameObject& prey) {
     const int number = get_wanted(&prey);
-    return car.aiHunt.charges && number >= 0 && wanted().wanted[static_cast<std::size_t>(number)].level > 2;
+    return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && number >= 0 &&
+           wanted().wanted[static_cast<std::size_t>(number)].level > 2;
 }
 
 // Straight at him. With less than three stars he has the car at his tail, with more it also rams him.
 void charge(objVehiclePar& car, const GameObject& prey) {
-    constexpr double close = 200;
+    constexpr double close = 200, touching = 130;
     car.aiDriveState = Drive::charge;
     if (drives_off(&prey)) car.aiCrazy = 5;  // slides round the corners
     ai_car_drive_to(car, car.aiHunt.last);
-    const bool at_tail = drives_off(&prey) && point_distance(car.position(), car.aiHunt.last) < close;
-    if (at_tail && !rams(car, prey) && gt(car.spd, std::fabs(prey.spd))) car.vmove = 1;
+    const double way = point_distance(car.position(), car.aiHunt.last);
+    if (way > close || !drives_off(&prey) || rams(car, prey)) return;
+    if (way < touching)
+        stand(car);
+    else if (gt(car.spd, std::fabs(prey.spd)))
+        car.vmove = 1;
 }
 
 // Everybody but those who drive and shoot. They take over where the car was going.
