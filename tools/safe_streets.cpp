@@ -1,22 +1,16 @@
 // safe_streets [--from SEED] [--games N] [--jobs N] [ROW ...]: plays every row of its table in N new worlds,
 // and tells how streets treat those who stand, race and flee there, and how lively they are. Names the seeds
 // that fail; one of them alone: --from SEED --games 1.
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <cmath>
 #include <cstdio>
 #include <map>
-#include <thread>
 
-#include "chance.h"
 #include "effects/camera.h"
 #include "effects/world_view.h"
-#include "engine/files.h"
 #include "engine/game_loop.h"
 #include "engine/view.h"
 #include "game/start.h"
+#include "many_games.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -276,51 +270,11 @@ bool tell(const Row& row, int first, const std::vector<double>& found) {
     return row.is_mean ? sum / games >= row.wanted : sum / games <= row.wanted;
 }
 
-// Each game has a process of its own: none knows of another, and who breaks off has failed.
-std::vector<double> play(const Row& row, int first, int games, int jobs) {
-    const std::size_t size = sizeof(double) * static_cast<std::size_t>(games);
-    auto* found =
-        static_cast<double*>(mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-    for (int next = 0, running = 0; next < games || running > 0;) {
-        if (next == games || running == jobs) {
-            wait(nullptr);
-            --running;
-            continue;
-        }
-        found[next] = 1000;
-        if (fork() == 0) {
-            std::freopen("/dev/null", "w", stdout);
-            std::freopen("/dev/null", "w", stderr);
-            random_fix(first + next);
-            found[next] = row.play();
-            _exit(0);
-        }
-        ++next;
-        ++running;
-    }
-    std::vector<double> all(found, found + games);
-    munmap(found, size);
-    return all;
-}
-
 }  // namespace
 
 int main(int argc, char** argv) {
-    const std::vector<std::string> arguments(argv + 1, argv + argc);
-    const int first = number_after("--from", any_seed(), arguments);
-    const int games = number_after("--games", 100, arguments);
-    const int cores = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
-    const int jobs = number_after("--jobs", cores, arguments);
-    game_load(false);
-    data_folder_set(program_data_folder() + "../streets/");
-    add_types_and_rooms();
-    std::printf("%d new worlds, seeds from %d\n", games, first);
-    std::fflush(stdout);
-
-    const auto asked = [&](const Row& row) { return std::ranges::count(arguments, row.name) > 0; };
-    const bool all = std::ranges::none_of(rows, asked);
+    const ManyGames all(argc, argv, "streets");
     bool good = true;
-    for (const Row& row : rows)
-        if (all || asked(row)) good &= tell(row, first, play(row, first, games, jobs));
+    for (const Row& row : all.chosen(rows)) good &= tell(row, all.first, all.play(1000.0, row.play));
     return good ? 0 : 1;
 }

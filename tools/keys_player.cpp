@@ -1,0 +1,319 @@
+#include "keys_player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <queue>
+
+#include "engine/activation.h"
+#include "engine/game_loop.h"
+#include "engine/input.h"
+#include "game/start.h"
+#include "people/persons.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+GameObject* me() { return game_flow().allDead ? nullptr : get_alive(players()[0].obj); }
+objHuman* on_foot() { return as<objHuman>(me()); }
+objVehiclePar* at_wheel() { return as<objVehiclePar>(me()); }
+
+void arrive_by_car() {
+    input_reset();
+    start_game("world");
+    for (int steps = 0; steps < 60 * second && !on_foot() && !game_flow().allDead; ++steps) game_step();
+}
+
+void hold(int key, bool down) { input_key(key, down); }
+void pass(int steps) {
+    while (steps-- > 0) game_step();
+}
+void tap(int key) {
+    hold(key);
+    pass(2);
+    hold(key, false);
+    pass();
+}
+
+// ---- On foot
+
+namespace {
+
+constexpr int side = 24;  // of the squares in which a walker thinks
+
+// The ground between two places, and round about.
+class Ground {
+public:
+    Ground(Vec2 from, Vec2 to)
+        : area(Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
+                    std::max(from.y, to.y)}
+                   .grown(500)),
+          columns(column(area.right) + 1),
+          rows(row(area.bottom) + 1),
+          cost(static_cast<std::size_t>(columns * rows)) {
+        for (int j = 0; j < rows; ++j)
+            for (int i = 0; i < columns; ++i) {
+                const Vec2 at = middle(i, j);
+                const bool inside = world_grid().inside(pos_cell(at.x), pos_cell(at.y));
+                cost[index(i, j)] = !inside ? 0 : world_grid().look_at(at.x, at.y).water ? 5 : 1;
+            }
+        for (Instance* one : instances_within(area.grown(600))) {
+            const objVehiclePar* car = as<objVehiclePar>(one);
+            if (is<objObstaclePar>(*one) || (car && !car->active)) block(*one);
+        }
+    }
+
+    // The places to go by, the nearest last. Where no way leads: as near as one gets.
+    std::vector<Vec2> way(Vec2 from, Vec2 to, double near) const {
+        struct Stop {
+            double total;
+            int i, j;
+            bool operator<(const Stop& other) const { return total > other.total; }
+        };
+        constexpr double unknown = 1e9;
+        std::vector<double> best(cost.size(), unknown);
+        std::vector<Vec2> before(cost.size());
+        std::priority_queue<Stop> open;
+        const Stop start{0, column(from.x), row(from.y)};
+        best[index(start.i, start.j)] = 0;
+        open.push(start);
+        Stop end = start;
+        for (double nearest = unknown; !open.empty() && nearest >= std::max<double>(near, side);) {
+            const Stop here = open.top();
+            open.pop();
+            if (const double left = point_distance(middle(here.i, here.j), to); left < nearest)
+                nearest = left, end = here;
+            for (int i = std::max(0, here.i - 1); i <= std::min(columns - 1, here.i + 1); ++i)
+                for (int j = std::max(0, here.j - 1); j <= std::min(rows - 1, here.j + 1); ++j) {
+                    if (!cost[index(i, j)] || !cost[index(i, here.j)] || !cost[index(here.i, j)]) continue;
+                    const double sum = best[index(here.i, here.j)] +
+                                       cost[index(i, j)] * std::hypot(i - here.i, j - here.j) * side;
+                    if (sum >= best[index(i, j)]) continue;
+                    best[index(i, j)] = sum;
+                    before[index(i, j)] = middle(here.i, here.j);
+                    open.push({sum + point_distance(middle(i, j), to), i, j});
+                }
+        }
+        std::vector<Vec2> places;
+        if (point_distance(middle(end.i, end.j), to) < 60) places.push_back(to);
+        for (Vec2 at = middle(end.i, end.j); best[index(column(at.x), row(at.y))] > 0;
+             at = before[index(column(at.x), row(at.y))])
+            places.push_back(at);
+        return places;
+    }
+
+private:
+    Rect area;
+    int columns, rows;
+    std::vector<unsigned char> cost;  // of a square; 0: nobody gets there
+
+    std::size_t index(int i, int j) const { return static_cast<std::size_t>(j * columns + i); }
+    int column(double x) const { return static_cast<int>((x - area.left) / side); }
+    int row(double y) const { return static_cast<int>((y - area.top) / side); }
+    Vec2 middle(int i, int j) const { return {area.left + (i + 0.5) * side, area.top + (j + 0.5) * side}; }
+
+    void block(const Instance& thing) {
+        constexpr double body = 14;
+        const Rect box = thing.bbox().grown(body + side);
+        for (int j = std::max(0, row(box.top)); j <= std::min(rows - 1, row(box.bottom)); ++j)
+            for (int i = std::max(0, column(box.left)); i <= std::min(columns - 1, column(box.right)); ++i)
+                if (const Vec2 at = middle(i, j); thing.distance_to_point(at.x, at.y) < body)
+                    cost[index(i, j)] = 0;
+    }
+};
+
+}  // namespace
+
+bool Walker::go(Vec2 to, double near) {
+    if (!me()) return false;
+    const Vec2 here = me()->position();
+    if (point_distance(here, to) < near) {
+        stop();
+        return true;
+    }
+    if (point_distance(to, goal) > 40 || --fresh < 0) {
+        goal = to;
+        fresh = 90;
+        places = Ground(here, to).way(here, to, near);
+    }
+    while (places.size() > 1 && point_distance(here, places.back()) < 16) places.pop_back();
+    const Vec2 way = (places.empty() ? to : places.back()) - here;
+    const double least = std::max(3.0, std::max(std::fabs(way.x), std::fabs(way.y)) * 0.4);
+    hold('D', way.x > least);
+    hold('A', way.x < -least);
+    hold('S', way.y > least);
+    hold('W', way.y < -least);
+    hold(vk::shift);
+    stuck = point_distance(here, last) < 1 ? stuck + 1 : 0;
+    last = here;
+    hold(vk::space, stuck > 60 && stuck % 40 < 3);  // over a fence
+    if (stuck > 200) {
+        for (const char key : {'W', 'A', 'S', 'D'}) hold(key, choose(false, true));
+        pass(30);
+        stuck = fresh = 0;
+    }
+    return false;
+}
+
+void Walker::stop() {
+    for (const int key : {int{'W'}, int{'A'}, int{'S'}, int{'D'}, int{vk::shift}, int{vk::space}})
+        hold(key, false);
+}
+
+// ---- At the wheel
+
+void Driver::plan_by_road(Vec2 to) {
+    const WorldGrid& grid = world_grid();
+    const Vec2 here = me() ? me()->position() : to;
+    const CellIndex start = get_nearest_road(here.x, here.y, 20), end = get_nearest_road(to.x, to.y, 30);
+    const auto number = [&](CellIndex cell) {
+        return static_cast<std::size_t>(cell.i * grid.gridSz + cell.j);
+    };
+    std::vector<CellIndex> after(static_cast<std::size_t>(grid.gridSz * grid.gridSz), {-1, -1});
+    std::vector<CellIndex> open;
+    if (start.i >= 0 && end.i >= 0) open.push_back(end), after[number(end)] = end;
+    for (std::size_t n = 0; n < open.size(); ++n)
+        for (const CellIndex way : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const CellIndex next{open[n].i + way.i, open[n].j + way.j};
+            if (!grid.pathGrid.is_free(next.i, next.j) || after[number(next)].i >= 0) continue;
+            after[number(next)] = open[n];
+            open.push_back(next);
+        }
+    std::vector<Vec2> cells;
+    if (start.i >= 0 && after[number(start)].i >= 0)
+        for (CellIndex at = start;; at = after[number(at)]) {
+            cells.push_back({cell_pos(at.i), cell_pos(at.j)});
+            if (at == end) break;
+        }
+    plan(std::move(cells));
+}
+
+void Driver::plan(std::vector<Vec2> way) {
+    road = std::move(way);
+    lane.clear();
+    for (std::size_t n = 0; n < road.size(); ++n) {
+        const Vec2 before = road[n > 0 ? n - 1 : 0], after = road[std::min(n + 1, road.size() - 1)];
+        lane.push_back(road[n] + polar(38, point_direction(before, after) - 90));  // on the right
+    }
+    next = 0;
+    backs = off_road = 0;
+}
+
+// As fast as the bends, the end of the way and those ahead allow.
+double Driver::speed_ahead(bool stops) const {
+    const objVehiclePar& car = *at_wheel();
+    double speed = fastest, way = point_distance(car.position(), lane[next]);
+    for (std::size_t n = std::max<std::size_t>(1, next); n + 1 < road.size() && way < 700; ++n, way += 256) {
+        const double turn =
+            angle_difference(point_direction(road[n - 1], road[n]), point_direction(road[n], road[n + 1]));
+        if (std::fabs(turn) > 30)
+            speed = std::min(speed, std::sqrt(bend * bend + 0.16 * std::max(0.0, way - 100)));
+    }
+    const double left = point_distance(car.position(), lane.back()) - 60;
+    if (stops && way < 700) speed = std::min(speed, std::max(1.5, std::sqrt(0.2 * std::max(0.0, left))));
+    const Vec2 nose = car.position() + polar(60, car.image_angle),
+               far = nose + polar(10 + car.spd * 14, car.image_angle);
+    for (const objAllPar& one : collision_line_list<objAllPar>(nose.x, nose.y, far.x, far.y)) {
+        if (&one != &car && is<objVehiclePar>(one)) speed = std::min(speed, std::max(1.0, one.spd));
+        if (is<objHuman>(one)) speed = 0;
+    }
+    return speed;
+}
+
+void Driver::drive(bool stops) {
+    if (!at_wheel()) return;
+    const Vec2 here = at_wheel()->position();
+    for (std::size_t n = next; n < std::min(next + 3, lane.size()); ++n)
+        if (point_distance(here, lane[n]) < (n + 1 < lane.size() ? 130 : 70)) next = n + 1;
+    if (!arrived()) return steer(lane[next], speed_ahead(stops));
+    if (stops) brake();
+}
+
+void Driver::steer(Vec2 to, double speed) {
+    if (!at_wheel()) return;
+    const objVehiclePar& car = *at_wheel();
+    const Vec2 here = car.position();
+    const double turn = angle_difference(point_direction(here, to), car.image_angle);
+    if (++waits >= 90) {
+        if (point_distance(here, from) < 25) backs = 40 + irandom(40), left_back = choose(turn < 0, true);
+        from = here;
+        waits = 0;
+    }
+    if (std::fabs(turn) > 50) speed = std::min(speed, 2.5);
+    const bool back = backs > 0 && backs-- > 0;
+    hold('A', back ? left_back : turn > 4);
+    hold('D', back ? !left_back : turn < -4);
+    hold('W', !back && car.spd < speed);
+    hold('S', back || car.spd > speed + 0.8);
+}
+
+bool Driver::go_beside(Vec2 place, double near) {
+    if (!at_wheel()) return false;
+    const double left = point_distance(at_wheel()->position(), place);
+    if (left < near || (arrived() && (left > 500 || off_road > 2 * second))) {
+        brake();
+        return std::fabs(at_wheel()->spd) < 0.3;
+    }
+    if (!arrived()) return drive(false), false;
+    ++off_road;
+    steer(place, 3);
+    return false;
+}
+
+void Driver::brake() {
+    if (!at_wheel()) return;
+    hold('A', false);
+    hold('D', false);
+    hold('S', at_wheel()->spd > 0.3);
+    hold('W', at_wheel()->spd < -0.3);
+}
+
+// ---- In and out
+
+bool any_car(const objVehiclePar& car) { return car.kind != &car_ambu && car.kind->vehType != VehType::moto; }
+
+void get_out() {
+    Driver wheel;
+    for (int steps = 0; at_wheel() && std::fabs(at_wheel()->spd) > 0.3 && steps < 3 * second; ++steps) {
+        wheel.brake();
+        pass();
+    }
+    for (const char key : {'W', 'A', 'S', 'D'}) hold(key, false);
+    if (at_wheel()) tap('E');
+    for (int steps = 0; me() && !on_foot() && steps < 80; ++steps) pass();
+}
+
+bool take_car(int patience, const std::function<bool(const objVehiclePar&)>& fits) {
+    Walker legs;
+    std::vector<const objVehiclePar*> refused;
+    while (me() && patience-- > 0) {
+        if (at_wheel()) {
+            legs.stop();
+            if (fits(*at_wheel())) return true;
+            get_out();
+            continue;
+        }
+        const auto way_to = [](const objVehiclePar& car) {
+            return point_distance(car.position(), me()->position()) + 200 * std::fabs(car.spd);
+        };
+        objVehiclePar* best = nullptr;
+        for (objCarParent& car : instances<objCarParent>())
+            if (fits(car) && !car.doorsLocked && !car.police && car.hp > car.maxHp * 0.4 &&
+                std::ranges::count(refused, &car) < 8 && (!best || way_to(car) < way_to(*best)))
+                best = &car;
+        if (!best) {
+            legs.stop();
+            pass();
+        } else if (best->distance_to_point(me()->x, me()->y) < 18) {
+            legs.stop();
+            refused.push_back(best);
+            tap('E');
+            for (int steps = 0; on_foot() && on_foot()->boards() && steps < 100; ++steps) pass(), --patience;
+        } else {
+            legs.go(best->position() + polar(best->spd * 20, best->image_angle), 20);
+            pass();
+        }
+    }
+    return at_wheel() && fits(*at_wheel());
+}

@@ -1,0 +1,77 @@
+// For tools that play the rows of a table in many new worlds:
+//     TOOL [--from SEED] [--games N] [--jobs N] [ROW ...]
+#pragma once
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <string>
+#include <thread>
+#include <type_traits>
+#include <vector>
+
+#include "chance.h"
+#include "engine/files.h"
+#include "engine/maths.h"
+#include "game/start.h"
+
+class ManyGames {
+public:
+    // `folder` takes what the players of this tool save.
+    ManyGames(int argc, char** argv, const std::string& folder) : arguments(argv + 1, argv + argc) {
+        game_load(false);
+        data_folder_set(program_data_folder() + "../" + folder + "/");
+        add_types_and_rooms();
+        std::printf("%d new worlds, seeds from %d\n", games, first);
+        std::fflush(stdout);
+    }
+
+    // All of them, if none was named.
+    template <class Row, std::size_t count>
+    std::vector<Row> chosen(const Row (&rows)[count]) const {
+        std::vector<Row> named;
+        for (const Row& row : rows)
+            if (std::ranges::count(arguments, row.name) > 0) named.push_back(row);
+        return named.empty() ? std::vector<Row>(rows, rows + count) : named;
+    }
+
+    // Each game has a process of its own: none knows of another, and who breaks off leaves `otherwise`.
+    template <class Result, class Play>
+    std::vector<Result> play(Result otherwise, const Play& game) const {
+        static_assert(std::is_trivially_copyable_v<Result>);
+        const std::size_t size = sizeof(Result) * static_cast<std::size_t>(games);
+        auto* found = static_cast<Result*>(
+            mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+        std::fill_n(found, games, otherwise);
+        for (int next = 0, running = 0; next < games || running > 0;) {
+            if (next == games || running == jobs) {
+                wait(nullptr);
+                --running;
+                continue;
+            }
+            if (fork() == 0) {
+                std::freopen("/dev/null", "w", stdout);
+                std::freopen("/dev/null", "w", stderr);
+                random_fix(first + next);
+                found[next] = game();
+                _exit(0);
+            }
+            ++next;
+            ++running;
+        }
+        std::vector<Result> all(found, found + games);
+        munmap(found, size);
+        return all;
+    }
+
+private:
+    std::vector<std::string> arguments;
+
+public:
+    const int first = number_after("--from", any_seed(), arguments);
+    const int games = number_after("--games", 100, arguments);
+    const int jobs = number_after(
+        "--jobs", static_cast<int>(std::max(1u, std::thread::hardware_concurrency())), arguments);
+};

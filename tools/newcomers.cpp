@@ -1,0 +1,308 @@
+// newcomers [--from SEED] [--games N] [--jobs N] [QUEST ...]: sensible players, who know the README and have
+// nothing but keys, try every quest in N new worlds. Tells how many win it, how long it takes them, and what
+// stops the others. One of them alone: --from SEED --games 1.
+#include <cmath>
+#include <cstdio>
+#include <map>
+
+#include "effects/camera.h"
+#include "effects/world_view.h"
+#include "engine/game_loop.h"
+#include "keys_player.h"
+#include "many_games.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "quests/marks.h"
+#include "quests/quests.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "world/game_flow.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+namespace {
+
+using Giver = Ref<objHuman>;
+long met_after = 0;  // so many steps
+
+// ---- Beginning
+
+void stand_at(Vec2 at) {
+    me()->x = at.x;
+    me()->y = at.y;
+    on_foot()->stay_here();
+    camera()->show_place(at);
+    world_view().read();
+}
+
+// The player arrives beside some road, with somebody in sight who wants this.
+Giver meet(QuestKind kind) {
+    session().fastStart = true;
+    arrive_by_car();
+    for (int tries = 0; tries < 60 && on_foot(); ++tries) {
+        const CellIndex road = choose_from(world_grid().road);
+        const Vec2 corner{choose(118.0, -118.0), choose(118.0, -118.0)};
+        const Vec2 kerb = Vec2{cell_pos(road.i), cell_pos(road.j)} + corner;
+        const Vec2 post = kind == QuestKind::taxi ? kerb : kerb + corner * random(0.8);
+        const Cell cell = world_grid().look_at(post.x, post.y);
+        if (cell.water || cell.block || cell.syndi) continue;
+        stand_at(post);
+        pass(20);
+        if (!on_foot() || me()->collision_circle<objAllPar>(post.x, post.y, 40)) continue;
+        auto& giver = instance_create<objCivilian>(post.x, post.y);
+        human_extract(giver, new_human(human_civi_suburb));
+        giver.quest = kind;
+        giver.aiState = AiState::quest;
+        giver.destOutsideView = false;
+        if (kind == QuestKind::taxi) put_quest_icon(giver);
+        const Vec2 mine = post + Vec2{choose(-300.0, 300.0), choose(-200.0, 200.0)};
+        stand_at(world_grid().look_at(mine.x, mine.y).water ? kerb : mine);
+        on_foot()->step_aside();
+        const Giver met = giver;
+        pass(second);
+        met_after = step_count();
+        if (on_foot() && get_alive(met) && get_alive(met)->quest == kind) return met;
+    }
+    return {};
+}
+
+// Whoever waits where a new world begins.
+Giver meet_the_first() {
+    session().fastStart = false;
+    arrive_by_car();
+    met_after = step_count();
+    objHuman* nearest = nullptr;
+    for (objHuman& person : instances<objHuman>())
+        if (me() && person.quest == QuestKind::lostItem &&
+            (!nearest || point_distance(person.position(), me()->position()) <
+                             point_distance(nearest->position(), me()->position())))
+            nearest = &person;
+    return nearest ? Giver(*nearest) : Giver{};
+}
+
+// E, and E again.
+bool agree(Giver giver) {
+    Walker legs;
+    for (int patience = 60 * second; me() && get_alive(giver) && !quests().inQuest && patience > 0;
+         --patience) {
+        if (legs.go(get_alive(giver)->position(), 44))
+            for (int i = 0; i < 2; ++i) tap('E'), pass(15);
+        pass();
+    }
+    legs.stop();
+    return quests().inQuest;
+}
+
+// From a car.
+bool call(Giver giver) {
+    Driver wheel;
+    if (get_alive(giver)) wheel.plan_by_road(get_alive(giver)->position());
+    for (int patience = 60 * second; at_wheel() && get_alive(giver) && !quests().inQuest && patience > 0;
+         --patience) {
+        if (wheel.go_beside(get_alive(giver)->position(), 150)) tap('F');
+        pass();
+    }
+    return quests().inQuest;
+}
+
+// For five minutes at most.
+bool goes_on() { return me() && quests().inQuest && step_count() - met_after < 300 * second; }
+
+// ---- Quests: each tells what stopped the player
+
+const char* bring_back(Giver giver) {
+    if (giver.empty()) return "nobody there";
+    if (!agree(giver)) return "no agreement";
+    Walker legs;
+    Vec2 there = me()->position();  // as far as the player can know
+    double way = random(360);
+    for (int steps = 0; goes_on(); ++steps) {
+        const Vec2 here = me()->position(), thing = quests().goal;
+        const bool seen = world_view().rect().contains(thing);
+        if (quests().lost.get) {
+            const objHuman* waits = get_alive(giver);
+            if (legs.go(waits ? waits->position() : quests().start, 44)) tap('E');
+        } else if (seen) {
+            legs.go(thing, 5);
+        } else {
+            const bool shown = quests().arrow.alpha > 0.3;
+            if (shown) way = quests().arrow.dir;
+            if (shown && steps % 30 == 0) there = here + polar(1100, way);
+            if (legs.go(there, 50)) there = here + polar(500, way += 100);
+        }
+        pass();
+    }
+    return "out of time";
+}
+
+// With a car ready.
+const char* escort(Giver giver) {
+    if (giver.empty()) return "nobody there";
+    if (!take_car(60 * second, any_car)) return "no car";
+    if (!call(giver)) return "no agreement";
+    Driver wheel;
+    Walker legs;
+    bool off = false;
+    for (int steps = 0; goes_on(); ++steps) {
+        const GameObject* client = quests().escort.empty() ? nullptr : get_alive(quests().escort[0]);
+        if (!at_wheel()) {
+            legs.go(client && point_distance(client->position(), me()->position()) > 250 ? client->position()
+                                                                                         : quests().goal,
+                    30);
+        } else if (!off && client != me() && steps < 20 * second) {
+            wheel.brake();
+        } else {
+            if (!off) wheel.plan_by_road(quests().goal);
+            off = true;
+            if (wheel.go_beside(quests().goal, 80)) get_out();
+        }
+        pass();
+    }
+    return "the client died";
+}
+
+// A yellow one stands in sight.
+const char* drive_taxi(Giver giver) {
+    if (giver.empty()) return "nobody there";
+    const CellIndex road = get_nearest_road(get_alive(giver)->x, get_alive(giver)->y, 20);
+    put_vehicle(car_taxi, {cell_pos(road.i) + 30, cell_pos(road.j)}, 90);
+    if (!take_car(60 * second, [](const objVehiclePar& car) { return car.kind == &car_taxi; }))
+        return "no taxi";
+    if (!call(giver)) return "no agreement";
+    const bool calm = quests().taxi.type == TaxiType::calm;
+    Driver wheel;
+    wheel.fastest = calm ? 6.5 : 12;
+    wheel.bend = calm ? 3.5 : 6.5;
+    for (bool off = false; goes_on() && at_wheel(); pass()) {
+        if (quests().goal.x < 0) {
+            wheel.brake();
+            continue;
+        }
+        if (!off) wheel.plan_by_road(quests().goal);
+        off = true;
+        wheel.drive();
+    }
+    return calm ? "a calm one was frightened, or late" : "a fast one was bored, or late";
+}
+
+const char* deliver(Giver giver) {
+    if (giver.empty()) return "nobody there";
+    if (!agree(giver)) return "no agreement";
+    const auto fits = [](const objVehiclePar& car) {
+        return car.kind == quests().vehBring && car.hp >= car.maxHp;
+    };
+    const auto is_seen = [&fits] {
+        for (const objCarParent& car : instances<objCarParent>())
+            if (&car != me() && fits(car) && world_view().rect().contains(car.position())) return true;
+        return false;
+    };
+    for (int tries = 0; goes_on(); ++tries) {
+        if (tries > 10) return "no such car";
+        Driver wheel;
+        if (!take_car(10 * second, fits)) {  // drives about until one is seen
+            if (!take_car(20 * second, any_car)) continue;
+            for (int steps = 0; at_wheel() && steps < 60 * second && !is_seen(); ++steps) {
+                const CellIndex to = choose_from(world_grid().road);
+                if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)});
+                wheel.drive(false);
+                pass();
+            }
+            get_out();
+            continue;
+        }
+        wheel.fastest = 5;
+        wheel.bend = 2.5;
+        const Vec2 home = get_alive(giver) ? get_alive(giver)->position() : quests().start;
+        wheel.plan_by_road(home);
+        for (int steps = 0; at_wheel() && fits(*at_wheel()) && steps < 90 * second; ++steps) {
+            if (wheel.go_beside(home, 180)) break;
+            pass();
+        }
+        const bool whole = at_wheel() && fits(*at_wheel());
+        get_out();
+        Walker legs;
+        for (int steps = 0; whole && goes_on() && get_alive(giver) && steps < 15 * second; ++steps) {
+            if (legs.go(get_alive(giver)->position(), 44)) tap('E'), pass(20);
+            pass();
+        }
+        legs.stop();
+    }
+    return "the customer died";
+}
+
+const char* race(Giver giver) {
+    if (giver.empty()) return "nobody there";
+    if (!take_car(60 * second, any_car)) return "no car";
+    if (!call(giver)) return "no agreement";
+    const Race& now = quests().race;
+    Driver wheel;
+    wheel.fastest = 14;
+    wheel.plan_by_road(now.check[0]);
+    bool off = false;
+    for (; goes_on() && at_wheel(); pass()) {
+        if (now.stage != Race::Stage::running) {
+            const bool pushed = point_distance(me()->position(), now.check[0]) > 130;
+            if (wheel.arrived() && pushed) wheel.plan({now.check[0]});
+            wheel.drive();
+            continue;
+        }
+        if (!off || wheel.arrived()) wheel.plan({now.check.begin() + now.curCheck, now.check.end()});
+        off = true;
+        wheel.drive(false);
+    }
+    return off ? "another one won" : "it never began";
+}
+
+// ---- The table
+
+struct Row {
+    const char *name, *words;
+    const char* (*play)();
+};
+constexpr Row rows[] = {
+    {"first", "the first quest of a new world", [] { return bring_back(meet_the_first()); }},
+    {"lost", "lost items", [] { return bring_back(meet(QuestKind::lostItem)); }},
+    {"escort", "escorts by car", [] { return escort(meet(QuestKind::escort)); }},
+    {"taxi", "rides in a taxi", [] { return drive_taxi(meet(QuestKind::taxi)); }},
+    {"delivery", "deliveries", [] { return deliver(meet(QuestKind::vehicleDelivery)); }},
+    {"race", "races", [] { return race(meet(QuestKind::race)); }},
+};
+
+struct Result {
+    bool won = false;
+    double seconds = 0;
+    char stopped[40] = "the game broke off";
+};
+
+Result play(const Row& row) {
+    Result result;
+    const char* stopped = row.play();
+    std::snprintf(result.stopped, sizeof result.stopped, "%s", me() ? stopped : "the player died");
+    for (const double level : quests().level) result.won |= level > 0;
+    result.seconds = static_cast<double>(step_count() - met_after) / second;
+    return result;
+}
+
+void tell(const Row& row, int first, const std::vector<Result>& found) {
+    double won = 0, seconds = 0;
+    std::map<std::string, std::string> others;
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        won += found[i].won;
+        if (found[i].won)
+            seconds += found[i].seconds;
+        else
+            others[found[i].stopped] += " " + std::to_string(first + static_cast<int>(i));
+    }
+    std::printf("%-32s %3.0f %% won, in %.0f s\n", row.words, 100 * won / static_cast<double>(found.size()),
+                won > 0 ? seconds / won : 0);
+    for (const auto& [stopped, seeds] : others) std::printf("    %s:%s\n", stopped.c_str(), seeds.c_str());
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const ManyGames all(argc, argv, "newcomers");
+    for (const Row& row : all.chosen(rows))
+        tell(row, all.first, all.play(Result{}, [&row] { return play(row); }));
+}
