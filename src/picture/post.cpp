@@ -32,9 +32,9 @@ void draw_to_window() {
     set("low_sun", 0.55 * sun, 0.26 * sun, 0.06 * sun);
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     const double rain = weather().rainA;
-    set("gloom", 0.3 * rain * (1 - 0.7 * night_share()));  // lamps keep their colours
+    set("gloom", 0.22 * rain * (1 - 0.7 * night_share()));  // lamps keep their colours
     const Color tint =
-        merge_colour(merge_colour(c_white, generation().rainCol, 0.12 * rain), c_black, 0.14 * rain);
+        merge_colour(merge_colour(c_white, generation().rainCol, 0.12 * rain), c_black, 0.04 * rain);
     draw_surface_stretched(picture, 0, 0, gui_width, gui_height, tint);
     shader_reset();
     gpu_set_blendmode(Blend::normal);

@@ -72,7 +72,9 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
 double moon_share() { return clamp((day_clock().darkAm - 0.35) / 0.3, 0, 1); }
+static bool under_the_sky() { return game_flow().gameMode != GameMode::base; }
 double low_sun() {
+    if (!under_the_sky()) return 0;
     const double hour = day_clock()._hour + day_clock()._min / 60.0;
     const auto around = [hour](double first, double last) {
         return clamp(std::min(hour - first, last - hour) / 1.5, 0, 1);
@@ -243,7 +245,7 @@ Shade light_of_the_world() {
             .red = float(dark.r),
             .green = float(dark.g),
             .blue = float(dark.b),
-            .wet = float(weather().rainA),
+            .wet = under_the_sky() ? float(weather().rainA) : 0,
             .time = float(frame.time),
             .left = float(frame.view.left),
             .top = float(frame.view.top),

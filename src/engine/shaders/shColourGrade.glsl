@@ -35,7 +35,7 @@ vec4 shade() {
                     0.1 * bump.b;
         float puddle = smoothstep(0.5, 0.52, low), shore = puddle * smoothstep(0.54, 0.52, low);
         vec3 mirrored = vec3(0.3, 0.38, 0.46) + 0.25 * low + 0.8 * lamps_here().rgb * lamplight + 0.8 * lit;
-        own *= 1.0 - (0.25 + 0.25 * smoothstep(0.45, 0.5, low)) * rain.x;
+        own *= 1.0 - (0.1 + 0.2 * smoothstep(0.45, 0.5, low)) * rain.x;
         own = mix(own, mirrored, rain.x * puddle * 0.5);
         float drops = puddle > 0.5 ? splashes(40.0, 34.0, 14.0) : 0.6 * splashes(23.0, 15.0, 3.0);
         own += mirrored * rain.x * (0.2 * shore + 0.3 * max(dot(slope, vec2(0.6, -0.8)), 0.0) + drops);

@@ -45,7 +45,7 @@ vec4 shade() {
     own += rim * lamp.a * (0.6 * lit + 0.5 * rises + (0.2 + 1.6 * own) * smoothstep(0.1, 0.8, bright));
     if (rain.x > 0.0) {  // wet edges shine, and drops burst on whatever they hit
         float burst = splashes(23.0, 15.0, 3.5);
-        own *= 1.0 - 0.15 * rain.x;
+        own *= 1.0 - 0.05 * rain.x;
         own += vec3(0.5, 0.58, 0.64) * rain.x * (0.5 * rises + 0.4 * lit + 0.8 * burst * t.a);
     }
     shining = 0.8 * max(lit, 0.7 * rises);
