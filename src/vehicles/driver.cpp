@@ -29,7 +29,7 @@ void bring_players(objVehiclePar& car) {
 
     stand(car);
     if (gt(car.spd, 0.1)) return car.car_handbrake();
-    if (flow.startReady > 0) {  // they are out: it waits until they are out of its way
+    if (!car.carries_players()) {  // they are out, maybe since the level was saved: it waits for a free way
         if (speed_past_people(car) > 2) car.aiDriveState = Drive::civil;
         return;
     }
