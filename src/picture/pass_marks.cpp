@@ -168,6 +168,13 @@ void doorstep(const objEventTrigger& self) {
 }
 }  // namespace
 
+void shine_on_people_and_walls() {
+    if (lights().beams.empty()) return;
+    gpu_set_blendmode(Blend::add);
+    for (const DrawRecord& beam : lights().beams) draw_record(beam, 0.2);
+    gpu_set_blendmode(Blend::normal);
+}
+
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
     for (const DrawRecord& beam : lights().beams) draw_record(beam, 0.4);

@@ -331,6 +331,7 @@ void lay_layers_into_picture(Shade shade) {
     gpu_set_shade(shade);
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    shine_on_people_and_walls();
     draw_mid_ships();
     draw_effects();
     draw_low_roofs();
