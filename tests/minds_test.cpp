@@ -314,3 +314,16 @@ TEST_F(MindsTest, ParamedicsGoOnWithoutWhomTheyCantReach) {
     EXPECT_TRUE(until([&] { return ambulance.humans() == 1; }, 2500)) << "drives on alone";
     EXPECT_EQ(instance_number<objCrippled>(), 0) << "others don't try either";
 }
+
+// It was saved while it still waited, and another one brings the players into the level.
+TEST_F(MindsTest, ACarThatHasBroughtThePlayersBringsNobodyElse) {
+    world_grid().mainPath = {{pos_cell(middle.x), pos_cell(middle.y)}};
+    objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{100, 0}, 90);
+    put_aboard(car, new_human(human_enfo));
+    car.ai = car.active = true;
+    car.aiDriveState = Drive::start;
+    game_flow().startReady = 0;
+    steps(100);
+    EXPECT_EQ(game_flow().startReady, 0);
+    EXPECT_EQ(car.humans(), 1);
+}
