@@ -10,7 +10,7 @@
 namespace {
 
 Surface bright, glow;           // for shPost, an eighth of the size
-Surface standing;               // for shadows, half of the size; a channel for each noted layer
+Surface standing;               // for shadows, a third of the size; a channel for each noted layer
 Surface ink_near;               // for shOutlineLight, a sixteenth
 Surface everywhere;             // one white pixel: ink may lie anywhere
 std::array<unsigned, 3> noted;  // the layers' textures
@@ -76,7 +76,7 @@ void prepare_glow(const Surface& surface) {
 void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
-    make(standing, 2);
+    make(standing, 3);
     make(ink_near, 16);
     surface_set_target(standing);
     draw_clear_alpha(c_black, 1);
