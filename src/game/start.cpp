@@ -65,7 +65,8 @@ void drive_by_keys(objVehiclePar& vehicle) {
     vehicle.aiBlockedAhead = 0;
     follow_road(vehicle, vehicle.kind->maxSpd * 0.9);
     drive_out_of_jam(vehicle);
-    const std::array down{vehicle.vmove<0, vehicle.vmove> 0, vehicle.hmove<-0.2, vehicle.hmove> 0.2};
+    const std::array down{lt(vehicle.vmove, 0), gt(vehicle.vmove, 0), lt(vehicle.hmove, -0.2),
+                          gt(vehicle.hmove, 0.2)};
     for (std::size_t i = 0; i < down.size(); ++i) input_key(driving_keys[i], down[i]);
 }
 
