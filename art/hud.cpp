@@ -1,4 +1,4 @@
-// The panels at the lower edge of the screen and what fills them: bars, dials, the ring of health. The game
+// The panels at the lower edge of the screen and what fills them: bars and dials. The game
 // colours panels dark grey, gauges brightly.
 #include "art/lib/noise.h"
 #include "art/lib/recipe.h"
@@ -14,7 +14,7 @@ Shape at(const Shape& shape, float x, float y) { return placed(shape, x - middle
 const Colour slate{.60f, .68f, .86f}, deep{.22f, .25f, .33f}, bright{.94f, .98f, 1};
 
 // Where the experience bar shows through.
-const Shape experience_slot = at(box(0, 0, 158, 12, 6), 28 + 158, 221 + 12);
+const Shape experience_slot = at(box(0, 0, 130, 7, 5), 84 + 130, 221 + 7);
 
 void plate(Canvas& canvas, const Shape& outline) {
     canvas.put(outline, {bright, 12, 2, 3, .9f});
@@ -72,16 +72,16 @@ const Shape ship_outline = polygon({{-96, -104},
                                     {-112, -66}},
                                    0);
 
+// The upper half is what friends see all the time: health and the gun. The rest opens when it changes.
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
-    niche(canvas, at(circle(0, 0, 22), 42, 56), {.62f, .70f, .82f});  // whose panel it is
-    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 20, 22, 5), 90 + float(i) * 46, 58));
-    for (const float x : {84.f, 154.f})
-        niche(canvas, at(box(0, 0, 31, 31, 9), x, 136), {.8f, .9f, 1});  // guns are dark
-    niche(canvas, at(box(0, 0, 74, 13, 8), 98, 200));                    // ammunition
-    niche(canvas, at(box(0, 0, 76, 56, 9), 272, 154));                   // materials
-    canvas.paint(at(box(0, 0, 64, .7f), 274, 133), slate * .62f);
-    canvas.paint(at(box(0, 0, 64, .7f), 274, 173), slate * .62f);
+    niche(canvas, at(circle(0, 0, 18), 40, 38), {.62f, .70f, .82f});        // whose panel it is
+    niche(canvas, at(box(0, 0, 125, 17, 8), 224, 38), {.06f, .07f, .10f});  // health
+    for (const float x : {46.f, 108.f})
+        niche(canvas, at(box(0, 0, 27, 26, 8), x, 88), {.8f, .9f, 1});  // guns are dark
+    niche(canvas, at(box(0, 0, 104, 26, 8), 245, 88));                  // ammunition
+    for (int i = 0; i < 6; ++i) niche(canvas, at(box(0, 0, 24, 18, 5), 46 + float(i) * 55.2f, 140));
+    niche(canvas, at(box(0, 0, 165, 24, 8), middle_x, 188));  // materials
 }
 
 void car_panel(Canvas& canvas) {
@@ -144,6 +144,9 @@ void words_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 40, 26, 13)
 // Round a plate that is chosen.
 void plate_rim(Canvas& canvas, int) { canvas.put(rim(box(0, 0, 38, 24, 11), 2), {white, 6, 0, 0, 0}); }
 
+// What one counts lies on discs round the map.
+void map_disc(Canvas& canvas, int) { dark_plate(canvas, circle(0, 0, 46)); }
+
 void map_rim(Canvas& canvas, int) {
     canvas.put(rim(circle(0, 0, 154), 5), {slate * 1.5f, 12, 2, 3, 1});
     canvas.put(rim(circle(0, 0, 149), 1.4f), {deep, 8, 0, 0, .6f});
@@ -190,7 +193,7 @@ void stepped_bar(Canvas& canvas, int frame) {
 // Share of the way round, clockwise from above.
 float way_round(float x, float y) { return std::fmod(std::atan2(x, -y) / (2 * pi) + 1, 1.f); }
 
-constexpr int dial_steps = 16, ring_steps = 12;
+constexpr int dial_steps = 16;
 
 void dial(Canvas& canvas, int frame) {
     const float full = 1 - float(frame) / dial_steps;
@@ -204,28 +207,39 @@ void dial(Canvas& canvas, int frame) {
     });
 }
 
-// Runs round the panel of a person. Corners count as long as they are.
-void ring(Canvas& canvas, int frame) {
-    const float full = 1 - float(frame) / ring_steps;
+// Round the panel of a person, in the player's colour.
+void frame(Canvas& canvas, int) {
     const Shape line = box(0, 0, half_x + 1, half_y + 1, 27);
-    constexpr float side = 2 * (half_x + half_y);
     canvas.each([&](float x, float y, Sample& s) {
         const float edge = std::fabs(line.distance(x, y) + 3.5f) - 3.5f;
         if (edge > .5f) return;
-        // Unrolled onto a straight line, from the middle of the upper side.
-        const float u = std::clamp(x, -half_x, half_x), v = std::clamp(y, -half_y, half_y);
-        float way = 0;
-        if (half_y + v < half_x - std::fabs(u) && v < 0)
-            way = u >= 0 ? u : 2 * side + u;
-        else if (half_x - u <= half_y - std::fabs(v))
-            way = half_x + half_y + v;
-        else if (half_y - v < half_x - std::fabs(u))
-            way = half_x + 2 * half_y + half_x - u;
-        else
-            way = 3 * half_x + 2 * half_y + half_y - v;
-        if (way / (2 * side) > full) return;
         s = {grey(edge > -1.2f ? .5f : line.distance(x, y) > -3.5f ? 1 : .80f), 6, canvas.cover(edge), 0, 1};
     });
+}
+
+// Of a person: thick, so that it is read across a room. A line at each tenth.
+void health_bar(Canvas& canvas, int frame) {
+    constexpr float left = 101, right = 347, top = 23, bottom = 53, steps = 20;
+    const float end = left + (right - left) * (1 - float(frame) / steps);
+    const Shape body =
+        at(box(0, 0, (end - left) / 2, (bottom - top) / 2, 5), (left + end) / 2, (top + bottom) / 2);
+    canvas.put(body, {white, 6, 0, 0, 1});
+    canvas.each(body.bounds, [&](float x, float y, Sample& s) {
+        if (body.distance(x, y) > -1) return;
+        const float across = (y + middle_y - top) / (bottom - top) * 2 - 1;
+        const bool line = std::fabs(std::remainder(x + middle_x - left, (right - left) / 10)) < .8f;
+        s.colour = grey(enamel(across) * (line ? .72f : 1));
+    });
+}
+
+void heart(Canvas& canvas, int) {
+    const Shape outline = melt(melt(circle(-6, -4, 7.2f), circle(6, -4, 7.2f), 1),
+                               polygon({{-12.2f, -.5f}, {0, -6}, {12.2f, -.5f}, {0, 13}}, 1), 1.5f);
+    canvas.put(outline, {white, 6, 0, 0, 1});
+    canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
+        if (outline.distance(x, y) < -1) s.colour = grey(y < -2 ? 1 : y < 5 ? .88f : .74f);
+    });
+    canvas.paint(outline & placed(ellipse(-6, -6, 2.8f, 1.9f), 0, 0, 0), white);
 }
 
 // The left part is shown, so it must look full at any length.
@@ -264,11 +278,14 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("words_plate", looks::prop, words_plate);
     recipes.paint("plate_rim", looks::flat, plate_rim);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
+    recipes.paint("hud_map_disc", looks::prop, map_disc);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });
     recipes.paint("hud_bar_overcharge", looks::flat, overcharge);
     recipes.paint("hud_bar_steps", looks::flat, stepped_bar);
     recipes.paint("hud_dial", looks::flat, dial);
-    recipes.paint("hud_ring", looks::flat, ring);
+    recipes.paint("hud_frame", looks::flat, frame);
+    recipes.paint("hud_health", looks::flat, health_bar);
+    recipes.paint("hud_heart", looks::flat, heart);
     recipes.paint("hud_xp_strip", looks::flat, experience);
     recipes.paint("hud_star", looks::flat, wanted_star);
 });

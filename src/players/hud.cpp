@@ -12,6 +12,7 @@
 #include "engine/view.h"
 #include "people/wanted.h"
 #include "players/hud_effects.h"
+#include "players/resources.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "world/game_flow.h"
@@ -78,7 +79,7 @@ SpriteId PlayerHud::hudSpr() const {
     return spr::hud_panel_ship;
 }
 SpriteId PlayerHud::hudSprHp() const {
-    if (hudType == HudType::human) return spr::hud_ring;
+    if (hudType == HudType::human) return spr::hud_health;
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
 }
 
@@ -91,8 +92,8 @@ void PlayerHud::show_persons_health(double share, int slot) {
 // Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
     player[1].hudX = 0.85, player[1].starsX = 0.7;
-    player[2].hudX = 0.38, player[2].starsX = 0.333;
-    player[3].hudX = 0.62, player[3].starsX = 0.517;
+    player[2].hudX = 0.383, player[2].starsX = 0.333;
+    player[3].hudX = 0.617, player[3].starsX = 0.517;
 }
 
 void Hud::step(double gs) {
@@ -131,7 +132,7 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
         const auto before = gauges();
         body.feed_hud(one);
         if (gauges() != before) refresh();
-        one.hudY += (hudYDef - one.hudY) * eased(0.2, gsDef);
+        one.hudY += (rest_of(one) - one.hudY) * eased(0.2, gsDef);
     } else if (lt(one.hudY, 1.2)) {
         one.hudY += 0.05 * gsDef;
     } else {
@@ -140,14 +141,30 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
+// How far down it stands. It opens for three seconds.
+double Hud::rest_of(PlayerHud& one) {
+    constexpr double lower_half = 138.0 / gui_height, open = 180;
+    const auto& stock = resources()[static_cast<int>(&one - player.data())];
+    PlayerHud::Belongings& seen = one.belongings;
+    one.openTmr = std::max(0.0, one.openTmr - game_speed().gsDef);
+    if (one.hudItm != seen.items || one.hudItmCur != seen.chosen || !std::ranges::equal(stock, seen.stock)) {
+        one.openTmr = open;
+        seen = {one.hudItm, one.hudItmCur, {stock.begin(), stock.end()}};
+    }
+    const bool sinks = crowded() && one.hudType == HudType::human && one.hudMenuG == HudMenu::none &&
+                       one.hudMenu == HudMenu::none && le(one.openTmr, 0);
+    return sinks ? hudYDef + lower_half : hudYDef;
+}
+
 Rect Hud::panel_on_screen(int slot) const {
     constexpr double menu_width = 436, menu_height = 440;  // of the largest one
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
     const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
     const bool menu = one.hudMenu != HudMenu::none;
-    const double half = (menu ? menu_width * menu_size() : hudSurfW) / 2;
-    return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y - hudSurfH / 2, at.x + half,
-            gui_height};
+    const double size = panel_size(one.hudType),
+                 half = (menu ? menu_width * menu_size() : hudSurfW * size) / 2;
+    return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y + hudSurfH * (0.5 - size),
+            at.x + half, gui_height};
 }
 
 std::vector<Rect> Hud::panels_on_screen() const {

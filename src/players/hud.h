@@ -46,6 +46,13 @@ struct PlayerHud {
     int hudCurWep = 0;             // place of the one in hand
     bool hudWepEquip = false;
     int hudAmmo1 = 0, hudBackup1 = 0;
+    // What lies in the lower half of a person's panel, as it was in the last step.
+    struct Belongings {
+        std::vector<ItemSlot> items;
+        int chosen = 0;
+        std::vector<int> stock;
+    } belongings;
+    double openTmr = 0;  // steps that it still shows for, when space is dear
     double hudShake = 0;
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars
@@ -68,6 +75,10 @@ struct Hud {
     static constexpr int hudSurfW = 368, hudSurfH = 256;
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
+    // Three or four panels leave room for the world: those of people show only their upper half, until
+    // something changes in the lower one, and those of vehicles are small.
+    static bool crowded() { return players().count > 2; }
+    static double panel_size(HudType type) { return crowded() && type != HudType::human ? 0.66 : 1; }
     // Menus of one or two players have room to be read from afar.
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;     // the panel that was painted last
@@ -88,6 +99,7 @@ struct Hud {
 
 private:
     void show_body(PlayerHud& one, GameObject& body);
+    double rest_of(PlayerHud& one);
     int outdated = maxPlayers;  // so many panels are to be painted
 };
 

@@ -6,4 +6,5 @@ enum class ItemId : int;  // people/items.h
 struct ItemSlot {
     ItemId id{};  // none
     int count = 0;
+    bool operator==(const ItemSlot&) const = default;
 };

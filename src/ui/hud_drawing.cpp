@@ -63,32 +63,35 @@ void draw_large_menu(HudMenu menu, Vec2 panel, int slot) {
 
 void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     if (player.hudWep1 == 0) return;
-    draw_inked({.edge = 0, .line = 2, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
+    constexpr double size = 1.5;
+    const double x = at.x + 56, y = at.y - 40;
+    draw_inked({.edge = 0, .line = 2, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), size);
     draw_set_alpha(alpha);
     draw_set_colour(c_lime);
     draw_set_halign(HAlign::right);
-    draw_text(at.x - 100, at.y + 73, player.hudAmmo1);
+    draw_text_transformed(x - 6, y, player.hudAmmo1, size, size, 0);
     draw_set_colour(c_white);
     draw_set_halign(HAlign::left);
-    draw_text(at.x - 92, at.y + 73, "| " + std::to_string(player.hudBackup1));
+    draw_text_transformed(x + 4, y, "| " + std::to_string(player.hudBackup1), size, size, 0);
     draw_set_halign(HAlign::centre);
     draw_set_alpha(1);
 }
 
 // Behind the panel, which has a slot for it.
 void draw_experience(int slot, Vec2 at, double alpha) {
-    const double left = at.x - Hud::hudSurfW / 2.0 * 0.85, top = at.y + 93;
+    constexpr double width = 260, height = 14;
+    const double left = at.x - 100, top = at.y + 93;
     shader_reset();
-    draw_sprite_ext(spr::px_white, 0, left, top, 316, 24, 0, make_colour_rgb(14, 16, 22), alpha);
-    draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, 1.5 * level_progress(slot), 0.5, 0,
-                    c_yellow, alpha);
+    draw_sprite_ext(spr::px_white, 0, left, top, width, height, 0, make_colour_rgb(14, 16, 22), alpha);
+    draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, width / 211 * level_progress(slot),
+                    height / 48, 0, c_yellow, alpha);
 }
 
 // The level that it leads on from.
 void draw_level(int slot, Vec2 at, double alpha) {
-    const Vec2 left = at + Vec2{-Hud::hudSurfW / 2.0 * 0.85 + 14, 105};
+    const Vec2 left = at + Vec2{-150, 100};
     draw_sprite_ext(spr::icon_point, 0, left.x, left.y, 0.8, 0.8, 90, c_yellow, alpha);
-    write(left + Vec2{18, 0}, profile_of(slot).profLv, {.size = 0.9, .alpha = alpha});
+    write(left + Vec2{16, 0}, profile_of(slot).profLv, {.size = 0.9, .widest = 32, .alpha = alpha});
 }
 
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
@@ -138,7 +141,10 @@ void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
     const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
     const double alpha = hud().hudA * player.hudSolid * (1 - covered);
-    const Vec2 at = anchor(player);
+    const Vec2 place = anchor(player);
+    const double size = Hud::panel_size(player.hudType), foot = Hud::hudSurfH / 2.0;  // small ones keep it
+    matrix_set(matrix_build(place.x, place.y + foot, 0, size, size));
+    const Vec2 at{0, -foot};
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
@@ -150,17 +156,18 @@ void draw_player(int slot) {
     draw_set_valign(VAlign::middle);
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
+    matrix_reset();
     draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) draw_life_over(at, hud().hudA);
-    draw_large_menu(player.hudMenu, at, slot);
+    if (!instance_exists(players()[slot].obj)) draw_life_over(place, hud().hudA);
+    draw_large_menu(player.hudMenu, place, slot);
 }
 
-// What there is to find, on a ring round the minimap: all plates, then all icons, then all numbers, since
+// What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
 // each change of the ink is a call to the graphics card. Old news lets the world show through.
 void draw_objectives() {
     const std::vector<Objective>& rows = objectives().totOb;
     const double fresh = clamp(objectives().news / 60, 0, 1);
-    const double alpha = hud().hudA * hud().mapSolid * lerp(0.75, 1, fresh);
+    const double alpha = hud().hudA * hud().mapSolid * lerp(0.88, 1, fresh);
     const auto each = [&rows](auto draw) {
         double direction = 270;
         for (const Objective& row : rows) {
@@ -170,11 +177,11 @@ void draw_objectives() {
     };
     shader_reset();
     each([alpha](const Objective&, Vec2 at) {
-        draw_plate({at.x - 36, at.y - 34, at.x + 36, at.y + 56}, 0.8 * alpha);
+        draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040}, alpha);
     });
     each([alpha](const Objective& row, Vec2 at) {
         draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
-        draw_sprite_ext(row.icon, 0, at.x, at.y, 1, 1, 0, row.colour, alpha);
+        draw_sprite_ext(row.icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row.colour, alpha);
     });
     draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
@@ -183,9 +190,9 @@ void draw_objectives() {
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     each([](const Objective& row, Vec2 at) {
-        constexpr double widest = 66;  // of the plate
+        constexpr double widest = 68;  // of the disc
         const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
-        draw_text_transformed(at.x, at.y + 38, count, std::min(0.8, widest / string_width(count)), 1, 0);
+        draw_text_transformed(at.x, at.y + 24, count, std::min(0.8, widest / string_width(count)), 1, 0);
     });
 }
 

@@ -61,6 +61,12 @@ void draw_bars(const PlayerHud& player, const BarPlace& place) {
                     over ? c_red : player.hudEnergyC, alpha);
 }
 
+// Marks the health among all gauges.
+void draw_heart(double right, double down, double size = 1) {
+    ink_of(spr::hud_heart, {.edge = 1, .line = 3}, size);
+    put(spr::hud_heart, 0, right, down, size, 0, make_colour_rgb(255, 60, 70), hud().hudA);
+}
+
 // Faces of all who are aboard, one above the other at the left edge.
 void draw_crew(int slot, TypeObj kind, double lowest) {
     GameObject* body = get(players()[slot].obj);
@@ -106,6 +112,7 @@ void draw_mechs_aboard(int slot) {
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
     draw_bars(player, {24, -24, 1, 1.05});
+    draw_heart(-138, 24);
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
     if (turret.cooldown > 0) {  // it leaves copies behind while it recovers
         for (int copy = 0; copy < 3; ++copy)
@@ -121,6 +128,7 @@ void draw_ship(int slot, const PlayerHud& player) {
 
 void draw_mech(int slot, const PlayerHud& player) {
     draw_bars(player, {16, -24, 0.7, 1});
+    draw_heart(-140, 16);
     draw_crew(slot, TypeObj::mech, 48);
 }
 
@@ -134,6 +142,7 @@ void draw_car(int slot, const PlayerHud& player) {
     draw_owner(slot, {-146, 56});
     ink_of(spr::hud_dial);
     put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, player.hudHpC, hud().hudA);
+    draw_heart(0, -82);
 }
 
 // ---- People
@@ -141,11 +150,11 @@ void draw_car(int slot, const PlayerHud& player) {
 void draw_weapon(int weapon, int place, double size, Color colour, const Ink::Tone& outline) {
     const SpriteId picture = hwep(static_cast<Weapon>(weapon)).pickup;
     if (!picture) return;
-    size = std::min(size, 80 / sprite_get_width(picture));  // no longer than its niche
+    size = std::min(size, 62 / sprite_get_width(picture));  // no longer than its niche
     ink_of(picture, {.edge = 2, .line = 2, .colour = outline}, size);
     constexpr ShaderValues<shOutlineLight> set;
     set("colorA", 0.13, 0.14, 0.16);  // guns are dark, like their niches
-    put(picture, 0, place == 0 ? -100 : -30, 8, size, 45, colour);
+    put(picture, 0, place == 0 ? -138 : -76, -39, size, 45, colour);
 }
 
 void draw_weapons(const PlayerHud& player) {
@@ -162,9 +171,9 @@ void draw_weapons(const PlayerHud& player) {
 }
 
 void draw_items(const PlayerHud& player) {
-    constexpr double first = -94, row = -70, distance = 46;
+    constexpr double first = -138, row = 12, distance = 55;
     shader_reset();
-    put(spr::light_soft, 0, first + player.hudItmCur * distance, row - 4, 0.3, 0, c_aqua);
+    put(spr::light_soft, 0, first + player.hudItmCur * distance, row + 2, 0.22, 0, c_aqua);
     draw_set_halign(HAlign::right);
     for (int i = 0; i < player.hudItms && i < static_cast<int>(player.hudItm.size()); ++i) {
         const ItemSlot& slot = player.hudItm[static_cast<std::size_t>(i)];
@@ -178,7 +187,7 @@ void draw_items(const PlayerHud& player) {
         if (slot.count < 2) continue;
         draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
         draw_set_colour(chosen ? c_aqua : c_white);
-        write(slot.count, x + 21, row + 13, 36);
+        write(slot.count, x + 24, row + 8, 40);
     }
     draw_set_halign(HAlign::left);
 }
@@ -191,19 +200,37 @@ void draw_materials(int slot) {
         const double turn = kind.crossed ? 30 : 0;
         put(kind.icon, 0, right, down, kind.size, 90 - turn, kind.tint);
         if (kind.crossed) put(kind.icon, kind.crossed, right, down, kind.size, 90 + turn, kind.tint);
-        write(resources()[slot][kind.id], right + 16, down + 1, 40);
+        write(resources()[slot][kind.id], right + 18, down + 1, 70);
     }
 }
 
-void draw_human(int slot, const PlayerHud& player) {
+// Green, amber, red: how much is left is seen before it is measured.
+Color health_colour(double share) {
+    return !lt(share, PlayerHud::low_health) ? make_colour_rgb(70, 220, 90)
+           : gt(share, 0.25)                 ? make_colour_rgb(255, 170, 40)
+                                             : make_colour_rgb(255, 50, 45);
+}
+
+// Armour lies over the lower third of the health.
+void draw_health(const PlayerHud& player) {
     const double alpha = hud().hudA;
-    draw_owner(slot, {-142, -72});
-    draw_weapons(player);
+    ink_of(spr::hud_health, {.edge = 0, .line = 2});
+    put(spr::hud_health, gauge_frame(spr::hud_health, player.hudHpP), 0, 0, 1, 0,
+        health_colour(player.hudHpP), alpha);
+    if (player.hudArmorP > 0) {
+        constexpr double height = 0.36, bar = -90, lower = 9;
+        draw_sprite_ext(spr::hud_health, gauge_frame(spr::hud_health, player.hudArmorP), middle.x,
+                        middle.y + bar * (1 - height) + lower, 1, height, 0, c_aqua, alpha);
+    }
+    draw_heart(-88, -90, 1.2);
+}
+
+void draw_human(int slot, const PlayerHud& player) {
+    put(spr::hud_frame, 0, 0, 0, 1, 0, player.hudHpC, hud().hudA);
+    draw_owner(slot, {-144, -90});
+    draw_health(player);
     draw_items(player);
-    ink_of(spr::hud_ring);
-    put(spr::hud_ring, gauge_frame(spr::hud_ring, player.hudHpP), 0, 0, 1, 0, player.hudHpC, alpha);
-    if (player.hudArmorP > 0)
-        put(spr::hud_ring, gauge_frame(spr::hud_ring, player.hudArmorP), 0, 0, 1, 0, c_aqua, alpha);
+    draw_weapons(player);
     draw_materials(slot);
 }
 
@@ -216,7 +243,7 @@ void paint_panel(int slot) {
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
     draw_set_valign(VAlign::middle);
-    const bool own_colour = players().count > 1 && player.hudType != HudType::human;  // who walks has a ring
+    const bool own_colour = players().count > 1 && player.hudType != HudType::human;  // who walks has a frame
     ink_of(player.hudSpr(),  // a wider line finds what lies beside it on its page
            {.line = 3, .colour = own_colour ? tone(player_colour(slot)) : Ink::Tone{}});
     put(player.hudSpr(), 0, 0, 0, 1, 0, dark_grey, hud().hudA);
