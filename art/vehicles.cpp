@@ -374,7 +374,7 @@ void rotor_blur(Canvas& canvas, int) {
         const float fan = std::exp(-behind * 3.2f) + .35f * std::exp(-(1 - behind) * 14);
         const float soft = smoothstep(1, .55f, r) * smoothstep(.02f, .2f, r);
         const float tips = std::exp(-std::pow((r - .9f) / .035f, 2.f));
-        s = {mix(grey(.72f), hex(0xF4D35E), .8f * tips), 1, soft * (.13f + .42f * fan) + .06f * tips, 0, 1};
+        s = {mix(grey(.86f), hex(0xF4D35E), .7f * tips), 1, soft * (.16f + .5f * fan) + .14f * tips, 0, 1};
     });
 }
 
@@ -446,17 +446,25 @@ void mech_limb(Canvas& canvas) {
     canvas.put(box(17, 0, 6, 8, 2), paint(.8f, 13, 2.4f, 3, .9f, .6f));  // knee
 }
 
-// The ankle lies in the middle, two broad toes to the right.
+// The ankle lies in the middle, two broad toes to the right, a spur behind. Bright steel: it is told from the
+// armour above.
 void mech_sole(Canvas& canvas) {
-    canvas.put(box(-8, 0, 5, 6.4f, 2), metal(dark_metal, 6, 2, 2.4f, 1));
+    canvas.put(polygon({{-20, -3}, {-8, -6}, {-8, 6}, {-20, 3}}, 1), metal(steel, 6, 2, 2.4f, 1.2f));
     for (const float side : {-1.f, 1.f}) {
+        canvas.put(polygon({{-6, side * 1},
+                            {9, side * 3},
+                            {21, side * 5},
+                            {20, side * 9},
+                            {10, side * 11.8f},
+                            {-6, side * 8}},
+                           1.4f),
+                   metal(steel, 7, 2.6f, 3, 1.2f));
         canvas.put(
-            polygon({{-4, side * 1}, {17, side * 1.4f}, {20, side * 5}, {17, side * 10.4f}, {-4, side * 9}},
-                    1.6f),
-            metal(gunmetal, 7, 2.6f, 3, 1));
-        canvas.put(box(15.6f, side * 5.6f, 2.6f, 3.2f, 1), metal(steel, 8, 1, 1.4f, .6f));
+            polygon({{13, side * 4.6f}, {20.4f, side * 5.6f}, {19.4f, side * 8.6f}, {13, side * 10}}, .6f),
+            metal(dark_metal, 8, 1, 1.4f, .8f));
     }
-    canvas.put(polygon({{-9, -8}, {6, -9}, {10, 0}, {6, 9}, {-9, 8}}, 2), paint(.9f, 12, 3, 4, 1, .5f));
+    canvas.put(polygon({{-8, -6}, {4, -7}, {8, 0}, {4, 7}, {-8, 6}}, 2), paint(.80f, 12, 3, 4, 1, .5f));
+    canvas.put(circle(-2, 0, 3), metal(gunmetal, 13, 1.6f, 2, .8f));
 }
 
 void mech_gun(Canvas& canvas) {

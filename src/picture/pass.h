@@ -7,6 +7,7 @@
 //     each<objRock, objHydrant>(shaken);  look like many others; one after the other
 #pragma once
 
+#include <cmath>
 #include <vector>
 
 #include "engine/draw.h"
@@ -73,6 +74,14 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size = 1,
                        double alpha = 1);  // of who is in it
 void draw_friends_rings(double alpha);     // of everybody
 
+// Of what flies: `draw` paints it where it is told, as dark as it is told. `soft`: how far its edge runs out.
+template <class Draw>
+void draw_soft_shadow(Vec2 at, double soft, double dark, Draw draw) {
+    constexpr double copies = 6;
+    for (double copy = 0; copy < copies; ++copy)
+        draw(at + polar(soft, 360 * copy / copies), 1 - std::pow(1 - dark, 1 / copies));
+}
+
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
 
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
@@ -104,6 +113,7 @@ void draw_grounded_helicopters();
 void draw_low_helicopters();   // among people
 void draw_high_helicopters();  // over the roofs
 void draw_helicopter_shadows();
+void draw_rotors();  // of all that fly: without ink, over everything
 void draw_flames();  // of vehicles and wrecks, with light
 
 // The sky is mirrored in the paint of bodies that are already drawn.

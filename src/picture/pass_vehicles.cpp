@@ -122,15 +122,22 @@ void motorbike(const objMoto& self) {
 
 // ---- Helicopters, by their height
 
-// Fast ones blur. `colour`: black for their shadow.
-void rotors(const objHeli& self, Vec2 middle, Color colour, double alpha) {
-    const double blur = self.turning() * self.turning();
+// Fast ones blur into a disc.
+double blur(const objHeli& self) { return self.turning() * self.turning(); }
+
+void discs(const objHeli& self, Vec2 middle, Color colour, double alpha) {
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
         draw_sprite_ext(spr::rotor_blur, 0, at.x, at.y, self.szM, self.szM, self.propAng, colour,
-                        alpha * blur);
-        draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, colour,
-                        alpha * (1 - 0.7 * blur));
+                        alpha * blur(self));
+    }
+}
+
+void blades(const objHeli& self, Vec2 middle) {
+    for (const Rotor& rotor : self.kind->rotors) {
+        const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
+        draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, 0x808080,
+                        self.image_alpha * (1 - 0.7 * blur(self)));
     }
 }
 
@@ -156,16 +163,19 @@ void helicopter(const objHeli& self) {
     floor_pan(self);
     body(self);
     glint(self);
-    rotors(self, self.position() + lean_of(self), 0x808080, self.image_alpha);
+    blades(self, self.position() + lean_of(self));
 }
 
-// The higher, the further away.
+// The higher, the further away, and the softer.
 void helicopter_shadow(const objHeli& self) {
     const Vec2 at = self.position() + shaking(self) + frame.shadow * (self.z * 12);
     const double size = drawn_scale(self);
-    draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, c_black,
-                    shadow_alpha);
-    if (self.is_flying()) rotors(self, at, c_black, shadow_alpha);
+    const double high = std::min(self.z / 20, 1.0);
+    draw_soft_shadow(at, 7 * high, shadow_alpha * (1 - 0.45 * high), [&](Vec2 place, double alpha) {
+        draw_sprite_ext(self.bottomSpr, self.bottomInd, place.x, place.y, size, size, self.image_angle,
+                        c_black, alpha);
+    });
+    if (self.is_flying()) discs(self, at, c_black, 0.3);
 }
 
 // The doorway stays dark while the leaf swings out of it.
@@ -240,6 +250,11 @@ void draw_grounded_helicopters() { each(helicopter<0, 0>); }
 void draw_low_helicopters() { each(helicopter<1, 2>); }
 void draw_high_helicopters() { each(helicopter<3, 99>); }
 void draw_helicopter_shadows() { each(helicopter_shadow, 1024); }
+
+void draw_rotors() {
+    each<objHeli>(
+        [](const objHeli& self) { discs(self, self.position() + lean_of(self), c_white, self.image_alpha); });
+}
 
 void draw_cars() {
     each(car);

@@ -337,6 +337,7 @@ void lay_layers_into_picture(Shade shade) {
     draw_low_roofs();
     draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
     draw_high_roofs();
+    draw_rotors();
 }
 
 }  // namespace
