@@ -40,32 +40,31 @@ void seams(Canvas& canvas, std::initializer_list<std::pair<Point, Point>> lines)
             canvas.line({from.x, side * from.y}, {to.x, side * to.y}, .5f, 1, .42f);
 }
 
+// Wide wings far back and a long bright nose: one sees at once where it flies.
 void freighter(Canvas& canvas) {
     for (const float side : {-1.f, 1.f}) {
-        engine(canvas, -47, side * 29, 7);
-        engine(canvas, -51, side * 12, 6);
-        canvas.put(polygon({{-40, side * 20},
-                            {16, side * 22},
-                            {24, side * 34},
-                            {14, side * 43},
-                            {-34, side * 42},
-                            {-42, side * 34}},
-                           3),
-                   hull(.66f, 16, 5, 6));
-        canvas.put(box(-10, side * 32, 17, 6, 2.4f), metal(dark_metal, 18, 2, 2));
-        for (int i = 0; i < 4; ++i)
-            canvas.put(box(-21 + float(i) * 7.4f, side * 32, 2.3f, 4.4f, 1), metal(gunmetal, 19, 1, 1.4f));
-        canvas.put(
-            polygon({{15, side * 25}, {21, side * 33}, {14, side * 39}, {11, side * 38}, {11, side * 26}}, 1),
-            metal(gunmetal, 17, 1, 1.4f));
+        engine(canvas, -45, side * 22, 7);
+        engine(canvas, -51, side * 8, 6);
+        canvas.put(polygon({{22, side * 10},
+                            {4, side * 22},
+                            {-20, side * 45},
+                            {-44, side * 45},
+                            {-36, side * 30},
+                            {-40, side * 12}},
+                           2),
+                   hull(.70f, 15, 4, 5));
+        canvas.put(polygon({{0, side * 22}, {-20, side * 40}, {-34, side * 40}, {-14, side * 20}}, 1),
+                   hull(.98f, 17, 1.6f, 2));
+        canvas.put(capsule({-50, side * 44}, {-12, side * 44}, 2.6f), metal(gunmetal, 18, 2, 3));
+        canvas.put(polygon({{46, side * 5}, {36, side * 16}, {28, side * 17}, {30, side * 7}}, 1),
+                   hull(.70f, 15, 2, 3));  // small ones at the nose
     }
     canvas.put(
-        polygon({{-46, -20}, {30, -20}, {52, -12}, {61, -5}, {61, 5}, {52, 12}, {30, 20}, {-46, 20}}, 4),
-        hull(.84f, 25, 7, 9));
-    canvas.put(box(-18, 0, 24, 13, 3), metal(dark_metal, 26, 2.4f, 3));
-    canvas.put(box(-18, 0, 21, 10, 2), metal(gunmetal, 27, 2.4f, 3));
-    seams(canvas, {{{-40, 14}, {28, 14}}, {{8, 0}, {8, 18}}, {{-42, 6}, {-42, 18}}});
-    cockpit(canvas, 27, 11, 8.4f, 26);
+        polygon({{-46, -14}, {6, -15}, {36, -11}, {60, -3.6f}, {60, 3.6f}, {36, 11}, {6, 15}, {-46, 14}}, 4),
+        hull(.90f, 25, 7, 9));
+    canvas.put(box(-26, 0, 15, 8, 3), metal(dark_metal, 26, 2.4f, 3));
+    seams(canvas, {{{-42, 11}, {4, 11}}, {{-6, 0}, {-6, 13}}});
+    cockpit(canvas, 27, 13, 7, 26);
     hatch(canvas);
 }
 

@@ -39,13 +39,9 @@ void shadow_below(const objShip& self) {
 
 // The higher it flies, the further away its shadow lies, and the softer it is. Its jets light the ground.
 void shadow(const objShip& self) {
-    constexpr double parts = 6;
-    const double above = self.height - landed, soft = 0.13 * above,
-                 dark = shadow_alpha * (1 - touches_ground(self));
-    const Vec2 off = frame.shadow * (landed + 2.6 * above);
-    for (double part = 0; part < parts; ++part)
-        draw_picture_of(self, off + polar(soft, 360 * part / parts), c_black,
-                        1 - std::pow(1 - dark, 1 / parts));
+    const double above = self.height - landed, dark = shadow_alpha * (1 - touches_ground(self));
+    draw_soft_shadow(frame.shadow * (landed + 2.6 * above), 0.13 * above, dark,
+                     [&self](Vec2 off, double alpha) { draw_picture_of(self, off, c_black, alpha); });
     if (!self.active) return;
     const double size = 0.9 + 0.01 * above + 0.04 * look().sinn[12];
     gpu_set_blendmode(Blend::add);
@@ -63,18 +59,19 @@ void shield(const objShip& self) {
         share(colour_get_blue(self.chassicol1)), 1);
     set("Time", frame.time * 0.05);
     set("Sz", sprite_get_width(self.chassi), sprite_get_height(self.chassi));
-    draw_sprite_ext(self.chassi, 0, self.x, self.y, self.shieldSz, self.shieldSz, self.chassiDir, c_white,
-                    self.shieldA);
+    const double size = self.shieldSz * self.drawn_size();
+    draw_sprite_ext(self.chassi, 0, self.x, self.y, size, size, self.chassiDir, c_white, self.shieldA);
     shader_reset();
 }
 
 void wreck(const objShipWreck& self) {
-    const Vec2 corner = self.position() + rot_cord(-sprite_get_xoffset(self.sprite_index) * self.image_xscale,
-                                                   -sprite_get_yoffset(self.sprite_index) * self.image_yscale,
-                                                   self.image_angle);
-    draw_sprite_general(self.sprite_index, self.image_index, corner.x, corner.y, self.image_xscale,
-                        self.image_yscale, self.image_angle, self.image_blend, self.image_blend2,
-                        self.image_blend2, self.image_blend, self.image_alpha);
+    const double width = self.image_xscale * objShip::looming, height = self.image_yscale * objShip::looming;
+    const Vec2 corner =
+        self.position() + rot_cord(-sprite_get_xoffset(self.sprite_index) * width,
+                                   -sprite_get_yoffset(self.sprite_index) * height, self.image_angle);
+    draw_sprite_general(self.sprite_index, self.image_index, corner.x, corner.y, width, height,
+                        self.image_angle, self.image_blend, self.image_blend2, self.image_blend2,
+                        self.image_blend, self.image_alpha);
 }
 
 }  // namespace

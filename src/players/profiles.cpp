@@ -14,6 +14,13 @@ Profile& profile(int number) {
 
 Profile& profile_of(int player) { return profile(players()[player].prof); }
 
+// Neighbours in the palette are alike.
+std::array<int, 2> matching_paints() {
+    constexpr int last = 60;
+    const int one = irandom(last), other = one + choose(-3, -2, 2, 3);
+    return {one, other < 0 || other > last ? 2 * one - other : other};
+}
+
 void prof_init() {
     for (int number = 0; number < profile_count; ++number) {
         Profile& one = profile(number) = {};

@@ -46,11 +46,12 @@ const SkillText& skill_text(int row, int column);
 bool skill_learned(int player, Skill skill);  // nobody but players has any
 
 // ---- How a player's ship is fitted out: rows of the tables of parts, places in the palette of paints
+std::array<int, 2> matching_paints();  // by chance: any colour and one close to it
 struct ShipSetup {
     int turret = 1, turretCol = 5;
     int repeater = 0, repeaterCol = 5;
     int chassi = 0;
-    std::array<int, 2> chassiCol{irandom(60), irandom(60)};
+    std::array<int, 2> chassiCol = matching_paints();
     struct ModuleSlot {
         int module = -1;  // -1: empty
         int open = 1;

@@ -150,8 +150,10 @@ void objShip::body_picture() {
     surface_set_target(picture_);
     draw_clear_alpha(c_black, 0);
 
-    const auto paint = [](Color colour) { return merge_colour(colour, make_colour_rgb(84, 90, 102), 0.22); };
-    gpu_set_fog(true, merge_colour(chassicol1, c_black, 0.45));  // a rim around the hull
+    const auto paint = [](Color colour) {
+        return merge_colour(colour, make_colour_rgb(210, 216, 226), 0.06);
+    };
+    gpu_set_fog(true, merge_colour(chassicol1, c_white, 0.6));  // a rim around the hull
     draw_sprite_ext(chassi, 0, middle, middle, 1.07, 1.07, chassiDir, c_white, 1);
     gpu_set_fog(false);
     const Vec2 corner =

@@ -59,8 +59,11 @@ public:
     double shield = 0, shieldA = 0;  // takes hits before the hull does; how strongly it shows
     double shieldSz = shieldSzDef;   // it bulges when it is hit
     const Picture& picture() const { return picture_; }
-    double drawn_size() const { return size * image_xscale / body_size; }  // lifts shrink and swell it
-    void face(double direction);                                           // hull and guns
+    static constexpr double looming = 1.35;  // it is drawn larger than what collides
+    double drawn_size() const {
+        return looming * size * image_xscale / body_size;
+    }                             // lifts shrink and swell it
+    void face(double direction);  // hull and guns
 
     // ---- Turret
     static constexpr int turrLv = 3;  // charge levels

@@ -134,8 +134,9 @@ void objShip::turn_guns() {
     if (gustTmr.due(gs, 5)) blow_ground();
     engine_glow = thrust_speed * 0.1;
 
-    const Vec2 left = position() + polar(32, repDir + 33), right = position() + polar(32, repDir - 33);
-    const Vec2 muzzle = position() + polar(80, turrDir);
+    const Vec2 left = position() + polar(32 * looming, repDir + 33),
+               right = position() + polar(32 * looming, repDir - 33);
+    const Vec2 muzzle = position() + polar(80 * looming, turrDir);
     shoot1 = left;
     shoot1b = right;
     shoot2 = muzzle;
@@ -165,7 +166,7 @@ void objShip::blow_ground() {
     }
 }
 
-double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4; }
+double objShip::engine_reach() const { return sprite_get_width(chassi) * 0.4 * looming; }
 
 // ---- On its way
 
