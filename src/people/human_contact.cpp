@@ -51,6 +51,26 @@ void objHuman::hit_wall() {
 
 void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth = -0.2, .alpha = 0.7}); }
 
+namespace {
+// Splashes along the blow, the further away the longer. They stay for a while.
+void stain_ground(Vec2 from, double way, int splashes) {
+    Random& chance = look_random();
+    for (int i = 0; i < splashes; ++i) {
+        const double far = 18 + chance.real(14.0 * splashes), turn = way + chance.real(36) - 18,
+                     size = 0.35 + chance.real(0.5);
+        const bool large = i % 4 == 3;
+        ef_fade<objFadeEfDecal>(from + polar(large ? 26 : far, turn), large ? spr::fx_splat : spr::fx_drop,
+                                make_colour_rgb(128, 12, 12),
+                                {.frame = static_cast<double>(i % 3),
+                                 .alpha = 0.85,
+                                 .angle = turn,
+                                 .size = {size * (1.2 + far / 60), size},
+                                 .start = 900,
+                                 .disSpd = 0.005});
+    }
+}
+}  // namespace
+
 // White-hot for a moment, then something flies off along the blow: sparks from a vest or armour, else drops.
 void objHuman::show_hit(Vec2 at, double way) const {
     const bool armoured = syndi || gt(armor, 0);
@@ -75,6 +95,7 @@ void objHuman::show_hit(Vec2 at, double way) const {
                  .start = 8,
                  .disSpd = 0.07});
     }
+    stain_ground(at, way, gt(hp, 0) ? 3 : 8);
 }
 
 void objHuman::contact(GameObject& by) {

@@ -4,6 +4,7 @@
 #include "effects/look.h"
 #include "engine/draw.h"
 #include "engine/sprite_data.h"
+#include "sprites/effects.h"
 #include "world/placement.h"
 
 namespace {
@@ -57,6 +58,7 @@ void HumanFigure::draw_body(const GameObject& self, double x, double y, double l
                     leg_alpha);
     const double dir = self.chassiDir + torsoWobb;
     for (const Carried& one : back) {
+        if (swim) break;  // it hangs too deep to be seen
         const Vec2 place = polar(one.dis, dir + 180 + one.dir);
         draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
                         torso_alpha);
@@ -69,6 +71,16 @@ void HumanFigure::draw_head(const GameObject& self, double x, double y, double a
     const Vec2 at = headAt + (lies ? polar(lying_head_at * allSz, self.chassiDir) : Vec2{});
     draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + at.x, y + at.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, headDir - torsoWobb * 0.5, looks.headCol, alpha);
+}
+
+// It keeps dark clothes off a dark street.
+void HumanFigure::draw_bright_edge(const GameObject& self, Vec2 middle) const {
+    gpu_set_fog(true, make_colour_rgb(186, 196, 212));
+    for (const double way : {30.0, 150.0, 270.0}) {
+        const Vec2 at = middle + polar(1.4, way);
+        draw_body(self, at.x, at.y, legXs, legA, torsoA, torsoIndAdd);
+    }
+    gpu_set_fog(false);
 }
 
 void HumanFigure::draw_human_dra(const GameObject& self) {
@@ -90,9 +102,17 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
     set("colorA", 0, 0, 0);
     set("steps", 0, 0);
     const double middle = surfSz * 0.5;
+    if (!swim) draw_bright_edge(self, {middle, middle});
     draw_body(self, middle, middle, legXs, legA, torsoA, torsoIndAdd);
     draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
                     self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
+
+    if (swim) {  // back and hips lie under the water, where draw_human_swim shows them
+        const Vec2 hips = Vec2{middle, middle} + torsoAt + polar(-17, self.chassiDir);
+        gpu_set_blendmode(Blend::subtract);
+        draw_sprite_ext(spr::light_soft, 0, hips.x, hips.y, 0.36, 0.5, self.chassiDir, c_white, 1);
+        gpu_set_blendmode(Blend::normal);
+    }
 
     // The head has an outline of its own, to stand out from the shoulders.
     set("steps", 0.5, by.outlM * headA);

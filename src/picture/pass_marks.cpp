@@ -224,9 +224,14 @@ void quest_ring(const objQuestIcon& icon) {
 void draw_quest_rings() { each(quest_ring); }
 
 namespace {
+// The last part of a shot's way glows.
 void trail(const objBulletFade& self) {
-    draw_sprite_ext(self.sprite_index, 0, self.xst, self.yst, self.image_xscale, self.image_yscale,
-                    self.image_angle, of_fire(self.image_blend), self.image_alpha);
+    constexpr double longest = 0.4, thick = 2.6;
+    const double length = std::min(self.image_xscale, longest),
+                 behind = (self.image_xscale - length) * sprite_get_width(self.sprite_index);
+    const Vec2 from = Vec2{self.xst, self.yst} + polar(behind, self.image_angle);
+    draw_sprite_ext(self.sprite_index, 0, from.x, from.y, length, self.image_yscale * thick, self.image_angle,
+                    of_fire(self.image_blend), std::min(1.0, 1.7 * self.image_alpha));
 }
 // The shadow of what is flown in lies where it will come down, and darkens.
 void draw_order_shadow(const FlownIn& self, SpriteId sprite, double angle) {
@@ -326,7 +331,7 @@ void each_muzzle_flash(Use use) {
 void light_muzzles() {
     each_muzzle_flash([](const DrawRecord& flash) {
         const Vec2 at = Vec2{flash.x, flash.y} + polar(24, flash.angle);
-        frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 0.6, 0.45, flash.angle,
+        frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 1, 0.8, flash.angle,
                                merge_colour(flash.colour, c_white, 0.3), 0.2 * std::floor(flash.frame)});
     });
 }

@@ -26,6 +26,7 @@
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
+#include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/enemies.h"
@@ -187,10 +188,12 @@ void draw_sky() {
 
 namespace {
 
-// From each muzzle along the aim, as far as the mouse leads.
+// From each muzzle along the aim, as far as the mouse leads. It fades on its way.
 void draw_aim_line(Vec2 from, double reach, double width, double direction, double alpha) {
     const double length = point_distance(from, {mouse_x(), mouse_y()}) * reach;
-    draw_sprite_ext(spr::px_line, 0, from.x, from.y, length, width, direction, c_white, alpha);
+    const Vec2 end = from + polar(length, direction);
+    draw_sprite_ext(spr::bullet_trail, 0, end.x, end.y, length / sprite_get_width(spr::bullet_trail), width,
+                    direction + 180, c_white, alpha);
 }
 
 void draw_aim(GameObject& body) {
