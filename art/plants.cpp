@@ -135,6 +135,79 @@ void undergrowth(Canvas& canvas, int frame) {
     }
 }
 
+// Trunks that fell long ago, on leaves that the wind has blown against them.
+void lying_trunk(Canvas& canvas, Random& random, Point from, Point to, float thick) {
+    constexpr Colour bark = hex(0x7A5A3C), cut = hex(0xB08C5C), moss = hex(0x6E9440);
+    const float length = std::hypot(to.x - from.x, to.y - from.y),
+                angle = std::atan2(to.y - from.y, to.x - from.x);
+    const auto at = [&](float along, float aside) {
+        return Point{from.x + length * along * std::cos(angle) - aside * std::sin(angle),
+                     from.y + length * along * std::sin(angle) + aside * std::cos(angle)};
+    };
+    for (const float along : {.30f, .55f, .78f}) {  // stubs of boughs
+        const float side = random() < .5f ? -1.f : 1.f, reach = thick * random(1.7f, 2.6f);
+        canvas.put(capsule(at(along, 0), at(along + reach / length * .6f, side * reach), thick * .34f, 1.2f),
+                   {bark * .85f, 6, 2, 3, 1.1f});
+    }
+    canvas.put(capsule(from, to, thick, thick * .72f), {bark, 10, thick * .8f, 7, 1.5f});
+    for (int i = 0; i < 16; ++i) {
+        const float along = random(.05f, .85f), aside = random(-.7f, .7f) * thick;
+        canvas.line(at(along, aside), at(along + random(.06f, .16f), aside * .95f), .6f, .9f, .38f);
+    }
+    for (int i = 0; i < 5; ++i) {
+        const Point spot = at(random(.12f, .92f), random(-.5f, .5f) * thick);
+        canvas.paint(ellipse(spot.x, spot.y, random(5, 11), thick * random(.3f, .55f), angle * 180 / pi),
+                     moss * random(.85f, 1.1f), {.strength = .85f, .soft = 1.4f});
+    }
+    canvas.put(ellipse(from.x, from.y, thick * .62f, thick * .92f, angle * 180 / pi), {cut, 12, 1, 1, 1});
+    canvas.paint(rim(ellipse(from.x, from.y, thick * .34f, thick * .52f, angle * 180 / pi), .7f), cut * .7f);
+}
+
+void windfall(Canvas& canvas, int frame) {
+    constexpr Colour litter = hex(0x4C3A22), caps = hex(0xD9824A);
+    Random random(1780 + frame);
+    const auto drift = [frame](float x, float y) {
+        const float edge = fractal_noise(x * .03f + 40, y * .03f + 40, 1817 + frame, 3);
+        return 1.25f - std::hypot(x / 84, y / 60) - .75f * (1 - edge);
+    };
+    canvas.each([&](float x, float y, Sample& s) {
+        const float inside = std::min(drift(x, y), 1 - std::hypot(x / 86, y / 62));
+        if (inside > 0) s = {litter, 1, .62f * smoothstep(0, .45f, inside)};
+    });
+    for (int i = 0; i < 190; ++i) {
+        const float out = std::sqrt(random()), turn = random(0, 2 * pi);
+        const Point at{82 * out * std::cos(turn), 58 * out * std::sin(turn)};
+        if (drift(at.x, at.y) < random(.02f, .25f)) continue;
+        const float length = random(2.2f, 4);
+        canvas.put(ellipse(at.x, at.y, length, length * .5f, random(0, 180)),
+                   {mix(hex(0x6B4E2A), hex(0xA87A3C), random()), 2, .8f, .7f});
+    }
+    if (frame == 0) lying_trunk(canvas, random, {-66, 18}, {64, -20}, 11);
+    if (frame == 1) {
+        lying_trunk(canvas, random, {-62, -14}, {-8, -4}, 12);
+        lying_trunk(canvas, random, {14, 6}, {66, 22}, 10);
+    }
+    if (frame == 2) {
+        lying_trunk(canvas, random, {-58, -26}, {50, 30}, 8);
+        lying_trunk(canvas, random, {-40, 34}, {60, -24}, 9);
+    }
+    if (frame == 3) {
+        for (int i = 0; i < 7; ++i) {
+            const float angle = float(i) * .9f + random(-.2f, .2f);
+            canvas.put(capsule(on_circle(10, angle), on_circle(random(26, 36), angle), 6, 1.4f),
+                       {hex(0x6E5034), 5, 3, 4, 1.2f});
+        }
+        canvas.put(circle(0, 0, 19), {hex(0x7A5A3C), 12, 4, 7, 1.5f});
+        canvas.put(circle(0, 0, 15), {hex(0xB08C5C), 14, 1, 1, .8f});
+        for (const float ring : {4.f, 8.f, 11.5f}) canvas.paint(rim(circle(1, 0, ring), .6f), hex(0x866438));
+    }
+    for (int i = 0; i < 5; ++i) {
+        const Point at{random(-46, 46), random(-34, 34)};
+        if (drift(at.x, at.y) < .3f) continue;
+        canvas.put(circle(at.x, at.y, random(2.6f, 4.2f)), {caps, 15, 2.4f, 3, 1});
+    }
+}
+
 void wild_flowers(Canvas& canvas, int frame) {
     constexpr Colour petals[] = {hex(0xFFF6F8), hex(0xFF8FBC), hex(0xFFC843), hex(0xC9B4FF)};
     Random random(790 + frame);
@@ -340,6 +413,7 @@ const Family plants("plants.cpp", [](Recipes& recipes) {
                    {grey(.9f), 3, .8f, .8f});
     });
     recipes.paint("decal_undergrowth", leaves, undergrowth);
+    recipes.paint("decal_windfall", looks::prop, windfall);
     recipes.paint("decal_flower", looks::prop, wild_flowers);
     recipes.paint("decal_puddle", looks::flat, puddle);
     recipes.paint("wheat", Look{.50f, .75f, .4f, 6, .40f, 0, 1.12f}, wheat);

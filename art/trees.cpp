@@ -60,7 +60,15 @@ void broadleaf(Canvas& canvas, Random& random, float size) {
 // One stands between the firs here and there: the game colours it as wood.
 void copper_beech(Canvas& canvas) {
     Random random(250);
-    broadleaf(canvas, random, 1.72f);
+    std::vector<Clump> clumps;
+    ring_of_clumps(clumps, random, 17, 94, 20, 6);
+    ring_of_clumps(clumps, random, 13, 68, 21, 13);
+    ring_of_clumps(clumps, random, 8, 41, 21, 21);
+    ring_of_clumps(clumps, random, 4, 17, 19, 29);
+    std::stable_sort(clumps.begin(), clumps.end(),
+                     [](const Clump& a, const Clump& b) { return a.height < b.height; });
+    canvas.put(circle(0, 0, 94), {grey(.40f), 3, 10, 4});
+    for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
 }
 
 void blossoming(Canvas& canvas, int frame) {

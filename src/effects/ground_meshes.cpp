@@ -149,8 +149,9 @@ public:
                     for (int row = 0; row <= parts; ++row) std::fill_n(corner(i, j, row), parts + 1, 0.0f);
     }
     double at(double i, double j) const {  // a place in cells
-        return shade.empty() ? 0
-                             : std::min(1.0f, shade[place(std::lround(i * parts), std::lround(j * parts))]);
+        return shade.empty()
+                   ? 0
+                   : std::min(1.0f, 0.65f * shade[place(std::lround(i * parts), std::lround(j * parts))]);
     }
     bool falls_on(int i, int j) {
         for (int row = 0; row <= parts && !shade.empty(); ++row)
@@ -161,7 +162,7 @@ public:
 
 private:
     void cast(Vec2 tree) {
-        constexpr double reach = 190, step = 256.0 / parts;
+        constexpr double reach = 230, step = 256.0 / parts;
         const auto first = [](double at) { return std::max(0L, std::lround((at - reach) / step)); };
         for (long i = first(tree.x); i < side && i * step < tree.x + reach; ++i)
             for (long j = first(tree.y); j < side && j * step < tree.y + reach; ++j)
@@ -187,9 +188,9 @@ void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
         const Color colour =
             mixed ? soft_ground_colour(x, y, cell.shoreSpr).value_or(tile.colour) : tile.colour;
         const double shade = shaded ? trees.at(x, y) : 0;
-        return std::optional(make_colour_rgb(colour_get_red(colour) * (1 - 0.22 * shade),
-                                             colour_get_green(colour) * (1 - 0.34 * shade),
-                                             colour_get_blue(colour) * (1 - 0.40 * shade)));
+        return std::optional(make_colour_rgb(colour_get_red(colour) * (1 - 0.46 * shade),
+                                             colour_get_green(colour) * (1 - 0.58 * shade),
+                                             colour_get_blue(colour) * (1 - 0.66 * shade)));
     });
 }
 

@@ -37,7 +37,7 @@ void objSetBuildSpawn::touch(objBuild&) {
 // Each one is put down a little further out than the last, and pushed back until it meets the others.
 void objCreateCluster::on_alarm(int) {
     if (!object) object = type_of<objCrate>();
-    constexpr int tries = 100;  // there may be no room
+    constexpr int tries = 60;  // there may be no room, and roads lie further out
     for (int i = 0; i < tries && goal > 0; ++i) {
         const Vec2 at = position() + polar(3 * i, random(360));
         Instance& thing = instance_create(object, at.x, at.y);

@@ -30,7 +30,8 @@ void objTreeTop::create() {
     set_alarm(0, 1);
 }
 
-// Darker and wide below, light and narrow above. Some crowns of the forest are red as wood.
+// Darker and wide below, light and narrow above; a single one is in between. Some crowns of the forest are
+// red as wood.
 void objTreeTop::on_alarm(int) {
     if (!slices.empty()) return;
     constexpr int copper = 1;
@@ -38,13 +39,14 @@ void objTreeTop::on_alarm(int) {
     for (int i = 0; i < layersDef; ++i) {
         const double height = static_cast<double>(i) / layersDef;
         const double frame = std::floor(random(sprite_get_number(sprite_index)));
+        const double light = layersDef == 1 ? 0.3 + random(0.35) : height;
         const Color leaves =
             sprite_index == spr::tree_forest && frame == copper
                 ? merge_colour(merge_colour(woodCol, make_colour_rgb(255, 170, 60), 0.6), image_blend, 0.3)
                 : image_blend;
         const double size = 1 - 0.5 * height;
         slices.push_back({sprite_index, frame, image_xscale * size, image_yscale * size, image_angle + 90 * i,
-                          merge_colour(c_black, leaves, 0.68 + 0.48 * height)});
+                          merge_colour(c_black, leaves, 0.68 + 0.48 * light)});
     }
 }
 

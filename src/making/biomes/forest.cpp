@@ -1,4 +1,6 @@
 // Woods of firs with clearings, bushes and boulders. Here every world begins.
+#include <array>
+
 #include "environment/rock.h"
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
@@ -14,31 +16,46 @@ void put_boulder(const CellFrame& at) {
     if (world_grid().look_at(beside.x, beside.y).path == 0) instance_create<objRock>(beside.x, beside.y);
 }
 
+// Towards each road, where it is seen: ferns or a fallen trunk, and a bush.
+void grow_edge(const CellFrame& at) {
+    const std::array roads{at.roadR, at.roadU, at.roadL, at.roadD};
+    for (int side = 0; side < 4; ++side) {
+        if (roads[static_cast<std::size_t>(side)] <= 0) continue;
+        const double out = side * 90, along = choose(60, -60) + random_range(-20, 20);
+        const Vec2 place = at.to(out, 106) + polar(along, out + 90);
+        if (choose(false, false, true))
+            lay_windfall(place);
+        else
+            lay_undergrowth(place, at.cell.col);
+        if (choose(false, true)) plant_bush(at.to(out, 100) + polar(-along, out + 90), at.cell.col);
+    }
+}
+
 enum class Growth { trees, bushes, rocks, boulder, clearing };
 
 void grow(const CellFrame& at) {
     using enum Growth;
     const Color green = at.cell.col;
     const double dir = random(360);
-    const auto undergrowth = [&](const Instance& plant) {
-        lay_around(plant, 80, [&](Vec2 place) { lay_undergrowth(place, green); });
-    };
+    const double depth = wood_depth(at);
     const Growth open =
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
-    switch (is_wooded(at, irandom(15) < 5, 0.72) ? trees : open) {
+    switch (depth > -0.8 ? trees : open) {
         case trees:
-            grow_group(at, choose(1, 2), 96, dir,
-                       [&, off = Vec2{random_range(-30, 30), random_range(-30, 30)}](Vec2 place) {
+            grow_group(at, depth > 0.6 ? 3 : 2, 96, dir,
+                       [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
                            place = place + off;  // not in rows
                            auto& tree = instance_create<objTreeTop>(place.x, place.y);
                            tree.image_blend = green;
                            tree.sprite_index = spr::tree_forest;
-                           undergrowth(tree);
+                           tree.layersDef = 1;  // others hide what is below
                        });
+            if (choose(false, false, true)) lay_windfall(at.to(dir, 100));  // in the gap
+            grow_edge(at);
             break;
         case bushes:
-            grow_group(at, choose(2, 3, 4), 80, dir,
-                       [&](Vec2 place) { undergrowth(plant_bush(place, green)); });
+            grow_group(at, choose(2, 3, 4), 80, dir, [&](Vec2 place) { plant_bush(place, green); });
+            lay_undergrowth(at.to(dir + random(360), 50), green);
             break;
         case rocks:
             grow_group(at, choose(1, 1, 2, 2, 3), 96, dir,

@@ -68,7 +68,7 @@ void grow(const CellFrame& at) {
     const Color green = at.cell.col;
     const double dir = random(360);
     const Growth open = choose(mushrooms, mushrooms, pond, pond, pond, reeds, reeds);
-    switch (is_wooded(at, irandom(8) < 2, 0.3) ? trees : open) {
+    switch (wood_depth(at) > 0.5 ? trees : open) {
         case trees:
             grow_group(at, choose(2, 3, 4), 108, dir, [&](Vec2 place) {
                 const objTreeTop& tree =

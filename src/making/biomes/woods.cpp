@@ -6,6 +6,7 @@
 #include "environment/tree.h"
 #include "sounds/environment.h"
 #include "sprites/world.h"
+#include "world/game_flow.h"
 
 Ground forest_ground() {
     return {.floor = 1,
@@ -19,11 +20,10 @@ Ground forest_ground() {
             .roadColour = make_colour_rgb(155, 118, 83)};
 }
 
-bool is_wooded(const CellFrame& at, bool own, double closed) {
-    if (own || random(1) > closed) return own;
-    const Vec2 beside = at.to(choose(90, 180), 256);  // painted before
-    return collision_circle<objTreeTop>(beside.x, beside.y, 44) &&
-           world_grid().look_at(beside.x, beside.y).biome == &at.biome;
+double wood_depth(const CellFrame& at) {
+    const double world = session().lvSeed % 1000;
+    return lx(50 * at.i + world) + ly(50 * at.j + 2 * world) + lx(28 * (at.i + at.j) + 3 * world) +
+           ly(37 * (at.i - at.j) + 5 * world);
 }
 
 void lay_undergrowth(Vec2 at, Color plant) {
@@ -38,6 +38,12 @@ void lay_undergrowth(Vec2 at, Color plant) {
                .angle = random(360),
                .colour = shade,
                .alpha = 0.8});
+}
+
+void lay_windfall(Vec2 at) {
+    const double size = 0.85 + random(0.3);
+    add_decal({spr::decal_windfall, static_cast<double>(irandom(3)), at.x, at.y, size, size, random(360),
+               c_white, 1});
 }
 
 objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour) {

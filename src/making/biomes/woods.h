@@ -8,9 +8,9 @@ class objTreeTop;
 
 Ground forest_ground();  // of firs and giants; without a beach
 
-// Trees close up into woods, with open land between them: besides the cells that have some of their `own`, a
-// share of the others goes on with the wood beside them.
-bool is_wooded(const CellFrame& at, bool own, double closed);
+// Woods some cells wide alternate with open land, in each world elsewhere. Three of ten cells are above 0.8,
+// where woods are closest, five above 0, seven above -0.8.
+double wood_depth(const CellFrame& at);
 
 // A group: the first one in the middle of the cell, the others around it. `put(place)` plants one.
 template <class Put>
@@ -30,6 +30,8 @@ void lay_around(const Instance& plant, double distance, Lay lay) {
     }
 }
 void lay_undergrowth(Vec2 at, Color plant);  // ferns and moss, darker than the plant
+
+void lay_windfall(Vec2 at);  // an old trunk or a stump
 
 objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour);
 GameObject& plant_bush(Vec2 at, Color colour);  // every third one bears fruit
