@@ -118,22 +118,49 @@ void wrecked(Canvas& canvas, int seed) {
     });
 }
 
-void turret(Canvas& canvas) {
-    canvas.put(capsule({8, 0}, {62, 0}, 4.2f, 3.4f), hull(.64f, 14, 3.4f, 4.4f));
-    canvas.put(box(65, 0, 6.4f, 5.2f, 1.8f), hull(.84f, 15, 2.4f, 3.4f));
-    for (int i = 0; i < 3; ++i)
-        canvas.put(rim(ellipse(26 + float(i) * 10, 0, 1.4f, 5), .9f), hull(.95f, 16, .8f, 1));
-    canvas.put(circle(0, 0, 13.4f), hull(.76f, 20, 5, 6));
+// A look for each row of the ship's menu. The muzzle keeps its place.
+void turret(Canvas& canvas, int look) {
+    const int muzzle = look % 4, rings = 1 + look % 3, breech = look / 2 % 3;
+    const float thick = 3.2f + float(look * 5 % 7) * .5f;
+    if (look % 5 == 3) {  // two barrels
+        for (const float side : {-1.f, 1.f})
+            canvas.put(capsule({8, side * 4.6f}, {64, side * 4.6f}, 2.8f, 2.4f), hull(.64f, 14, 2.4f, 3.4f));
+    } else {
+        canvas.put(capsule({8, 0}, {62, 0}, thick + .8f, thick), hull(.64f, 14, 3.4f, 4.4f));
+    }
+    const Material head = hull(.84f, 15, 2.4f, 3.4f);
+    if (muzzle == 0) canvas.put(box(65, 0, 6.4f, 5.2f, 1.8f), head);
+    if (muzzle == 1) canvas.put(polygon({{54, -4}, {70, -10}, {70, 10}, {54, 4}}, 1), head);
+    if (muzzle == 2)
+        canvas.put(circle(62, 0, 8.4f), head), canvas.put(circle(62, 0, 3.4f), metal(dark_metal, 15));
+    if (muzzle == 3)
+        for (const float side : {-1.f, 1.f})
+            canvas.put(
+                polygon({{52, side * 3}, {58, side * 9}, {71, side * 6}, {71, side * 3}, {60, side * 2}},
+                        .8f),
+                head);
+    for (int i = 0; i < rings; ++i)
+        canvas.put(rim(ellipse(26 + float(i) * 10, 0, 1.6f, thick + 2), 1), hull(.95f, 16, .8f, 1));
+    canvas.put(breech == 0   ? circle(0, 0, 13.4f)
+               : breech == 1 ? box(0, 0, 12.6f, 12.6f, 4)
+                             : polygon({{-14, 0}, {-7, -13}, {9, -13}, {16, 0}, {9, 13}, {-7, 13}}, 1.4f),
+               hull(.76f, 20, 5, 6));
     canvas.put(circle(0, 0, 5.4f), {white, 22, 3, 2.4f, .9f, 0, .75f});
 }
 
-void repeater(Canvas& canvas) {
+void repeater(Canvas& canvas, int look) {
+    const float thick = 2.2f + float(look * 3 % 5) * .5f, length = look == 0 ? 24 : 15 + float(look % 4) * 3;
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({-6, side * 17}, {24, side * 17}, 3, 2.6f), hull(.62f, 13, 2.4f, 3.4f));
-        canvas.put(box(22, side * 17, 4.4f, 3.8f, 1.2f), hull(.84f, 14, 1.8f, 2.4f));
+        if (look % 3 == 2)  // with a second, shorter barrel
+            canvas.put(capsule({-6, side * 10}, {length - 6, side * 10}, 2, 1.8f), hull(.62f, 12, 2, 3));
+        canvas.put(capsule({-6, side * 17}, {length, side * 17}, thick + .4f, thick),
+                   hull(.62f, 13, 2.4f, 3.4f));
+        canvas.put(look % 2 ? circle(length - 1, side * 17, thick + 1.6f)
+                            : box(length - 2, side * 17, 4.4f, thick + 1.2f, 1.2f),
+                   hull(.84f, 14, 1.8f, 2.4f));
         canvas.put(box(-4, side * 13, 7, 6, 2), hull(.76f, 16, 2.4f, 3.4f));
     }
-    canvas.put(box(-5, 0, 6, 15, 2.4f), hull(.56f, 14, 2.4f, 3));
+    canvas.put(look % 4 == 3 ? circle(-5, 0, 9) : box(-5, 0, 6, 15, 2.4f), hull(.56f, 14, 2.4f, 3));
 }
 
 // Icons stand on the panel's rim: 0, 0 is the middle of their upper edge.
@@ -162,15 +189,27 @@ void repeater_icon(Canvas& canvas, int) {
     canvas.put(circle(0, 36, 3), {grey(.25f), 13, 0, 0, .7f});
 }
 
-void module(Canvas& canvas, int) {
+void module(Canvas& canvas, int look) {
+    constexpr Colour lights[] = {hex(0x38C6F0), hex(0xFFB03A), hex(0x6BE06A), hex(0xF0605A), hex(0xB58CFF)};
+    const Colour light = lights[look % 5];
     canvas.put(box(0, 0, 27, 27, 6), {hex(0x39424F), 10, 3, 4, 1.3f, .5f});
     for (int i = -2; i <= 2; ++i)
         for (const float side : {-1.f, 1.f})
             canvas.put(box(side * 29, float(i) * 9, 2.4f, 2.2f, .8f), {hex(0xE9B44A), 7, 1, 1.4f, .6f, .8f});
     canvas.put(box(0, 0, 20, 20, 4), {hex(0x232A34), 9, 1, 1, .6f});
-    const Shape shield = polygon({{-12, -12}, {0, -15}, {12, -12}, {10.5f, 4}, {0, 15}, {-10.5f, 4}}, 1);
-    canvas.put(shield, {hex(0x38C6F0), 12, 3, 3, 1, .6f, .4f});
-    canvas.paint(shield & box(-8, 0, 8, 20), white, {.strength = .28f});
+    const Material shine{light, 12, 3, 3, 1, .6f, .4f};
+    const int sign = look / 5 % 4;
+    if (sign == 0) {
+        const Shape shield = polygon({{-12, -12}, {0, -15}, {12, -12}, {10.5f, 4}, {0, 15}, {-10.5f, 4}}, 1);
+        canvas.put(shield, shine);
+        canvas.paint(shield & box(-8, 0, 8, 20), white, {.strength = .28f});
+    }
+    if (sign == 1)  // walls behind each other
+        for (const float y : {-10.f, 0.f, 10.f}) canvas.put(box(0, y, 13, 3.4f, 1), shine);
+    if (sign == 2) canvas.put(rim(circle(0, 0, 11), 3), shine), canvas.put(circle(0, 0, 4), shine);
+    if (sign == 3)
+        canvas.put(polygon({{0, -15}, {13, -7.5f}, {13, 7.5f}, {0, 15}, {-13, 7.5f}, {-13, -7.5f}}, 1),
+                   shine);
 }
 
 // A wall of energy that bulges forward. It sways, so its pattern is soft.
@@ -199,8 +238,8 @@ static const Family ships("ships.cpp", [](Recipes& recipes) {
             const Lit lit = shade(canvas, looks::grey);
             return frame == 2 ? plain_part(lit) : lit.picture;
         });
-    recipes.paint("ship_turret", looks::grey, [](Canvas& canvas, int) { turret(canvas); });
-    recipes.paint("ship_repeater", looks::grey, [](Canvas& canvas, int) { repeater(canvas); });
+    recipes.paint("ship_turret", looks::grey, turret);
+    recipes.paint("ship_repeater", looks::grey, repeater);
     recipes.paint("ship_turret_icon", looks::grey, cannon_icon);
     recipes.paint("ship_repeater_icon", looks::grey, repeater_icon);
     recipes.paint("ship_module", looks::prop, module);

@@ -347,9 +347,17 @@ void stats(Canvas& canvas, int frame) {
         canvas.put(box(0, -12, 4, 2, .6f), half);
         canvas.put(box(0, 1.4f, 9.4f, 12, 2), half);
         flash_of_power(canvas, 0, 2, .66f, light);
-    } else {
+    } else if (frame == 3) {
         canvas.put(box(0, 0, 13, 6.4f, 1.4f), {white, 8, 1, 1.2f, .7f});
+    } else {
+        canvas.put(star(0, 0, 14, 7, 8, 0, .6f), light);
+        canvas.put(circle(0, 0, 3.4f), half);
     }
+}
+
+void paint_pot(Canvas& canvas, int) {
+    canvas.put(box(0, 0, 28, 12, 6), {grey(.86f), 10, 4, 4, .8f, .8f});
+    canvas.paint(box(-6, -6, 16, 1.8f, 1.6f), white, {.strength = .6f});
 }
 
 void tab(Canvas& canvas, int frame) {
@@ -475,6 +483,7 @@ static const Family signs("signs.cpp", [](Recipes& recipes) {
                                                                     {"icon_locked", padlock},
                                                                     {"icon_point", point_badge},
                                                                     {"ship_stats", stats},
+                                                                    {"paint_pot", paint_pot},
                                                                     {"slot_empty", empty_slot},
                                                                     {"slot_fitted", fitted_slot}};
     for (const auto& [name, paint] : icons) recipes.paint(name, looks::grey, paint);

@@ -168,7 +168,7 @@ void objShip::body_picture() {
     const Vec2 sky = (position() + (eye ? eye->position() : Vec2{})) * 0.1;
     draw_sprite_tiled_ext(spr::body_sheen, 0, sky.x, sky.y, 1, 1, c_white, 0.09);
     gpu_set_blendmode(Blend::normal);
-    draw_sprite_ext(spr::ship_turret, 0, middle + 8, middle + 8, 1, 1, turrDir, c_black, 0.7);
+    draw_sprite_ext(spr::ship_turret, curTur, middle + 8, middle + 8, 1, 1, turrDir, c_black, 0.7);
     gpu_set_colourwriteenable(true, true, true, true);
 
     constexpr ShaderValues<shOutlineLight> set;
@@ -178,13 +178,13 @@ void objShip::body_picture() {
     set("colorM", 1, 1, 1);
     set("colorA", 0, 0, 0);
     set("blackwhite", 1);
-    const auto gun = [&](SpriteId sprite, double direction, Color colour) {
+    const auto gun = [&](SpriteId sprite, int look, double direction, Color colour) {
         const Texture page = sprite_get_texture(sprite, 0);
         set("texel_size", page.texel_width, page.texel_height);
-        draw_sprite_ext(sprite, 0, middle, middle, 1, 1, direction, colour, image_alpha);
+        draw_sprite_ext(sprite, look, middle, middle, 1, 1, direction, colour, image_alpha);
     };
-    gun(spr::ship_turret, turrDir, turrcol);
-    gun(spr::ship_repeater, repDir, repcol);
+    gun(spr::ship_turret, curTur, turrDir, turrcol);
+    gun(spr::ship_repeater, curRep, repDir, repcol);
     shader_reset();
     surface_reset_target();
 }

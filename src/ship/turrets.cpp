@@ -89,11 +89,14 @@ void charge_cannon(objShip& ship) {
     glow->image_angle += 22 * ship.gs;
 }
 
+constexpr double cannon_strength(int level) { return 0.5 + 0.7 * level; }
+constexpr double cannon_damage = 12, wave_damage = 2;
+
 void fire_cannon(objShip& ship) {
     sfx_play(ship.x, ship.y, snd::cannon_fire, 0.5, 0.9 + random(0.2), {250, 1500});
-    const double strength = 0.5 + 0.7 * ship.turrUseLv;
+    const double strength = cannon_strength(ship.turrUseLv);
     auto& shell = send<objECannon>(ship, ship, ship.shoot2, 30, ship.turrDir, ship.energyCol);
-    shell.dmg = 12 * strength;
+    shell.dmg = cannon_damage * strength;
     shell.fatMulti = strength;
     shell.image_xscale = shell.image_yscale = 1 + strength;
 }
@@ -134,10 +137,16 @@ void throw_shield(objShip& ship) {
 
 }  // namespace
 
-const ShipTurret tur_cannon{
-    .chargeSound = snd::cannon_charge, .hold = charge_cannon, .let_go = fire_cannon, .cool = 50};
-const ShipTurret tur_shield{
-    .chargeSound = SoundId(), .hold = raise_shield, .let_go = throw_shield, .cool = 100};
+const ShipTurret tur_cannon{.chargeSound = snd::cannon_charge,
+                            .hold = charge_cannon,
+                            .let_go = fire_cannon,
+                            .cool = 50,
+                            .damage = cannon_damage * cannon_strength(objShip::turrLv)};
+const ShipTurret tur_shield{.chargeSound = SoundId(),
+                            .hold = raise_shield,
+                            .let_go = throw_shield,
+                            .cool = 100,
+                            .damage = wave_damage + objShip::turrLv};
 
 // ---- The cannon's shell
 
@@ -273,7 +282,7 @@ void objTurrShield::destroy() {
 
 void objTurrShieldBullet::create() {
     gs_init(*this);
-    dmg = 2;
+    dmg = wave_damage;
     image_alpha = 0.8;
     image_speed = 0;
     zheight = 1;

@@ -9,7 +9,8 @@ struct ShipTurret {
     SoundId chargeSound;                    // higher at each level
     void (*hold)(objShip& ship) = nullptr;  // in each step
     void (*let_go)(objShip& ship) = nullptr;
-    double cool = 0;  // steps that it rests afterwards
+    double cool = 0;    // steps that it rests afterwards
+    double damage = 0;  // fully charged
 };
 extern const ShipTurret tur_cannon, tur_shield;
 

@@ -47,6 +47,7 @@ private:
     void draw_module_slots(Vec2 middle) const;
     void draw_list(Vec2 corner) const;
     void draw_row(int row, Vec2 at, double alpha) const;
+    void draw_part_name(Vec2 corner, double alpha) const;
     void draw_ratings(Vec2 corner) const;
     void draw_palette(Vec2 corner) const;
 

@@ -2,6 +2,7 @@
 // the paints.
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "economy/menus/card.h"
 #include "effects/ink.h"
@@ -12,6 +13,7 @@
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
 #include "sprites/combat.h"
+#include "sprites/effects.h"
 #include "sprites/ship.h"
 #include "sprites/ui.h"
 #include "vehicles/paint.h"
@@ -35,14 +37,14 @@ void ink(SpriteId sprite, double alpha, double size = 1, bool chosen = false) {
 
 // By its middle, as large as there is room, from one colour on its left to another one. What hulls have
 // besides paint lies in a frame of its own.
-void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, double alpha) {
+void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, double alpha, int look = 0) {
     const double width = sprite_get_width(part), height = sprite_get_height(part);
     const double size = std::min(room.x / width, room.y / height);
     ink(part, alpha, size);
-    draw_sprite_general(part, 0, middle.x - width / 2 * size, middle.y - height / 2 * size, size, size, 0,
+    draw_sprite_general(part, look, middle.x - width / 2 * size, middle.y - height / 2 * size, size, size, 0,
                         left, right, right, left, alpha);
-    constexpr int plain = 2;
-    if (sprite_get_number(part) > plain && left != c_black)
+    constexpr int plain = 2, frames_of_hulls = 3;
+    if (sprite_get_number(part) == frames_of_hulls && left != c_black)
         draw_sprite_general(part, plain, middle.x - width / 2 * size, middle.y - height / 2 * size, size,
                             size, 0, c_white, c_white, c_white, c_white, alpha);
     shader_reset();
@@ -50,13 +52,6 @@ void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, d
 
 Rect around(Vec2 middle, double half_width, double half_height) {
     return {middle.x - half_width, middle.y - half_height, middle.x + half_width, middle.y + half_height};
-}
-
-void fill(const Rect& place, Color colour, double alpha) {
-    draw_set_colour(colour);
-    draw_set_alpha(alpha);
-    draw_rectangle(place.left, place.top, place.right, place.bottom, false);
-    draw_set_alpha(1);
 }
 
 }  // namespace
@@ -114,18 +109,21 @@ void objMModShip::draw_ship(Vec2 at, double alpha) const {
     ShipSetup ship = profile_of(player).profShip;
     const int row = sel[static_cast<std::size_t>(menu)];
     if (colorMenu && !colorSelectSet) colour_of(ship, colorSet) = colorSel;
-    if (!colorMenu && list() == PartList::chassis) ship.chassi = row;
-    const auto gun = [&](SpriteId sprite, int colour, PartList kind) {
+    if (!colorMenu && list() < PartList::modules)
+        (list() == PartList::chassis   ? ship.chassi
+         : list() == PartList::turrets ? ship.turret
+                                       : ship.repeater) = row;
+    const auto gun = [&](SpriteId sprite, int look, int colour, PartList kind) {
         ink(sprite, alpha, size, !colorMenu && list() == kind);
-        draw_sprite_ext(sprite, 0, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
+        draw_sprite_ext(sprite, look, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
         shader_reset();
     };
     const SpriteId hull = ship_part(player, PartList::chassis, ship.chassi).picture;
     const Vec2 room = Vec2{sprite_get_width(hull), sprite_get_height(hull)} * size;
     draw_part(hull, at + Vec2{14, 14}, room, c_black, c_black, 0.5 * alpha);
     draw_part(hull, at, room, get_custom_col(ship.chassiCol[0]), get_custom_col(ship.chassiCol[1]), alpha);
-    gun(spr::ship_turret, ship.turretCol, PartList::turrets);
-    gun(spr::ship_repeater, ship.repeaterCol, PartList::repeaters);
+    gun(spr::ship_turret, ship.turret, ship.turretCol, PartList::turrets);
+    gun(spr::ship_repeater, ship.repeater, ship.repeaterCol, PartList::repeaters);
     if (!colorMenu && list() < PartList::chassis && !parts()[static_cast<std::size_t>(row)].locked)
         draw_shots(parts()[static_cast<std::size_t>(row)], at, size, alpha);
 }
@@ -160,7 +158,7 @@ void objMModShip::draw_module_slots(Vec2 middle) const {
             draw_sprite_ext(spr::slot_empty, 0, at.x, at.y, 1, 1, current_time() * 0.1, grey, allA);
         else
             draw_part(ship_part(player, PartList::modules, module).picture, at, {88, 88}, c_white, c_white,
-                      allA);
+                      allA, module);
     }
 }
 
@@ -171,7 +169,8 @@ void objMModShip::draw_list(Vec2 corner) const {
     const double first = first_row[static_cast<std::size_t>(menu)];
     for (int row = 0; row < rows; ++row) {
         const double place = row - first;  // those beyond the ends of the shelf fade
-        const double near_cursor = 1 - 0.1 * std::min(5, std::abs(row - sel[static_cast<std::size_t>(menu)]));
+        const double near_cursor =
+            1 - 0.04 * std::min(5, std::abs(row - sel[static_cast<std::size_t>(menu)]));
         const double seen = clamp(std::min(place + 1, rows_shown - place), 0, 1) * near_cursor * drawA * allA;
         if (gt(seen, 0))
             draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * row_height}, seen);
@@ -197,25 +196,38 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
                         alpha);
         shader_reset();
     }
-    if (part.locked) {
-        draw_part(spr::icon_locked, picture, {60, 60}, grey, dark_grey, alpha);
-    } else {
-        const auto paint = [&](int number) {
-            return modules ? c_white : get_custom_col(fitted_colour(number));
-        };
-        draw_part(part.picture, picture, {104, 76}, paint(0), paint(colours_of_part() - 1), alpha);
-    }
-    if (part.icon.sprite && !part.locked)
-        draw_sprite_ext(part.icon.sprite, part.icon.frame, place.right - 40, at.y - 22, 0.9, 0.9, 0,
-                        chosen ? c_aqua : grey, alpha);
-    write({place.left + 134, at.y}, part.name,
-          {.colour = part.locked ? grey
+    const auto paint = [&](int number) {
+        const Color own = modules ? c_white : get_custom_col(fitted_colour(number));
+        return part.locked ? merge_colour(own, make_colour_rgb(40, 46, 60), 0.65) : own;
+    };
+    const bool hulls = list() == PartList::chassis;
+    draw_part(part.picture, picture, {104, 76}, paint(0), paint(colours_of_part() - 1), alpha,
+              hulls ? 0 : row);
+    if (part.locked) draw_part(spr::icon_locked, picture + Vec2{40, 22}, {36, 36}, c_white, grey, alpha);
+    if (hulls) return;
+
+    const bool rated = part.damage > 0;
+    write({place.left + 134, at.y - (rated ? 17 : 0)}, part.name,
+          {.colour = part.locked ? make_colour_rgb(150, 158, 176)
                      : fitted    ? c_yellow
                                  : c_white,
            .size = 0.8,
-           .widest = place.right - place.left - 214,
+           .widest = place.right - place.left - 150,
            .font = fnt::font_talk,
            .alpha = alpha});
+    if (!rated) return;
+    double x = place.left + 144;
+    for (const auto& [sign, value, colour] : {std::tuple{4, part.damage, make_colour_rgb(255, 120, 60)},
+                                              {1, part.speed, c_yellow},
+                                              {0, part.armour, c_aqua}}) {
+        if (value <= 0) continue;
+        const double seen = part.locked ? 0.5 * alpha : alpha;
+        draw_sprite_ext(spr::ship_stats, sign, x, at.y + 21, 0.8, 0.8, 0, colour, seen);
+        for (int bar = 0; bar < 5; ++bar)
+            draw_sprite_ext(spr::px_centre, 0, x + 20 + bar * 10, at.y + 21, 7, 16, 0,
+                            bar < value ? colour : dark_grey, seen);
+        x += 88;
+    }
 }
 
 // A row of bars for each, behind its sign.
@@ -238,30 +250,46 @@ void objMModShip::draw_ratings(Vec2 corner) const {
 
 // ---- The paints
 
+// Whose paint it is.
+void objMModShip::draw_part_name(Vec2 corner, double alpha) const {
+    draw_sprite_ext(spr::ship_tabs, menu, corner.x + 18, corner.y + 16, 0.94, 0.94, 0, c_white, alpha);
+    if (list() == PartList::chassis) return;
+    write(corner + Vec2{92, 46}, ship_part(player, list(), fitted_row()).name,
+          {.size = 0.8, .widest = 190, .font = fnt::font_talk, .alpha = alpha});
+}
+
 void objMModShip::draw_palette(Vec2 corner) const {
     const double alpha = colorA * allA;
     const int colours = colours_of_part();
-    const Vec2 middle = corner + Vec2{menuWidth / 2, 0};
+    draw_part_name(corner, alpha);
+    const auto drop = [alpha](const Rect& place, int colour) {
+        draw_sprite_ext(spr::paint_pot, 0, (place.left + place.right) / 2, (place.top + place.bottom) / 2,
+                        (place.right - place.left) / 58, (place.bottom - place.top) / 26, 0,
+                        get_custom_col(colour), alpha);
+    };
     for (int i = 0; i < colours; ++i) {  // of the part, one of which changes
         const bool changes = i == colorSet;
-        const Rect pot =
-            around(middle + Vec2{(i - (colours - 1) / 2.0) * 150, 46}, changes ? 66 : 50, changes ? 32 : 22);
-        fill(pot, get_custom_col(fitted_colour(i)), alpha);
+        const Rect pot = around(corner + Vec2{menuWidth - 78 - (colours - 1 - i) * 140.0, 46},
+                                changes ? 58 : 46, changes ? 30 : 22);
+        drop(pot, fitted_colour(i));
         draw_rim(pot.grown(3), alpha, colorSelectSet && changes ? c_aqua : changes ? c_white : grey);
     }
 
-    // A gap after the greys, and between the bands of hues.
-    constexpr double down = 31, gap = 14;
-    const double across = (menuWidth - 40) / colorRow;
+    // Greys, full colours, pale and dark ones, each on a card of their own.
+    constexpr double down = 30, gap = 19;
+    const double across = (menuWidth - 48) / colorRow;
     const auto pot = [&](int i) {
         const int gaps = i < 6 ? 0 : (i - 6) / 30 + 1;
-        return around({corner.x + 20 + (i % colorRow + 0.5) * across,
-                       corner.y + show_end + 24 + i / colorRow * down + gaps * gap},
+        return around({corner.x + 24 + (i % colorRow + 0.5) * across,
+                       corner.y + show_end + 26 + i / colorRow * down + gaps * gap},
                       across / 2 - 3, down / 2 - 2);
     };
-    for (int i = 0; i < custom_colours; ++i) fill(pot(i), get_custom_col(i), alpha);
+    for (const auto& [first, last] : {std::pair{0, 5}, {6, 35}, {36, 65}, {66, 95}}) {
+        const Rect from = pot(first), to = pot(last);
+        draw_plate(Rect{from.left, from.top, to.right, to.bottom}.grown(7), alpha, niche);
+    }
+    for (int i = 0; i < custom_colours; ++i) drop(pot(i), i);
     if (colorSelectSet) return;
-    fill(pot(colorSel).grown(8), c_black, alpha);
-    fill(pot(colorSel).grown(5), get_custom_col(colorSel), alpha);
+    drop(pot(colorSel).grown(7), colorSel);
     draw_rim(pot(colorSel).grown(9), alpha, c_white);
 }

@@ -1,6 +1,7 @@
 #include "ship/custom/parts.h"
 
 #include <array>
+#include <cmath>
 
 #include "ship/turrets.h"
 #include "sprites/combat.h"
@@ -10,8 +11,8 @@ namespace {
 
 using Tables = std::array<std::vector<ShipPart>, part_lists>;
 
-// Until there are more kinds, each list is filled up with copies. A third of them is locked, by chance that
-// no world depends on.
+// Until there are more kinds, each list is filled up with copies, which only look different. A third of them
+// is locked, by chance that no world depends on.
 void fill_up(std::vector<ShipPart>& list, ShipPart copy, std::string_view name) {
     copy.name = name;
     for (int i = 0; i < 20; ++i) {
@@ -28,15 +29,20 @@ Tables make_tables() {
                         .name = name,
                         .icon = {.sprite = spr::ship_turret_icon, .frame = frame},
                         .turret = &kind,
-                        .shot = shot};
+                        .shot = shot,
+                        .speed = 250 / kind.cool,
+                        .damage = std::ceil(kind.damage / 7)};
     };
     turrets = {turret("Charge Cannon", 0, tur_cannon, spr::bullet_ball),
                turret("Force Shield", 1, tur_shield, spr::force_shield)};
+    turrets.back().armour = 5;
     fill_up(turrets, turrets.front(), "Boomerang");
     repeaters = {{.picture = spr::ship_repeater,
                   .name = "Repeater",
                   .icon = {.sprite = spr::ship_repeater_icon},
-                  .shot = spr::bullet_bolt}};
+                  .shot = spr::bullet_bolt,
+                  .speed = 5,
+                  .damage = 1}};
     fill_up(repeaters, repeaters.front(), "Sniper");
     for (const SpriteId hull : {spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c})
         chassis.push_back({.picture = hull});

@@ -16,10 +16,10 @@ struct ShipPart {
     SpriteId picture;  // of a chassis also the hull itself
     std::string_view name;
     bool locked = false;
-    HudIcon icon;                               // of a weapon
-    const ShipTurret* turret = nullptr;         // what it does
-    SpriteId shot;                              // and sends out
-    double armour = 0, speed = 0, battery = 0;  // of a chassis, as bars
+    HudIcon icon;                                           // of a weapon
+    const ShipTurret* turret = nullptr;                     // what it does
+    SpriteId shot;                                          // and sends out
+    double armour = 0, speed = 0, battery = 0, damage = 0;  // as bars, of guns up to 5
 };
 
 // Some rows are locked, other ones for each player and each run of the program.
