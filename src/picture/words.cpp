@@ -28,6 +28,7 @@ struct Words {
     double alpha, shake, scaleShake;
     Aside* aside;
     std::optional<Vec2> speaker;
+    bool below = false;  // what it is about
 
     Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
 };
@@ -69,6 +70,7 @@ std::vector<Words> all_words() {
             words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
+        all.back().below = box->yOffset > 0;
         if (const GameObject* speaker = get(box->follow)) all.back().speaker = on_screen(speaker->position());
     }
     for (objFadeEfText& one : instances<objFadeEfText>())
@@ -81,9 +83,9 @@ bool overlap(const Rect& a, const Rect& b) {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
 
-// What no words may hide, each with the way out that is always free: panels, players and other words upward,
-// the map to the left.
-Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half) {
+// What no words may hide, each with the way out that is always free: panels, players and other words upward
+// (or down, for words that belong below), the map to the left.
+Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half, bool below = false) {
     constexpr double edge = 16;
     const double highest =
         gt(quests().card.black, 0) ? 110 : 76;  // below the quest's card, or the line of keys
@@ -96,7 +98,7 @@ Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half)
     if (overlap(plate(), map)) at.x = map.left - half.x;
     for (int tries = 0; tries < 4; ++tries)  // one that gives way to another may meet a third
         for (const Rect& one : taken)
-            if (overlap(plate(), one)) at.y = one.top - half.y - 2;
+            if (overlap(plate(), one)) at.y = below ? one.bottom + half.y + 2 : one.top - half.y - 2;
     stay_inside();
     return at;
 }
@@ -112,11 +114,12 @@ void arrange(std::vector<Words>& all) {
     for (const Words& one : all)
         if (one.speaker) keep_clear(*one.speaker, 28);
     if (gt(quests().questIconA, 0.1))
-        for (const objQuestIcon& icon : instances<objQuestIcon>()) keep_clear(on_screen(icon.position()), 36);
+        for (const objQuestIcon& icon : instances<objQuestIcon>())
+            if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(icon.position()), 36);
     if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     for (Words& one : all) {
-        const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half) - one.at;
+        const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half, one.below) - one.at;
         Aside& aside = *one.aside;
         aside.by = aside.known ? aside.by + (goal - aside.by) * eased(0.2, game_speed().gsDef) : goal;
         aside.known = true;
@@ -134,7 +137,7 @@ void draw_tip(const Words& one) {
                  y = above ? plate.bottom : plate.top;
     draw_set_colour(make_colour_rgb(14, 16, 22));
     draw_set_alpha(0.85 * one.alpha);
-    draw_arrow(x, y, x, y + (above ? 14 : -14), 14);
+    draw_arrow(x, y, x, y + (above ? 20 : -20), 22);
     draw_set_alpha(1);
     draw_set_colour(c_white);
 }

@@ -9,6 +9,7 @@
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "people/human.h"
+#include "people/markers.h"
 #include "players/hud.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
@@ -37,15 +38,38 @@ void objQuestIcon::create() {
     set_alarm(0, 10);
 }
 
+// Where several givers stand together, their icons lie side by side.
+double objQuestIcon::beside(const objHuman& giver) const {
+    constexpr double width = 84;
+    double way = 0;
+    bool passed = false;
+    for (const objQuestIcon& other : instances<objQuestIcon>()) {
+        if (&other == this) {
+            passed = true;
+            continue;
+        }
+        if (lt(other.image_alpha, 0.2)) continue;
+        const Vec2 apart = giver.position() - other.tgt;
+        if (std::fabs(apart.x) >= width || std::fabs(apart.y) >= width) continue;
+        const bool right = apart.x == 0 ? passed : apart.x > 0;
+        way += (right ? 0.5 : -0.5) * (width - std::fabs(apart.x));
+    }
+    return way;
+}
+
 void objQuestIcon::step() {
     const objHuman* giver = get_alive(target);
     if (!giver) return instance_destroy(*this);
     const double gs = game_speed().gs;
     tgt = giver->position();
     const Vec2 away = (giver->position() - camera()->position()) * 0.09;  // it hangs above the world
-    x = tgt.x + away.x;
+    aside += (beside(*giver) - aside) * eased(0.1, gs);
+    x = tgt.x + away.x + aside;
     y = tgt.y + away.y - 64;
-    image_alpha += (0.8 - image_alpha) * eased(0.05, gs);
+    // While one of them speaks, only his shows.
+    const GameObject* speaker = instance_number<objHumQuestion>() ? get(quests().offered.by) : nullptr;
+    const bool hushed = speaker && speaker != giver && point_distance(speaker->position(), tgt) < 300;
+    image_alpha += ((hushed ? 0 : 0.8) - image_alpha) * eased(hushed ? 0.2 : 0.05, gs);
     image_angle = 2 * look().sinn[5] - 2 * look().sinn[10];
     image_index += gs * indSpd;
 }

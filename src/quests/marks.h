@@ -22,6 +22,8 @@ public:
     bool showMMap = false;  // on the map from a moment later on
 
 private:
+    double beside(const objHuman& giver) const;
+    double aside = 0;  // how far it makes way for others
 };
 
 class objItemLost final : public objItemPar {
