@@ -185,20 +185,42 @@ void draw_beams() {
 }
 
 namespace {
-// Its player stands on it, and so does what is in the way. All of it has one colour, whatever the roof and
-// the hour. A light lies where one will go in.
+constexpr double grid = 32;  // things that players build snap to it
+
+// Fades where nothing is to stand.
+void plan_grid(const objConBuild& self, Color colour) {
+    const double half = grid * std::ceil((sprite_get_width(self.sprite_index) / 2 + 24) / grid);
+    draw_set_colour(colour);
+    draw_set_alpha(0.28);
+    for (double way = -half; way <= half; way += grid) {
+        draw_line_width(self.x + way, self.y - half, self.x + way, self.y + half, 1.5);
+        draw_line_width(self.x - half, self.y + way, self.x + half, self.y + way, 1.5);
+    }
+    draw_set_alpha(1);
+}
+
+// See-through: floor, walls and roof, in one colour whatever the hour. Its player stands in it, and so does
+// what is in the way. A light lies where one will go in.
 void plan(const objConBuild& self) {
     const Color colour = merge_colour(self.image_blend, c_white, 0.3);
+    const bool house = sprite_get_number(self.sprite_index) > 2;
+    if (house) plan_grid(self, colour);
     constexpr ShaderValues<shOutlineLight> set;
-    draw_inked({.edge = 0, .line = 4, .colour = {1, 1, 1, 1}},
-               sprite_get_texture(self.sprite_index, self.image_index));
-    set("blackwhite", 0);
-    set("lamplight", 0);
-    constexpr double bright = 1.3 / 255;
-    set("colorM", colour_get_red(colour) * bright, colour_get_green(colour) * bright,
-        colour_get_blue(colour) * bright);
-    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, 1, 1, self.image_angle, c_white,
-                    lerp(self.image_alpha, 1, 0.5));
+    const int storeys = house ? 8 : 0, ground_floor = 1;
+    for (int i = 0; i <= storeys; ++i) {
+        const bool roof = i == storeys;
+        const double frame_shown = roof ? self.image_index : ground_floor;
+        const Vec2 at = self.position() + (self.position() - frame.eye) * (0.012 * i) - Vec2{0, 3.0 * i};
+        draw_inked({.edge = 0, .line = i == 0 || roof ? 4.0 : 1.0, .colour = {1, 1, 1, 1}},
+                   sprite_get_texture(self.sprite_index, frame_shown));
+        set("blackwhite", 0);
+        set("lamplight", 0);
+        constexpr double bright = 1.3 / 255;
+        set("colorM", colour_get_red(colour) * bright, colour_get_green(colour) * bright,
+            colour_get_blue(colour) * bright);
+        draw_sprite_ext(self.sprite_index, frame_shown, at.x, at.y, 1, 1, self.image_angle, c_white,
+                        !house ? 0.8 : roof ? 0.5 : 0.2);
+    }
     shader_reset();
     if (self.entry->door <= 0) return;
     const Vec2 door = self.position() + polar(self.entry->door, self.image_angle);

@@ -66,9 +66,9 @@ void con_draw_build(Vec2 at, int player) {
     const bool open = chosen.order != Order::locked, rich = can_pay(player, chosen.cost);
 
     if (const objConPar* placed = carried_by(player)) {
-        MenuCard card(at, player, {MenuCard::name, MenuCard::price});
+        MenuCard card(at, player, {MenuCard::name, MenuCard::cost});
         card.draw_name(chosen.name);
-        card.draw_price(prices);
+        card.draw_cost(prices);
         const std::string others =
             control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
         return card.draw_keys("Place", rich && placed->image_blend != c_red,

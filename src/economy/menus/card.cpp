@@ -22,7 +22,7 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha) {
     const Vec2 off{width / 2 - sprite_get_xoffset(ware.picture),
                    height / 2 - sprite_get_yoffset(ware.picture)};
     const Color tint = ware.locked     ? Color{0x505050}
-                       : ware.too_dear ? merge_colour(ware.tint, Color{0x404040}, 0.6)
+                       : ware.too_dear ? merge_colour(ware.tint, Color{0x404040}, 0.12)
                                        : ware.tint;
     draw_inked({.edge = 1, .line = 3, .colour = {0, 0, 0, alpha}},
                sprite_get_texture(ware.picture, ware.frame), size);
@@ -68,13 +68,14 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     double height = keys_row + 2 * margin;
     for (const double row : rows) height += row + gap;
     constexpr double half_panel = Hud::hudSurfH / 2.0;
-    double bottom = panel.y - half_panel;
+    double bottom = panel.y - half_panel, half_width = Hud::hudSurfW / 2.0 - 10;
     if (menu_covers_panel(player)) {
         bottom = panel.y + half_panel - 6;
         height = std::max(height, 2 * half_panel - 6);
+        half_width = width / 2;
     }
     bottom += own.hudMenuY;
-    const Rect card{panel.x - width / 2, bottom - height, panel.x + width / 2, bottom};
+    const Rect card{panel.x - half_width, bottom - height, panel.x + half_width, bottom};
     shader_reset();
     draw_plate(card, alpha * lerp(0.6, 0.96, own.hudSolid));
     const bool own_paint = own.hudType == HudType::ship || own.hudType == HudType::mech;  // on its bars
@@ -112,8 +113,7 @@ void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_
     if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
 }
 
-// Of what is locked only the next one of each row shows its padlock: behind it lie faint, empty niches. A row
-// with nothing else is low, and leaves its room to the others.
+// A row with nothing but locked things is low, and leaves its room to the others.
 void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
     const int count = static_cast<int>(wares.size()), rows = count / columns;
     const auto ware = [&](int i) -> const Ware& { return wares[static_cast<std::size_t>(i)]; };
@@ -139,13 +139,10 @@ void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
         bottom -= height + gap;
     }
     const auto place = [&](int i) { return places[static_cast<std::size_t>(i)]; };
-    const auto far = [&](int i) {
-        return i != chosen && i % columns > 0 && ware(i).locked && ware(i - 1).locked;
-    };
     for (int i = 0; i < count; ++i)
-        draw_plate(place(i), (far(i) ? 0.25 : 1) * alpha, i == chosen ? lit_niche : niche);
+        draw_plate(place(i), (ware(i).locked && i != chosen ? 0.6 : 1) * alpha,
+                   i == chosen ? lit_niche : niche);
     for (int i = 0; i < count; ++i) {
-        if (far(i)) continue;
         const Rect at = place(i);
         const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
         draw_ware(ware(i), {(at.left + at.right) / 2, (at.top + at.bottom) / 2}, {size, size}, alpha);
@@ -205,6 +202,20 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
     if (!note.empty())
         write({row.right - 12, (row.top + row.bottom) / 2}, note,
               {.colour = c_yellow, .side = HAlign::right, .alpha = alpha});
+}
+
+void MenuCard::draw_cost(std::span<const Price> prices) {
+    const Rect row = next_row(cost);
+    const double y = (row.top + row.bottom) / 2;
+    draw_plate(row, 0.8 * alpha, niche);
+    const double column = (row.right - row.left - 8) / std::max<double>(4, static_cast<double>(prices.size()));
+    double x = row.left + 6;
+    for (const Price& one : prices) {
+        if (one.has < one.cost) draw_plate({x - 1, row.top + 4, x + column - 3, row.bottom - 4}, alpha, lacking);
+        draw_sprite_ext(one.icon, 0, x + 16, y, 0.9, 0.9, one.upright, one.tint, alpha);
+        write({x + 34, y}, one.cost, {.size = 1.15, .widest = column - 38, .alpha = alpha});
+        x += column;
+    }
 }
 
 void MenuCard::draw_keys(std::string_view deed, bool works, std::string_view more) {

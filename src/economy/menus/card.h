@@ -38,12 +38,12 @@ struct KeyHint {
 std::string key_words(int player, Control control, std::string_view deed);
 void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha);
 
-// The card on a player's panel, or above it while the panel is to be read. It is filled row by row, from
+// The card on a player's panel, or above it, as wide, while the panel is to be read. It is filled row by row, from
 // above.
 class MenuCard {
 public:
     static constexpr double width = 432;
-    static constexpr double head = 96, shelf = 132, name = 44, price = 76;  // heights of rows
+    static constexpr double head = 96, shelf = 132, name = 44, price = 76, cost = 44;  // heights of rows
     static constexpr double grid(int rows) { return rows * (cell + gap) - gap; }
     MenuCard(Vec2 panel, int player, std::initializer_list<double> rows);  // by the panel's middle
 
@@ -53,6 +53,7 @@ public:
     void draw_shelf(std::span<const Ware> wares, int chosen);  // it passes by, the chosen one in the middle
     void draw_name(std::string_view name);
     void draw_price(std::span<const Price> prices, std::string_view note = {});
+    void draw_cost(std::span<const Price> prices);  // alone: the panel below shows what there is
     void draw_keys(std::string_view deed, bool works, std::string_view more = {});
 
 private:

@@ -47,7 +47,7 @@ void con_draw_skills(Vec2 at, int player) {
         const SkillState state = state_of(own, row, column);
         const bool learned = state == SkillState::learned, rich = own.profAb >= skill.cost;
         return Ware{.picture = skill.icon,
-                    .tint = learned ? c_yellow : make_colour_rgb(255, 160, 64),
+                    .tint = learned ? c_yellow : make_colour_rgb(255, 184, 96),
                     .locked = state == SkillState::locked,
                     .too_dear = !learned && !rich,
                     .rim = learned ? c_yellow
