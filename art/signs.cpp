@@ -37,8 +37,9 @@ void person_dot(Canvas& canvas, int) {
 
 void car_box(Canvas& canvas, int) { canvas.put(box(-8, 0, 70, 44, 8) | ellipse(36, 0, 42, 44), {white}); }
 
-void soft_dot(Canvas& canvas, int) {
-    canvas.light([](float x, float y) { return smoothstep(19.5f, 14, std::hypot(x, y)); });
+void quest_dot(Canvas& canvas, int) {
+    canvas.put(circle(0, 0, 18.5f), {white});
+    canvas.paint(box(0, -4.4f, 3.2f, 7.4f, 1.4f) | circle(0, 9.4f, 3.4f), grey(.06f));
 }
 
 // ---- Goals round the map
@@ -459,7 +460,7 @@ static const Family signs("signs.cpp", [](Recipes& recipes) {
     const std::pair<const char*, void (*)(Canvas&, int)> flat[] = {
         {"marker_disc", disc},        {"marker_hidden", hidden_eye}, {"map_arrow", pointer},
         {"map_player", player_arrow}, {"map_person", person_dot},    {"map_car", car_box},
-        {"map_place", place_badge},   {"map_dot", soft_dot},         {"menu_pattern", panel_lines},
+        {"map_place", place_badge},   {"map_dot", quest_dot},        {"menu_pattern", panel_lines},
         {"title_road", title_road},   {"fx_hurt_mark", hurt_mark},   {"fx_level_up", rise}};
     for (const auto& [name, paint] : flat) recipes.paint(name, looks::flat, paint);
     const std::pair<const char*, void (*)(Canvas&, int)> icons[] = {{"icon_pearl", pearl},

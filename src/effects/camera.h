@@ -2,7 +2,10 @@
 // movement, and looks from as far away as what they are in asks for, as long as everybody is in the picture.
 #pragma once
 
+#include <array>
+
 #include "world/entity.h"
+#include "world/players.h"
 
 class objCamera final : public Instance {
 public:
@@ -19,6 +22,7 @@ public:
     bool freeZoom = false;                       // the mouse wheel alone decides
     bool mainMenu = false;                       // stands still
     Vec2 lastPlayer;                             // where the last of them is, or fell
+    std::array<Vec2, maxPlayers> places;         // the same of each
     double menus = 0;                            // pixels by which open menus rise over the players' panels
 
 private:

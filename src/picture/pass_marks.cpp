@@ -219,7 +219,9 @@ void plan(const objConBuild& self) {
         set("colorM", colour_get_red(colour) * bright, colour_get_green(colour) * bright,
             colour_get_blue(colour) * bright);
         draw_sprite_ext(self.sprite_index, frame_shown, at.x, at.y, 1, 1, self.image_angle, c_white,
-                        !house ? 0.8 : roof ? 0.5 : 0.2);
+                        !house ? 0.8
+                        : roof ? 0.5
+                               : 0.2);
     }
     shader_reset();
     if (self.entry->door <= 0) return;

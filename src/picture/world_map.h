@@ -8,9 +8,9 @@
 #include "engine/surface.h"
 
 struct WorldMap {
-    static constexpr int mapSz = 2000;                           // pixels a side
+    static constexpr int mapSz = 3000;                           // pixels a side
     static constexpr double mapPercent = mapSz / (150 * 256.0);  // pixels of the picture for one of the world
-    static constexpr double mapZoom = 1.5;                       // how large it is shown
+    static constexpr double mapZoom = 1;                         // how large it is shown
 
     Surface picture;
     std::vector<Vec2> pearls;  // places in the world

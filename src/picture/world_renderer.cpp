@@ -152,15 +152,18 @@ void thin_night_over_streets(double night) {
                 draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
 }
 
-// When the last life is over all lamps go out, and one shines where it ended.
+// When the last life is over all lamps go out, and one shines where each of them fell.
 double lamps_left() { return game_flow().allDead ? clamp(3 * day_clock().blackwhite, 0, 1) : 1; }
 
 void draw_last_lamp() {
     const objCamera* eye = camera();
     if (!eye || !game_flow().allDead) return;
-    for (const double size : {2.4, 1.6})
-        draw_sprite_ext(spr::light_soft, 0, eye->lastPlayer.x, eye->lastPlayer.y, size, size, 0,
-                        make_colour_rgb(255, 236, 208), 0.3 * (1 - lamps_left()));
+    for (int slot = 0; slot < players().count; ++slot) {
+        const Vec2 at = eye->places[static_cast<std::size_t>(slot)];
+        for (const double size : {2.8, 1.7})
+            draw_sprite_ext(spr::light_soft, 0, at.x, at.y, size, size, 0, make_colour_rgb(255, 236, 208),
+                            0.55 * (1 - lamps_left()));
+    }
 }
 
 // At night a weak one can be seen, too, and a strong one does not drown what it lights.

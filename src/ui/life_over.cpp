@@ -14,6 +14,7 @@
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/rooms.h"
 
 namespace {
@@ -60,7 +61,7 @@ std::vector<MenuRow> objExpdFail::rows() {
             {"Quit", leave([] { fade_to(rooms.base); })}};
 }
 
-// A small picture of the dark, with a hole where the last one lies.
+// A small picture of the dark, with a hole where each of them lies.
 void objExpdFail::paint_veil() {
     constexpr double share = 0.125;
     const objCamera* eye = camera();
@@ -74,10 +75,12 @@ void objExpdFail::paint_veil() {
     for (const double edge : {0.0, double{gui_width}})  // blood rises at the edges
         draw_soft({edge, gui_height * 0.5}, 1100, 1900, make_colour_rgb(140, 0, 0), red);
     const double zoom = camera_get_view_width() / gui_width;
-    const Vec2 fallen{(eye->lastPlayer.x - camera_get_view_x()) / zoom,
-                      (eye->lastPlayer.y - camera_get_view_y()) / zoom};
     gpu_set_blendmode(Blend::subtract);
-    for (const double size : {640, 400}) draw_soft(fallen, size, size, c_white, 1);
+    for (int slot = 0; slot < players().count; ++slot) {
+        const Vec2 fell = eye->places[static_cast<std::size_t>(slot)];
+        const Vec2 at{(fell.x - camera_get_view_x()) / zoom, (fell.y - camera_get_view_y()) / zoom};
+        for (const double size : {760, 480}) draw_soft(at, size, size, c_white, 1);
+    }
     gpu_set_blendmode(Blend::normal);
     matrix_reset();
     surface_reset_target();

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double size = 2 * minimap_radius;
-constexpr double map_scale = 1.9;                           // of the painted map
+constexpr double map_scale = 3800.0 / WorldMap::mapSz;      // of the painted map
 constexpr double scale = WorldMap::mapPercent * map_scale;  // pixels here for one of the world
 
 // Where a place of the world lies.
@@ -86,24 +86,25 @@ void draw_quests() {
     }
 }
 
-// Things to find, as they are, with a black rim. Crystals are small, and have a box beside them: they lie
+// Things to find, by the signs that count them beside the map. Crystals have a box beside them: they lie
 // above it.
 void draw_finds() {
-    constexpr std::pair<TypeId (*)(), double> finds[] = {{type_of<objDigSpot>, 2},
-                                                         {type_of<objItemBox>, 2},
-                                                         {type_of<objAmmoBox>, 2},
-                                                         {type_of<objVisPearl>, 2},
-                                                         {type_of<objVisCrystal>, 4}};
-    for (const auto& [type, larger] : finds) {
+    constexpr struct {
+        TypeId (*type)();
+        SpriteId sign;
+        Color colour;
+    } finds[] = {{type_of<objDigSpot>, spr::icon_dig, make_colour_rgb(230, 90, 70)},
+                 {type_of<objItemBox>, spr::icon_package, c_lime},
+                 {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
+                 {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
+                 {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
+    for (const auto& [type, sign, colour] : finds) {
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
-            const auto draw = [&](double size, Color colour) {
-                draw_sprite_ext(one->sprite_index, one->image_index, at.x, at.y, size, size, one->image_angle,
-                                colour, 1);
-            };
-            draw(scale * larger + 0.1, c_black);
-            draw(scale * larger, one->image_blend);
+            const double shown = 20 / sprite_get_width(sign);
+            draw_sprite_ext(sign, 0, at.x, at.y, shown * 1.35, shown * 1.35, 0, c_black, 1);
+            draw_sprite_ext(sign, 0, at.x, at.y, shown, shown, 0, colour, 1);
         }
     }
 }

@@ -221,7 +221,7 @@ void objPause::draw_map() {
     const MapPlace place;
     const Surface& map = world_map().picture;
     const Color water = generation().waterCol;
-    draw_sheet(place.sheet, merge_colour(water, c_black, 0.8), std::min(1.0, veil / 0.7));
+    draw_sheet(place.sheet, merge_colour(water, c_black, 0.72), std::min(1.0, veil / 0.7));
     const auto part = [](int of_water) { return of_water / 255.0 * 0.42; };
     const Ink shallows{
         .edge = 0,
@@ -231,27 +231,44 @@ void objPause::draw_map() {
     for (const Ink& around : {shallows, ink}) {
         draw_inked(around, map.texture(), place.scale);
         constexpr ShaderValues<shOutlineLight> set;
-        set("blackwhite", 0.55);  // quiet, so that marks stand out
+        set("blackwhite", 0.7);  // quiet and pale, so that marks stand out
+        set("colorM", 1.15, 1.15, 1.15);
+        set("colorA", 0.13, 0.13, 0.12);
         draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
     }
     shader_reset();
 
     const Vec2 bob{0, 2 * std::sin(current_time() / 200)};
+    std::vector<Vec2> signs;  // each beside the others, with an arrow to its place
     const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
         for (const ObjectiveSpot& spot : spots) {
             if (spot.done) continue;
             const Vec2 at = place.at({spot.x, spot.y}) + bob;
+            Vec2 sign = at - Vec2{0, 48};
+            const auto taken = [&](Vec2 by) {
+                return std::ranges::any_of(signs,
+                                           [&](Vec2 other) { return point_distance(other, sign + by) < 27; });
+            };
+            for (const double aside : {0.0, 28.0, -28.0, 52.0, -52.0})
+                if (!taken({aside, std::fabs(aside) / 4})) {
+                    sign = sign + Vec2{aside, std::fabs(aside) / 4};
+                    break;
+                }
+            signs.push_back(sign);
+            const double length = point_distance(sign, at) / 48, angle = point_direction(sign, at);
             // A pale rim keeps dark colours apart from a dark map.
             for (const auto& [rim, tint] :
                  {std::pair{0.08, merge_colour(colour, c_white, 0.8)}, {0, colour}}) {
-                arrow(at + Vec2{0, 40 * rim}, 0.3 + rim, 0.2 + rim, tint, 0.8);
-                draw_sprite_ext(icon, 0, at.x, at.y - 48, 0.5 + rim, 0.5 + rim, 0, tint, 0.8);
+                const Vec2 tip = at + polar(40 * rim, angle);
+                draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, 0.3 * length + rim, 0.2 + rim, angle, tint,
+                                1);
+                draw_sprite_ext(icon, 0, sign.x, sign.y, 0.5 + rim, 0.5 + rim, 0, tint, 1);
             }
         }
     };
     mark(objectives().totPearl, spr::icon_pearl, visCol);
     mark(objectives().totCrystal, spr::icon_crystal, visCol);
-    mark(objectives().totPrison, {}, c_red);
+    mark(objectives().totPrison, spr::icon_locked, c_red);
     const Vec2 here = place.at(frozen.eye) + bob;
     arrow(here + Vec2{0, 5}, 0.62, 0.42, c_white, 0.9);
     arrow(here, 0.5, 0.3, c_aqua, 1);

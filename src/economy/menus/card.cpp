@@ -208,10 +208,12 @@ void MenuCard::draw_cost(std::span<const Price> prices) {
     const Rect row = next_row(cost);
     const double y = (row.top + row.bottom) / 2;
     draw_plate(row, 0.8 * alpha, niche);
-    const double column = (row.right - row.left - 8) / std::max<double>(4, static_cast<double>(prices.size()));
+    const double column =
+        (row.right - row.left - 8) / std::max<double>(4, static_cast<double>(prices.size()));
     double x = row.left + 6;
     for (const Price& one : prices) {
-        if (one.has < one.cost) draw_plate({x - 1, row.top + 4, x + column - 3, row.bottom - 4}, alpha, lacking);
+        if (one.has < one.cost)
+            draw_plate({x - 1, row.top + 4, x + column - 3, row.bottom - 4}, alpha, lacking);
         draw_sprite_ext(one.icon, 0, x + 16, y, 0.9, 0.9, one.upright, one.tint, alpha);
         write({x + 34, y}, one.cost, {.size = 1.15, .widest = column - 38, .alpha = alpha});
         x += column;

@@ -38,8 +38,8 @@ struct KeyHint {
 std::string key_words(int player, Control control, std::string_view deed);
 void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha);
 
-// The card on a player's panel, or above it, as wide, while the panel is to be read. It is filled row by row, from
-// above.
+// The card on a player's panel, or above it, as wide, while the panel is to be read. It is filled row by row,
+// from above.
 class MenuCard {
 public:
     static constexpr double width = 432;
