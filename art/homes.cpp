@@ -134,39 +134,53 @@ void skylight_house(Canvas& canvas, const Plan& plan) {
     chimney(canvas, -38, -34, 7, 7);
 }
 
-// One look for all its layers: planks round the edge, the roof within.
-void farm_shed(Canvas& canvas, int look) {
-    const Plan plan = Plan::block(-42, -42, 42, 42);
-    put_storey(canvas, plan, {.style = Facade::Style::ribs, .wall = .66f, .slab = 1.4f});
-    if (look != 1) {  // somebody is up late: two windows
-        constexpr Colour lamp_light{1, .97f, .84f};
-        for (const float along : {-14.f, 14.f}) {
-            canvas.paint(box(look ? 34.f : along, look ? along : 34.f, 6, 6), grey(.3f), {.glow = 1});
-            canvas.paint(box(look ? 34.f : along, look ? along : 34.f, 4.6f, 4.6f), lamp_light, {.glow = 1});
-        }
-    }
-    // A barn's roof: red shingles between boards of plain wood, a little turret on the ridge.
-    constexpr Colour red{1, .56f, .80f};
-    const Shape edge = box(0, 0, 40, 40, 1), roof = box(0, 0, 36, 36, 1);
-    canvas.put(edge, {grey(.96f), roof_height, 0, 0, 1.2f});
-    const auto across = [look](float x, float y) { return look == 1 ? x : y; };  // from the ridge
-    canvas.each(roof.bounds, [&](float x, float y, Sample& s) {
-        if (roof.distance(x, y) > 0) return;
-        const float down = std::fabs(across(x, y)), along = look == 1 ? y : x;
-        const int row = int(down / 7), shingle = int((along + 60 + (row % 2 ? 4.f : 0.f)) / 8);
-        float value =
-            (across(x, y) > 0 ? .74f : .94f) * (1 + .12f * (random_at(shingle, row, look + 40) - .5f));
-        if (std::fmod(down, 7.f) < .9f) value *= .62f;
-        s.colour = down < 2.6f ? grey(.98f) : red * value;
-        s.height = roof_height + 30 - down * .5f;
-        s.glow = 0;
+// ---- A barn, along x: planks, a gate in each gable, and a roof that is steeper below
+
+const Plan barn = Plan::block(-45, -33, 45, 33);
+constexpr Colour barn_red{1, .50f, .74f};
+
+void barn_storey(Canvas& canvas, int frame) {
+    put_storey(canvas, barn, {.style = Facade::Style::ribs, .wall = .74f, .paint = barn_red, .slab = 1});
+    const bool ground = frame == 1;
+    const float half = ground ? 15 : 8;
+    canvas.each([&](float x, float y, Sample& s) {  // white frames and crosses
+        const float up = 45 - std::fabs(x), out = std::fabs(y), lintel = ground ? 15 : 13;
+        if (s.alpha <= 0 || up < 0 || up > lintel + 1.4f || out > half + 1.4f) return;
+        const float leaf = ground ? std::fabs(out - half / 2) / (half / 2) : out / half,
+                    rise = std::fabs(up / lintel * 2 - 1);
+        const bool bar =
+            out > half - 1 || up > lintel - 1 || (ground && out < .9f) || std::fabs(leaf - rise) < .16f;
+        s.colour = bar ? grey(1) : barn_red * .42f;
     });
-    const Point turret = look == 1 ? Point{0, -16} : Point{look ? 16.f : -16.f, 0};
-    canvas.put(box(turret.x, turret.y, 8, 8, .6f), {grey(.96f), 52, 1, 2, 1.2f});
-    canvas.put(box(turret.x, turret.y, 6.4f, 6.4f, .6f), {red * .9f, 58, 6, 5, .5f});
+}
+
+void barn_roof(Canvas& canvas, int look) {
+    const Colour paint = look == 1 ? Colour{1, .93f, .98f} : barn_red;  // thatch, or painted boards
+    const Shape roof = box(0, 0, 50, 39, 1);
+    constexpr float half = 39, knee = 21;
+    canvas.put(roof, {grey(.98f), roof_height, 0, 0, 1.2f});
+    canvas.each(roof.bounds, [&](float x, float y, Sample& s) {
+        const float down = std::fabs(y), edge = -roof.distance(x, y);
+        if (edge < 2.4f) return;  // a white board all round
+        const bool low = down > knee;
+        float value = (low ? .60f : .90f) * (y > 0 ? .86f : 1);
+        const int board = int((x + 100) / 6);
+        value *= .95f + .10f * random_at(board, low * 2 + (y > 0), look + 40);
+        if (look == 1)
+            value *= .90f + .2f * fractal_noise(x * .5f + 60, y * .07f + 60, 41, 2);
+        else if (std::fmod(x + 100, 6.f) < .8f)
+            value *= .74f;
+        if (std::fabs(down - knee) < .7f) value *= .60f;
+        s.colour = down < 1.8f ? grey(.98f) : paint * value;
+        s.height = roof_height + (low ? (half - down) * .9f : (half - knee) * .9f + (knee - down) * .35f);
+    });
     if (look == 2) {  // a hole mended with sheet iron
-        canvas.put(box(-16, -19, 11, 8, .6f, 6), {grey(.90f), 52, .8f, 1, 1});
-        for (int i = 0; i < 5; ++i) canvas.paint(box(-24 + float(i) * 4, -19, .6f, 7, 0, 6), grey(.62f));
+        canvas.put(box(-20, -11, 11, 7, .6f, 4), {grey(.92f), 48, .8f, 1, 1});
+        for (int i = 0; i < 5; ++i) canvas.paint(box(-28 + float(i) * 4, -11, .6f, 6, 0, 4), grey(.60f));
+    }
+    for (const float along : {-24.f, 24.f}) {  // vents in the ridge
+        canvas.put(box(along, 0, 7, 3.4f, 1), {grey(.98f), 50, 1, 2, 1});
+        canvas.paint(box(along, 0, 5.4f, .8f), grey(.5f));
     }
 }
 
@@ -187,6 +201,11 @@ static const Family homes("homes.cpp", [](Recipes& recipes) {
     home("build_house_4", hex(0x6F8A4C), Plan::block(-58, -70, 34, 70), porch_house,
          Plan::block(34, -34, 68, 34));
     home("build_house_5", hex(0x6B5A8C), Plan::block(-56, -52, 56, 52), skylight_house);
-    recipes.paint("build_farm_shed", looks::roof, farm_shed);
-    stand_on(recipes, "build_farm_shed", Plan::block(-42, -42, 42, 42));
+    recipes.paint("build_farm_shed", looks::roof, [](Canvas& canvas, int frame) {
+        if (frame < 2)
+            barn_storey(canvas, frame);
+        else
+            barn_roof(canvas, frame - 2);
+    });
+    stand_on(recipes, "build_farm_shed", barn);
 });

@@ -220,35 +220,49 @@ void wild_flowers(Canvas& canvas, int frame) {
     }
 }
 
-// Mud that runs out into the grass, and water that stands in it.
+// Mud that runs out into the grass, and water that stands in it under some mist. Several make one marsh.
 void puddle(Canvas& canvas, int frame) {
-    constexpr Colour mud = hex(0x4A3C26), shallow = hex(0x3A4A34), deep = hex(0x1F4240);
-    const auto inside = [frame](float x, float y, float size) {
-        const float bays =
-            fractal_noise(x * .03f + 20 + 9 * float(frame), y * .03f + 20, 810 + frame, 3) - .5f;
-        return size + 46 * bays - std::hypot(x, y * 1.3f);
+    constexpr Colour mud = hex(0x43371F), shallow = hex(0x3C4A2E), deep = hex(0x1C3E3A), sky = hex(0x7FA79C),
+                     mist = hex(0xC9D8CE), weed = hex(0x7C9A3E);
+    const int seed = 810 + 7 * frame;
+    const auto inside = [seed](float x, float y) {  // 0 at the rim of the mud
+        const float bays = fractal_noise(x * .022f + 40, y * .022f + 40, seed, 3) - .5f;
+        return std::min(1.02f - std::hypot(x / 104, y / 80),
+                        .84f - std::hypot(x / 112, y / 88) + 2.1f * bays);
     };
+    constexpr float shore = .30f;
     canvas.each([&](float x, float y, Sample& s) {
-        const float rim = std::min(inside(x, y, 50), 62 - std::hypot(x, y * 1.25f)), water = inside(x, y, 33);
+        const float rim = inside(x, y), water = rim - shore;
         if (rim <= 0) return;
-        const Colour wet = mix(shallow, deep, smoothstep(4, 20, water));
-        s = {mix(mud * (1 - .25f * smoothstep(-5, 0, water)), wet, smoothstep(0, 2, water)), 1,
-             smoothstep(0, 16, rim) * .86f};
+        Colour colour = mud * (1 - .30f * smoothstep(-.10f, 0, water));
+        const float reflected =
+            smoothstep(.52f, .68f, fractal_noise(x * .026f + 9, y * .030f + 9, seed + 1, 2));
+        const Colour wet = mix(mix(shallow, deep, smoothstep(.02f, .25f, water)), sky, .26f * reflected);
+        colour = mix(colour, wet, smoothstep(0, .025f, water));
+        const float wisps =
+            smoothstep(.50f, .80f, fractal_noise(x * .016f + 70, y * .024f + 70, seed + 2, 3));
+        s = {mix(colour, mist, .34f * wisps), 1, smoothstep(0, .22f, rim) * .9f};
     });
     Random random(815 + frame);
-    for (int i = 0; i < 9; ++i) {  // the sky in it
-        const float x = random(-24, 24), y = random(-16, 16), length = random(3, 9);
-        if (inside(x - length, y, 33) > 5 && inside(x + length, y, 33) > 5)
-            canvas.paint(capsule({x - length, y}, {x + length, y - 1}, .9f, .4f), hex(0xA9C9BC),
-                         {.strength = .7f});
+    for (int i = 0; i < 420; ++i) {  // duckweed drifts together
+        const Point at{random(-100, 100), random(-76, 76)};
+        const bool drift = fractal_noise(at.x * .04f + 20, at.y * .04f + 20, seed + 3, 2) > .56f;
+        if (drift && inside(at.x, at.y) > shore + .03f)
+            canvas.paint(circle(at.x, at.y, random(1, 2.2f)), weed * random(.75f, 1.1f), {.strength = .85f});
     }
-    for (int i = 0; i < 60; ++i) {
-        const Point at{random(-52, 52), random(-40, 40)};
-        const float water = inside(at.x, at.y, 33);
-        if (water > -2 || water < -12 || random() < .5f) continue;
-        for (int blade = -1; blade <= 1; ++blade)
-            canvas.put(capsule(at, {at.x + float(blade) * 3, at.y - random(6, 10)}, 1.2f, .4f),
-                       {mix(hex(0x5E7F3C), hex(0x8AA552), random()), 6, 1, 1, .3f});
+    for (int i = 0; i < 150; ++i) {  // reeds in clumps along the water
+        const Point at{random(-96, 96), random(-70, 70)};
+        const float water = inside(at.x, at.y) - shore;
+        if (water > .05f || water < -.10f ||
+            fractal_noise(at.x * .03f + 5, at.y * .03f + 5, seed + 4, 2) < .48f)
+            continue;
+        for (int blade = -2; blade <= 2; ++blade)
+            canvas.put(capsule({at.x + float(blade), at.y}, {at.x + float(blade) * 4, at.y - random(9, 17)},
+                               1.5f, .5f),
+                       {mix(hex(0x55753A), hex(0x9DB35C), random()), 6, 1, 1, .5f});
+        if (i % 3 == 0)
+            canvas.put(capsule({at.x, at.y - 13}, {at.x + 1, at.y - 19}, 1.9f),
+                       {hex(0x6B4426), 8, 1, 1, .6f});
     }
 }
 
@@ -263,16 +277,19 @@ float ragged(float x, float y, int seed, float depth) {
 void wheat(Canvas& canvas, int frame) {
     constexpr Colour ripe{1, .94f, .70f};
     Random random(700 + frame);
-    canvas.each([frame](float x, float y, Sample& s) {
-        if (ragged(x, y, 700 + frame, 14) < 2) return;
-        s = {ripe * (.60f + .05f * std::sin(y * 2 * pi / 7)), 2, 1};
+    const auto from_track = [](float y) { return std::fabs(std::fabs(y) - 11); };  // tractors leave two
+    canvas.each([&](float x, float y, Sample& s) {
+        if (ragged(x, y, 700 + frame, 8) < 2) return;
+        const float shade =
+            mix(.34f, .60f + .05f * std::sin(y * 2 * pi / 7), smoothstep(2, 5, from_track(y)));
+        s = {ripe * shade, 2, 1};
     });
     for (int row = 0; row < 20; ++row)  // in rows that go on in the next patch
         for (int i = 0; i < 23; ++i) {
             const Point at{-66 + float(i) * 6 + random(-2, 2), -66 + float(row) * 7 + random(-1.6f, 1.6f)};
             const float angle = -pi / 2 + random(-.8f, .8f), height = 8 + random(0, 5),
                         value = random(.78f, 1);
-            if (ragged(at.x, at.y, 700 + frame, 14) < 1) continue;
+            if (ragged(at.x, at.y, 700 + frame, 8) < 1 || from_track(at.y) < 3.4f) continue;
             for (int grain = 0; grain < 4; ++grain)  // an ear, seen from above
                 canvas.put(circle(at.x + float(grain) * 1.7f * std::cos(angle) + (grain % 2 ? .8f : -.8f),
                                   at.y + float(grain) * 1.7f * std::sin(angle), 1.5f),
@@ -284,7 +301,7 @@ void wheat(Canvas& canvas, int frame) {
 void ploughed(Canvas& canvas, int frame) {
     constexpr Colour soil = hex(0x8C6240);
     canvas.each([frame, soil](float x, float y, Sample& s) {
-        const float inside = ragged(x, y, 720 + frame, 22);
+        const float inside = ragged(x, y, 720 + frame, 10);
         if (inside < 0) return;
         const float inner = inside_tile(x, y, 14, 64);
         const float furrow = std::sin(

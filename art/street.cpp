@@ -19,6 +19,19 @@ void street_lamp(Canvas& canvas, int frame) {
                        {hex(0xBFD9E0), 4, .4f, .5f, .3f});
         return;
     }
+    if (frame > 1) {  // rusty and bent; its head hangs down, or is gone
+        const Colour rust = hex(0x9A6A4A);
+        canvas.put(
+            stroke(
+                {{3, 0}, {18, frame == 2 ? -1.f : 2.f}, {frame == 2 ? 34.f : 27.f, frame == 2 ? 3.f : -2.f}},
+                2.2f),
+            {rust, 9, 2, 2.6f, .9f});
+        canvas.put(circle(5, 0, 4.6f), {rust * 1.1f, 12, 3, 3.6f, .9f});
+        if (frame == 3) return;
+        canvas.put(box(41, 3, 8, 4.4f, 2, 32), {hex(0x4A4440), 11, 3, 3.4f, 1});
+        canvas.put(box(42, 3, 5, 2.2f, 1, 32), {hex(0x15181C), 12, 0, 0, .5f});
+        return;
+    }
     canvas.put(capsule({3, 0}, {38, 0}, 2.5f, 2), {hex(0x93A2B6), 9, 2, 2.6f, .8f, .5f});
     canvas.put(circle(5, 0, 4.6f), {hex(0xA9B7C8), 12, 3, 3.6f, .9f, .5f});
     canvas.put(box(46, 0, 10, 6.6f, 4), {hex(0x55606F), 12, 3, 3.4f, 1, .4f});

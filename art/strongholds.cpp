@@ -70,6 +70,48 @@ void broken_storey(Canvas& canvas, const Ruin& ruin, int frame) {
     }
 }
 
+// What shows from above: broken walls that catch the light, dark rooms, and a corner of the roof.
+void broken_top(Canvas& canvas, const Ruin& ruin, int frame) {
+    const int seed = int(ruin.radius) + frame + 60;
+    const Shape whole = ruin.plan.shape();
+    canvas.put(whole, {grey(.14f), 2});
+    const Point kept{frame == 1 ? -1.f : 1.f, frame == 2 ? 1.f : -1.f};  // the corner that has its roof
+    canvas.each(whole.bounds, [&](float x, float y, Sample& s) {
+        if (s.alpha <= 0) return;
+        const float depth = -whole.distance(x, y),
+                    torn = fractal_noise(x * .10f + 50, y * .10f + 50, seed, 3),
+                    ruined = fractal_noise(x * .022f + 50, y * .022f + 50, seed + 5, 2);
+        s.colour = grey(.13f + .05f * random_at(int((x + 200) / 7), seed, 2));
+        if (std::hypot(x - ruin.hole.x, y - ruin.hole.y) < ruin.radius + 30 * (torn - .5f))
+            s.colour = grey(.03f);
+
+        const float roof = x * kept.x + y * kept.y - 36 + 44 * (torn - .5f);
+        if (roof > 0) {
+            s.height = 15;
+            s.colour = grey(roof < 3 ? 1.f : .66f + .10f * (torn > .52f));
+        }
+        const float across = std::min(std::fabs(x - 10), std::fabs(y + 12));
+        const bool room = across < 3 + 2 * torn && torn < .60f && ruined > .40f;
+        const bool outside = depth < 5 + 7 * torn && !(ruin.broken(x, y) && torn < .56f);
+        if (room || outside) {
+            const bool low = ruined < .44f;  // it has come down here
+            s.height = low ? 9.f : 18.f;
+            s.colour = grey(low ? .66f : 1);
+        }
+    });
+    Random random(seed);
+    for (int i = 0; i < 26; ++i) {
+        const float x = random(-58, 58), y = random(-58, 58);
+        if (whole.distance(x, y) > -14) continue;
+        if (i % 7 == 0)
+            canvas.put(capsule({x, y}, {x + random(-22, 22), y + random(-22, 22)}, 1.8f),
+                       {grey(.52f), 12, 1.3f, 1.4f, .8f});
+        else
+            canvas.put(box(x, y, random(2.4f, 6), random(2, 4.4f), .6f, random(0, 180)),
+                       {grey(random(.60f, .95f)), 8, 1.2f, 1.8f, .9f});
+    }
+}
+
 // ---- The syndicate: black plates, slits of light. The game colours it from black below to red above.
 
 const Plan fortress = Plan::block(-94, -94, 94, 94, 26);
@@ -153,8 +195,9 @@ void swirl(Canvas& canvas, int) {
 static const Family strongholds("strongholds.cpp", [](Recipes& recipes) {
     const char* names[] = {"build_ruin_1", "build_ruin_2", "build_ruin_3"};
     for (std::size_t i = 0; i < std::size(ruins); ++i) {
-        recipes.paint(names[i], looks::roof,
-                      [&ruin = ruins[i]](Canvas& canvas, int frame) { broken_storey(canvas, ruin, frame); });
+        recipes.paint(names[i], looks::roof, [&ruin = ruins[i]](Canvas& canvas, int frame) {
+            frame < 3 ? broken_storey(canvas, ruin, frame) : broken_top(canvas, ruin, frame - 3);
+        });
         stand_on(recipes, names[i], ruins[i].plan);
     }
 

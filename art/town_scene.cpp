@@ -219,7 +219,7 @@ void farm(Town& town, const Place& p) {
     for (int i = 0; i < 4; ++i)
         if (random_at(p.number, i, 3) < .5f)
             town.build({"build_farm_shed", p.x + (i % 2 ? 64.f : -64.f), p.y + (i / 2 ? 64.f : -64.f), 0, 3,
-                        .02f, wood * .5f, wood, 1, .03f, i % 3});
+                        .02f, wood * .5f, wood, 1, .03f, 2 + i % 3});
 }
 
 void syndicate(Town& town, const Place& p) {

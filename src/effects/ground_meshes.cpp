@@ -148,10 +148,10 @@ public:
                 if (grid.at(i, j).water || !is_soft(grid.at(i, j)))
                     for (int row = 0; row <= parts; ++row) std::fill_n(corner(i, j, row), parts + 1, 0.0f);
     }
-    double at(double i, double j) const {  // a place in cells
-        return shade.empty()
-                   ? 0
-                   : std::min(1.0f, 0.65f * shade[place(std::lround(i * parts), std::lround(j * parts))]);
+    double at(double i, double j) const {  // a place in cells. Little below a single tree
+        if (shade.empty()) return 0;
+        const double here = 0.75 * shade[place(std::lround(i * parts), std::lround(j * parts))];
+        return std::min(1.0, here * here);
     }
     bool falls_on(int i, int j) {
         for (int row = 0; row <= parts && !shade.empty(); ++row)

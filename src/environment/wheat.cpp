@@ -15,10 +15,10 @@ void objWheat::create() {
     typeCollision = false;
     windShake = 1;
     shakesWhole = true;
-    layersDef = 2 + irandom(1);
+    layersDef = 3;
     layerDisM = 0.02;
     image_speed = 0;
-    image_angle = choose(0, 90, 180, 270);
+    image_angle = choose(0, 180);
     image_blend = make_colour_rgb(100, 50, 0);
     image_blendTop = make_colour_rgb(245, 222, 130);
     set_alarm(0, 1);
@@ -29,11 +29,12 @@ void objWheat::on_alarm(int) {
     stack_slices();
     for (Slice& slice : slices) {
         slice.ind = irandom(sprite_get_number(sprite_index) - 1.0);
-        slice.ang = choose(0, 90, 180, 270);
+        slice.ang = choose(0, 180);
     }
 }
 
-Vec2 objWheat::sway() const { return polar(3 * look().sinn[static_cast<std::size_t>(wave)], windDir); }
+// All patches alike, or gaps would open between them.
+Vec2 objWheat::sway() const { return polar(3 * look().sinn[2], 200); }
 
 void objWheat::contact(GameObject& by) {
     io = by;

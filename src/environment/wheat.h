@@ -17,6 +17,4 @@ public:
 
 private:
     int hits = 0;
-    int wave = 2 + irandom(3);  // of the slow waves: the wind that always blows
-    double windDir = random(360);
 };

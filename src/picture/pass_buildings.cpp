@@ -82,7 +82,7 @@ Vec2 pole(const GameObject& self, Vec2 foot) {
 }
 
 void head(const GameObject& self, Vec2 at, double shade = 0) {
-    draw_sprite_ext(self.sprite_index, 0, at.x, at.y, 1, 1, self.image_angle,
+    draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, 1, 1, self.image_angle,
                     merge_colour(self.image_blend, c_black, shade), self.image_alpha);
 }
 

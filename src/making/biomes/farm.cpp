@@ -23,6 +23,13 @@ void lay_field(Vec2 place) {
     field->image_angle = choose(0, 90);
     field->image_xscale = choose(1, -1);
     field->image_index = irandom(2);
+    // Its furrows go on from the one beside it.
+    for (const Vec2 way : {Vec2{-128, 0}, Vec2{0, -128}})
+        if (const auto* beside = collision_point<objFloorDecalShaded>(place.x + way.x, place.y + way.y)) {
+            field->image_angle = beside->image_angle;
+            field->image_index = beside->image_index;
+            break;
+        }
 }
 
 void put_shed(Vec2 place) {
@@ -36,8 +43,7 @@ void put_shed(Vec2 place) {
                 .colour = merge_colour(wood, c_black, 0.5),
                 .roof = wood,
                 .angle = any_side()});
-    const double look = irandom(2);
-    for (Slice& layer : shed.slices) layer.ind = look;
+    shed.slices.back().ind = 2 + irandom(2);
 
     const Vec2 beside = place + Vec2{choose(54.0, -54.0), choose(54.0, -54.0)};
     auto* clutter = instance_create_clear<objFloorDecor>(beside.x, beside.y);

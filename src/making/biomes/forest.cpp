@@ -37,7 +37,7 @@ void grow(const CellFrame& at) {
     using enum Growth;
     const Color green = at.cell.col;
     const double dir = random(360);
-    const double depth = wood_depth(at);
+    const double depth = wood_depth(at.i, at.j);
     const Growth open =
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
     switch (depth > -0.8 ? trees : open) {

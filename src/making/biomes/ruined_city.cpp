@@ -18,6 +18,8 @@ namespace {
 
 SpriteId any_ruin() { return choose(spr::build_ruin_1, spr::build_ruin_2, spr::build_ruin_3); }
 
+double open_top() { return 3 + irandom(2); }
+
 void put_ruin(const CellFrame& at) {
     auto& ruin = put_building<objBuildPlain>(at.to(0, 0), {.sprite = any_ruin(),
                                                            .layers = irandom(5) + 3,
@@ -27,12 +29,15 @@ void put_ruin(const CellFrame& at) {
                                                            .blueprint = &bp_ruin});
     for (Slice& floor : ruin.slices) floor.ind = irandom(2);
     ruin.image_index = ruin.slices.front().ind;
+    Slice& top = ruin.slices.back();  // its broken edges are bleached
+    top.ind = open_top();
+    top.col = merge_colour(top.col, make_colour_rgb(235, 225, 205), 0.45);
 }
 
 // The ground plan of a house, with rubble strewn about.
 void lay_razed_house(const CellFrame& at) {
     const Color ground = at.cell.col;
-    add_decal({any_ruin(), static_cast<double>(irandom(2)), at.cellX, at.cellY, 1, 1, double(any_side()),
+    add_decal({any_ruin(), open_top(), at.cellX, at.cellY, 1, 1, double(any_side()),
                merge_colour(ground, make_colour_rgb(200, 175, 145), 0.25 + random(0.3)), 0.8});
     for (int pieces = 3 + irandom(2); pieces > 0; --pieces) {
         const Vec2 place = at.to(random(360), random(150));
@@ -76,10 +81,11 @@ void put_wrecks(const CellFrame& at) {
         if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
             (across && !is_aside(off.y)) || collision_circle<objCarWreck>(place.x, place.y, 64))
             continue;
-        // A fence would push it back on to the road.
-        if ((off.x + length / 2 * std::abs(lx(angle)) > 110 && !is_open(at.to(0))) ||
-            (off.y + length / 2 * std::abs(ly(angle)) > 110 && !is_open(at.to(270))))
-            continue;
+        // A fence would push it back on to the road, and so would a wall that begins beyond the cell.
+        const auto sticks_out = [&](double aside, double along, int border) {
+            return aside + length / 2 * std::abs(along) > (is_open(at.to(border)) ? 122 : 110);
+        };
+        if (sticks_out(off.x, lx(angle), 0) || sticks_out(off.y, ly(angle), 270)) continue;
         --wrecks;
         auto& wreck = instance_create<objCarWreck>(place.x, place.y);
         wreck.sprite_index = kind->body;

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "economy/dig_spot.h"
 #include "effects/decals.h"
 #include "engine/collision.h"
 #include "environment/building.h"
 #include "making/biomes/biomes.h"
+#include "making/biomes/woods.h"
 #include "sprites/effects.h"
 #include "sprites/world.h"
 #include "world/entity.h"
@@ -172,12 +174,14 @@ void Marks::meadow() {
     }
 }
 
-// It never dries up.
+// Water stands wherever the ground is mud.
 void Marks::mire() {
-    for (int i = chance.whole(2); i > 0; --i) {
-        const double ahead = spread(96), aside = spread(96);
+    const Cell cell = world_grid().look_at(middle.x, middle.y);
+    if (!is_marsh(pos_cell(middle.x), pos_cell(middle.y)) || cell.water) return;
+    for (const int side : {-1, 1}) {
+        const double ahead = side * 48 + spread(16), aside = spread(50);
         const Vec2 at = middle + Vec2{ahead, aside};
-        if (!collision_circle<Instance>(at.x, at.y, 40))
+        if (!collision_circle<objDigSpot>(at.x, at.y, 90))
             put(spr::decal_puddle, chance.whole(2), ahead, aside, chance.real(360));
     }
 }

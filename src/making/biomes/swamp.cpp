@@ -11,11 +11,18 @@
 
 namespace {
 
-// Lighter than the murky ground.
-Color leaves(const CellFrame& at) { return merge_colour(at.cell.col, make_colour_rgb(190, 215, 150), 0.4); }
+constexpr Color mud = make_colour_rgb(76, 54, 30);
 
-objTreeTop& plant_tree(const CellFrame& at, Vec2 place) {
-    objTreeTop& tree = plant_large_tree(place, spr::tree_tall, leaves(at));
+Color murky() {
+    return merge_colour(merge_colour(generation().grassCol, make_colour_rgb(163, 200, 126), 0.7), c_black,
+                        0.5);
+}
+
+// Lighter than the murky ground.
+Color leaves() { return merge_colour(murky(), make_colour_rgb(190, 215, 150), 0.4); }
+
+objTreeTop& plant_tree(Vec2 place) {
+    objTreeTop& tree = plant_large_tree(place, spr::tree_tall, leaves());
     tree.trunkThick = 16 + random(4);
     return tree;
 }
@@ -65,14 +72,15 @@ enum class Growth { trees, mushrooms, pond, reeds };
 
 void grow(const CellFrame& at) {
     using enum Growth;
-    const Color green = at.cell.col;
+    const Color green = murky();
     const double dir = random(360);
-    const Growth open = choose(mushrooms, mushrooms, pond, pond, pond, reeds, reeds);
-    switch (wood_depth(at) > 0.5 ? trees : open) {
+    const Growth open =
+        is_marsh(at.i, at.j) ? choose(pond, reeds, reeds) : choose(mushrooms, mushrooms, pond);
+    switch (wood_depth(at.i, at.j) > 0.5 ? trees : open) {
         case trees:
             grow_group(at, choose(2, 3, 4), 108, dir, [&](Vec2 place) {
                 const objTreeTop& tree =
-                    plant_tree(at, place + Vec2{random_range(-16, 16), random_range(-16, 16)});
+                    plant_tree(place + Vec2{random_range(-16, 16), random_range(-16, 16)});
                 lay_around(tree, 96, [&](Vec2 by) { lay_undergrowth(by, green); });
             });
             break;
@@ -87,16 +95,15 @@ void grow(const CellFrame& at) {
             grow_group(at, choose(3, 4, 5), choose(64, 96), dir, [&](Vec2 place) {
                 auto& bush = instance_create<objBush>(place.x, place.y);
                 bush.sprite_index = spr::bush_swamp;
-                bush.image_blend = leaves(at);
+                bush.image_blend = leaves();
             });
     }
 }
 
 void paint(const CellFrame& at) {
-    const Color swampCol =
-        merge_colour(merge_colour(generation().grassCol, make_colour_rgb(163, 200, 126), 0.7), c_black, 0.5);
+    const Color swampCol = murky();
     lay_ground(at, {.floor = 7,
-                    .colour = swampCol,
+                    .colour = is_marsh(at.i, at.j) ? merge_colour(swampCol, mud, 0.8) : swampCol,
                     .effect = FloorEf::grass,
                     .day = snd::amb_swamp_day,
                     .night = snd::amb_forest_night,
@@ -107,7 +114,7 @@ void paint(const CellFrame& at) {
                     .roadColour = merge_colour(make_colour_rgb(155, 118, 83), swampCol, 0.8)});
     name_area(at, "Forest");
     if (at.blocks() >= 2) {
-        grow_at_shore(at, [&](Vec2 place) { plant_tree(at, place); });
+        grow_at_shore(at, [&](Vec2 place) { plant_tree(place); });
     } else if (!at.on_road()) {
         grow(at);
         gen_digspot(at);

@@ -20,10 +20,10 @@ Ground forest_ground() {
             .roadColour = make_colour_rgb(155, 118, 83)};
 }
 
-double wood_depth(const CellFrame& at) {
+double wood_depth(int i, int j) {
     const double world = session().lvSeed % 1000;
-    return lx(50 * at.i + world) + ly(50 * at.j + 2 * world) + lx(28 * (at.i + at.j) + 3 * world) +
-           ly(37 * (at.i - at.j) + 5 * world);
+    return lx(50 * i + world) + ly(50 * j + 2 * world) + lx(28 * (i + j) + 3 * world) +
+           ly(37 * (i - j) + 5 * world);
 }
 
 void lay_undergrowth(Vec2 at, Color plant) {

@@ -10,7 +10,8 @@ Ground forest_ground();  // of firs and giants; without a beach
 
 // Woods some cells wide alternate with open land, in each world elsewhere. Three of ten cells are above 0.8,
 // where woods are closest, five above 0, seven above -0.8.
-double wood_depth(const CellFrame& at);
+double wood_depth(int i, int j);
+inline bool is_marsh(int i, int j) { return wood_depth(i, j) < -0.1; }  // in a swamp
 
 // A group: the first one in the middle of the cell, the others around it. `put(place)` plants one.
 template <class Put>
