@@ -216,6 +216,23 @@ void objVehiclePar::complain() {
 
 // ---- Lights
 
+// High walls stop its headlights: the share of their way that they get.
+double objVehiclePar::lamp_reach() const {
+    constexpr double whole = 400;
+    if (gt(z, 0)) return 1;
+    const auto is_clear = [this](double share) {
+        const Vec2 end = position() + polar(sprite_width() / 2 + share * whole, image_angle);
+        return !collision_line_blocker<objObstaclePar>(
+            x, y, end.x, end.y, {.exact = false},
+            [](const objAllPar& one) { return one.typeObj == TypeObj::wall; });
+    };
+    if (is_clear(1)) return 1;
+    double reach = 0;
+    for (const double half : {0.5, 0.25, 0.125, 0.06, 0.03})
+        if (is_clear(reach + half)) reach += half;
+    return std::max(reach, 0.15);
+}
+
 void objVehiclePar::shine() {
     if (!active) return;
     const auto lamp = [this](double ahead, double turn, double xs, double ys, Color colour, double alpha) {
@@ -224,7 +241,8 @@ void objVehiclePar::shine() {
     };
     const bool night = day_clock().night;
     const double far = 1.5 + std::min(1.5, z / 10);  // from above it reaches on
-    lamp(0.55, 0, far, far, make_colour_rgb(255, 255, 200), night ? 0.3 : lampByDay);
+    lamp(0.55, 0, night ? far * lamp_reach() : far, far, make_colour_rgb(255, 255, 200),
+         night ? 0.3 : lampByDay);
     if (night) lamp(0.5, 180, 0.35, 0.7, c_red, 0.12);
     if (breakLightA.running()) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
 }

@@ -147,6 +147,7 @@ private:
     void sound_horn();
     void fall_silent();
     void shine();
+    double lamp_reach() const;
     void smoke_and_burn();
     void aim_gun();
     bool is_out_of_sight() const;
