@@ -146,6 +146,7 @@ void draw_low_vehicles();
 void draw_mid_pickups();
 void draw_mid_actors();
 void draw_mid_props();
+void draw_sea_walls();
 void draw_bushes();
 void draw_mid_buildings();
 void draw_mid_visitors();

@@ -23,6 +23,7 @@
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "sprites/world.h"
+#include "world/grid.h"
 #include "world/placement.h"
 
 namespace {
@@ -133,13 +134,24 @@ void fence(const Layered& self) { draw_wall(self); }
 
 // Some are of roots or cloth, and sway.
 void sway_with(const objWall& self) { sway(frame.time * 0.02, self.ef * 0.008); }
-void wall_ends(const objWall& self) {
-    sway_with(self);
-    draw_wall_ends(self, 1);
+// Does it lean over water? Then all that stands by it is before it, also houses and crowns that are higher.
+bool leans_over_water(const objWall& self) {
+    const Vec2 across = polar(128, self.image_angle + 90), from_eye = self.position() - frame.eye;
+    const double side = across.x * from_eye.x + across.y * from_eye.y < 0 ? -1 : 1;
+    return world_grid().look_at(self.x + across.x * side, self.y + across.y * side).water;
 }
-void wall(const objWall& self) {
-    sway_with(self);
-    draw_wall(self, 1);
+void draw_walls(bool over_water) {
+    each<objWall>([=](const objWall& self) {
+        if (leans_over_water(self) != over_water) return;
+        sway_with(self);
+        draw_wall_ends(self, 1);
+    });
+    each<objWall>([=](const objWall& self) {
+        if (leans_over_water(self) != over_water) return;
+        sway_with(self);
+        draw_wall(self, 1);
+    });
+    flash(0);
 }
 
 // ---- Above people
@@ -280,13 +292,13 @@ void draw_mid_buildings() {
     each(signal);
 }
 
+void draw_sea_walls() { draw_walls(true); }
+
 void draw_fences_and_walls() {
     each<objFenceTop>(fence_ends);
     each<objFenceTop>(fence);
     each<objBuildModule>(garage_roof);
-    each(wall_ends);
-    each(wall);
-    flash(0);
+    draw_walls(false);
     each<objSyndiWall>(body);
 }
 

@@ -290,6 +290,7 @@ void draw_mid_layer() {
     draw_crops();
     draw_mid_drops();
     close_layer();
+    draw_sea_walls();
 }
 
 void draw_top_layer() {
