@@ -86,7 +86,8 @@ void Batch::start() {
     // Opposite edges of the picture see nothing of each other.
     for (const int unit :
          {static_cast<int>(Overlay::lamps), near_unit, static_cast<int>(Overlay::clouds),
-          static_cast<int>(Overlay::ground_light), static_cast<int>(Overlay::light_way), standing_unit})
+          static_cast<int>(Overlay::ground_light), static_cast<int>(Overlay::light_way),
+          static_cast<int>(Overlay::low_things), static_cast<int>(Overlay::things), standing_unit})
         glBindSampler(static_cast<GLuint>(unit), samplers_[1][0]);
     glEnable(GL_BLEND);
     running_ = true;

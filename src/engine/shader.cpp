@@ -111,6 +111,8 @@ void build(int number) {
     glUniform1i(glGetUniformLocation(id, "clouds"), static_cast<int>(Overlay::clouds));
     glUniform1i(glGetUniformLocation(id, "ground_light"), static_cast<int>(Overlay::ground_light));
     glUniform1i(glGetUniformLocation(id, "light_way"), static_cast<int>(Overlay::light_way));
+    glUniform1i(glGetUniformLocation(id, "low_things"), static_cast<int>(Overlay::low_things));
+    glUniform1i(glGetUniformLocation(id, "things"), static_cast<int>(Overlay::things));
 }
 
 std::uint32_t byte(double value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0, 255.0)); }
@@ -176,6 +178,8 @@ double shader_reads(ShaderId shader, double pixels, double texels) {
     const ShaderRow& row = rows[known(shader) ? shader.index : shRecolour.index];
     if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "relief"))[0] > 0)
         texels *= 1.25;  // the relief, half as large
+    if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "puddles"))[0] > 0)
+        texels += 0.5 * pixels;  // few of them lie in puddles
     return texels + pixels * row.others;
 }
 

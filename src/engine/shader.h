@@ -66,6 +66,8 @@ enum class Overlay {
                        // shOutlineLight and shWaterDisplace see them as far as their value lamplight says
     clouds = 4,        // in alpha their shadow. shPost sees them as far as its value clouded says
     ground_light = 5,  // of the lamps. shColourGrade and shWaterDisplace always see it,
-    light_way = 6      // and from where it comes
+    light_way = 6,     // and from where it comes
+    low_things = 8,    // what puddles mirror. shColourGrade sees them while it rains
+    things = 9
 };
 void shader_set_overlay(Overlay overlay, const Texture& texture);

@@ -35,7 +35,8 @@ inline constexpr ShaderRow shader_rows[] = {
        {"sky", 1, {0.55f}},  // how much of its light needs no slope toward it
        {"keeps", 1},         // how much of the ground's own colour it keeps
        {"relief", 1},
-       {"contact", 1}}},  // soft shade round all that stands there
+       {"contact", 1},    // soft shade round all that stands there
+       {"puddles", 1}}},  // in rain. 1: in hollows, 2: on the lanes of streets rather than on pavements
      "noise",
      0.4},
     {"shOutlineLight",

@@ -24,6 +24,8 @@ struct Frame {
     Rect view;                                  // what it sees
     double lamplight = 1;                       // how strongly lamps show: little by day
     Vec2 shadow;                                // where shadows fall: a length of 1
+    double wet = 0;                             // 1 in full rain
+    Vec2 wind;                                  // where it blows: a length of 1 in a storm
     std::vector<DrawRecord> lamps;              // all that shine, as strong as they look now
     std::vector<DrawRecord> houseLights;        // soft ones without relief
     std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
@@ -100,7 +102,8 @@ void flash_hit(double cola, Tint glow = {});
 inline Color of_fire(Color colour) {  // no fire is without blue
     return colour == c_yellow ? make_colour_rgb(255, 200, 112) : colour;
 }
-void sway(double phase, double strength);                         // in the wind, until the next flash
+void sway(double phase, double strength);  // in the wind, until the next flash
+Vec2 gust(const Instance& self);           // how far the wind bends it just now: a length of up to 1
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
 
 // ---- Vehicles: pass_vehicles.cpp
@@ -143,10 +146,10 @@ void draw_flyers_shadows();
 void draw_low_props();
 void draw_low_vehicles();
 
+void draw_sea_walls();
 void draw_mid_pickups();
 void draw_mid_actors();
 void draw_mid_props();
-void draw_sea_walls();
 void draw_bushes();
 void draw_mid_buildings();
 void draw_mid_visitors();
@@ -172,6 +175,7 @@ void draw_high_fire();  // of what is as high as a house
 void draw_low_roofs();
 void draw_high_roofs();
 void paint_clouds();
+void draw_weather();
 void draw_sky();
 void draw_lit_windows();  // of houses, on black
 void draw_overlay();

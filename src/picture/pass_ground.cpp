@@ -124,6 +124,7 @@ void gather_ground_light() {
 void draw_ground() {
     if (!game_flow().ready) return;
     const Look& by = look();
+    const bool wet = gt(frame.wet, 0);
     shader_set(shColourGrade);
     set("hour", 0);
     each<objShoreEdge>(shallows);
@@ -133,13 +134,17 @@ void draw_ground() {
     set("relief", settings().normalMap);
     set("contact", 0.28);
     gpu_set_blendmode(Blend::replace);
+    set("puddles", wet ? 1 : 0);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
+    set("puddles", wet ? 2 : 0);
     draw_mesh(by.vbuffstreet, sprite_get_texture(spr::atlas_road, 0));
     gpu_set_blendmode(Blend::normal);
+    set("puddles", wet ? 1 : 0);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
     draw_floors();
     set("relief", 0);
+    set("puddles", 0);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
     each(beach);
     each<objShoreBridge>(plain);
@@ -178,6 +183,10 @@ void turning(const Instance& self) {
 
 void draw_ground_marks() {
     shader_set(shColourGrade);
+    const Tint& light = day_clock().allM;
+    const double moon = moon_share(), low = low_sun() * (1 - moon);  // the high sun is in their paint
+    set_sun(0.3 * (moon + low));
+    set("colorM", light.r * lerp(1, 0.62, moon), light.g * lerp(1, 0.8, moon), light.b * lerp(1, 0.7, low));
     each<objFloorDecalShaded>(plain);
     if (gt(look().decalA, 0)) {
         draw_decals(look().decalA);
@@ -186,6 +195,7 @@ void draw_ground_marks() {
     each<objSpinFloor>(plain);
     each<objVisSlimeBombFloor>(slime_puddle);
     set("contact", 0);
+    set_sun(0);
     shader_reset();
 
     if (game_flow().gameMode == GameMode::base) draw_rock_edges();

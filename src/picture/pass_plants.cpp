@@ -30,6 +30,9 @@ double over_players(const objTreeTop& self, double least) {
 
 DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
     DrawRecord record = slice_record(self, slice, height, alpha);
+    const Vec2 bent = gust(self) * (2.4 * height * height);
+    record.x += bent.x;
+    record.y += bent.y;
     record.angle += self.wobble.now();
     return record;
 }
@@ -98,11 +101,11 @@ void ears(const objWheat& self, int i, double alpha) {
     ears.x += wind.x * i;
     ears.y += wind.y * i;
     ears.angle += self.shake;
+    ears.colour =
+        merge_colour(ears.colour, make_colour_rgb(235, 140, 20), 0.8 * moon_share());  // or it turns grey
     // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
     const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
     ears.xscale *= reach;
-    ears.colour =
-        merge_colour(ears.colour, make_colour_rgb(235, 140, 20), 0.8 * moon_share());  // or it turns grey
     ears.yscale *= reach;
     draw_record(ears);
 }

@@ -54,28 +54,45 @@ void paint_clouds() {
 
 namespace {
 
-// What the weather drops comes in showers: each stands for several that fall around it. They fall toward the
-// middle of the picture, since they come from above, and splash on the ground.
+// The wind carries torn leaves along.
+void wind_streak(const objFadeEfWeather& self) {
+    draw_self(self);
+    const int number = static_cast<int>(self.xstart) % 12;
+    if (number > 3) return;
+    const double blown = point_distance(self.xstart, self.ystart, self.x, self.y);
+    const Vec2 at = self.position() + polar(18 * std::sin(blown * 0.03), self.image_angle + 90);
+    draw_sprite_ext(spr::fx_leaf, number, at.x, at.y, 2.2, 2.2 * std::cos(blown * 0.05), blown * 2,
+                    merge_colour(make_colour_rgb(120, 150, 60), make_colour_rgb(190, 130, 60), number / 3.0),
+                    std::min(1.0, 4 * self.image_alpha));
+}
+
+// Rain comes in showers: each stands for many drops that fall around it, the more the harder the wind blows.
+// Seen from above they fall toward the middle of the picture, and the wind drives them all one way.
 void weather_effect(const objFadeEfWeather& self) {
-    if (self.sprite_index != spr::rain_drop) return draw_self(self);
-    constexpr int drops = 36;
-    constexpr double reaches_ground = 11;
+    if (self.sprite_index != spr::rain_drop) return wind_streak(self);
+    constexpr double reaches_ground = 11, radius = 580;
+    const double storm = point_distance({}, frame.wind), night = night_share();
+    const int drops = static_cast<int>(lerp(50, 150, storm));
     const double age = (3 - self.image_xscale) / 0.05;
-    const Color wet = merge_colour(self.image_blend, c_white, 0.65);
+    const Color wet = merge_colour(self.image_blend, c_white, 0.7);
+    const Rect seen = frame.view.grown(40);
     for (int i = 0; i < drops; ++i) {
-        const Vec2 ground = Vec2{self.xstart, self.ystart} + polar(60 + 14.5 * i, self.xstart + 137.5 * i);
-        const Vec2 from_eye = ground - frame.eye;
         const double left = reaches_ground - age + i % 4;  // steps until it is down
+        if (left <= -8) continue;
+        const Vec2 ground = Vec2{self.xstart, self.ystart} +
+                            polar(radius * std::sqrt((i + 0.5) / drops), self.xstart + 137.5 * i);
         if (left > 0) {
-            const Vec2 at = ground + from_eye * (0.022 * left);
-            const double near = i % 6 == 0 ? 2 : 1;  // to the eye: long, broad and faint
-            const double gust = 0.7 + 0.3 * std::sin(0.05 * frame.time + 0.003 * (at.x + at.y));
-            draw_sprite_ext(self.sprite_index, 0, at.x, at.y,
-                            near * (2.2 + point_distance({}, from_eye) * 0.006), near,
-                            point_direction(from_eye, {}), wet, self.image_alpha * gust * (2.4 - 0.7 * near));
-        } else if (left > -8) {
+            const Vec2 fall = (frame.eye - ground) * 0.022 + frame.wind * (22 * frame.zoom);
+            const Vec2 at = ground - fall * left;
+            if (!seen.contains(at)) continue;
+            const double near = i % 6 == 0 ? 1.9 : 1.1;  // to the eye: long, broad and faint
+            const double gust = 0.75 + 0.25 * std::sin(0.05 * frame.time + 0.003 * (at.x + at.y));
+            draw_sprite_ext(self.sprite_index, 0, at.x, at.y, near * (2.4 + point_distance({}, fall) * 0.2),
+                            near, point_direction({}, fall), wet,
+                            self.image_alpha * gust * (2.9 - 0.7 * near) * lerp(1, 0.95, night));
+        } else if (i % 3 == 0 && seen.contains(ground)) {
             draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
-                            self.image_alpha * 1.3);
+                            self.image_alpha * lerp(1.3, 0.8, night));
         }
     }
 }
@@ -166,9 +183,10 @@ void pearl_mist(const Instance& self) {
 
 }  // namespace
 
+void draw_weather() { each(weather_effect, 640); }
+
 void draw_sky() {
     draw_locks();
-    each(weather_effect, 640);
     draw_placements();
     each<objItemLost>(lost_thing);
     each<objVisPearl>(pearl_mist);

@@ -51,6 +51,12 @@ void sway(double phase, double strength) {
     set("thres", strength);
 }
 
+Vec2 gust(const Instance& self) {
+    const double along = (self.x * frame.wind.x + self.y * frame.wind.y) / 170;
+    return frame.wind * (0.62 + 0.26 * std::sin(frame.time * 0.045 - along) +
+                         0.12 * std::sin(frame.time * 0.17 + self.x + self.y));
+}
+
 void outline_of(double edge, double width, double strength) {
     constexpr ShaderValues<shOutlineLight> set;
     const Look& by = look();
@@ -113,6 +119,11 @@ void begin_frame() {
     frame.zoom = camera_get_view_width() / gui_width;
     frame.density = picture_density();
     frame.shadow = {by.shdrotx = lx(day.shadowDir), by.shdroty = ly(day.shadowDir)};
+    const Weather& sky = weather();
+    const double open = under_the_sky(),
+                 blows = sky.windA / sky.windAG + 0.4 * sky.rainA;  // rain brings wind
+    frame.wet = open * sky.rainA;
+    frame.wind = polar(open * std::min(blows, 1.0), sky.windDir);
     frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.3, 0, 1)),
                                std::max(3 * day.blackwhite, game_flow().allDead ? 0.8 : 0));
     frame.midTops.clear();
@@ -248,7 +259,7 @@ Shade light_of_the_world() {
             .red = float(dark.r),
             .green = float(dark.g),
             .blue = float(dark.b),
-            .wet = under_the_sky() ? float(weather().rainA) : 0,
+            .wet = float(frame.wet),
             .time = float(frame.time),
             .left = float(frame.view.left),
             .top = float(frame.view.top),
@@ -279,6 +290,7 @@ void draw_low_layer() {
 
 void draw_mid_layer() {
     open_layer(look().csurf, look().csurfm);
+    draw_sea_walls();
     draw_mid_pickups();
     draw_mid_actors();
     draw_mid_props();
@@ -290,7 +302,6 @@ void draw_mid_layer() {
     draw_crops();
     draw_mid_drops();
     close_layer();
-    draw_sea_walls();
 }
 
 void draw_top_layer() {
@@ -357,6 +368,8 @@ void draw_all() {
     paint_windows();
     paint_clouds();
     surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
+    shader_set_overlay(Overlay::low_things, look().msurf.texture());
+    shader_set_overlay(Overlay::things, look().csurf.texture());
 
     set_rim(mixed({}, {0.6, 0.3, 0.1}, moonlight));
     Shade shade = light_of_the_world();
@@ -366,6 +379,11 @@ void draw_all() {
     draw_ground_marks();
     draw_flyers_shadows();
     lay_layers_into_picture(shade);
+    Shade drops = shade;  // catch whatever light there is
+    drops.night *= 0.45f;
+    gpu_set_shade(drops);
+    draw_weather();
+    gpu_set_shade(shade);
     draw_sky();
     gpu_set_shade({});
     set_rim({});

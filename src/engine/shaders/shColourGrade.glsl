@@ -1,11 +1,46 @@
 // The ground and what is painted on it: graded, then lit by the sky and by lamps. The relief of a tile lies in the
 // layer after it; half of its size is enough.
 uniform float hour;  // 0: without the light of the hour, as water is
-uniform float blackwhite, relief, contact, sky, keeps;
-uniform sampler2DArray noise;  // says where puddles stand
+uniform float blackwhite, relief, contact, sky, keeps, puddles;
+uniform sampler2DArray noise;               // says where puddles stand
+uniform sampler2DArray low_things, things;  // what they mirror
 uniform sampler2DArray near;  // where low things and those as high as a person stand: red and green
 uniform vec3 colorM, colorA, sun;
 uniform vec2 sun_way;
+
+// Wet ground is dark, and its edges shine. Water stands on the lanes of streets, less on pavements and in few hollows
+// of meadows, and never runs from one to the other. It mirrors the clouds, what stands behind it, and lamps.
+vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
+    vec2 at = in_world();
+    vec3 bed = textureLod(picture, vec3(uv, layer), 3.0).rgb, paint = bed * tint.rgb;
+    float grass = step(0.02, paint.g - max(paint.r, paint.b));
+    float raised = step(1.5, puddles) * step(0.4, bed.b);  // yellow lines are no higher than their street
+    vec2 spot = at + 700.0 * raised + 430.0 * grass;
+    float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
+    low -= 0.04 * raised + 0.09 * grass;
+    if (puddles == 0.0) low = min(low, 0.45);
+    float puddle = smoothstep(0.5, 0.515, low), shore = puddle * smoothstep(0.54, 0.515, low);
+    vec3 lamp = lamps_here().rgb * lamplight + 0.7 * lit;
+    lamp /= 1.0 + 0.8 * lamp;
+    vec3 sky = vec3(0.36, 0.45, 0.53);
+    own *= 1.0 - (0.12 + 0.25 * smoothstep(0.42, 0.5, low)) * rain.x;
+    if (puddle == 0.0) {
+        float glints = 0.3 * max(dot(slope, vec2(0.6, -0.8)), 0.0) + 0.6 * splashes(23.0, 15.0, 3.0);
+        return own + (sky + lamp) * rain.x * glints;
+    }
+    float ripple = splashes(40.0, 34.0, 14.0), sway = 3.5 * sin(at.y * 0.35 + rain.y * 0.1) + 8.0 * ripple;
+    vec2 here = gl_FragCoord.xy / picture_size, pixel = 1.0 / (picture_size * place.z);
+    vec4 thing = vec4(0);
+    for (int i = 1; i <= 3; ++i) {
+        vec3 behind = vec3(here - vec2(sway, 13.0 * float(i)) * pixel, 0);
+        vec4 below = textureLod(low_things, behind, 0.0), above = textureLod(things, behind, 0.0);
+        thing += (above + below * (1.0 - above.a)) / 3.0;
+    }
+    float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
+    vec3 seen = sky * (0.55 + 0.85 * clouds) * (1.0 - thing.a) + thing.rgb;
+    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.8 * puddle * rain.x);
+    return own + (sky + lamp) * rain.x * (0.15 * shore + 0.5 * ripple);
+}
 
 vec4 shade() {
     vec4 t = texel(uv), c = painted(t);
@@ -29,16 +64,6 @@ vec4 shade() {
     vec3 lit = lit_ground(slope, bump.b);
     lit /= 1.0 + 0.4 * lit;
     own += lit * (1.0 - 0.5 * clamp(own, 0.0, 1.0));
-    if (rain.x > 0.0 && contact > 0.0) {  // wet ground is dark and smooth, puddles mirror the sky and the lamps
-        vec2 at = in_world();
-        float low = 0.6 * textureLod(noise, vec3(at / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(at / 610.0, 0), 3.0).r -
-                    0.1 * bump.b;
-        float puddle = smoothstep(0.5, 0.52, low), shore = puddle * smoothstep(0.54, 0.52, low);
-        vec3 mirrored = vec3(0.3, 0.38, 0.46) + 0.25 * low + 0.8 * lamps_here().rgb * lamplight + 0.8 * lit;
-        own *= 1.0 - (0.1 + 0.2 * smoothstep(0.45, 0.5, low)) * rain.x;
-        own = mix(own, mirrored, rain.x * puddle * 0.5);
-        float drops = puddle > 0.5 ? splashes(40.0, 34.0, 14.0) : 0.6 * splashes(23.0, 15.0, 3.0);
-        own += mirrored * rain.x * (0.2 * shore + 0.3 * max(dot(slope, vec2(0.6, -0.8)), 0.0) + drops);
-    }
+    if (rain.x > 0.0 && contact > 0.0) own = rained_on(own, lit, slope);
     return vec4(own, c.a);
 }
