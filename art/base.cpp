@@ -185,9 +185,55 @@ void safety_zone(Canvas& canvas) {
     oil(canvas, -60, 40, 26, 21);
 }
 
+void rubble(Canvas& canvas, float x, float y, float size, int seed) {
+    for (int i = 0; i < 14; ++i) {
+        const float turn = float(i * 137 + seed * 40) * pi / 180, way = size * std::sqrt(float(i) / 14);
+        const float stone = 6 + float((i * 7 + seed) % 5) * 1.8f;
+        part(
+            canvas,
+            star(x + way * std::cos(turn), y + way * std::sin(turn), stone, stone * .8f, 5, float(i * 31), 2),
+            hex(0x7A6A58) * (.8f + .07f * float(i % 4)), 12, 4, .4f);
+    }
+}
+
+// A room that is being dug: barrow and tools beside what was broken out.
+void barrow(Canvas& canvas) {
+    rubble(canvas, -50, -46, 38, 1);
+    for (const float side : {-1.f, 1.f})
+        part(canvas, capsule({14, 34 + side * 14}, {84, 34 + side * 20}, 2.6f), wood, 9, 1.6f, .5f);
+    part(canvas, polygon({{-24, 16}, {34, 10}, {34, 58}, {-24, 52}}, 4), hex(0x3F7F5A), 14, 3, .6f);
+    part(canvas, polygon({{-17, 22}, {27, 17}, {27, 51}, {-17, 46}}, 3), hex(0x5A4632), 12, 3);
+    part(canvas, capsule({-38, 34}, {-30, 34}, 7), dark_steel, 11, 2, .5f);
+    part(canvas, capsule({22, -84}, {78, -30}, 2.6f), wood * 1.1f, 8, 1.6f, .5f);
+    part(canvas, polygon({{8, -72}, {18, -88}, {34, -92}, {22, -80}}, 1), steel, 10, 1.6f, .5f);
+}
+
+// And a drill on its tripod, with planks for the walls.
+void drill(Canvas& canvas) {
+    rubble(canvas, 58, 52, 34, 4);
+    for (int i = 0; i < 4; ++i)
+        part(canvas, box(-62, -70 + float(i) * 13, 40, 5, 1), wood * (i % 2 ? .8f : 1.f), 6 + float(i), 1.2f,
+             .3f);
+    for (const float turn : {30.f, 150.f, 270.f})
+        part(canvas, placed(capsule({0, 0}, {44, 0}, 3, 2), 8, 0, turn), dark_steel, 8, 1.6f, .5f);
+    part(canvas, circle(8, 0, 16), orange, 16, 4, .7f);
+    part(canvas, circle(8, 0, 7), steel, 19, 2, .5f);
+    part(canvas, box(-44, 62, 20, 13, 3), red, 12, 3, .6f);
+    cable(canvas, {-26, 58}, {0, 12}, hex(0x2B3038));
+}
+
+// The way in, painted on the floor.
+void lane(Canvas& canvas) {
+    const Material paint{hex(0xC79A34), 1, 0, 0, 0};
+    for (const float side : {-1.f, 1.f}) canvas.put(box(0, side * 62, 110, 3), paint);
+    for (const float x : {-72.f, 0.f, 72.f})
+        canvas.put(polygon({{x - 16, -22}, {x - 4, -22}, {x + 14, 0}, {x - 4, 22}, {x - 16, 22}, {x + 2, 0}}),
+                   paint);
+}
+
 void clutter(Canvas& canvas, int frame) {
-    constexpr void (*corners[])(Canvas&) = {engine_in_parts, supplies, power, safety_zone};
-    corners[frame](canvas);
+    constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power, safety_zone, barrow, drill, lane};
+    kinds[frame](canvas);
 }
 
 void door_leaf(Canvas& canvas, int) {

@@ -32,15 +32,19 @@ void put_trigger(Vec2 at, Opens kind) {
 
 // A crane: two pairs of rails, one across to the ship, and the posts below.
 void put_crane(Vec2 middle, int facing, int player) {
-    const auto rail = [&](double ahead, double right, double angle) {
+    const auto rail = [&](double ahead, double right, double angle, double length = 1) {
         const Vec2 at = middle + polar(ahead, facing) + polar(right, facing + 270);
         auto& piece = instance_create<objBaseRail>(at.x, at.y);
         piece.image_angle = wrap_angle(angle);
+        piece.image_xscale = length;
         piece.player = player;
         piece.indspd = 0.5;
     };
-    for (const double ahead : {64, -64})
-        for (const double right : {-48, 70}) rail(ahead, right, facing + 90);
+    constexpr double up_to_the_wall = 0.6;
+    for (const double ahead : {64, -64}) {
+        rail(ahead, -48, facing + 90, up_to_the_wall);
+        rail(ahead, 70, facing + 90);
+    }
     rail(0, 130, facing);
     for (const double ahead : {-64, 64}) {
         const Vec2 at = middle + polar(ahead, facing);

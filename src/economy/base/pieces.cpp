@@ -2,6 +2,7 @@
 
 #include "engine/draw.h"
 #include "people/human.h"
+#include "sprites/effects.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -70,4 +71,10 @@ void objBaseRail::create() {
     shadow = 32;
 }
 
-void objBaseLamp::step() { image_alpha = 0.22 * clamp(day_clock().darkAm / 0.5, 0, 1); }
+// By day its light still lies on the floor.
+void objBaseLamp::step() {
+    const double dark = clamp(day_clock().darkAm / 0.5, 0, 1);
+    image_alpha = 0.22 * dark;
+    lights().beams.push_back({spr::light_soft, 0, x, y, 0.8 * image_xscale, 0.8 * image_yscale, 0,
+                              image_blend, lerp(0.4, 0, dark)});
+}

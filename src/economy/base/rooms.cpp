@@ -135,6 +135,8 @@ void set_base_garage(CellIndex entrance, int facing) {
         set_up_bay(centre(bay), facing, player);
         hang_lamp(centre(bay), 1.1, c_white);
     }
+    constexpr int lane = 6;
+    lay_down(spr::base_clutter, lane, centre(entrance), facing);
     for (int corner = 0; corner < 4; ++corner) {  // where work goes on: left, then right, from the door
         const int side = corner < 2 ? -1 : 1, row = corner % 2 ? bays + 1 : 0;
         const int turn = side < 0 ? (row ? 0 : 90) : (row ? 270 : 180);
@@ -157,8 +159,11 @@ void set_base_main(int facing) {
                                 .walls = passage,
                                 .angle = static_cast<double>(facing)});
     hang_lamp(centre(corridor), 1, warm);
-    set_base_empty(ahead(corridor, facing + 90), 0, earth);
-    set_base_empty(ahead(corridor, facing + 270), 0, earth);
+    for (const int side : {90, 270}) {  // rooms that are still being dug
+        const CellIndex room = ahead(corridor, facing + side);
+        set_base_empty(room, 0, earth);
+        lay_down(spr::base_clutter, side == 90 ? 4 : 5, centre(room), facing);
+    }
     set_base_garage(ahead(corridor, facing), facing);
 }
 
