@@ -58,9 +58,12 @@ bool map_hides_a_player() {
 // The bar rises from the panel, red and fading.
 void flash_health(const PlayerHud& player) {
     const double frames = sprite_get_number(player.hudSprHp());
-    ef_fade<objFadeEfHudBarA>(
-        {gui_width * player.hudX, gui_height * player.hudY}, player.hudSprHp(), c_red,
-        {.frame = frames - frames * player.hudHpP, .alpha = 0.4, .speed = {0, -2}, .disSpd = 0.01});
+    ef_fade<objFadeEfHudBarA>(player.middle(), player.hudSprHp(), c_red,
+                              {.frame = frames - frames * player.hudHpP,
+                               .alpha = 0.4,
+                               .size = player.size(),
+                               .speed = {0, -2},
+                               .disSpd = 0.01});
 }
 
 }  // namespace
@@ -81,6 +84,11 @@ SpriteId PlayerHud::hudSpr() const {
 SpriteId PlayerHud::hudSprHp() const {
     if (hudType == HudType::human) return spr::hud_health;
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
+}
+
+double PlayerHud::size() const { return Hud::crowded() && hudType != HudType::human ? 0.66 : 1; }
+Vec2 PlayerHud::middle() const {
+    return {gui_width * hudX, gui_height * hudY + Hud::hudSurfH * (1 - size()) / 2};
 }
 
 // In the player's own colour, and red when it is low.
@@ -161,8 +169,7 @@ Rect Hud::panel_on_screen(int slot) const {
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
     const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
     const bool menu = one.hudMenu != HudMenu::none;
-    const double size = panel_size(one.hudType),
-                 half = (menu ? menu_width * menu_size() : hudSurfW * size) / 2;
+    const double size = one.size(), half = (menu ? menu_width * menu_size() : hudSurfW * size) / 2;
     return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y + hudSurfH * (0.5 - size),
             at.x + half, gui_height};
 }

@@ -35,6 +35,8 @@ struct PlayerHud {
     bool flyReady = false;
     SpriteId hudSpr() const;    // the panel of this kind
     SpriteId hudSprHp() const;  // and its health
+    double size() const;        // of the panel, small ones of which keep their foot
+    Vec2 middle() const;        // on the screen
     void show_persons_health(double share, int slot);
     HudIcon hudTur, hudRep;
     static constexpr double low_health = 0.5;
@@ -78,7 +80,6 @@ struct Hud {
     // Three or four panels leave room for the world: those of people show only their upper half, until
     // something changes in the lower one, and those of vehicles are small.
     static bool crowded() { return players().count > 2; }
-    static double panel_size(HudType type) { return crowded() && type != HudType::human ? 0.66 : 1; }
     // Menus of one or two players have room to be read from afar.
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;     // the panel that was painted last

@@ -142,7 +142,7 @@ void draw_player(int slot) {
     const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
     const double alpha = hud().hudA * player.hudSolid * (1 - covered);
     const Vec2 place = anchor(player);
-    const double size = Hud::panel_size(player.hudType), foot = Hud::hudSurfH / 2.0;  // small ones keep it
+    const double size = player.size(), foot = Hud::hudSurfH / 2.0;  // small ones keep it
     matrix_set(matrix_build(place.x, place.y + foot, 0, size, size));
     const Vec2 at{0, -foot};
     draw_set_font(fnt::font_main);
