@@ -10,10 +10,10 @@ namespace {
 
 constexpr double cell = 32;  // a person fits into one
 
-// Fences are leapt over. Nobody leaps over cars if there is a way round them. Whoever goes to something solid
-// gets up to it.
+// Whoever and whatever stands. Fences are leapt over. Nobody leaps over cars if there is a way round them.
+// Whoever goes to something solid gets up to it.
 bool is_obstacle(const objAllPar& one, Vec2 goal) {
-    return one.typeCollision && one.typePar != TypePar::creature && lt(std::fabs(one.spd), 0.5) &&
+    return one.typeCollision && lt(std::fabs(one.spd), 0.5) &&
            (!one.typeJumpOver || one.typeObj == TypeObj::vehicle) &&
            !one.collision_point(goal.x, goal.y, one);
 }

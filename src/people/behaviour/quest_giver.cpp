@@ -51,9 +51,10 @@ void go_to_race(objHuman& racer) {
         racer.x = car->x;
         racer.y = car->y;
     }
-    if (traffic_passes(racer)) return stand_still(racer);
-    ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
-    if (car->distance_to_point(racer.x, racer.y) >= 32) return;
+    if (car->distance_to_point(racer.x, racer.y) >= 32) {
+        if (traffic_passes(racer)) return stand_still(racer);
+        return ai_human_move(racer, car->x, car->y, HumanMind::aiCiviRunSpd, true);
+    }
     drive_to_race(*car);
     racer.aiLockVehDoorOnEnter = true;
     get_in(racer, *car);
