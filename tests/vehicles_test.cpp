@@ -69,6 +69,27 @@ TEST_F(VehiclesTest, WhoIsRammedIsThrownAlong) {
     }
 }
 
+TEST_F(VehiclesTest, ThePoliceForgivesOneLongCrashButNotSix) {
+    objVehiclePar& car = car_for_me();
+    objVehiclePar& patrol = put_vehicle(car_popo, car.position() + Vec2{0, 400}, 0);
+    patrol.police = true;
+    const auto push = [&](int touches) {
+        for (; touches > 0; --touches) {
+            car.spd = 5;
+            patrol.contact(car);
+            car.spd = 0;
+            steps(1);
+        }
+    };
+    push(60);
+    EXPECT_LT(get_wanted(&car), 0);
+    for (int crash = 0; crash < 5; ++crash) {
+        steps(30);
+        push(2);
+    }
+    EXPECT_GE(get_wanted(&car), 0);
+}
+
 TEST_F(VehiclesTest, WallsStopCarsAndCornersDont) {
     objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
     steps(2);

@@ -44,6 +44,7 @@ struct DriverMind {
     Countdown aiBlockedAhead;                   // stands for so many steps: something is in the way
     Countdown aiCrazy;                          // steps of reckless driving
     int aiCrashes = 0;                          // towards the next reckless spell
+    Countdown aiCrashOver;                      // and until the next touch is a new one
     Jam jam;
 
     // ---- On the road

@@ -137,7 +137,8 @@ void objVehiclePar::drive() {
 }
 
 void objVehiclePar::count_down() {
-    for (Countdown* timer : {&crashHurtTmr, &justDecaled, &complaint.tmr, &aiCrazy, &breakLightA, &shootCool})
+    for (Countdown* timer :
+         {&crashHurtTmr, &aiCrashOver, &justDecaled, &complaint.tmr, &aiCrazy, &breakLightA, &shootCool})
         timer->count(gs);
     syndiEnemy = std::max(0.0, syndiEnemy - gs);
     cover.step(gs);

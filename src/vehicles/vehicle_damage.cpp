@@ -51,9 +51,12 @@ void objVehiclePar::contact(GameObject& by) {
 }
 
 // After some of them civilians lose their temper, and the police reports who drove into it. Cars that drive
-// by themselves nudge each other in every jam: that is no attack.
+// by themselves nudge each other in every jam: that is no attack. However long two push each other, it is one
+// crash.
 void objVehiclePar::count_crash(GameObject& by) {
-    if (aiCrazy.running() || ++aiCrashes <= (police ? 5 : 10)) return;
+    const bool same = aiCrashOver.running();
+    aiCrashOver = 20;
+    if (same || aiCrazy.running() || ++aiCrashes <= (police ? 5 : 10)) return;
     const objVehiclePar* car = as<objVehiclePar>(&by);
     if (police && gt(std::fabs(by.spd), 2) && !(car && car->ai)) wanted_add(&by, 0.1, 0.1);
     aiCrazy = police ? 50 : out_of_temper;
