@@ -4,6 +4,7 @@
 #include <cmath>
 #include <queue>
 
+#include "effects/world_view.h"
 #include "engine/activation.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
@@ -13,11 +14,20 @@
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 GameObject* me() { return game_flow().allDead ? nullptr : get_alive(players()[0].obj); }
 objHuman* on_foot() { return as<objHuman>(me()); }
 objVehiclePar* at_wheel() { return as<objVehiclePar>(me()); }
+
+std::vector<const GameObject*> enemies_in_sight() {
+    std::vector<const GameObject*> seen;
+    for (const objAllPar& one : instances_all<objAllPar>())
+        if ((one.vis || one.syndi) && one.player < 0 && world_view().rect().contains(one.position()))
+            seen.push_back(&one);
+    return seen;
+}
 
 void arrive_by_car() {
     input_reset();
@@ -26,8 +36,15 @@ void arrive_by_car() {
 }
 
 void hold(int key, bool down) { input_key(key, down); }
+namespace {
+void (*watcher)() = nullptr;
+}
+void watch_steps(void (*after_each)()) { watcher = after_each; }
 void pass(int steps) {
-    while (steps-- > 0) game_step();
+    while (steps-- > 0) {
+        game_step();
+        if (watcher) watcher();
+    }
 }
 void tap(int key) {
     hold(key);
@@ -56,8 +73,10 @@ public:
             for (int i = 0; i < columns; ++i) {
                 const Vec2 at = middle(i, j);
                 const bool inside = world_grid().inside(pos_cell(at.x), pos_cell(at.y));
-                cost[index(i, j)] = !inside ? 0 : world_grid().look_at(at.x, at.y).water ? 5 : 1;
+                const Cell cell = world_grid().look_at(at.x, at.y);
+                cost[index(i, j)] = !inside ? 0 : cell.syndi && cell.roadSpr < 0 ? 40 : cell.water ? 5 : 1;
             }
+        for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 40);
         for (Instance* one : instances_within(area.grown(600))) {
             const objVehiclePar* car = as<objVehiclePar>(one);
             if (is<objObstaclePar>(*one) || (car && !car->active)) block(*one);
@@ -113,13 +132,13 @@ private:
     int row(double y) const { return static_cast<int>((y - area.top) / side); }
     Vec2 middle(int i, int j) const { return {area.left + (i + 0.5) * side, area.top + (j + 0.5) * side}; }
 
-    void block(const Instance& thing) {
-        constexpr double body = 14;
-        const Rect box = thing.bbox().grown(body + side);
+    void block(const Instance& thing) { weigh(thing, 14, 0); }
+    void weigh(const Instance& thing, double reach, unsigned char weight) {
+        const Rect box = thing.bbox().grown(reach + side);
         for (int j = std::max(0, row(box.top)); j <= std::min(rows - 1, row(box.bottom)); ++j)
             for (int i = std::max(0, column(box.left)); i <= std::min(columns - 1, column(box.right)); ++i)
-                if (const Vec2 at = middle(i, j); thing.distance_to_point(at.x, at.y) < body)
-                    cost[index(i, j)] = 0;
+                if (const Vec2 at = middle(i, j); thing.distance_to_point(at.x, at.y) < reach)
+                    cost[index(i, j)] = weight;
     }
 };
 
@@ -163,7 +182,18 @@ void Walker::stop() {
 
 // ---- At the wheel
 
-void Driver::plan_by_road(Vec2 to) {
+namespace {
+// As the map shows it.
+bool is_dangerous(CellIndex cell) {
+    const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)};
+    return world_grid().look_at(at.x, at.y).syndi ||
+           std::ranges::any_of(objectives().totPearl, [&](const ObjectiveSpot& nest) {
+               return !nest.done && point_distance({nest.x, nest.y}, at) < 900;
+           });
+}
+}  // namespace
+
+void Driver::plan_by_road(Vec2 to, bool round_nests) {
     const WorldGrid& grid = world_grid();
     const Vec2 here = me() ? me()->position() : to;
     const CellIndex start = get_nearest_road(here.x, here.y, 20), end = get_nearest_road(to.x, to.y, 30);
@@ -176,6 +206,7 @@ void Driver::plan_by_road(Vec2 to) {
     for (std::size_t n = 0; n < open.size(); ++n)
         for (const CellIndex way : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
             const CellIndex next{open[n].i + way.i, open[n].j + way.j};
+            if (round_nests && is_dangerous(next)) continue;
             if (!grid.pathGrid.is_free(next.i, next.j) || after[number(next)].i >= 0) continue;
             after[number(next)] = open[n];
             open.push_back(next);
@@ -216,7 +247,15 @@ double Driver::speed_ahead(bool stops) const {
                far = nose + polar(10 + car.spd * 14, car.image_angle);
     for (const objAllPar& one : collision_line_list<objAllPar>(nose.x, nose.y, far.x, far.y)) {
         if (&one != &car && is<objVehiclePar>(one)) speed = std::min(speed, std::max(1.0, one.spd));
-        if (is<objHuman>(one)) speed = 0;
+    }
+    const double past_people = enemies_in_sight().empty() ? 0 : 3;
+    for (const objHuman& person : instances<objHuman>()) {
+        const Vec2 way = person.position() - car.position();
+        const double turn = angle_difference(point_direction({}, way), car.image_angle);
+        const double off = std::fabs(ly(turn)) * point_distance({}, way),
+                     far_off = lx(turn) * point_distance({}, way);
+        if (!person.seated() && far_off > 0 && far_off < 90 + car.spd * 22 && off < 50)
+            speed = std::min(speed, far_off < 110 ? past_people : 3);
     }
     return speed;
 }

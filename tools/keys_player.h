@@ -1,6 +1,7 @@
 // A player who has nothing but keys: walks round what stands in the way, takes cars, and drives along roads.
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "people/human.h"
 #include "vehicles/vehicle.h"
@@ -11,9 +12,12 @@ GameObject* me();           // null: life is over
 objHuman* on_foot();        // null: in a vehicle
 objVehiclePar* at_wheel();  // null: on foot
 
+std::vector<const GameObject*> enemies_in_sight();  // visitors, soldiers, and what they have built
+
 void arrive_by_car();  // in a new world, with no key down
 void hold(int key, bool down = true);
 void pass(int steps = 1);  // with the keys that are held
+void watch_steps(void (*after_each)());
 void tap(int key);
 
 class Walker {
@@ -32,7 +36,7 @@ class Driver {
 public:
     double fastest = 9, bend = 6.5;  // on a straight road, and in a bend
 
-    void plan_by_road(Vec2 to);
+    void plan_by_road(Vec2 to, bool round_nests = false);
     void plan(std::vector<Vec2> road);
     bool arrived() const { return next >= lane.size(); }
     void drive(bool stops = true);            // one step of the plan
