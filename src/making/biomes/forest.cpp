@@ -9,6 +9,9 @@
 
 namespace {
 
+// Needles and leaves darken the ground there, also beside a road that leads through the closest of it.
+bool is_wooded(const CellFrame& at) { return wood_depth(at.i, at.j) > (at.on_road() ? 0.2 : -0.8); }
+
 void put_boulder(const CellFrame& at) {
     const Vec2 place{at.cellX + choose(64, -64), at.cellY + choose(64, -64)};
     instance_create<objRockBig>(place.x, place.y);
@@ -26,8 +29,8 @@ void grow_edge(const CellFrame& at) {
         if (choose(false, false, true))
             lay_windfall(place);
         else
-            lay_undergrowth(place, at.cell.col);
-        if (choose(false, true)) plant_bush(at.to(out, 100) + polar(-along, out + 90), at.cell.col);
+            lay_undergrowth(place, generation().grassCol);
+        if (choose(false, true)) plant_bush(at.to(out, 100) + polar(-along, out + 90), generation().grassCol);
     }
 }
 
@@ -35,14 +38,13 @@ enum class Growth { trees, bushes, rocks, boulder, clearing };
 
 void grow(const CellFrame& at) {
     using enum Growth;
-    const Color green = at.cell.col;
+    const Color green = generation().grassCol;
     const double dir = random(360);
-    const double depth = wood_depth(at.i, at.j);
     const Growth open =
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
-    switch (depth > -0.8 ? trees : open) {
+    switch (is_wooded(at) ? trees : open) {
         case trees:
-            grow_group(at, depth > 0.6 ? 3 : 2, 96, dir,
+            grow_group(at, wood_depth(at.i, at.j) > 0.6 ? 3 : 2, 96, dir,
                        [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
                            place = place + off;  // not in rows
                            auto& tree = instance_create<objTreeTop>(place.x, place.y);
@@ -72,6 +74,7 @@ void grow(const CellFrame& at) {
 void paint(const CellFrame& at) {
     Ground ground = forest_ground();
     ground.shore = spr::shore_grass;
+    if (is_wooded(at)) ground.colour = merge_colour(ground.colour, make_colour_rgb(52, 46, 22), 0.5);
     lay_ground(at, ground);
     name_area(at, "Woods");
     const bool inland = at.blocks() < 2;
@@ -79,7 +82,7 @@ void paint(const CellFrame& at) {
         grow(at);
         gen_digspot(at);
     } else if (const auto place = inland ? std::nullopt : spot_at_shore(at)) {
-        instance_create<objTreeTop>(place->x, place->y).image_blend = at.cell.col;
+        instance_create<objTreeTop>(place->x, place->y).image_blend = generation().grassCol;
     }
     if (at.on_road()) put_forest_lamp(at);
 }

@@ -122,8 +122,9 @@ void Marks::park(bool rich, Color grass) {
     const double bright = 255.0 / std::max({red, green, blue, 1});
     const Color lean = make_colour_rgb(red * bright, green * bright, blue * bright);
     along = 90 * chance.whole(3);
-    const int look = (pos_cell(middle.x) + 2 * pos_cell(middle.y)) % 4;  // another one than next door
-    put(spr::decal_park, look + (rich ? 0 : 4), 0, 0, 0, merge_colour(c_white, lean, 0.3));
+    constexpr int villas[] = {0, 1, 2, 3, 7, 4, 5}, suburbs[] = {4, 5, 6, 7, 2, 1, 3};
+    const int look = (pos_cell(middle.x) + 3 * pos_cell(middle.y)) % 7;  // nobody sees one twice
+    put(spr::decal_park, rich ? villas[look] : suburbs[look], 0, 0, 0, merge_colour(c_white, lean, 0.3));
 }
 
 // Between the plots of a suburb.
