@@ -179,7 +179,7 @@ double shader_reads(ShaderId shader, double pixels, double texels) {
     if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "relief"))[0] > 0)
         texels *= 1.25;  // the relief, half as large
     if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "puddles"))[0] > 0)
-        texels += 0.5 * pixels;  // few of them lie in puddles
+        texels += 0.25 * pixels;  // few of them lie in puddles
     return texels + pixels * row.others;
 }
 

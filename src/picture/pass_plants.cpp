@@ -48,7 +48,7 @@ void high_crown(const objTreeTop& self) {
     if (self.slices.empty()) return;
     const int count = static_cast<int>(self.slices.size());
     sway(frame.time * 0.02 + self.x + self.y, 0.004);
-    draw_record(crown(self, count - 1, trunk + count, over_players(self, 0.4)));
+    draw_record(crown(self, count - 1, trunk + count, over_players(self, 0.32)));
 }
 
 // ---- Trunks

@@ -72,7 +72,7 @@ void weather_effect(const objFadeEfWeather& self) {
     if (self.sprite_index != spr::rain_drop) return wind_streak(self);
     constexpr double reaches_ground = 11, radius = 580;
     const double storm = point_distance({}, frame.wind), night = night_share();
-    const int drops = static_cast<int>(lerp(50, 150, storm));
+    const int drops = static_cast<int>(lerp(44, 105, storm));
     const double age = (3 - self.image_xscale) / 0.05;
     const Color wet = merge_colour(self.image_blend, c_white, 0.7);
     const Rect seen = frame.view.grown(40);
@@ -89,7 +89,7 @@ void weather_effect(const objFadeEfWeather& self) {
             const double gust = 0.75 + 0.25 * std::sin(0.05 * frame.time + 0.003 * (at.x + at.y));
             draw_sprite_ext(self.sprite_index, 0, at.x, at.y, near * (2.4 + point_distance({}, fall) * 0.2),
                             near, point_direction({}, fall), wet,
-                            self.image_alpha * gust * (2.9 - 0.7 * near) * lerp(1, 0.95, night));
+                            self.image_alpha * gust * (3.7 - 0.9 * near) * lerp(1, 0.95, night));
         } else if (i % 3 == 0 && seen.contains(ground)) {
             draw_sprite_ext(spr::rain_ring, -left, ground.x, ground.y, 0.6, 0.6, 0, wet,
                             self.image_alpha * lerp(1.3, 0.8, night));

@@ -17,9 +17,9 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     float raised = step(1.5, puddles) * step(0.4, bed.b);  // yellow lines are no higher than their street
     vec2 spot = at + 700.0 * raised + 430.0 * grass;
     float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
-    low -= 0.04 * raised + 0.09 * grass;
+    low -= 0.04 * raised + 0.09 * grass + 0.02 * step(puddles, 1.5);
     if (puddles == 0.0) low = min(low, 0.45);
-    float puddle = smoothstep(0.5, 0.515, low), shore = puddle * smoothstep(0.54, 0.515, low);
+    float puddle = smoothstep(0.5, 0.507, low), shore = puddle * smoothstep(0.522, 0.507, low);
     vec3 lamp = lamps_here().rgb * lamplight + 0.7 * lit;
     lamp /= 1.0 + 0.8 * lamp;
     vec3 sky = vec3(0.36, 0.45, 0.53);
@@ -37,9 +37,9 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
         thing += (above + below * (1.0 - above.a)) / 3.0;
     }
     float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
-    vec3 seen = sky * (0.55 + 0.85 * clouds) * (1.0 - thing.a) + thing.rgb;
+    vec3 seen = sky * (0.7 + 0.5 * clouds) * (1.0 - thing.a) + thing.rgb;
     own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.8 * puddle * rain.x);
-    return own + (sky + lamp) * rain.x * (0.15 * shore + 0.5 * ripple);
+    return own + (sky + lamp) * rain.x * (0.2 * shore + 0.5 * ripple);
 }
 
 vec4 shade() {
