@@ -577,7 +577,10 @@ void run(const std::string& command, Words& words) {
     } else if (command == "step") {
         for (int left = words.more() ? int(words.number("how many steps")) : 1; left > 0; left--) step();
     } else if (command == "drive") {
-        for (int left = int(words.number("how many steps")); left > 0; left--) {
+        int left = int(words.number("how many steps"));
+        std::optional<Condition> ends;
+        if (words.more()) ends.emplace(words);
+        for (; left > 0 && !(ends && ends->holds(find(state(), ends->path))); left--) {
             objVehiclePar* vehicle = as<objVehiclePar>(get(::players()[0].obj));
             if (!vehicle) throw Mistake("the first player has no vehicle");
             drive_by_keys(*vehicle);

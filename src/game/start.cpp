@@ -137,14 +137,18 @@ Json people_state() {
 
 // Of those who drive by themselves.
 Json traffic_state() {
-    int driving = 0, red_light = 0, sirens = 0;
+    constexpr double close = 450;
+    const GameObject* first = get(players()[0].obj);
+    int driving = 0, red_light = 0, sirens = 0, chasing = 0;
     for (const objCarParent& car : instances<objCarParent>()) {
         if (!car.ai || !car.active) continue;
         driving += gt(car.spd, 1);
         red_light += car.aiRedLight > 0;
         sirens += car.sirens;
+        chasing += car.sirens && gt(car.spd, 3) && first &&
+                   point_distance(car.position(), first->position()) < close;
     }
-    return {{"driving", driving}, {"redLight", red_light}, {"sirens", sirens}};
+    return {{"driving", driving}, {"redLight", red_light}, {"sirens", sirens}, {"chasing", chasing}};
 }
 
 double stars(const GameObject& body) {
