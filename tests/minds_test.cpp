@@ -159,6 +159,21 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }
 
+TEST_F(MindsTest, OfficersSpreadOutToFight) {
+    std::vector<objHuman*> crew;
+    for (int i = 0; i < 6; ++i) {
+        crew.push_back(&officer({300.0 + i, 8.0 * i}, 180));
+        crew.back()->canDie = false;
+    }
+    me->canDie = false;
+    wanted_add(me, 5, 5);
+    for (objHuman* one : crew) fight(*one, *me);
+    steps(140);  // then the police forgets him
+    for (const objHuman* one : crew)
+        for (const objHuman* other : crew)
+            EXPECT_TRUE(one == other || point_distance(one->position(), other->position()) > 60);
+}
+
 TEST_F(MindsTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {
     objHuman& guard = add<objSyndi>({-400, 0}, new_human(human_syndi));
     objHuman& police = officer({-100, 0}, 180);

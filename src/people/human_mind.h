@@ -102,6 +102,8 @@ struct HumanMind {
         Countdown runTmr;
         double strafe = 0;  // backs off straight, or to one side
         Countdown strafeCool;
+        std::optional<Vec2> post;  // of an officer: where it fights from
+        Countdown postTmr;         // until it chooses another one
         Countdown swapTmr = 100 + random(200);
         SoundId call = any_call(), shout = any_shout();
         double pitch = 0.8 + random(0.7), huhPitch = 0.8 + random(0.6);

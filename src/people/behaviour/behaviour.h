@@ -6,6 +6,7 @@
 //     talk.cpp         chats
 //     flee.cpp         away from danger
 //     soldier.cpp      fighting
+//     post.cpp         where officers fight from
 //     targets.cpp      finding somebody to fight, and searching for who got away
 //     quest_giver.cpp  racers and customers of taxis
 //     paramedic.cpp    bringing who can't walk to the ambulance
@@ -39,6 +40,7 @@ void ai_randomly_talk(objHuman& person);                     // with who stands 
 bool ai_search_target(objHuman& person);                     // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
+bool take_post(objHuman& officer);                     // goes there, or stands there. False: finds none
 void shout(objHuman& person);                          // there is somebody to fight
 void be_puzzled(objHuman& person);
 

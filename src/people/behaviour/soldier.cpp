@@ -116,6 +116,7 @@ void change_mind(objHuman& person) {
 void keep_distance(objHuman& person, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     const Firing& weapon = firing(person.wep);
+    if (person.police && distance < weapon.farDis + 250 && take_post(person)) return;
     const Vec2 last = mind.last;
     Vec2 goal = last;
     if (distance < weapon.closeDis + mind.disRnd)
