@@ -10,7 +10,7 @@
 namespace {
 
 // Needles and leaves darken the ground there, also beside a road that leads through the closest of it.
-bool is_wooded(const CellFrame& at) { return wood_depth(at.i, at.j) > (at.on_road() ? 0.2 : -0.8); }
+bool is_wooded(const CellFrame& at) { return wood_depth(at.i, at.j) > (at.on_road() ? 0.2 : -1.2); }
 
 void put_boulder(const CellFrame& at) {
     const Vec2 place{at.cellX + choose(64, -64), at.cellY + choose(64, -64)};
@@ -44,8 +44,11 @@ void grow(const CellFrame& at) {
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
     switch (is_wooded(at) ? trees : open) {
         case trees:
-            grow_group(at, wood_depth(at.i, at.j) > 0.6 ? 3 : 2, 96, dir,
-                       [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
+            grow_group(at,
+                       wood_depth(at.i, at.j) > 0.6    ? 3
+                       : wood_depth(at.i, at.j) > -0.7 ? 2
+                                                       : 1,
+                       96, dir, [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
                            place = place + off;  // not in rows
                            auto& tree = instance_create<objTreeTop>(place.x, place.y);
                            tree.image_blend = green;
