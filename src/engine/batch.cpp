@@ -225,7 +225,7 @@ void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&col
     const Four origin = corner({own.x, own.y}, 0, 0);
     constexpr float small = 48;  // then corners cost more than they save
     if (q.cut > 0 && colours[0] == colours[1] && colours[0] == colours[2] && colours[0] == colours[3] &&
-        state.blend != Blend::replace && !present_look().lit) {
+        state.blend != Blend::replace) {
         const Four side = right * (q.right - q.left);
         if (side[0] * side[0] + side[1] * side[1] > small * small)
             return add_round(q, origin, right, down, colours[0]);
@@ -246,6 +246,11 @@ void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, st
                down * Four{std::lerp(q.top, q.bottom, y), std::lerp(q.top, q.bottom, y), 0,
                            std::lerp(q.v0, q.v1, y)};
     };
+    const ShaderLook look = present_look();
+    if (look.lit) {  // the way to the light is that of the whole
+        look_.effect = light_on({{place(0, 0), place(1, 0), place(1, 1), place(0, 1)}, {}});
+        look_.lit = false;
+    }
     const float near = q.cut, far = 1 - q.cut;
     const Four corners[] = {place(near, 0), place(far, 0),  place(1, near), place(1, far),
                             place(far, 1),  place(near, 1), place(0, far),  place(0, near)};
@@ -256,6 +261,7 @@ void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, st
     add_part(0, 1, 2, 7);
     add_part(7, 2, 3, 6);
     add_part(6, 3, 4, 5);
+    look_ = look;
     covering_ = covering;
     if (!covering_) return;
     Coverage::Point shape[8];

@@ -16,7 +16,7 @@ struct ShaderValue {
 
 struct ShaderRow {
     std::string_view file;
-    std::array<ShaderValue, 12> values;
+    std::array<ShaderValue, 14> values;
     std::string_view sampler;
     double others = 0;  // texels that it reads for each pixel besides those of the picture
 };
@@ -51,7 +51,9 @@ inline constexpr ShaderRow shader_rows[] = {
        {"colorA", 3},
        {"lamplight", 1},
        {"rim", 3},  // light of the moon or of a low sun, on edges and on what is bright
-       {"ink_of", 3}}},
+       {"ink_of", 3},
+       {"wind", 2},      // its clock, and how far it bends all: texels
+       {"leaves", 1}}},  // 1 for crowns of trees
      "ink_near",
      0.2},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0", 0.4},

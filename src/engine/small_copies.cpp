@@ -102,6 +102,8 @@ void surfaces_are_painted(const Surface& first, const Surface& second, const Sur
     glBindTexture(GL_TEXTURE_2D_ARRAY, standing.texture().id);
 }
 
+const Surface& what_casts_shadows() { return standing; }
+
 void look_for_ink(const Surface& surface) {
     for (std::size_t channel = 0; channel < noted.size(); ++channel)
         if (noted[channel] == surface.texture().id)

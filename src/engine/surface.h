@@ -50,6 +50,8 @@ void draw_surface_stretched(const Surface& surface, double x, double y, double w
 // Call this when three large layers of one size are painted: it notes where each of them holds anything. So
 // outlines need not be searched for where they are empty, and gpu_set_shade can cast their shadows.
 void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third);
+// What they hold, small: red, green and blue. Whatever is added there casts a shadow, too.
+const Surface& what_casts_shadows();
 
 // The picture of the world. Draw events land in it, through the camera. It has as many pixels as the window
 // shows of it, at most 1920 x 1080.

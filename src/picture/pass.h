@@ -153,13 +153,11 @@ void draw_mid_props();
 void draw_bushes();
 void draw_mid_buildings();
 void draw_mid_visitors();
-void draw_trees();
 void draw_fences_and_walls();
 void draw_crops();
 void draw_mid_drops();
 
 void draw_top();
-void draw_tree_tops();
 void draw_giants();
 void draw_top_buildings();
 void draw_leapers();  // over all that stands
@@ -172,6 +170,9 @@ void draw_plans();                 // of what players are about to build
 void draw_quest_rings();           // under people
 void draw_effects();
 void draw_high_fire();  // of what is as high as a house
+void draw_low_crowns();
+void draw_high_crowns();
+void cast_shadows_of_crowns();
 void draw_low_roofs();
 void draw_high_roofs();
 void paint_clouds();

@@ -13,7 +13,8 @@
 
 namespace {
 
-// ---- Trees: crowns above each other, the highest of which is drawn above people
+// ---- Trees: crowns above each other, the highest of which is drawn above people. Woods fill the picture
+// with them, so they are painted straight into it, without the way over a layer.
 
 constexpr int trunk = 2;  // slices that fit below the lowest crown
 
@@ -29,26 +30,40 @@ double over_players(const objTreeTop& self, double least) {
     return clamp(3 * shows - 2, least, 1);
 }
 
-DrawRecord crown(const objTreeTop& self, int slice, int height, double alpha) {
-    DrawRecord record = slice_record(self, slice, height, alpha);
-    const Vec2 bent = gust(self) * (2.4 * height * height);
-    record.x += bent.x;
-    record.y += bent.y;
-    record.angle += self.wobble.now();
-    return record;
+std::vector<DrawRecord> low_crowns, high_crowns;  // of this picture
+
+void find_crowns(const objTreeTop& self) {
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    const double low_alpha = look().treeA * over_players(self, 0.1);
+    for (int i = low_alpha > 0 ? 0 : top; i <= top; ++i) {
+        const bool high = i == top;
+        const int height = trunk + i + high;
+        const Vec2 bent = gust(self) * (2.4 * height * height);
+        DrawRecord crown = slice_record(self, i, height, high ? over_players(self, 0.32) : low_alpha);
+        crown.x += bent.x;
+        crown.y += bent.y;
+        crown.angle += self.wobble.now();
+        (high ? high_crowns : low_crowns).push_back(crown);
+    }
 }
 
-void low_crowns(const objTreeTop& self) {
-    const double shows = over_players(self, 0.1);
-    for (int i = 0; i + 1 < static_cast<int>(self.slices.size()); ++i)
-        draw_record(crown(self, i, trunk + i, look().treeA * shows));
-}
-
-void high_crown(const objTreeTop& self) {
-    if (self.slices.empty()) return;
-    const int count = static_cast<int>(self.slices.size());
-    sway(frame.time * 0.02 + self.x + self.y, 0.004);
-    draw_record(crown(self, count - 1, trunk + count, over_players(self, 0.32)));
+// Each has an outline of its own, `width` pixels wide, and lit edges.
+void draw_crowns(const std::vector<DrawRecord>& crowns, double edge, double width, double wind) {
+    if (crowns.empty()) return;
+    constexpr ShaderValues<shOutlineLight> set;
+    const Texture page = sprite_get_texture(crowns.front().sprite, 0), layer = look().csurf.texture();
+    outline_of(edge, width, 0.8);
+    set("texel_size", page.texel_width, page.texel_height);
+    set("wind", frame.time * 0.05, wind);
+    set("leaves", 1);
+    for (const DrawRecord& one : crowns) {
+        set("steps", edge / one.xscale, width / one.xscale);
+        draw_record(one);
+    }
+    set("wind", 0);
+    set("leaves", 0);
+    set("texel_size", layer.texel_width / frame.zoom, layer.texel_height / frame.zoom);  // roofs go by that
+    shader_reset();
 }
 
 // ---- Trunks
@@ -134,18 +149,30 @@ void draw_bushes() {
     flash(0);
 }
 
-void draw_trees() {
-    if (gt(look().treeA, 0)) each(low_crowns);
+void cast_shadows_of_crowns() {
+    low_crowns.clear();
+    high_crowns.clear();
+    each(find_crowns);
+    const Surface& shadows = what_casts_shadows();
+    const double s = shadows.width() / (frame.view.right - frame.view.left);
+    matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
+    surface_set_target(shadows);
+    gpu_set_blendmode(Blend::add);
+    gpu_set_fog(true, c_lime);  // as what stands on the middle layer
+    for (const DrawRecord& one : low_crowns) draw_record(one);
+    gpu_set_fog(true, c_blue);  // and on the highest
+    for (const DrawRecord& one : high_crowns) draw_record(one);
+    gpu_set_fog(false);
+    gpu_set_blendmode(Blend::normal);
+    close_layer();
 }
+
+void draw_low_crowns() { draw_crowns(low_crowns, look().elightCSzM, 3 * look().outlM, 0); }
+void draw_high_crowns() { draw_crowns(high_crowns, look().elightTSzM, 2 * look().outlM, 4); }
 
 // All that is low first, or a patch would show its dark stalks on top of the next one.
 void draw_crops() {
     if (gt(look().treeA, 0)) each(stalks);  // from far away, only the ears are left
     each(crop_tops);
-    flash(0);
-}
-
-void draw_tree_tops() {
-    each(high_crown);
     flash(0);
 }

@@ -1,4 +1,4 @@
-// What stands or flies above people: crowns of trees, big rocks, ships.
+// What stands or flies above people: big rocks, worms, ships.
 #include "economy/construction/repair_station.h"
 #include "effects/look.h"
 #include "enemies/slime_bomb.h"

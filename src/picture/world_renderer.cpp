@@ -297,7 +297,6 @@ void draw_mid_layer() {
     draw_bushes();
     draw_mid_buildings();
     draw_mid_visitors();
-    draw_trees();
     draw_fences_and_walls();
     draw_crops();
     draw_mid_drops();
@@ -307,7 +306,6 @@ void draw_mid_layer() {
 void draw_top_layer() {
     open_layer(look().tsurf, look().tsurfm);
     draw_top();
-    draw_tree_tops();
     draw_giants();
     draw_top_buildings();
     draw_leapers();
@@ -346,10 +344,12 @@ void lay_layers_into_picture(Shade shade) {
     gpu_set_shade(shade);
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    draw_low_crowns();
     shine_on_people_and_walls();
     draw_mid_ships();
     draw_effects();
     draw_low_roofs();
+    draw_high_crowns();
     draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
     draw_high_roofs();
     draw_rotors();
@@ -370,6 +370,7 @@ void draw_all() {
     surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
     shader_set_overlay(Overlay::low_things, look().msurf.texture());
     shader_set_overlay(Overlay::things, look().csurf.texture());
+    cast_shadows_of_crowns();
 
     set_rim(mixed({}, {0.6, 0.3, 0.1}, moonlight));
     Shade shade = light_of_the_world();

@@ -35,6 +35,8 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
         vec3 behind = vec3(here - vec2(sway, 13.0 * float(i)) * pixel, 0);
         vec4 below = textureLod(low_things, behind, 0.0), above = textureLod(things, behind, 0.0);
         thing += (above + below * (1.0 - above.a)) / 3.0;
+        float crown = max(textureLod(standing, behind, 0.0).g - above.a, 0.0);  // of a tree, dark from below
+        thing = mix(thing, vec4(0.05, 0.09, 0.06, 1.0), crown / 3.0);
     }
     float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
     vec3 seen = sky * (0.7 + 0.5 * clouds) * (1.0 - thing.a) + thing.rgb;
