@@ -29,12 +29,16 @@ void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile, in
         return Vertex((i + right) * 256, (j + down) * 256, u + half * tile.xs * (right * 2 - 1),
                       v + half * tile.ys * (down * 2 - 1), colour_at(right, down));
     };
-    const double size = 1.0 / parts;
-    for (double down = 0; down < 1; down += size)
-        for (double right = 0; right < 1; right += size) {
-            const Vertex top_right = corner(right + size, down), bottom_left = corner(right, down + size);
-            triangles.insert(triangles.end(), {corner(right, down), top_right, bottom_left, bottom_left,
-                                               top_right, corner(right + size, down + size)});
+    static std::vector<Vertex> corners;  // kept for its memory only
+    corners.clear();
+    for (int down = 0; down <= parts; ++down)
+        for (int right = 0; right <= parts; ++right)
+            corners.push_back(corner(double(right) / parts, double(down) / parts));
+    for (int down = 0; down < parts; ++down)
+        for (int right = 0; right < parts; ++right) {
+            const Vertex *above = &corners[static_cast<std::size_t>(down * (parts + 1) + right)],
+                         *below = above + parts + 1;
+            triangles.insert(triangles.end(), {above[0], above[1], below[0], below[0], above[1], below[1]});
         }
 }
 

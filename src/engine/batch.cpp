@@ -239,13 +239,10 @@ void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&col
 
 // Without its empty corners: a row of three quads.
 void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, std::uint32_t colour) {
-    const auto place = [&](float x, float y) {
-        return origin +
-               right * Four{std::lerp(q.left, q.right, x), std::lerp(q.left, q.right, x),
-                            std::lerp(q.u0, q.u1, x)} +
-               down * Four{std::lerp(q.top, q.bottom, y), std::lerp(q.top, q.bottom, y), 0,
-                           std::lerp(q.v0, q.v1, y)};
-    };
+    const Four first = origin + right * Four{q.left, q.left, q.u0} + down * Four{q.top, q.top, 0, q.v0},
+               across = right * Four{q.right - q.left, q.right - q.left, q.u1 - q.u0},
+               downward = down * Four{q.bottom - q.top, q.bottom - q.top, 0, q.v1 - q.v0};
+    const auto place = [&](float x, float y) { return first + across * x + downward * y; };
     const ShaderLook look = present_look();
     if (look.lit) {  // the way to the light is that of the whole
         look_.effect = light_on({{place(0, 0), place(1, 0), place(1, 1), place(0, 1)}, {}});

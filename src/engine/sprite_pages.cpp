@@ -94,6 +94,8 @@ float empty_corners(const TextureQuad& quad, const PageInfo& page, const std::ve
               top = static_cast<int>(std::lround(quad.v0 * static_cast<float>(page.height))),
               bottom = static_cast<int>(std::lround(quad.v1 * static_cast<float>(page.height)));
     const int width = right - left, height = bottom - top;
+    constexpr int small = 96;  // nobody asks for those of small ones, see Batch::add
+    if (width < small || height < small) return 0;
     float cut = 0.45f;
     for (int y = 0; y < height; ++y) {
         const std::uint32_t* row = &pixels[static_cast<std::size_t>((top + y) * page.width + left)];

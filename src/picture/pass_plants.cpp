@@ -35,10 +35,11 @@ std::vector<DrawRecord> low_crowns, high_crowns;  // of this picture
 void find_crowns(const objTreeTop& self) {
     const int top = static_cast<int>(self.slices.size()) - 1;
     const double low_alpha = look().treeA * over_players(self, 0.1);
+    const Vec2 wind = gust(self);
     for (int i = low_alpha > 0 ? 0 : top; i <= top; ++i) {
         const bool high = i == top;
         const int height = trunk + i + high;
-        const Vec2 bent = gust(self) * (2.4 * height * height);
+        const Vec2 bent = wind * (2.4 * height * height);
         DrawRecord crown = slice_record(self, i, height, high ? over_players(self, 0.32) : low_alpha);
         crown.x += bent.x;
         crown.y += bent.y;
