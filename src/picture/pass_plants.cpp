@@ -118,8 +118,6 @@ void ears(const objWheat& self, int i, double alpha) {
     ears.x += wind.x * i;
     ears.y += wind.y * i;
     ears.angle += self.shake;
-    ears.colour =
-        merge_colour(ears.colour, make_colour_rgb(235, 140, 20), 0.8 * moon_share());  // or it turns grey
     // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
     const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
     ears.xscale *= reach;
