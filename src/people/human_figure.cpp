@@ -73,14 +73,14 @@ void HumanFigure::draw_head(const GameObject& self, double x, double y, double a
                     self.image_yscale * allSz, headDir - torsoWobb * 0.5, looks.headCol, alpha);
 }
 
-// It keeps dark clothes off a dark street.
-void HumanFigure::draw_bright_edge(const GameObject& self, Vec2 middle) const {
+// A little larger, below the body: it keeps dark clothes off a dark street.
+void HumanFigure::draw_bright_edge(const GameObject& self, Vec2 middle) {
+    const double own_size = allSz;
+    allSz *= 1.1;
     gpu_set_fog(true, make_colour_rgb(186, 196, 212));
-    for (const double way : {30.0, 150.0, 270.0}) {
-        const Vec2 at = middle + polar(1.4, way);
-        draw_body(self, at.x, at.y, legXs, legA, torsoA, torsoIndAdd);
-    }
+    draw_body(self, middle.x, middle.y, legXs, legA, torsoA, torsoIndAdd);
     gpu_set_fog(false);
+    allSz = own_size;
 }
 
 void HumanFigure::draw_human_dra(const GameObject& self) {

@@ -59,7 +59,7 @@ private:
     void draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const;
     void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
                    double torso_alpha, double arms) const;
-    void draw_bright_edge(const GameObject& self, Vec2 middle) const;
+    void draw_bright_edge(const GameObject& self, Vec2 middle);
     void draw_head(const GameObject& self, double x, double y, double alpha) const;
 
     Picture picture;

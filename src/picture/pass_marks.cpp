@@ -250,7 +250,7 @@ void draw_quest_rings() { each(quest_ring); }
 namespace {
 // The last part of a shot's way glows.
 void trail(const objBulletFade& self) {
-    constexpr double longest = 0.4, thick = 2.6;
+    constexpr double longest = 0.35, thick = 3.4;
     const double length = std::min(self.image_xscale, longest),
                  behind = (self.image_xscale - length) * sprite_get_width(self.sprite_index);
     const Vec2 from = Vec2{self.xst, self.yst} + polar(behind, self.image_angle);
