@@ -90,6 +90,17 @@ TEST_F(VehiclesTest, ThePoliceForgivesOneLongCrashButNotSix) {
     EXPECT_GE(get_wanted(&car), 0);
 }
 
+TEST_F(VehiclesTest, OfTwoCarsTheActionKeyOpensTheNearer) {
+    put_vehicle(car_adel, me->position() + Vec2{-50, 0}, 90);
+    const objVehiclePar& near = put_vehicle(car_adel, me->position() + Vec2{40, 0}, 90);
+    steps(2);
+    input_key('E', true);
+    steps(2);
+    input_key('E', false);
+    steps(200);
+    EXPECT_EQ(get(players()[0].obj), &near);
+}
+
 TEST_F(VehiclesTest, WallsStopCarsAndCornersDont) {
     objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
     steps(2);

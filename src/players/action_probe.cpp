@@ -1,12 +1,16 @@
 #include "players/action_probe.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "people/human.h"
 #include "players/controls.h"
 
 namespace {
 
 // Quests first, even beside the car that waits for them; then vehicles and boxes. Who has nothing to say but
-// hello waits until none of them has answered, and fruit until there is nobody to greet either.
+// hello waits until none of them has answered, and fruit until there is nobody to greet either. Among equals
+// the nearest answers first: of two cars in a jam, the one that the player stands at.
 enum class Turn : unsigned char { quests, things, greets, fruit };
 
 Turn turn_of(objAllPar& one) {
@@ -19,10 +23,12 @@ Turn turn_of(objAllPar& one) {
 }  // namespace
 
 void objPlayerAction::step() {
-    const Hits<objAllPar> around = instance_place_list<objAllPar>(x, y);
+    std::vector<objAllPar*> around;
+    for (objAllPar& one : instance_place_list<objAllPar>(x, y)) around.push_back(&one);
+    std::ranges::stable_sort(around, {}, [this](objAllPar* one) { return one->distance_to_point(x, y); });
     for (const Turn turn : {Turn::quests, Turn::things, Turn::greets, Turn::fruit})
-        for (objAllPar& one : around)
-            if (turn_of(one) == turn) ask(one);
+        for (objAllPar* one : around)
+            if (turn_of(*one) == turn) ask(*one);
     if (GameObject* actor = get(owner);
         actor && actionUsed) {  // mechs and ships let people out on its release
         take_control(player, Control::action);
