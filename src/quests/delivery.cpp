@@ -19,11 +19,14 @@ void begin_delivery(objHuman& giver) {
     now.card.task = wanted;
 }
 
+// Anywhere in the street before him, also across it.
+constexpr double in_his_sight = 400;
+
 void take_vehicle(objHuman& giver) {
     const std::string wanted(quests().vehBring->carName);
     for (objCarParent& car : instances<objCarParent>()) {
         if (car.kind != quests().vehBring || car.active || lt(car.hp, car.maxHp)) continue;
-        if (point_distance(car.position(), giver.position()) >= 256) continue;
+        if (point_distance(car.position(), giver.position()) >= in_his_sight) continue;
         agree(giver, choose("Amazing", "Great Job!"));
         forget_quest(giver, AiState::soldier);
         giver.returnVeh = car;
