@@ -163,7 +163,7 @@ bool Walker::go(Vec2 to, double near) {
     hold('A', way.x < -least);
     hold('S', way.y > least);
     hold('W', way.y < -least);
-    hold(vk::shift);
+    hold(vk::shift, point_distance(here, to) > 90);  // who runs into a car leaps over it
     stuck = point_distance(here, last) < 1 ? stuck + 1 : 0;
     last = here;
     hold(vk::space, stuck > 60 && stuck % 40 < 3);  // over a fence

@@ -227,7 +227,7 @@ const char* deliver(Giver giver) {
         }
         legs.stop();
     }
-    return "the customer died";
+    return get_alive(giver) ? "out of time" : "the customer died";
 }
 
 const char* race(Giver giver) {
