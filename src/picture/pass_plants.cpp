@@ -8,7 +8,6 @@
 #include "picture/pass.h"
 #include "sprites/environment.h"
 #include "vehicles/craft.h"
-#include "world/day_clock.h"
 #include "world/players.h"
 
 namespace {
@@ -122,9 +121,6 @@ void ears(const objWheat& self, int i, double alpha) {
     const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
     ears.xscale *= reach;
     ears.yscale *= reach;
-    // The moon takes all colour from what is pale: at night it is a deeper gold.
-    const double night = clamp(day_clock().darkAm / 0.7, 0, 1);
-    ears.colour = merge_colour(ears.colour, make_colour_rgb(176, 104, 0), (i > 0 ? 0.8 : 0) * night);
     draw_record(ears);
 }
 

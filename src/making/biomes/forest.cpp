@@ -12,6 +12,8 @@ namespace {
 // Needles and leaves darken the ground there, also beside a road that leads through the closest of it.
 bool is_wooded(const CellFrame& at) { return wood_depth(at.i, at.j) > (at.on_road() ? 0.2 : -1.2); }
 
+int trees_in(double depth) { return depth > 0.9 ? 3 : depth > -0.7 ? 2 : 1; }
+
 void put_boulder(const CellFrame& at) {
     const Vec2 place{at.cellX + choose(64, -64), at.cellY + choose(64, -64)};
     instance_create<objRockBig>(place.x, place.y);
@@ -44,18 +46,15 @@ void grow(const CellFrame& at) {
         choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
     switch (is_wooded(at) ? trees : open) {
         case trees:
-            grow_group(at,
-                       wood_depth(at.i, at.j) > 0.6    ? 3
-                       : wood_depth(at.i, at.j) > -0.7 ? 2
-                                                       : 1,
-                       96, dir, [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
+            grow_group(at, trees_in(wood_depth(at.i, at.j)), 96, dir,
+                       [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
                            place = place + off;  // not in rows
                            auto& tree = instance_create<objTreeTop>(place.x, place.y);
                            tree.image_blend = green;
                            tree.sprite_index = spr::tree_forest;
                            tree.layersDef = 1;  // others hide what is below
                        });
-            if (choose(false, false, true)) lay_windfall(at.to(dir, 100));  // in the gap
+            if (choose(false, false, false, true)) lay_windfall(at.to(dir, 100));  // in the gap
             grow_edge(at);
             break;
         case bushes:
