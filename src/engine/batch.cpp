@@ -124,7 +124,7 @@ void Batch::renew_look() {
     look_ = shader_look(state.shader);
     // One call serves both what sways and what doesn't, but reads the wind for all of it: not worth it for
     // much.
-    constexpr float much = 30000;  // pixels
+    constexpr float much = 150000;  // pixels
     if (look_.swaying != key_swaying_ && painted_ > much) {
         flush();
         changed_ = true;
