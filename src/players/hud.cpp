@@ -92,13 +92,14 @@ Vec2 PlayerHud::middle() const {
 }
 
 // In the player's own colour, and red when it is low.
-void PlayerHud::show_persons_health(double share, int slot) {
+void PlayerHud::show_persons_health(double share) {
     hudHpP = share;
     hudHpC = lt(share, low_health) ? c_red : player_colour(slot);
 }
 
 // Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
+    for (int slot = 0; slot < maxPlayers; ++slot) player[slot].slot = slot;
     player[1].hudX = 0.85, player[1].starsX = 0.7;
     player[2].hudX = 0.383, player[2].starsX = 0.333;
     player[3].hudX = 0.617, player[3].starsX = 0.517;

@@ -31,13 +31,14 @@ inline constexpr Vec2 minimap_middle{gui_width - 16 - minimap_radius, 16 + minim
 
 // Filled in each step by what the player controls: GameObject::feed_hud.
 struct PlayerHud {
+    int slot = 0;                                               // whose it is
     HudType hudType = HudType::ship, hudTypeG = HudType::ship;  // shown, and to be shown
     bool flyReady = false;
     SpriteId hudSpr() const;    // the panel of this kind
     SpriteId hudSprHp() const;  // and its health
     double size() const;        // of the panel, small ones of which keep their foot
     Vec2 middle() const;        // on the screen
-    void show_persons_health(double share, int slot);
+    void show_persons_health(double share);
     HudIcon hudTur, hudRep;
     static constexpr double low_health = 0.5;
     double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
