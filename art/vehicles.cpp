@@ -364,17 +364,26 @@ void transport_helicopter(Canvas& canvas) {
     highlight(canvas, polygon({{-58, -6}, {-40, -6}, {-46, 6}, {-64, 6}}), .25f);
 }
 
-// What the eye sees of blades that turn fast: two fans that fade behind them, and nothing hard at the rim.
-void rotor_blur(Canvas& canvas, int) {
+// What the eye sees of blades that turn fast: dark ones with a lit front that trail off behind them, over a
+// clear disc with a thin rim where the tips run. The second frame is its shadow.
+void rotor_blur(Canvas& canvas, int frame) {
+    const bool shadow = frame == 1;
     canvas.each([&](float x, float y, Sample& s) {
-        const float r = std::hypot(x, y) / 80;
-        if (r >= 1) return;
-        const float behind =
-            std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // of the nearest blade, in half turns
-        const float fan = std::exp(-behind * 3.2f) + .35f * std::exp(-(1 - behind) * 14);
-        const float soft = smoothstep(1, .55f, r) * smoothstep(.02f, .2f, r);
-        const float tips = std::exp(-std::pow((r - .9f) / .035f, 2.f));
-        s = {mix(grey(.86f), hex(0xF4D35E), .7f * tips), 1, soft * (.16f + .5f * fan) + .14f * tips, 0, 1};
+        const float r = std::hypot(x, y), half_turn = pi * r;
+        if (r >= 80) return;
+        const float behind = std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // the nearest blade, in half turns
+        const float ahead = (1 - behind) * half_turn, off = std::min(behind * half_turn, ahead);
+        const float reach = smoothstep(78, 75, r) * smoothstep(3, 6, r);
+        const float blade = reach * std::max(.92f * smoothstep(4.4f, 2.2f, off), .6f * std::exp(-behind * 5));
+        if (shadow) {
+            s = {grey(0), 0, std::max(.22f * smoothstep(80, 66, r), .4f * blade)};
+            return;
+        }
+        const auto line = [](float away, float width) { return std::exp(-std::pow(away / width, 2.f)); };
+        const float rim = line(r - 76.5f, 1.1f) * (.1f + .55f * std::exp(-behind * 4));
+        const float light = (.07f * smoothstep(79, 76, r) + rim) * (1 - blade), all = blade + light;
+        const Colour dark = mix(grey(.13f), grey(.62f), line(ahead - 2.4f, 1));
+        if (all > 0) s = {mix(dark, hex(0xFFF1C4), light / all), 0, all};
     });
 }
 
@@ -571,7 +580,7 @@ static const Family vehicles("vehicles.cpp", [](Recipes& recipes) {
     vehicle(recipes, "boat_shoss", yacht);
     vehicle(recipes, "heli_normo", light_helicopter);
     vehicle(recipes, "heli_caryer", transport_helicopter);
-    recipes.paint("rotor_blur", looks::prop, rotor_blur);
+    recipes.paint("rotor_blur", looks::flat, rotor_blur);
     recipes.paint("rotor_blade", looks::grey, rotor);
     recipes.paint("boat_ring", looks::flat, ring_of_waves);
 

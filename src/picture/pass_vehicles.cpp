@@ -125,10 +125,10 @@ void motorbike(const objMoto& self) {
 // Fast ones blur into a disc.
 double blur(const objHeli& self) { return self.turning() * self.turning(); }
 
-void discs(const objHeli& self, Vec2 middle, Color colour, double alpha) {
+void discs(const objHeli& self, Vec2 middle, int frame_of_blur, Color colour, double alpha) {
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        draw_sprite_ext(spr::rotor_blur, 0, at.x, at.y, self.szM, self.szM, self.propAng, colour,
+        draw_sprite_ext(spr::rotor_blur, frame_of_blur, at.x, at.y, self.szM, self.szM, self.propAng, colour,
                         alpha * blur(self));
     }
 }
@@ -137,7 +137,7 @@ void blades(const objHeli& self, Vec2 middle) {
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
         draw_sprite_ext(spr::rotor_blade, rotor.ind, at.x, at.y, self.szM, self.szM, self.propAng, 0x808080,
-                        self.image_alpha * (1 - 0.7 * blur(self)));
+                        self.image_alpha * (1 - blur(self)));
     }
 }
 
@@ -170,12 +170,12 @@ void helicopter(const objHeli& self) {
 void helicopter_shadow(const objHeli& self) {
     const Vec2 at = self.position() + shaking(self) + frame.shadow * (self.z * 12);
     const double size = drawn_scale(self);
-    const double high = std::min(self.z / 20, 1.0);
-    draw_soft_shadow(at, 7 * high, shadow_alpha * (1 - 0.45 * high), [&](Vec2 place, double alpha) {
+    const double high = std::min(self.z / 20, 1.0), dark = shadow_alpha * (1 - 0.3 * high);
+    draw_soft_shadow(at, 2.2 * high, dark, [&](Vec2 place, double alpha) {
         draw_sprite_ext(self.bottomSpr, self.bottomInd, place.x, place.y, size, size, self.image_angle,
                         c_black, alpha);
     });
-    if (self.is_flying()) discs(self, at, c_black, 0.3);
+    discs(self, at, 1, c_black, dark);
 }
 
 // The doorway stays dark while the leaf swings out of it.
@@ -252,8 +252,9 @@ void draw_high_helicopters() { each(helicopter<3, 99>); }
 void draw_helicopter_shadows() { each(helicopter_shadow, 1024); }
 
 void draw_rotors() {
-    each<objHeli>(
-        [](const objHeli& self) { discs(self, self.position() + lean_of(self), c_white, self.image_alpha); });
+    each<objHeli>([](const objHeli& self) {
+        discs(self, self.position() + lean_of(self), 0, c_white, self.image_alpha);
+    });
 }
 
 void draw_cars() {
