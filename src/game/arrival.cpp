@@ -5,6 +5,7 @@
 
 #include "effects/camera.h"
 #include "engine/input.h"
+#include "people/corpse.h"
 #include "people/persons.h"
 #include "people/player_people.h"
 #include "players/hud.h"
@@ -131,6 +132,7 @@ void arrive() {
 }
 
 void players_fall_in() {
+    for (objHCorpse& fallen : instances<objHCorpse>()) instance_destroy(fallen);
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;

@@ -2,11 +2,14 @@
 
 #include "effects/decals.h"
 #include "engine/sprite_data.h"
+#include "people/persons.h"
 #include "sprites/effects.h"
 
 void objHCorpse::on_alarm(int) {
+    if (!of_player) instance_destroy(*this);
+}
+void objHCorpse::destroy() {
     for (const DrawRecord& part : parts) add_decal(part);
-    instance_destroy(*this);
 }
 
 // Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed. Grass
@@ -19,6 +22,7 @@ void leave_corpse(const objHuman& dead) {
         return DrawRecord{sprite, frame, at.x, at.y, scale, scale, way + turn, 0xC0C0C0, 1};
     };
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
+    corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
         part(spr::light_soft, 0, -8, 0, 0.5),
         part(sprite_info(looks.legDefSpr).companion, choose(9, 28), -HumanFigure::lying_legs_at * size,

@@ -15,6 +15,8 @@
 #include "world/day_clock.h"
 #include "world/layered.h"
 
+class objCarParent;
+
 // One drawing of the world.
 struct Frame {
     double time = 0;                            // the clock of all that turns and sways
@@ -108,6 +110,7 @@ void outline_of(double edge, double width, double strength = 1);  // ink and lit
 
 // ---- Vehicles: pass_vehicles.cpp
 
+void draw_car_through(const objCarParent& self, double alpha);  // crowns, which are already drawn
 void draw_wrecks();
 void draw_motorbikes();
 void draw_cars();

@@ -1,12 +1,14 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
 #include <algorithm>
 
+#include "effects/camera.h"
 #include "effects/look.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "picture/pass.h"
 #include "sprites/environment.h"
+#include "vehicles/car.h"
 #include "vehicles/craft.h"
 #include "world/players.h"
 
@@ -15,16 +17,19 @@ namespace {
 // ---- Trees: crowns above each other, the highest of which is drawn above people. Woods fill the picture
 // with them, so they are painted straight into it, without the way over a layer.
 
-constexpr int trunk = 2;  // slices that fit below the lowest crown
+constexpr int trunk = 2;             // slices that fit below the lowest crown
+constexpr double least_high = 0.32;  // of the highest crown stays over players
 
-// Players see where they walk and drive: crowns clear up over them, down to `least`.
+// Players see where they walk and drive, and where they fell: crowns clear up over them, down to `least`.
 double over_players(const objTreeTop& self, double least) {
+    const objCamera* eye = camera();
     double shows = 1;
-    for (const Player& player : players()) {
-        const GameObject* body = get(player.obj);
-        if (!body || is<objCraftPar>(*body)) continue;  // those may fly
+    for (int slot = 0; eye && slot < players().count; ++slot) {
+        const GameObject* body = get(players()[slot].obj);
+        if (body && is<objCraftPar>(*body)) continue;  // those may fly
+        const Vec2 at = body ? body->position() : eye->places[static_cast<std::size_t>(slot)];
         const double reach = self.sprite_width() * 0.5 + 40;
-        shows = std::min(shows, point_distance(self.position(), body->position()) / reach);
+        shows = std::min(shows, point_distance(self.position(), at) / reach);
     }
     return clamp(3 * shows - 2, least, 1);
 }
@@ -39,12 +44,23 @@ void find_crowns(const objTreeTop& self) {
         const bool high = i == top;
         const int height = trunk + i + high;
         const Vec2 bent = wind * (2.4 * height * height);
-        DrawRecord crown = slice_record(self, i, height, high ? over_players(self, 0.32) : low_alpha);
+        DrawRecord crown = slice_record(self, i, height, high ? over_players(self, least_high) : low_alpha);
         crown.x += bent.x;
         crown.y += bent.y;
         crown.angle += self.wobble.now();
         (high ? high_crowns : low_crowns).push_back(crown);
     }
+}
+
+// How far crowns have cleared up over it, 0 to 1.
+double covered(const GameObject& body) {
+    double most = 0;
+    for (const DrawRecord& crown : high_crowns) {
+        const double reach = sprite_get_width(crown.sprite) * crown.xscale * 0.5 + 60;
+        if (point_distance({crown.x, crown.y}, body.position()) < reach)
+            most = std::max(most, (1 - crown.alpha) / (1 - least_high));
+    }
+    return most;
 }
 
 // Each has an outline of its own, `width` pixels wide, and lit edges.
@@ -163,7 +179,12 @@ void cast_shadows_of_crowns() {
 }
 
 void draw_low_crowns() { draw_crowns(low_crowns, look().elightCSzM, 3 * look().outlM, 0); }
-void draw_high_crowns() { draw_crowns(high_crowns, look().elightTSzM, 2 * look().outlM, 4); }
+void draw_high_crowns() {
+    draw_crowns(high_crowns, look().elightTSzM, 2 * look().outlM, 4);
+    for (const Player& player : players())
+        if (const objCarParent* car = as<objCarParent>(get(player.obj)))
+            draw_car_through(*car, covered(*car));
+}
 
 // All that is low first, or a patch would show its dark stalks on top of the next one.
 void draw_crops() {

@@ -20,6 +20,7 @@
 #include "engine/view.h"
 #include "environment/elec_rail.h"
 #include "fonts.h"
+#include "people/corpse.h"
 #include "people/human.h"
 #include "picture/pass.h"
 #include "picture/words.h"
@@ -263,9 +264,15 @@ void quest_icon(const objQuestIcon& self) {
     badge(self, self.position(), self.mmapCol, self.image_alpha * shows, 0);
 }
 
+void fallen_player(const objHCorpse& self) {
+    if (!self.of_player) return;
+    for (std::size_t part = 1; part < self.parts.size(); ++part) draw_record(self.parts[part]);
+}
+
 // Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
 // them, the same picture lies on itself. Of who is served in a house only the ring is seen.
 void draw_players_through() {
+    if (game_flow().allDead) each(fallen_player);
     draw_friends_rings(0.4);
     constexpr double seen = 0.6;
     outline_of(0, 2);

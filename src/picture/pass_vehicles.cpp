@@ -65,25 +65,30 @@ void wheels(const objCarParent& self, Vec2 shift = {}) {
     }
 }
 
-void floor_pan(const objVehiclePar& self, Vec2 shift, Color colour) {
+void floor_pan(const objVehiclePar& self, Vec2 shift, Color colour, double alpha = 1) {
     const Vec2 at = self.position() + shift + shaking(self);
     const double size = drawn_scale(self);
     draw_sprite_ext(self.bottomSpr, self.bottomInd, at.x, at.y, size, size, self.image_angle, colour,
-                    self.image_alpha);
+                    self.image_alpha * alpha);
 }
-void floor_pan(const objVehiclePar& self) { floor_pan(self, lean_of(self), self.windowCol); }
+void floor_pan(const objVehiclePar& self, double alpha = 1) {
+    floor_pan(self, lean_of(self), self.windowCol, alpha);
+}
 
-void body(const objVehiclePar& self, Vec2 at) {
+void body(const objVehiclePar& self, Vec2 at, double alpha = 1) {
     const double size = drawn_scale(self);
     if (self.is_painted())
         draw_picture_ext(self.picture(), at.x, at.y, size / objVehiclePar::drawnSize,
-                         size / objVehiclePar::drawnSize, self.image_angle, c_white, self.image_alpha);
+                         size / objVehiclePar::drawnSize, self.image_angle, c_white,
+                         self.image_alpha * alpha);
     else
         draw_sprite_ext(self.chassiSpr, self.kind->chassiInd, at.x, at.y, size, size, self.image_angle,
-                        self.image_blend, self.image_alpha);
+                        self.image_blend, self.image_alpha * alpha);
 }
 
-void body(const objVehiclePar& self) { body(self, self.position() + lean_of(self) + shaking(self)); }
+void body(const objVehiclePar& self, double alpha = 1) {
+    body(self, self.position() + lean_of(self) + shaking(self), alpha);
+}
 
 void sheen(const objVehiclePar& self) {
     const double size = drawn_scale(self);
@@ -102,7 +107,7 @@ void car(const objCarParent& self) {
 }
 
 // Turns on top of the body.
-void gun(const objCarParent& self) {
+void gun(const objCarParent& self, double shows) {
     const Turret& gun = self.kind->turret;
     if (!gun.shoot) return;
     const Vec2 at = self.gun_pivot() + lean_of(self), shadow = at + frame.shadow * 12;
@@ -110,9 +115,10 @@ void gun(const objCarParent& self) {
         draw_sprite_ext(gun.sprite ? gun.sprite : self.kind->body, 0, place.x, place.y, self.image_xscale,
                         self.image_yscale, self.aimDirA, colour, alpha);
     };
-    if (gun.hasShadow) draw(shadow, c_black, shadow_alpha);
-    draw(at, self.image_blend, self.image_alpha);
+    if (gun.hasShadow) draw(shadow, c_black, shadow_alpha * shows);
+    draw(at, self.image_blend, self.image_alpha * shows);
 }
+void gun(const objCarParent& self) { gun(self, 1); }
 
 void motorbike(const objMoto& self) {
     wheels(self);
@@ -255,6 +261,13 @@ void draw_rotors() {
     each<objHeli>([](const objHeli& self) {
         discs(self, self.position() + lean_of(self), 0, c_white, self.image_alpha);
     });
+}
+
+void draw_car_through(const objCarParent& self, double alpha) {
+    if (is<objMoto>(self) || le(alpha, 0)) return;
+    floor_pan(self, alpha);
+    body(self, alpha);
+    gun(self, alpha);
 }
 
 void draw_cars() {
