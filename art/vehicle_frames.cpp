@@ -47,15 +47,57 @@ constexpr Colour rust = hex(0xA8623A), dark_rust = hex(0x6B3E2A), ash = hex(0xA9
 
 }  // namespace
 
+// Soot over everything, some ash, dents, and rust along the edges. The body in its own paint lies below, and
+// shows where the wreck is thin: a few blisters that held.
 Picture burnt_wreck(const Lit& lit, int seed) {
-    return weathered(lit, [seed](float value, float paint, float x, float y) {
-        const float sooty = smoothstep(.45f, .64f, fractal_noise(x * .018f, y * .018f, seed + 5, 3));
-        const float blistered = smoothstep(.50f, .60f, fractal_noise(x * .024f, y * .024f, seed + 2, 4));
-        Colour metal = mix(grey(.60f), rust * .85f, .8f * patches(x, y, 44, seed, .35f));
-        metal = mix(metal, grey(.86f), blistered) * mix(1, .46f, sooty);  // paint that held
-        metal = mix(metal, ash * .7f, .4f * patches(x, y, 16, seed + 9, .2f));
-        return mix(grey(.07f + .08f * value), metal * (.3f + .8f * value), paint);
+    const int width = lit.picture.width, height = lit.picture.height;
+    // How much of what lies around a texel is painted.
+    const auto painted_around = [&](int x, int y, int reach) {
+        float sum = 0;
+        for (int i = 0; i < 8; ++i) {
+            const float angle = float(i) * pi / 4;
+            const int to_x = x + int(std::lround(float(reach) * std::cos(angle))),
+                      to_y = y + int(std::lround(float(reach) * std::sin(angle)));
+            if (to_x >= 0 && to_y >= 0 && to_x < width && to_y < height)
+                sum += lit.tint[std::size_t(to_y) * width + to_x];
+        }
+        return sum / 8;
+    };
+    struct Dent {
+        float x, y, radius;
+    };
+    std::vector<Dent> dents;
+    Random random(seed);
+    for (int i = 0; i < 3 + width / 70; ++i)
+        dents.push_back(
+            {float(width) * random(.12f, .88f), float(height) * random(.25f, .75f), random(9, 17)});
+
+    Picture wreck = weathered(lit, [&](float value, float paint, float x, float y) {
+        const float grain = fractal_noise(x * .12f, y * .12f, seed + 7, 3),
+                    ashen = smoothstep(.40f, .68f, fractal_noise(x * .016f, y * .016f, seed + 5, 3));
+        Colour metal = mix(hex(0x2C2C2E), hex(0x66666A), ashen) * (.75f + .5f * grain);
+        const float eaten = 1 - painted_around(int(x), int(y), 5) + 1.5f * (grain - .5f);
+        metal = mix(metal, mix(dark_rust, rust, grain) * .8f, .8f * smoothstep(.40f, .62f, eaten));
+        float light = 1;
+        for (const Dent& dent : dents) {  // lit from above: dark on the upper side, light on the lower one
+            const float dx = (x - dent.x) / dent.radius, dy = (y - dent.y) / dent.radius,
+                        far = std::sqrt(dx * dx + dy * dy);
+            light += .9f * (dx + dy) * .7f * smoothstep(1.05f, .8f, far);
+        }
+        metal = metal * std::clamp(light, .45f, 1.7f);
+        // The panes are gone but for teeth in their frames, and the seats have burnt to their springs.
+        const float rim = painted_around(int(x), int(y), 6);
+        const float tooth =
+            smoothstep(.36f, .42f, rim * (.35f + 1.1f * fractal_noise(x * .2f, y * .2f, seed + 4, 2)));
+        const Colour inside =
+            mix(grey(.08f + .14f * value), hex(0x8E9EA3) * (.2f + .8f * value), .7f * tooth);
+        return mix(inside, metal * (.3f + .9f * value), paint);
     });
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            wreck.at(x, y) = wreck.at(x, y) * (1 - .45f * lit.tint[std::size_t(y) * width + x] *
+                                                       patches(float(x), float(y), 34, seed + 2, .05f));
+    return wreck;
 }
 
 Picture old_wreck(const SpriteRow& row, const Lit& lit, int seed) {

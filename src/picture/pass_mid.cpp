@@ -34,9 +34,9 @@
 namespace {
 
 // Things to find move a little.
-void pickup(const Instance& self, double turn) {
-    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
-                    self.image_angle + turn, self.image_blend, self.image_alpha);
+void pickup(const Instance& self, double turn, double size = 1) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale * size,
+                    self.image_yscale * size, self.image_angle + turn, self.image_blend, self.image_alpha);
 }
 void thing(const Instance& self) { pickup(self, 16 * look().sinn[7]); }
 
@@ -46,7 +46,7 @@ void resource(const ResourcePickup& self) {
     const auto [red, green, blue] = self.kind.pulse;
     const auto& [turns, degrees, wave] = self.kind.motion;
     flash(red * pulse(), green * pulse(), blue * pulse());
-    pickup(self, turns * frame.time + degrees * look().sinn[wave]);
+    pickup(self, turns * frame.time + degrees * look().sinn[wave], self.kind.lying);
 }
 
 }  // namespace

@@ -194,9 +194,15 @@ void door(const objCarDoor& self) {
                     self.image_angle - self.swingAng * self.image_yscale, self.image_blend, self.image_alpha);
 }
 
-void wreck(const Instance& self) {
-    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale + 0.2,
-                    self.image_yscale + 0.2, self.image_angle, self.image_blend, self.image_alpha);
+// Soot hides the paint of those that have burnt, but for a few places.
+void wreck(const objCarWreck& self) {
+    const auto frame_of = [&](double index, Color colour) {
+        draw_sprite_ext(self.sprite_index, index, self.x, self.y, self.image_xscale + 0.2,
+                        self.image_yscale + 0.2, self.image_angle, colour, self.image_alpha);
+    };
+    const bool burnt = self.createSmoke;
+    if (burnt) frame_of(self.image_index - 1, self.image_blend);
+    frame_of(self.image_index, burnt ? c_white : self.image_blend);
 }
 
 // Tongues that lick up from all over a body. What rises leans away from the eye.

@@ -24,6 +24,7 @@ constexpr EnumTable<Resource, ResourceKind> kinds({
      .type = "objItemTools",
      .icon = spr::item_tools,
      .sounds = {snd::tools_pickup_1, snd::tools_pickup_2},
+     .lying = 0.62,  // beside people
      .pulse = {.red = 0.8, .green = 0.7},
      .motion = {.degrees = 16, .wave = 7},
      .place = {-36, 48},

@@ -26,6 +26,7 @@ struct ResourceKind {
     double drift = -0.5;  // of its words
 
     // On the ground, where it moves a little and pulses in its own colour
+    double lying = 1;  // how large it looks there
     struct {
         double red = 0, green = 0, blue = 0;
     } pulse;

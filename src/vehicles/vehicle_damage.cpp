@@ -301,7 +301,7 @@ void objVehiclePar::leave_wreck() {
     wreck.sprite_index = sprite_index;
     wreck.image_index = kind->chassiInd + 1;
     wreck.image_angle = image_angle;
-    wreck.image_blend = merge_colour(image_blend, c_white, 0.4);  // soot and rust have colours of their own
+    wreck.image_blend = image_blend;
     wreck.hsadd = hs + random_range(-4, 4);
     wreck.vsadd = vs + random_range(-4, 4);
     wreck.spin = (4 + random(8)) * choose(1, -1);
