@@ -13,7 +13,7 @@ Colour glowing(float heat) {
         Colour colour;
     };
     static constexpr std::array steps{
-        Step{-.70f, hex(0x6E6A6C)}, Step{-.30f, hex(0x474246)}, Step{0, hex(0x2B2227)},
+        Step{-.70f, hex(0x6E6A6C)}, Step{-.30f, hex(0x514C50)}, Step{0, hex(0x3A3034)},
         Step{.13f, hex(0x5A1D17)},  Step{.27f, hex(0xB5321A)},  Step{.43f, hex(0xF0701C)},
         Step{.62f, hex(0xFFAE2E)},  Step{.80f, hex(0xFFE07A)},  Step{1.f, hex(0xFFFBEA)}};
     if (heat <= steps.front().heat) return steps.front().colour;
@@ -54,9 +54,12 @@ std::vector<Billow> billows(float time) {
 void burst(Canvas& canvas, int frame) {
     const float time = (float(frame) + .3f) / burst_frames;
     const std::vector<Billow> all = billows(time);
-    const float soft = mix(.90f, .30f, smoothstep(.30f, .85f, time)), fade = smoothstep(1, .55f, time);
+    const float soft = mix(.90f, .30f, smoothstep(.30f, .75f, time)), fade = smoothstep(1, .55f, time);
+    // Fire has edges. Smoke has none: the cooler, the more the billows run into each other.
+    const float cooled = smoothstep(.22f, .62f, time), edge = mix(.9f, .11f, cooled),
+                rough = mix(.9f, .62f, cooled);
     canvas.each([&](float x, float y, Sample& s) {
-        float top = -1e9f, heat = 0, cover = 0;
+        float heat = 0, weights = 0, cover = 0;
         for (const Billow& b : all) {
             const float off_x = x - b.x, off_y = y - b.y, off = std::hypot(off_x, off_y);
             if (off > b.radius * 1.3f) continue;
@@ -66,10 +69,11 @@ void burst(Canvas& canvas, int frame) {
             if (out >= 1) continue;
             cover = std::max(cover, smoothstep(1, soft, out));
             const float height = b.radius * std::sqrt(1 - out * out) + b.heat * 14;
-            if (height <= top) continue;
-            top = height;
-            heat = b.heat - .50f * out * out + .9f * curl;
+            const float weight = std::exp(edge * height) * smoothstep(1, .8f, out);
+            heat += weight * (b.heat - .50f * out * out + rough * curl);
+            weights += weight;
         }
+        if (weights > 0) heat /= weights;
         s = {glowing(heat), 1, cover * fade, 0, 1};
     });
 }
