@@ -120,6 +120,11 @@ void draw_surface(const Surface& surface, double x, double y) {
 
 void draw_surface_ext(const Surface& surface, double x, double y, double xscale, double yscale, double angle,
                       Color colour, double alpha) {
+    draw_surface_rows(surface, 0, surface.height(), x, y, xscale, yscale, angle, colour, alpha);
+}
+
+void draw_surface_rows(const Surface& surface, int top, int bottom, double x, double y, double xscale,
+                       double yscale, double angle, Color colour, double alpha) {
     if (!surface.coverage_ || alpha <= 0 || surface.coverage_->parts().empty()) return;
 
     const ShaderId shader = batch().state.shader;
@@ -127,11 +132,15 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
     if (shader == shOutlineLight) look_for_ink(surface);
     const Matrix own = matrix_build(x, y, angle, xscale, yscale);
     const auto share = [](int pixel, int all) { return static_cast<float>(pixel) / static_cast<float>(all); };
-    for (const Coverage::Part& part : surface.coverage_->parts())
+    for (Coverage::Part part : surface.coverage_->parts()) {
+        part.top = std::max(part.top, top);
+        part.bottom = std::min(part.bottom, bottom);
+        if (part.top >= part.bottom) continue;
         draw_part({float(part.left), float(part.top), float(part.right), float(part.bottom),
                    share(part.left, surface.width_), share(part.top, surface.height_),
                    share(part.right, surface.width_), share(part.bottom, surface.height_), surface.texture()},
                   own, colour, alpha);
+    }
     if (shader == shOutlineLight) look_for_ink_everywhere();
 }
 

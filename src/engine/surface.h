@@ -25,7 +25,8 @@ public:
 
 private:
     friend struct Target target_of(const Surface& surface);
-    friend void draw_surface_ext(const Surface&, double, double, double, double, double, Color, double);
+    friend void draw_surface_rows(const Surface&, int, int, double, double, double, double, double, Color,
+                                  double);
     int width_ = 0, height_ = 0;
     unsigned texture_ = 0, framebuffer_ = 0;
     std::unique_ptr<class Coverage> coverage_;
@@ -46,6 +47,9 @@ void draw_surface_ext(const Surface& surface, double x, double y, double xscale,
                       Color colour, double alpha);
 void draw_surface_stretched(const Surface& surface, double x, double y, double width, double height,
                             Color colour = c_white, double alpha = 1);
+// Only what lies between two of its rows, where the whole would have it.
+void draw_surface_rows(const Surface& surface, int top, int bottom, double x, double y, double xscale,
+                       double yscale, double angle, Color colour, double alpha);
 
 // Call this when three large layers of one size are painted: it notes where each of them holds anything. So
 // outlines need not be searched for where they are empty, and gpu_set_shade can cast their shadows.

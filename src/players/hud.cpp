@@ -150,9 +150,15 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     }
 }
 
+// A panel that folds sinks by as much, while its foot stays.
+double Hud::folded(const PlayerHud& one) {
+    if (!crowded() || one.hudType != HudType::human) return 0;
+    return clamp((one.hudY - hudYDef) * gui_height, 0, foldTo - foldFrom);
+}
+
 // How far down it stands. It opens for three seconds.
 double Hud::rest_of(PlayerHud& one) {
-    constexpr double lower_half = 138.0 / gui_height, open = 180;
+    constexpr double fold = double(foldTo - foldFrom) / gui_height, open = 180;
     const auto& stock = resources()[static_cast<int>(&one - player.data())];
     PlayerHud::Belongings& seen = one.belongings;
     one.openTmr = std::max(0.0, one.openTmr - game_speed().gsDef);
@@ -160,9 +166,9 @@ double Hud::rest_of(PlayerHud& one) {
         one.openTmr = open;
         seen = {one.hudItm, one.hudItmCur, {stock.begin(), stock.end()}};
     }
-    const bool sinks = crowded() && one.hudType == HudType::human && one.hudMenuG == HudMenu::none &&
+    const bool folds = crowded() && one.hudType == HudType::human && one.hudMenuG == HudMenu::none &&
                        one.hudMenu == HudMenu::none && le(one.openTmr, 0);
-    return sinks ? hudYDef + lower_half : hudYDef;
+    return folds ? hudYDef + fold : hudYDef;
 }
 
 Rect Hud::panel_on_screen(int slot) const {

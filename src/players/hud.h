@@ -78,9 +78,11 @@ struct Hud {
     static constexpr int hudSurfW = 368, hudSurfH = 256;
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
-    // Three or four panels leave room for the world: those of people show only their upper half, until
-    // something changes in the lower one, and those of vehicles are small.
+    // Three or four panels leave room for the world: those of people fold their items and materials away,
+    // until something changes there, and those of vehicles are small.
     static bool crowded() { return players().count > 2; }
+    static constexpr int foldFrom = 118, foldTo = 214;  // rows of the panel between which it folds
+    static double folded(const PlayerHud& one);         // so many of them are hidden
     // Menus of one or two players have room to be read from afar.
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;     // the panel that was painted last

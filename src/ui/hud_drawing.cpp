@@ -137,6 +137,17 @@ void draw_life_over(Vec2 at, double alpha) {
     write(at, "LIFE OVER", {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
 }
 
+// A folded one lacks the rows before its foot.
+void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
+    const double left = at.x - Hud::hudSurfW / 2.0, top = at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove;
+    const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
+    const auto rows = [&](int from, int to, double up) {
+        draw_surface_rows(player.hudSurf, from, to, left, top - up, 1, 1, 0, c_white, alpha);
+    };
+    rows(0, foot - hidden, 0);
+    rows(foot, Hud::roomAbove + Hud::hudSurfH, hidden);
+}
+
 void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
     const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
@@ -144,21 +155,21 @@ void draw_player(int slot) {
     const Vec2 place = anchor(player);
     const double size = player.size(), foot = Hud::hudSurfH / 2.0;  // small ones keep it
     matrix_set(matrix_build(place.x, place.y + foot, 0, size, size));
-    const Vec2 at{0, -foot};
+    const double folded = Hud::folded(player);
+    const Vec2 at{0, -foot}, lower = at - Vec2{0, folded};
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    draw_experience(slot, at, alpha);
-    draw_surface_ext(player.hudSurf, at.x - Hud::hudSurfW / 2.0, at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove,
-                     1, 1, 0, c_white, alpha);
-    draw_level(slot, at, alpha);
+    draw_experience(slot, lower, alpha);
+    draw_panel(player, at, folded, alpha);
+    draw_level(slot, lower, alpha);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
     if (player.hudType == HudType::car) draw_speed(player, at, alpha);
     matrix_reset();
     draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) draw_life_over(place, hud().hudA);
+    if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
 }
 
