@@ -69,13 +69,14 @@ void objHuman::swap_on() {
         if (!by_ai())  // what others hold is theirs
             show_text({.text = hwep(wep).name,
                        .x = x,
-                       .y = y - 32,
+                       .y = y,
                        .bottom = c_yellow,
                        .alpha = 0.4,
                        .shake = 1,
                        .time = 30,
-                       .driftSpeedY = -0.1,
-                       .scale = 0.4});
+                       .driftSpeedY = 0.1,
+                       .scale = 0.4,
+                       .yOffset = 64});  // below him: he may shoot at once
     }
     hud().refresh();
 }

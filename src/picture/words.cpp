@@ -4,6 +4,7 @@
 #include <optional>
 #include <string_view>
 
+#include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/ink.h"
 #include "effects/plate.h"
@@ -110,14 +111,18 @@ void arrange(std::vector<Words>& all) {
         taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(radius / frame.zoom));
     };
     for (const Player& player : players())
-        if (const GameObject* body = get(player.obj)) keep_clear(on_screen(body->position()), 28);
+        if (GameObject* body = get(player.obj)) {
+            keep_clear(on_screen(body->position()), 28);
+            if (gt(body->acting().aimA, 0)) keep_clear(on_screen(body->acting().shoot1), 20);
+        }
     for (const Words& one : all)
         if (one.speaker) keep_clear(*one.speaker, 28);
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>())
             if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(icon.position()), 36);
-    if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
+    if (const GameObject* giver = get(quests().questGiver); giver && gt(giver_mark_shown(), 0.1))
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
+    if (camera() && gt(quests().arrow.alpha, 0.1)) keep_clear(on_screen(quest_arrow_at()), 44);
     for (Words& one : all) {
         const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half, one.below) - one.at;
         Aside& aside = *one.aside;

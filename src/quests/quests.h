@@ -94,8 +94,10 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
-void quests_draw();      // over the world, under icons and words
-void quests_draw_gui();  // the card
+void quests_draw();         // over the world, under icons and words
+Vec2 quest_arrow_at();      // in the world
+double giver_mark_shown();  // beside him it gives way to an arrow that leads elsewhere
+void quests_draw_gui();     // the card
 void quest_fail();
 void quest_complete();  // pays, too
 
