@@ -376,7 +376,7 @@ void rotor_blur(Canvas& canvas, int frame) {
         const float reach = smoothstep(78, 75, r) * smoothstep(3, 6, r);
         const float blade = reach * std::max(.92f * smoothstep(4.4f, 2.2f, off), .6f * std::exp(-behind * 5));
         if (shadow) {
-            s = {grey(0), 0, std::max(.22f * smoothstep(80, 66, r), .4f * blade)};
+            s = {grey(0), 0, std::max(.34f * smoothstep(80, 68, r), .6f * blade)};
             return;
         }
         const auto line = [](float away, float width) { return std::exp(-std::pow(away / width, 2.f)); };
