@@ -18,7 +18,7 @@
 namespace {
 
 constexpr Vec2 middle{Hud::hudSurfW / 2.0, Hud::roomAbove + Hud::hudSurfH / 2.0};
-constexpr Color dark_grey{0x404040}, grey{0x808080};
+constexpr Color dark_grey{0x404040};
 
 void put(SpriteId sprite, double frame, double right, double down, double size, double angle, Color colour,
          double alpha = 1) {
