@@ -43,7 +43,7 @@ float patches(float x, float y, float size, int seed, float share) {
     return smoothstep(.66f - .32f * share, .70f - .32f * share, fractal_noise(x / size, y / size, seed, 4));
 }
 
-constexpr Colour rust = hex(0xA8623A), dark_rust = hex(0x6B3E2A), ash = hex(0xA9A29A);
+constexpr Colour rust = hex(0xA8623A), dark_rust = hex(0x6B3E2A);
 
 }  // namespace
 
