@@ -404,13 +404,14 @@ constexpr Colour gunmetal = hex(0x474D5A), dark_metal = hex(0x2B303A), warning =
                  visor_glow = hex(0x9FF4FF);
 
 void mech_cockpit(Canvas& canvas) {
-    canvas.put(polygon({{-13, -9}, {3, -12}, {12, -8}, {15, 0}, {12, 8}, {3, 12}, {-13, 9}}, 2),
+    canvas.put(polygon({{-14, -9}, {2, -13}, {13, -11}, {18, -4}, {18, 4}, {13, 11}, {2, 13}, {-14, 9}}, 2),
                metal(dark_metal, 18, 3, 4, 1.1f));
-    canvas.put(polygon({{-12, -7.4f}, {1, -10.4f}, {6, -6}, {6, 6}, {1, 10.4f}, {-12, 7.4f}}, 1.6f),
+    canvas.put(polygon({{-13, -7.4f}, {0, -11}, {3, -6}, {3, 6}, {0, 11}, {-13, 7.4f}}, 1.6f),
                paint(.80f, 24, 4, 5, .9f, .6f));
-    const Shape visor = polygon({{7, -7.6f}, {11, -6.6f}, {13.4f, 0}, {11, 6.6f}, {7, 7.6f}, {9, 0}}, 1);
+    const Shape visor =
+        polygon({{4, -11}, {12, -9.4f}, {16.4f, -3.4f}, {16.4f, 3.4f}, {12, 9.4f}, {4, 11}, {6, 0}}, 1);
     canvas.put(visor, {visor_glow, 20, 1, 1, .8f, 0, .95f});
-    canvas.paint(visor & box(11, 0, 1.2f, 5), white, {.soft = .8f, .glow = 1});
+    canvas.paint(visor & box(12, 0, 2, 7), white, {.soft = .8f, .glow = 1});
     canvas.put(box(-7, 0, 3, 3.4f, .8f), metal(gunmetal, 26, 1, 1.4f, .6f));
     canvas.put(capsule({-10, -6}, {-15, -9}, .9f), metal(gunmetal, 24, .8f, 1, .4f));  // aerial
 }
@@ -423,42 +424,43 @@ void mech_shoulders(Canvas& canvas) {
     }
     for (int i = -1; i <= 1; ++i) canvas.line({-21, float(i) * 4}, {-11, float(i) * 4}, .7f, 1.2f, .5f);
     canvas.put(box(0, 0, 8, 25, 3), metal(gunmetal, 14, 3, 4, 1.1f));  // what holds the shoulders
-    canvas.put(polygon({{-14, -12}, {8, -14}, {19, -8}, {21, 0}, {19, 8}, {8, 14}, {-14, 12}}, 3),
+    canvas.put(polygon({{-14, -9}, {8, -11}, {19, -8}, {21, 0}, {19, 8}, {8, 11}, {-14, 9}}, 3),
                paint(.56f, 20, 5, 6, 1.2f, .6f));
     canvas.put(polygon({{12, -7}, {19, -5}, {19, 5}, {12, 7}}, 1.2f), metal(dark_metal, 21, 1, 1.4f, .7f));
     for (const float y : {-3.f, 0.f, 3.f}) canvas.paint(box(15.6f, y, 2.6f, .7f, .3f), gunmetal * 1.6f);
     for (const float side : {-1.f, 1.f}) {
-        const Shape pad = polygon({{-15, side * 15},
-                                   {10, side * 14},
-                                   {16, side * 19},
-                                   {14, side * 29},
-                                   {4, side * 33},
-                                   {-12, side * 31},
-                                   {-17, side * 23}},
+        const Shape pad = polygon({{-11, side * 18},
+                                   {8, side * 17},
+                                   {13, side * 21},
+                                   {12, side * 30},
+                                   {4, side * 34},
+                                   {-9, side * 33},
+                                   {-14, side * 25}},
                                   3);
         canvas.put(grow(pad, 1.8f), metal(dark_metal, 22, 2, 3, 1.1f));
         canvas.put(pad, paint(.82f, 29, 6, 8, .9f, .6f));
-        const Shape stripes = pad & box(9.5f, side * 24, 3.2f, 12, 0, side * 8);
+        const Shape stripes = pad & box(6.5f, side * 25, 3.2f, 12, 0, side * 8);
         canvas.paint(stripes, warning, {.tint = 0});
         for (int i = -3; i <= 3; ++i)
-            canvas.paint(stripes & box(9.5f, side * 24 + float(i) * 4, 6, 1.1f, 0, 38), ink, {.tint = 0});
-        for (const float x : {-11.f, 3.f})
-            canvas.put(circle(x, side * 28, 1.5f), metal(steel, 30, .9f, .9f, .5f));
-        canvas.line({-4, side * 16}, {-6, side * 31}, .6f, 1, .5f);
+            canvas.paint(stripes & box(6.5f, side * 25 + float(i) * 4, 6, 1.1f, 0, 38), ink, {.tint = 0});
+        for (const float x : {-9.f, 0.f})
+            canvas.put(circle(x, side * 29, 1.5f), metal(steel, 30, .9f, .9f, .5f));
+        canvas.line({-4, side * 19}, {-5, side * 32}, .6f, 1, .5f);
     }
 }
 
 // From the hip in the middle to the ankle; it swings by getting shorter.
 void mech_limb(Canvas& canvas) {
     canvas.put(capsule({0, 0}, {34, 0}, 7, 6), metal(gunmetal, 9, 4, 4, 1));
-    canvas.put(capsule({4, 0}, {30, 0}, 2), metal(steel, 12, 1.6f, 2, .6f));
-    canvas.put(box(17, 0, 6, 8, 2), paint(.8f, 13, 2.4f, 3, .9f, .6f));  // knee
+    canvas.put(capsule({4, 0}, {30, 0}, 2.6f), metal(steel, 12, 1.6f, 2, .6f));
+    canvas.put(box(17, 0, 6, 8, 2), metal(dark_metal, 13, 2.4f, 3, .9f));  // knee
+    canvas.put(box(17, 0, 1.2f, 6, .5f), paint(.9f, 15));
 }
 
-// The ankle lies in the middle, two broad toes to the right, a spur behind. Bright steel: it is told from the
-// armour above.
+// The ankle lies in the middle, two broad toes to the right, a spur behind. Dark, with bright tips: it is
+// told from the armour above.
 void mech_sole(Canvas& canvas) {
-    canvas.put(polygon({{-20, -3}, {-8, -6}, {-8, 6}, {-20, 3}}, 1), metal(steel, 6, 2, 2.4f, 1.2f));
+    canvas.put(polygon({{-20, -3}, {-8, -6}, {-8, 6}, {-20, 3}}, 1), metal(gunmetal, 6, 2, 2.4f, 1.2f));
     for (const float side : {-1.f, 1.f}) {
         canvas.put(polygon({{-6, side * 1},
                             {9, side * 3},
@@ -467,12 +469,13 @@ void mech_sole(Canvas& canvas) {
                             {10, side * 11.8f},
                             {-6, side * 8}},
                            1.4f),
-                   metal(steel, 7, 2.6f, 3, 1.2f));
+                   metal(gunmetal, 7, 2.6f, 3, 1.2f));
         canvas.put(
             polygon({{13, side * 4.6f}, {20.4f, side * 5.6f}, {19.4f, side * 8.6f}, {13, side * 10}}, .6f),
-            metal(dark_metal, 8, 1, 1.4f, .8f));
+            metal(steel, 8, 1, 1.4f, .8f));
     }
-    canvas.put(polygon({{-8, -6}, {4, -7}, {8, 0}, {4, 7}, {-8, 6}}, 2), paint(.80f, 12, 3, 4, 1, .5f));
+    canvas.put(polygon({{-8, -6}, {4, -7}, {8, 0}, {4, 7}, {-8, 6}}, 2), metal(dark_metal, 12, 3, 4, 1));
+    canvas.put(box(4, 0, 1, 4, .5f), paint(.9f, 14));
     canvas.put(circle(-2, 0, 3), metal(gunmetal, 13, 1.6f, 2, .8f));
 }
 
@@ -484,7 +487,8 @@ void mech_gun(Canvas& canvas) {
         canvas.put(box(33, side * 3.4f, 2.4f, 3.1f, .8f), metal(steel, 15, 1, 1.4f, .7f));
     }
     canvas.put(polygon({{-5, -7.4f}, {14, -8}, {18, -4}, {18, 4}, {14, 8}, {-5, 7.4f}}, 2),
-               paint(.95f, 20, 3, 4, 1, .6f));
+               metal(gunmetal, 20, 3, 4, 1));
+    canvas.put(box(7, 0, 1.2f, 5, .5f), paint(.9f, 22));
     canvas.paint(box(12.4f, 0, 1.4f, 7, 0), warning, {.tint = 0});
     canvas.line({-3, 0}, {9, 0}, .6f, 1, .4f);
 }

@@ -28,6 +28,7 @@
 #include "picture/pass.h"
 #include "players/drops.h"
 #include "quests/marks.h"
+#include "sprites/effects.h"
 #include "sprites/enemies.h"
 #include "vehicles/mech.h"
 
@@ -70,7 +71,11 @@ void leaping_person(const objHuman& self) {
 }
 void civilian(const objHuman& self) { person(self, {}); }
 
+// It weighs on what it stands on, cars too.
 void mech(const objMech& self) {
+    const double wide = 0.9 * self.mechSz;
+    flash(0);
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, wide, wide, 0, c_black, 0.85 * self.image_alpha);
     flash_hit(self.cola);
     self.draw_mech(self, self.mechSz);
 }
