@@ -112,6 +112,34 @@ void broken_top(Canvas& canvas, const Ruin& ruin, int frame) {
     }
 }
 
+// A house that is gone: earth has taken its rim, and rubble lies where the walls came down.
+void razed_house(Canvas& canvas, int frame) {
+    const int seed = 90 + 2 * frame;
+    const Shape whole = ruins[frame].plan.shape();
+    canvas.put(whole, {grey(.5f), 2});
+    canvas.each(whole.bounds, [&](float x, float y, Sample& s) {
+        if (s.alpha <= 0) return;
+        const float depth = -whole.distance(x, y),
+                    torn = fractal_noise(x * .07f + 50, y * .07f + 50, seed, 3),
+                    buried = fractal_noise(x * .025f + 50, y * .025f + 50, seed + 5, 2);
+        const float room = std::min(std::fabs(x - 10), std::fabs(y + 12));
+        const bool wall = (std::fabs(depth - 9) < 3.5f || room < 3) && depth > 5 && buried + torn < .98f;
+        s.alpha =
+            wall ? 1 : smoothstep(0, 5, depth - 12 - 64 * (torn - .5f) - 110 * std::max(0.f, buried - .56f));
+        const bool joint = std::fabs(std::remainder(x, 12)) < .6f || std::fabs(std::remainder(y, 12)) < .6f;
+        const float tile = .50f + .12f * random_at(int((x + 198) / 12), int((y + 198) / 12), seed);
+        s.height = wall ? 11.f : 2.f;
+        s.colour = grey(wall ? .82f - .2f * torn : (joint ? .40f : tile) * (.7f + .6f * torn));
+    });
+    Random random(seed);
+    for (int i = 0; i < 120; ++i) {
+        const float x = random(-82, 82), y = random(-82, 82), off = whole.distance(x, y);
+        if (off > 9 || (off < -16 && i % 5)) continue;
+        canvas.put(box(x, y, random(2, 6), random(2, 4.4f), .8f, random(0, 180)),
+                   {grey(random(.52f, .86f)), 8, 1.4f, 2, .8f});
+    }
+}
+
 // ---- The syndicate: black plates, slits of light. The game colours it from black below to red above.
 
 const Plan fortress = Plan::block(-94, -94, 94, 94, 26);
@@ -200,6 +228,8 @@ static const Family strongholds("strongholds.cpp", [](Recipes& recipes) {
         });
         stand_on(recipes, names[i], ruins[i].plan);
     }
+
+    recipes.paint("decal_razed_house", looks::grey, razed_house);
 
     recipes.paint("build_syndi", looks::roof, [](Canvas& canvas, int frame) {
         if (frame == 2)

@@ -37,8 +37,9 @@ void put_ruin(const CellFrame& at) {
 // The ground plan of a house, with rubble strewn about.
 void lay_razed_house(const CellFrame& at) {
     const Color ground = at.cell.col;
-    add_decal({any_ruin(), open_top(), at.cellX, at.cellY, 1, 1, double(any_side()),
-               merge_colour(ground, make_colour_rgb(200, 175, 145), 0.25 + random(0.3)), 0.8});
+    add_decal({spr::decal_razed_house, random(3), at.cellX, at.cellY, choose(-1.0, 1.0), 1,
+               double(any_side()), merge_colour(ground, make_colour_rgb(200, 175, 145), 0.45 + random(0.3)),
+               1});
     for (int pieces = 3 + irandom(2); pieces > 0; --pieces) {
         const Vec2 place = at.to(random(360), random(150));
         const double size = 1 + random(1);
