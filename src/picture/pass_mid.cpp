@@ -73,9 +73,10 @@ void civilian(const objHuman& self) { person(self, {}); }
 
 // It weighs on what it stands on, cars too.
 void mech(const objMech& self) {
-    const double wide = 0.9 * self.mechSz;
+    const double wide = 0.7 * self.mechSz;
+    const Vec2 at = self.position() + frame.shadow * 18;
     flash(0);
-    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, wide, wide, 0, c_black, 0.85 * self.image_alpha);
+    draw_sprite_ext(spr::light_soft, 0, at.x, at.y, wide, wide, 0, c_black, 0.7 * self.image_alpha);
     flash_hit(self.cola);
     self.draw_mech(self, self.mechSz);
 }

@@ -5,7 +5,7 @@
 
 namespace {
 // Drawn larger than what can be hit: it must look as heavy as it is.
-constexpr double looming = 1.7, arms_out = 1.3, hips_out = 2.5, feet = 1.2;
+constexpr double looming = 1.7, arms_out = 1.3, hips_out = 1.9, feet = 1.2;
 }  // namespace
 
 Vec2 MechFigure::shoulder(const GameObject& self, int side, double size) const {
