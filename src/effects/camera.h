@@ -21,8 +21,7 @@ public:
     double xshake = 0, yshake = 0;               // pixels by which the view trembles; blasts set them
     bool freeZoom = false;                       // the mouse wheel alone decides
     bool mainMenu = false;                       // stands still
-    Vec2 lastPlayer;                             // where the last of them is, or fell
-    std::array<Vec2, maxPlayers> places;         // the same of each
+    std::array<Vec2, maxPlayers> places;         // where each of them is, or fell
     double menus = 0;                            // pixels by which open menus rise over the players' panels
 
 private:
@@ -34,6 +33,7 @@ private:
 
     double moveSpd = 0.07;
     double chs = 0, cvs = 0;  // how fast those whom it follows move, smoothed
+    Vec2 lastPlayer;          // where the last of them is, or fell
 };
 
 objCamera* camera();  // null outside a game and its menu

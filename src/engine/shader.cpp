@@ -18,13 +18,13 @@ static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].fi
               rows[copyBright.index].file == "copyBright" && rows[copyStanding.index].file == "copyStanding");
 
 struct Program {
-    std::array<std::array<float, 4>, 14> values{};
+    std::array<std::array<float, 4>, most_values> values{};
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
     int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, shadow_way = -1,
         dark = -1, rain = -1, place = -1;
-    std::array<int, 14> places{};
+    std::array<int, most_values> places{};
     bool changed = true;
 };
 

@@ -14,9 +14,11 @@ struct ShaderValue {
     bool in_vertices = false;    // travels with each sprite
 };
 
+inline constexpr std::size_t most_values = 14;  // of any shader
+
 struct ShaderRow {
     std::string_view file;
-    std::array<ShaderValue, 14> values;
+    std::array<ShaderValue, most_values> values;
     std::string_view sampler;
     double others = 0;  // texels that it reads for each pixel besides those of the picture
 };

@@ -82,8 +82,8 @@ void draw_friends_rings(double alpha);     // of everybody
 template <class Draw>
 void draw_soft_shadow(Vec2 at, double soft, double dark, Draw draw) {
     constexpr double copies = 6;
-    for (double copy = 0; copy < copies; ++copy)
-        draw(at + polar(soft, 360 * copy / copies), 1 - std::pow(1 - dark, 1 / copies));
+    const double each_dark = 1 - std::pow(1 - dark, 1 / copies);
+    for (double copy = 0; copy < copies; ++copy) draw(at + polar(soft, 360 * copy / copies), each_dark);
 }
 
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
@@ -91,8 +91,9 @@ void draw_soft_shadow(Vec2 at, double soft, double dark, Draw draw) {
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
 void close_layer();
 double night_share();  // 0 by day, 1 at midnight
-double low_sun();      // 1 around sunrise and sunset
+double low_sun();      // 1 around sunrise and sunset, until the moon is brighter
 double moon_share();   // 1 from late evening on
+double in_light(double day, double dusk, double night);  // what fits the light of now, or lies between
 inline constexpr Tint moonlight{0.36, 0.54, 0.86};
 
 // ---- Looks of what is drawn next
@@ -107,6 +108,7 @@ inline Color of_fire(Color colour) {  // no fire is without blue
 void sway(double phase, double strength);  // in the wind, until the next flash
 Vec2 gust(const Instance& self);           // how far the wind bends it just now: a length of up to 1
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
+void outline_of_pictures();  // that are laid between the layers: the same ink
 
 // ---- Vehicles: pass_vehicles.cpp
 

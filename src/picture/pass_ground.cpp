@@ -31,16 +31,16 @@ constexpr ShaderValues<shColourGrade> set;
 // colour shows: the other half is the ground's. A low sun is golden on it, however red it is.
 void set_sun(double strength) {
     const Tint& sun = day_clock().elight;
-    const double white = (sun.r + sun.g + sun.b) / 3, moon = moon_share(), low = low_sun() * (1 - moon);
+    const double white = (sun.r + sun.g + sun.b) / 3, moon = moon_share();
     strength *= 1 - 2 * moon * (1 - moon);  // between sun and moon there is little light
     const auto share = [&](double own, double golden, double cold) {
-        return lerp(lerp((own + white) / 2, golden, low), cold, moon) * strength;
+        return in_light((own + white) / 2, golden, 3.2 * cold) * strength;
     };
-    set("sun", share(sun.r, 1.35, 3.2 * moonlight.r), share(sun.g, 0.85, 3.2 * moonlight.g),
-        share(sun.b, 0.42, 3.2 * moonlight.b));
+    set("sun", share(sun.r, 1.35, moonlight.r), share(sun.g, 0.85, moonlight.g),
+        share(sun.b, 0.42, moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
-    set("keeps", 0.8 * std::max(low, moon));
-    set("sky", lerp(lerp(0.55, 0.4, low), 0.3, moon));
+    set("keeps", 0.8 * std::max(low_sun(), moon));
+    set("sky", in_light(0.55, 0.4, 0.3));
 }
 
 void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {
@@ -184,7 +184,7 @@ void turning(const Instance& self) {
 void draw_ground_marks() {
     shader_set(shColourGrade);
     const Tint& light = day_clock().allM;
-    const double moon = moon_share(), low = low_sun() * (1 - moon);  // the high sun is in their paint
+    const double moon = moon_share(), low = low_sun();  // the high sun is in their paint
     set_sun(0.3 * (moon + low));
     set("colorM", light.r * lerp(1, 0.62, moon), light.g * lerp(1, 0.8, moon), light.b * lerp(1, 0.7, low));
     each<objFloorDecalShaded>(plain);

@@ -1,5 +1,5 @@
 // What lies or stands low: it gets a short shadow.
-#include <cmath>
+#include <algorithm>
 
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
@@ -22,7 +22,6 @@
 #include "sprites/combat.h"
 #include "sprites/effects.h"
 #include "vehicles/mech_hook.h"
-#include "vehicles/outline.h"
 #include "world/placement.h"
 
 namespace {

@@ -122,18 +122,14 @@ void ripples(const objHuman& self) {
 
 // What of them is above the water has ink and lit edges, as all who walk.
 void draw_swimmers() {
-    constexpr ShaderValues<shOutlineLight> set;
-    const Texture texel = picture_texture();
     for (const Ref<GameObject> swimmer : draw_lists().swimmer) {
         const objHuman* self = as<objHuman>(get(swimmer));
         if (!self || self->cover.hides()) continue;
         ripples(*self);
-        if (self->cola > 0.1) {
+        if (self->cola > 0.1)
             flash_hit(self->cola);
-        } else {
-            outline_of(2, 3);
-            set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
-        }
+        else
+            outline_of_pictures();
         self->draw_human(*self);
         shader_reset();
     }

@@ -20,8 +20,8 @@ namespace {
 constexpr int trunk = 2;             // slices that fit below the lowest crown
 constexpr double least_high = 0.32;  // of the highest crown stays over players
 
-// Players see where they walk and drive, and where they fell: crowns clear up over them, down to `least`.
-double over_players(const objTreeTop& self, double least) {
+// Players see where they walk and drive, and where they fell: crowns clear up over them, down to 0.
+double over_players(const objTreeTop& self) {
     const objCamera* eye = camera();
     double shows = 1;
     for (int slot = 0; eye && slot < players().count; ++slot) {
@@ -31,20 +31,20 @@ double over_players(const objTreeTop& self, double least) {
         const double reach = self.sprite_width() * 0.5 + 40;
         shows = std::min(shows, point_distance(self.position(), at) / reach);
     }
-    return clamp(3 * shows - 2, least, 1);
+    return clamp(3 * shows - 2, 0, 1);
 }
 
 std::vector<DrawRecord> low_crowns, high_crowns;  // of this picture
 
 void find_crowns(const objTreeTop& self) {
     const int top = static_cast<int>(self.slices.size()) - 1;
-    const double low_alpha = look().treeA * over_players(self, 0.1);
+    const double shows = over_players(self), low_alpha = look().treeA * std::max(shows, 0.1);
     const Vec2 wind = gust(self);
     for (int i = low_alpha > 0 ? 0 : top; i <= top; ++i) {
         const bool high = i == top;
         const int height = trunk + i + high;
         const Vec2 bent = wind * (2.4 * height * height);
-        DrawRecord crown = slice_record(self, i, height, high ? over_players(self, least_high) : low_alpha);
+        DrawRecord crown = slice_record(self, i, height, high ? std::max(shows, least_high) : low_alpha);
         crown.x += bent.x;
         crown.y += bent.y;
         crown.angle += self.wobble.now();

@@ -1,6 +1,5 @@
 // Players' ships: in whichever layer they are, each as the picture that it paints of itself.
 #include <algorithm>
-#include <cmath>
 
 #include "effects/look.h"
 #include "picture/pass.h"
@@ -81,11 +80,8 @@ void draw_top_ships() { each(ship<objShip::Level::top>); }
 
 // Straight into the picture: in a layer they would cast its shadow, as if they lay on the ground.
 void draw_mid_ships() {
-    constexpr ShaderValues<shOutlineLight> set;
-    const Texture texel = picture_texture();
     each(shadow_below);
-    outline_of(2, 3);
-    set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
+    outline_of_pictures();
     each(ship<objShip::Level::mid>);
     shader_reset();
     gpu_set_blendmode(Blend::add);

@@ -1,6 +1,5 @@
 // Whatever is above the roofs, the night, and the marks that no darkness covers.
 #include <cmath>
-#include <numbers>
 
 #include "economy/construction/builder.h"
 #include "economy/construction/cost.h"
@@ -282,9 +281,8 @@ void draw_players_through() {
     for (int slot = 0; slot < players().count; ++slot) {
         const objHuman* person = as<objHuman>(get(players()[slot].obj));
         if (!person || person->indoors()) continue;
-        const Color rim = merge_colour(player_colour(slot), c_white, 0.5);  // dark clothes among dark leaves
-        set("outlCol", colour_get_red(rim) / 255.0, colour_get_green(rim) / 255.0,
-            colour_get_blue(rim) / 255.0, 0.7);
+        const Ink::Tone rim = tone(merge_colour(player_colour(slot), c_white, 0.5));
+        set("outlCol", rim.r, rim.g, rim.b, 0.7);  // dark clothes among dark leaves
         person->draw_human(*person, 1, seen);
     }
     shader_reset();

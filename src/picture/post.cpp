@@ -28,7 +28,7 @@ void draw_to_window() {
     set("u_amplitude", by.amplitude, by.glitterStr);
     set("u_vlight", by.vlightLength, by.vlightIntensity);
     set("clouded", gt(weather().cloudA, 0));
-    const double sun = low_sun() * (1 - moon_share());
+    const double sun = low_sun();
     set("low_sun", 0.55 * sun, 0.26 * sun, 0.06 * sun);
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     const double rain = weather().rainA;

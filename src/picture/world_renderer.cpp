@@ -65,6 +65,13 @@ void outline_of(double edge, double width, double strength) {
     set("outlCol", by.outlR, by.outlG, by.outlB, by.outlA * strength);
 }
 
+void outline_of_pictures() {
+    constexpr ShaderValues<shOutlineLight> set;
+    const Texture texel = picture_texture();
+    outline_of(2, 3);
+    set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
+}
+
 void open_layer(Surface& layer, double factor, Color colour, double alpha) {
     const Surface& picture = application_surface();
     const int width = static_cast<int>(picture.width() * factor),
@@ -79,13 +86,17 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
 double moon_share() { return clamp((day_clock().darkAm - 0.35) / 0.3, 0, 1); }
 static bool under_the_sky() { return game_flow().gameMode != GameMode::base; }
-double low_sun() {
+static double low_hours() {
     if (!under_the_sky()) return 0;
     const double hour = day_clock()._hour + day_clock()._min / 60.0;
     const auto around = [hour](double first, double last) {
         return clamp(std::min(hour - first, last - hour) / 1.5, 0, 1);
     };
     return around(4.5, 9) + around(16.5, 22);
+}
+double low_sun() { return low_hours() * (1 - moon_share()); }
+double in_light(double day, double dusk, double night) {
+    return lerp(lerp(day, dusk, low_sun()), night, moon_share());
 }
 
 void close_layer() {
@@ -103,7 +114,7 @@ void light_of_the_hour() {
     const DayClock& day = day_clock();
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
-    const double veil = lerp(1, 0.25, low_sun());  // it would turn grass brown
+    const double veil = lerp(1, 0.25, low_hours());  // it would turn grass brown
     set("colorA", day.allA.r * veil, day.allA.g * veil, day.allA.b * lerp(1, 0.2, night_share()));
     set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.8), 3 * day.blackwhite));
     set("lamplight", frame.lamplight);
@@ -233,9 +244,8 @@ void gather_lamps() {
 }
 
 Tint mixed(const Tint& day, const Tint& dusk, const Tint& night) {
-    const double sun = low_sun() * (1 - moon_share()), moon = moon_share();
-    const auto of = [&](double a, double b, double c) { return lerp(lerp(a, b, sun), c, moon); };
-    return {of(day.r, dusk.r, night.r), of(day.g, dusk.g, night.g), of(day.b, dusk.b, night.b)};
+    return {in_light(day.r, dusk.r, night.r), in_light(day.g, dusk.g, night.g),
+            in_light(day.b, dusk.b, night.b)};
 }
 
 void set_rim(const Tint& light) {
@@ -255,7 +265,7 @@ Shade light_of_the_world() {
             .high = cast,
             .way_x = float(way.x / gui_width),
             .way_y = float(way.y / gui_height),
-            .tail = float(low_sun() * (1 - moon_share())),
+            .tail = float(low_sun()),
             .red = float(dark.r),
             .green = float(dark.g),
             .blue = float(dark.b),
