@@ -237,7 +237,6 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
     EXPECT_EQ(passer_by.aiState, AiState::idle);
 }
 
-// A courtyard that is open on the far side only.
 TEST_F(MindsTest, APoliceCrewGetsInAgainAndStaysAtWhoDrivesAway) {
     objVehiclePar& mine = put_vehicle(car_adel, middle, 0);
     take_seat(*me, mine);
@@ -255,6 +254,7 @@ TEST_F(MindsTest, APoliceCrewGetsInAgainAndStaysAtWhoDrivesAway) {
     EXPECT_FALSE(car.human.empty());
 }
 
+// A courtyard that is open on the far side only.
 TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
     objHuman& person = civilian({-200, 0});
     for (int i = -5; i <= 5; ++i) {

@@ -46,20 +46,21 @@ protected:
     }
     static void TearDownTestSuite() { graphics_stop(); }
 
-    // From 0 to 3 x 255, at a place of the screen.
-    static int brightness(int x, int y) {
-        batch().flush();
-        batch().bind_framebuffer(target_of(application_surface()).framebuffer);
-        std::array<unsigned char, 4> p{};
-        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, p.data());
-        return p[0] + p[1] + p[2];
-    }
-    static int opacity(const Surface& surface, double x, double y) {
+    // Four bytes for each: red, green, blue, opacity.
+    static std::vector<unsigned char> pixels_of(const Surface& surface, int x, int y, int width, int height) {
+        std::vector<unsigned char> pixels(static_cast<std::size_t>(width * height * 4));
         batch().flush();
         batch().bind_framebuffer(target_of(surface).framebuffer);
-        std::array<unsigned char, 4> p{};
-        glReadPixels(static_cast<int>(x), static_cast<int>(y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, p.data());
-        return p[3];
+        glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    }
+    // From 0 to 3 x 255, at a place of the screen.
+    static int brightness(int x, int y) {
+        const auto pixel = pixels_of(application_surface(), x, y, 1, 1);
+        return pixel[0] + pixel[1] + pixel[2];
+    }
+    static int opacity(const Surface& surface, double x, double y) {
+        return pixels_of(surface, static_cast<int>(x), static_cast<int>(y), 1, 1)[3];
     }
 };
 
@@ -86,10 +87,7 @@ TEST_F(WorldPicture, IsTheSameForASmallWindow) {
         game_draw();
         const Surface& picture = application_surface();
         const int width = picture.width(), height = picture.height();
-        std::vector<unsigned char> pixels(static_cast<std::size_t>(width * height * 4));
-        batch().flush();
-        batch().bind_framebuffer(target_of(picture).framebuffer);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        const auto pixels = pixels_of(picture, 0, 0, width, height);
         std::array<double, columns * rows> bright{};
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x)
@@ -158,6 +156,89 @@ TEST_F(WorldPicture, ShipsHoverOverBushes) {
     instance_destroy(ship);
 }
 
+// Their frames have empty corners, which are not painted: nothing else may be missing.
+TEST_F(WorldPicture, RoundPicturesLoseNothing) {
+    constexpr int size = 512;
+    const Surface surface(size, size);
+    const auto painted = [&](SpriteId sprite, Color corner) {
+        surface_set_target(surface);
+        draw_clear_alpha(c_black, 0);
+        draw_sprite_general(sprite, 0, size / 2 - sprite_get_xoffset(sprite),
+                            size / 2 - sprite_get_yoffset(sprite), 1, 1, 0, c_white, c_white, c_white, corner,
+                            1);
+        surface_reset_target();
+        return pixels_of(surface, 0, 0, size, size);
+    };
+    for (const SpriteId sprite : {spr::tree_default, spr::tree_forest, spr::tree_tall, spr::tree_dead,
+                                  spr::light_soft, spr::bush_default}) {
+        const auto round = painted(sprite, c_white);
+        const auto whole = painted(sprite, make_colour_rgb(255, 255, 254));  // with differing corners
+        int lost = 0;
+        for (std::size_t i = 0; i < whole.size(); ++i) lost += std::abs(whole[i] - round[i]) > 3;
+        EXPECT_EQ(lost, 0) << sprite_info(sprite).name;
+    }
+}
+
+TEST_F(WorldPicture, LowSunsThrowLongShadows) {
+    constexpr int from_middle = 250, beside = 54;  // further than its shadow reaches at noon
+    tod_set(19);
+    for (int i = 0; i < 2; ++i) game_step();  // the sun goes there
+    const auto light = [] {
+        game_draw();
+        int sum = 0;
+        for (int y = -20; y <= 20; y += 4)
+            sum += brightness(gui_width / 2 + from_middle - beside, gui_height / 2 + y);
+        return sum / 11;
+    };
+    const int without = light();
+    Instance& car = put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
+    EXPECT_LT(light(), without - 10);
+    instance_destroy(car);
+    tod_set(12);
+}
+
+// A picture with it differs from one without, where it stands: by day and at midnight.
+TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
+    constexpr int right = 250, half = 60;  // from the middle of the screen; of the part that is compared
+    const auto part = [] {
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 + right - half, gui_height / 2 - half, 2 * half,
+                         2 * half);
+    };
+    const auto person = [](objHuman& one, const HumanRecord& record) -> Instance& {
+        human_extract(one, record);
+        return one;
+    };
+    const std::pair<const char*, std::function<Instance&(Vec2)>> things[] = {
+        {"a player",
+         [&](Vec2 at) -> Instance& {
+             return person(instance_create<objHumanPlayer>(at.x, at.y), human_load(0));
+         }},
+        {"a police officer",
+         [&](Vec2 at) -> Instance& {
+             return person(instance_create<objGov>(at.x, at.y), new_human(human_popo));
+         }},
+        {"a car", [](Vec2 at) -> Instance& { return put_vehicle(car_popo, at, 0); }},
+        {"cash", [](Vec2 at) -> Instance& { return instance_create<objItemCash>(at.x, at.y); }},
+    };
+    for (const int hour : {12, 0}) {
+        tod_set(hour);
+        for (const auto& [what, put] : things) {
+            const auto without = part();
+            Instance& thing = put(camera()->position() + Vec2{right * camera()->zoom, 0});
+            const auto with = part();
+            int changed = 0;
+            for (std::size_t i = 0; i < with.size(); i += 4)
+                changed += std::abs(with[i] - without[i]) + std::abs(with[i + 1] - without[i + 1]) +
+                               std::abs(with[i + 2] - without[i + 2]) >
+                           60;
+            EXPECT_GT(changed, 200) << what << " at " << hour;
+            instance_destroy(thing);
+        }
+    }
+    tod_set(12);
+}
+
 // What a graphics card is asked to do, whatever the machine.
 TEST_F(WorldPicture, StaysCheapFromEveryDistance) {
     for (const double zoom : {0.65, 1.0, 4.0, 15.0}) {
@@ -180,11 +261,7 @@ TEST_F(WorldPicture, GroundInViewIsTheSameWithoutItsMeshes) {
         draw();
         matrix_reset();
         surface_reset_target();
-        std::vector<unsigned char> pixels(width * height * 4);
-        batch().flush();
-        batch().bind_framebuffer(target_of(picture).framebuffer);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        return pixels;
+        return pixels_of(picture, 0, 0, width, height);
     };
     const auto meshes = seen([] {
         draw_mesh(look().vbuff, sprite_get_texture(spr::atlas_floor, 0));
@@ -268,94 +345,3 @@ TEST_F(WorldPicture, ShowRoomsHoldARow) {
 }
 
 }  // namespace
-
-// Their frames have empty corners, which are not painted: nothing else may be missing.
-TEST_F(WorldPicture, RoundPicturesLoseNothing) {
-    constexpr int size = 512;
-    const Surface surface(size, size);
-    const auto painted = [&](SpriteId sprite, Color corner) {
-        surface_set_target(surface);
-        draw_clear_alpha(c_black, 0);
-        draw_sprite_general(sprite, 0, size / 2 - sprite_get_xoffset(sprite),
-                            size / 2 - sprite_get_yoffset(sprite), 1, 1, 0, c_white, c_white, c_white, corner,
-                            1);
-        surface_reset_target();
-        std::vector<unsigned char> pixels(4 * size * size);
-        batch().flush();
-        batch().bind_framebuffer(target_of(surface).framebuffer);
-        glReadPixels(0, 0, size, size, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        return pixels;
-    };
-    for (const SpriteId sprite : {spr::tree_default, spr::tree_forest, spr::tree_tall, spr::tree_dead,
-                                  spr::light_soft, spr::bush_default}) {
-        const auto round = painted(sprite, c_white);
-        const auto whole = painted(sprite, make_colour_rgb(255, 255, 254));  // with differing corners
-        int lost = 0;
-        for (std::size_t i = 0; i < whole.size(); ++i) lost += std::abs(whole[i] - round[i]) > 3;
-        EXPECT_EQ(lost, 0) << sprite_info(sprite).name;
-    }
-}
-
-TEST_F(WorldPicture, LowSunsThrowLongShadows) {
-    constexpr int from_middle = 250, beside = 54;  // further than its shadow reaches at noon
-    tod_set(19);
-    for (int i = 0; i < 2; ++i) game_step();  // the sun goes there
-    const auto light = [] {
-        game_draw();
-        int sum = 0;
-        for (int y = -20; y <= 20; y += 4)
-            sum += brightness(gui_width / 2 + from_middle - beside, gui_height / 2 + y);
-        return sum / 11;
-    };
-    const int without = light();
-    Instance& car = put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
-    EXPECT_LT(light(), without - 10);
-    instance_destroy(car);
-    tod_set(12);
-}
-
-// A picture with it differs from one without, where it stands: by day and at midnight.
-TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
-    constexpr int right = 250, half = 60;  // from the middle of the screen; of the part that is compared
-    const auto part = [] {
-        game_draw();
-        std::vector<unsigned char> pixels(static_cast<std::size_t>(4 * half * half * 4));
-        batch().flush();
-        batch().bind_framebuffer(target_of(application_surface()).framebuffer);
-        glReadPixels(gui_width / 2 + right - half, gui_height / 2 - half, 2 * half, 2 * half, GL_RGBA,
-                     GL_UNSIGNED_BYTE, pixels.data());
-        return pixels;
-    };
-    const auto person = [](objHuman& one, const HumanRecord& record) -> Instance& {
-        human_extract(one, record);
-        return one;
-    };
-    const std::pair<const char*, std::function<Instance&(Vec2)>> things[] = {
-        {"a player",
-         [&](Vec2 at) -> Instance& {
-             return person(instance_create<objHumanPlayer>(at.x, at.y), human_load(0));
-         }},
-        {"a police officer",
-         [&](Vec2 at) -> Instance& {
-             return person(instance_create<objGov>(at.x, at.y), new_human(human_popo));
-         }},
-        {"a car", [](Vec2 at) -> Instance& { return put_vehicle(car_popo, at, 0); }},
-        {"cash", [](Vec2 at) -> Instance& { return instance_create<objItemCash>(at.x, at.y); }},
-    };
-    for (const int hour : {12, 0}) {
-        tod_set(hour);
-        for (const auto& [what, put] : things) {
-            const auto without = part();
-            Instance& thing = put(camera()->position() + Vec2{right * camera()->zoom, 0});
-            const auto with = part();
-            int changed = 0;
-            for (std::size_t i = 0; i < with.size(); i += 4)
-                changed += std::abs(with[i] - without[i]) + std::abs(with[i + 1] - without[i + 1]) +
-                               std::abs(with[i + 2] - without[i + 2]) >
-                           60;
-            EXPECT_GT(changed, 200) << what << " at " << hour;
-            instance_destroy(thing);
-        }
-    }
-    tod_set(12);
-}

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdio>
 #include <deque>
-#include <map>
 
 #include "engine/game_loop.h"
 #include "engine/input.h"
@@ -77,7 +76,7 @@ private:
         hit_at = now->steps;
         const Biome* place = world_grid().look_at(body.x, body.y).biome;
         char words[120];
-        std::snprintf(words, sizeof words, "\n        %3d s, %s: %.1f of %.1f by %s from %.0f px, %s",
+        std::snprintf(words, sizeof words, "        %3d s, %s: %.1f of %.1f by %s from %.0f px, %s\n",
                       now->steps / second, as<objHuman>(&body) ? "on foot" : "in a car", damage,
                       body.hp + damage, by ? std::string(by->object_name()).c_str() : "a blast",
                       by ? point_distance(by->position(), body.position()) : 0,
@@ -194,26 +193,18 @@ Evening play(const Row& row) {
     return result;
 }
 
-void tell(const Row& row, int first, const std::vector<Evening>& found) {
-    std::map<std::string, std::string> killers;
+void tell(const Row& row, const ManyGames& all) {
+    const std::vector<Evening> found = all.play(Evening{}, [&row] { return play(row); });
     int dead = 0, wanted = 0;
-    for (std::size_t i = 0; i < found.size(); ++i) {
-        wanted += found[i].stars > 0;
-        if (!found[i].dead) continue;
-        ++dead;
-        killers[found[i].killer] += " " + std::to_string(first + static_cast<int>(i));
-        if (found.size() == 1) killers[found[i].killer] += found[i].story;
-    }
-    std::printf("%-34s %d of %d die, %d are ever wanted\n", row.words, dead, static_cast<int>(found.size()),
-                wanted);
-    for (const auto& [killer, seeds] : killers) std::printf("    by %s:%s\n", killer.c_str(), seeds.c_str());
-    std::fflush(stdout);
+    for (const Evening& one : found) dead += one.dead, wanted += one.stars > 0;
+    std::printf("%-34s %d of %d die, %d are ever wanted\n", row.words, dead, all.games, wanted);
+    all.tell_ends(found, [](const Evening& one) { return one.dead ? std::string("by ") + one.killer : ""; });
+    if (all.games == 1 && dead > 0) std::printf("%s", found[0].story);
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "evenings");
-    for (const Row& row : all.chosen(rows))
-        tell(row, all.first, all.play(Evening{}, [&row] { return play(row); }));
+    for (const Row& row : all.chosen(rows)) tell(row, all);
 }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <string>
 #include <thread>
 #include <type_traits>
@@ -25,7 +26,6 @@ public:
         data_folder_set(program_data_folder() + "../" + folder + "/");
         add_types_and_rooms();
         std::printf("%d new worlds, seeds from %d\n", games, first);
-        std::fflush(stdout);
     }
 
     // All of them, if none was named.
@@ -41,6 +41,7 @@ public:
     template <class Result, class Play>
     std::vector<Result> play(Result otherwise, const Play& game) const {
         static_assert(std::is_trivially_copyable_v<Result>);
+        std::fflush(stdout);  // or each game would print it again
         const std::size_t size = sizeof(Result) * static_cast<std::size_t>(games);
         auto* found = static_cast<Result*>(
             mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
@@ -64,6 +65,18 @@ public:
         std::vector<Result> all(found, found + games);
         munmap(found, size);
         return all;
+    }
+
+    // How games ended, each with its seeds. An end without words is no news.
+    template <class Result, class EndOf>
+    void tell_ends(const std::vector<Result>& found, const EndOf& end_of) const {
+        std::map<std::string, std::string> seeds;
+        int seed = first;
+        for (const Result& one : found) {
+            if (const std::string end = end_of(one); !end.empty()) seeds[end] += " " + std::to_string(seed);
+            ++seed;
+        }
+        for (const auto& [end, all] : seeds) std::printf("    %s:%s\n", end.c_str(), all.c_str());
     }
 
 private:

@@ -3,7 +3,6 @@
 // stops the others. One of them alone: --from SEED --games 1.
 #include <cmath>
 #include <cstdio>
-#include <map>
 
 #include "effects/camera.h"
 #include "effects/world_view.h"
@@ -283,26 +282,19 @@ Result play(const Row& row) {
     return result;
 }
 
-void tell(const Row& row, int first, const std::vector<Result>& found) {
+void tell(const Row& row, const ManyGames& all) {
+    const std::vector<Result> found = all.play(Result{}, [&row] { return play(row); });
     double won = 0, seconds = 0;
-    std::map<std::string, std::string> others;
-    for (std::size_t i = 0; i < found.size(); ++i) {
-        won += found[i].won;
-        if (found[i].won)
-            seconds += found[i].seconds;
-        else
-            others[found[i].stopped] += " " + std::to_string(first + static_cast<int>(i));
-    }
-    std::printf("%-32s %3.0f %% won, in %.0f s\n", row.words, 100 * won / static_cast<double>(found.size()),
+    for (const Result& one : found)
+        if (one.won) ++won, seconds += one.seconds;
+    std::printf("%-32s %3.0f %% won, in %.0f s\n", row.words, 100 * won / all.games,
                 won > 0 ? seconds / won : 0);
-    for (const auto& [stopped, seeds] : others) std::printf("    %s:%s\n", stopped.c_str(), seeds.c_str());
-    std::fflush(stdout);
+    all.tell_ends(found, [](const Result& one) { return one.won ? "" : one.stopped; });
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "newcomers");
-    for (const Row& row : all.chosen(rows))
-        tell(row, all.first, all.play(Result{}, [&row] { return play(row); }));
+    for (const Row& row : all.chosen(rows)) tell(row, all);
 }

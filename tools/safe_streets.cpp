@@ -266,7 +266,6 @@ bool tell(const Row& row, int first, const std::vector<double>& found) {
     else
         std::printf("%-56s %.0f of %d%s%s\n", row.words, sum, games, failed.empty() ? "" : ", seeds",
                     failed.c_str());
-    std::fflush(stdout);
     return row.is_mean ? sum / games >= row.wanted : sum / games <= row.wanted;
 }
 

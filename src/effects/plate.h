@@ -5,5 +5,7 @@
 #include "engine/color.h"
 #include "engine/maths.h"
 
+inline constexpr Color plate_niche{0x585858}, plate_chosen{0xC0C0C0};  // on a darker one
+
 void draw_plate(const Rect& place, double alpha, Color tone = Color{0x404040});
 void draw_rim(const Rect& place, double alpha, Color tone);

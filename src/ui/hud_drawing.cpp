@@ -132,8 +132,9 @@ void draw_stars(int slot) {
 
 // Friends play on.
 void draw_life_over(Vec2 at, double alpha) {
-    draw_plate({at.x - 130, at.y - 34, at.x + 130, at.y + 34}, alpha);
-    draw_rim({at.x - 130, at.y - 34, at.x + 130, at.y + 34}, alpha, c_red);
+    const Rect plate{at.x - 130, at.y - 34, at.x + 130, at.y + 34};
+    draw_plate(plate, alpha);
+    draw_rim(plate, alpha, c_red);
     write(at, "LIFE OVER", {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
 }
 
@@ -157,12 +158,10 @@ void draw_player(int slot) {
     matrix_set(matrix_build(place.x, place.y + foot, 0, size, size));
     const double folded = Hud::folded(player);
     const Vec2 at{0, -foot}, lower = at - Vec2{0, folded};
-    draw_set_font(fnt::font_main);
-    draw_set_halign(HAlign::centre);
-    draw_set_valign(VAlign::middle);
     draw_experience(slot, lower, alpha);
     draw_panel(player, at, folded, alpha);
     draw_level(slot, lower, alpha);
+    draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);

@@ -20,7 +20,7 @@ Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows
     draw_plate(page, 0.85 * alpha);
     const double y = column.y(chosen);
     const Rect place{column.x - half + 14, y - down, column.x + half - 14, y + down};
-    draw_plate(place, alpha, Color{0xC0C0C0});
+    draw_plate(place, alpha, plate_chosen);
     draw_rim(place.grown(2), alpha, c_aqua);
     return page;
 }

@@ -1,6 +1,6 @@
 // The build menu: a grid of what can be ordered. What was chosen is carried about as a preview until it is
 // confirmed.
-#include <array>
+#include <vector>
 
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
@@ -74,11 +74,9 @@ void con_draw_build(Vec2 at, int player) {
         return card.draw_keys("Place", rich && placed->image_blend != c_red,
                               chosen.styles.size() > 1 ? others : "");
     }
-    std::array<Ware, conMenuRows * conMenuColumns> wares;
-    for (int i = 0; Ware & one : wares) {
-        one = ware(con_entry(i / conMenuColumns, i % conMenuColumns));
-        ++i;
-    }
+    std::vector<Ware> wares;
+    for (int i = 0; i < conMenuRows * conMenuColumns; ++i)
+        wares.push_back(ware(con_entry(i / conMenuColumns, i % conMenuColumns)));
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(conMenuRows), MenuCard::price});
     Ware looks = ware(chosen);
     if (open) looks = {.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame};

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr Color plain = make_colour_rgb(170, 180, 200);  // what only explains
-constexpr Color niche{0x585858}, lit_niche{0xC0C0C0}, lacking = make_colour_rgb(255, 60, 50);
+constexpr Color lacking = make_colour_rgb(255, 60, 50);
 constexpr double margin = 12, keys_row = 36;
 
 }  // namespace
@@ -92,7 +92,7 @@ Rect MenuCard::next_row(double height) {
 void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_view text, Color colour) {
     const Rect row = next_row(head);
     const Rect tile{row.left, row.top, row.left + head, row.bottom};
-    draw_plate(tile, alpha, niche);
+    draw_plate(tile, alpha, plate_niche);
     draw_ware(chosen, {row.left + head / 2, row.top + head / 2}, {head - 16, head - 16}, alpha);
     const double left = tile.right + 16, widest = row.right - left, middle = row.top + head / 2;
     const Letters title{.colour = colour, .widest = widest, .font = fnt::font_talk, .alpha = alpha};
@@ -141,7 +141,7 @@ void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
     const auto place = [&](int i) { return places[static_cast<std::size_t>(i)]; };
     for (int i = 0; i < count; ++i)
         draw_plate(place(i), (ware(i).locked && i != chosen ? 0.6 : 1) * alpha,
-                   i == chosen ? lit_niche : niche);
+                   i == chosen ? plate_chosen : plate_niche);
     for (int i = 0; i < count; ++i) {
         const Rect at = place(i);
         const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
@@ -180,7 +180,7 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
     constexpr double labels = 72;
     const Rect row = next_row(price);
     const double cost_y = row.top + 21, has_y = row.bottom - 19;
-    draw_plate(row, 0.8 * alpha, niche);
+    draw_plate(row, 0.8 * alpha, plate_niche);
     if (!prices.empty()) {
         write({row.left + 10, cost_y}, "Cost", {.colour = plain, .widest = labels - 12, .alpha = alpha});
         write({row.left + 10, has_y}, "Have", {.colour = plain, .widest = labels - 12, .alpha = alpha});
@@ -207,7 +207,7 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
 void MenuCard::draw_cost(std::span<const Price> prices) {
     const Rect row = next_row(cost);
     const double y = (row.top + row.bottom) / 2;
-    draw_plate(row, 0.8 * alpha, niche);
+    draw_plate(row, 0.8 * alpha, plate_niche);
     const double column =
         (row.right - row.left - 8) / std::max<double>(4, static_cast<double>(prices.size()));
     double x = row.left + 6;

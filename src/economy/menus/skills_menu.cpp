@@ -1,5 +1,5 @@
 // The skills menu: what players learn for the ability points that their levels bring.
-#include <array>
+#include <vector>
 
 #include "economy/hud_menus.h"
 #include "economy/menus/card.h"
@@ -54,11 +54,9 @@ void con_draw_skills(Vec2 at, int player) {
                            : rich  ? c_aqua
                                    : c_red};
     };
-    std::array<Ware, skill_rows * skill_columns> wares;
-    for (int i = 0; Ware & one : wares) {
-        one = ware(i / skill_columns, i % skill_columns);
-        ++i;
-    }
+    std::vector<Ware> wares;
+    for (int i = 0; i < skill_rows * skill_columns; ++i)
+        wares.push_back(ware(i / skill_columns, i % skill_columns));
     const int row = panel.hudMenuSkSelH, column = panel.hudMenuSkSelW;
     const SkillText& chosen = skill_text(row, column);
     const bool to_learn = state_of(own, row, column) == SkillState::available;

@@ -30,12 +30,12 @@ void objMModShip::create() {
     menuHeight = gui_height * 0.9;
 }
 
-int objMModShip::fitted_row() const {
-    const ShipSetup& ship = profile_of(player).profShip;
-    return list() == PartList::turrets     ? ship.turret
-           : list() == PartList::repeaters ? ship.repeater
-                                           : ship.chassi;
+int& objMModShip::part_of(ShipSetup& ship) const {
+    if (list() == PartList::turrets) return ship.turret;
+    if (list() == PartList::repeaters) return ship.repeater;
+    return ship.chassi;
 }
+int& objMModShip::fitted_row() const { return part_of(profile_of(player).profShip); }
 
 int& objMModShip::colour_of(ShipSetup& ship, int number) const {
     if (list() == PartList::turrets) return ship.turretCol;
@@ -103,10 +103,7 @@ void objMModShip::choose_part() {
     if (list() == PartList::modules) return choose_module();
     const int row = sel[static_cast<std::size_t>(menu)];
     if (parts()[static_cast<std::size_t>(row)].locked) return;
-    ShipSetup& ship = profile_of(player).profShip;
-    (list() == PartList::turrets     ? ship.turret
-     : list() == PartList::repeaters ? ship.repeater
-                                     : ship.chassi) = row;
+    fitted_row() = row;
     renew_ship();
 }
 

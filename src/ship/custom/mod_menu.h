@@ -26,7 +26,8 @@ private:
     PartList list() const { return static_cast<PartList>(menu); }
     const std::vector<ShipPart>& parts() const { return ship_parts(player, list()); }
     int colours_of_part() const { return list() == PartList::chassis ? 2 : 1; }
-    int fitted_row() const;
+    int& part_of(ShipSetup& ship) const;
+    int& fitted_row() const;
     int open_slots() const;  // for modules
     bool can_choose() const;
     int& colour_of(ShipSetup& ship, int number) const;

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr Color dark_grey{0x404040}, grey{0x808080}, blue = make_colour_rgb(50, 50, 150);
-constexpr Color niche{0x585858}, lit_niche{0xC0C0C0};
 
 // From the upper edge of the panel
 constexpr double tabs_end = 84, show_end = 356, list_end = 926;
@@ -40,13 +39,14 @@ void ink(SpriteId sprite, double alpha, double size = 1, bool chosen = false) {
 void draw_part(SpriteId part, Vec2 middle, Vec2 room, Color left, Color right, double alpha, int look = 0) {
     const double width = sprite_get_width(part), height = sprite_get_height(part);
     const double size = std::min(room.x / width, room.y / height);
+    const Vec2 corner = middle - Vec2{width, height} * (size / 2);
+    const auto draw = [&](int frame, Color from, Color to) {
+        draw_sprite_general(part, frame, corner.x, corner.y, size, size, 0, from, to, to, from, alpha);
+    };
     ink(part, alpha, size);
-    draw_sprite_general(part, look, middle.x - width / 2 * size, middle.y - height / 2 * size, size, size, 0,
-                        left, right, right, left, alpha);
+    draw(look, left, right);
     constexpr int plain = 2, frames_of_hulls = 3;
-    if (sprite_get_number(part) == frames_of_hulls && left != c_black)
-        draw_sprite_general(part, plain, middle.x - width / 2 * size, middle.y - height / 2 * size, size,
-                            size, 0, c_white, c_white, c_white, c_white, alpha);
+    if (sprite_get_number(part) == frames_of_hulls && left != c_black) draw(plain, c_white, c_white);
     shader_reset();
 }
 
@@ -83,7 +83,7 @@ void objMModShip::draw_tabs(Vec2 corner) const {
     for (int i = 0; i < part_lists; ++i) {
         const Vec2 middle = corner + Vec2{8 + across * (i + 0.5), 46};
         const Rect tab = around(middle, across / 2 - 3, 34);
-        draw_plate(tab, alpha, i == menuG ? lit_niche : niche);
+        draw_plate(tab, alpha, i == menuG ? plate_chosen : plate_niche);
         draw_sprite_ext(spr::ship_tabs, i, middle.x - 30, middle.y - 30, 0.94, 0.94, 0,
                         i == menuG ? c_white : Color{0xA0A0A0}, alpha);
         if (i == menuG) draw_rim(tab.grown(2), alpha, c_aqua);
@@ -95,7 +95,7 @@ void objMModShip::draw_tabs(Vec2 corner) const {
 void objMModShip::draw_show(Vec2 corner) const {
     const Rect stage{corner.x + 10, corner.y + tabs_end + 4, corner.x + menuWidth - 10, corner.y + show_end};
     const Vec2 middle{(stage.left + stage.right) / 2, (stage.top + stage.bottom) / 2};
-    draw_plate(stage, allA, niche);
+    draw_plate(stage, allA, plate_niche);
     draw_sprite_tiled_part(spr::menu_pattern, 0, stage.grown(-5), -current_time() * 0.02, 0, 0.5, 0.5, blue,
                            allA);
     const bool slots = !colorMenu && list() == PartList::modules;
@@ -109,10 +109,7 @@ void objMModShip::draw_ship(Vec2 at, double alpha) const {
     ShipSetup ship = profile_of(player).profShip;
     const int row = sel[static_cast<std::size_t>(menu)];
     if (colorMenu && !colorSelectSet) colour_of(ship, colorSet) = colorSel;
-    if (!colorMenu && list() < PartList::modules)
-        (list() == PartList::chassis   ? ship.chassi
-         : list() == PartList::turrets ? ship.turret
-                                       : ship.repeater) = row;
+    if (!colorMenu && list() < PartList::modules) part_of(ship) = row;
     const auto gun = [&](SpriteId sprite, int look, int colour, PartList kind) {
         ink(sprite, alpha, size, !colorMenu && list() == kind);
         draw_sprite_ext(sprite, look, at.x, at.y, size, size, 0, get_custom_col(colour), alpha);
@@ -183,7 +180,7 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     const ShipSetup& ship = profile_of(player).profShip;
     const bool chosen = row == sel[static_cast<std::size_t>(menu)], modules = list() == PartList::modules;
     const Rect place = around(at, menuWidth / 2 - 12, row_height / 2 - 3);
-    draw_plate(place, alpha, chosen ? lit_niche : niche);
+    draw_plate(place, alpha, chosen ? plate_chosen : plate_niche);
     if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
 
     const Vec2 picture{part.name.empty() ? at.x : place.left + 70, at.y};
@@ -286,7 +283,7 @@ void objMModShip::draw_palette(Vec2 corner) const {
     };
     for (const auto& [first, last] : {std::pair{0, 5}, {6, 35}, {36, 65}, {66, 95}}) {
         const Rect from = pot(first), to = pot(last);
-        draw_plate(Rect{from.left, from.top, to.right, to.bottom}.grown(7), alpha, niche);
+        draw_plate(Rect{from.left, from.top, to.right, to.bottom}.grown(7), alpha, plate_niche);
     }
     for (int i = 0; i < custom_colours; ++i) drop(pot(i), i);
     if (colorSelectSet) return;
