@@ -181,9 +181,11 @@ void cast_shadows_of_crowns() {
 void draw_low_crowns() { draw_crowns(low_crowns, look().elightCSzM, 3 * look().outlM, 0); }
 void draw_high_crowns() {
     draw_crowns(high_crowns, look().elightTSzM, 2 * look().outlM, 4);
-    for (const Player& player : players())
-        if (const objCarParent* car = as<objCarParent>(get(player.obj)))
-            draw_car_through(*car, covered(*car));
+    for (int slot = 0; slot < players().count; ++slot) {
+        const objCarParent* car = as<objCarParent>(get(players()[slot].obj));
+        if (car && players_in(*car).front() == slot)
+            draw_car_through(*car, covered(*car));  // once for all aboard
+    }
 }
 
 // All that is low first, or a patch would show its dark stalks on top of the next one.

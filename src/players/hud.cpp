@@ -159,7 +159,7 @@ double Hud::folded(const PlayerHud& one) {
 // How far down it stands. It opens for three seconds.
 double Hud::rest_of(PlayerHud& one) {
     constexpr double fold = double(foldTo - foldFrom) / gui_height, open = 180;
-    const auto& stock = resources()[static_cast<int>(&one - player.data())];
+    const auto& stock = resources()[one.slot];
     PlayerHud::Belongings& seen = one.belongings;
     one.openTmr = std::max(0.0, one.openTmr - game_speed().gsDef);
     if (one.hudItm != seen.items || one.hudItmCur != seen.chosen || !std::ranges::equal(stock, seen.stock)) {

@@ -222,11 +222,7 @@ void objPause::draw_map() {
     const Surface& map = world_map().picture;
     const Color water = generation().waterCol;
     draw_sheet(place.sheet, merge_colour(water, c_black, 0.72), std::min(1.0, veil / 0.7));
-    const auto part = [](int of_water) { return of_water / 255.0 * 0.42; };
-    const Ink shallows{
-        .edge = 0,
-        .line = 12,
-        .colour = {part(colour_get_red(water)), part(colour_get_green(water)), part(colour_get_blue(water))}};
+    const Ink shallows{.edge = 0, .line = 12, .colour = tone(merge_colour(c_black, water, 0.42))};
     const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
     for (const Ink& around : {shallows, ink}) {
         draw_inked(around, map.texture(), place.scale);
