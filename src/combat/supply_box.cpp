@@ -97,7 +97,7 @@ void SpringBox::use(GameObject& by, objPlayerAction& probe) {
 
 void SpringBox::step() {
     SupplyBox::step();
-    if (castTmr.holds(gs) && !castTmr.running()) throw_out();
+    if (castTmr.ends(gs)) throw_out();
 }
 
 void Ejected::create() {

@@ -75,8 +75,7 @@ void let_go_of_wheel() {
 }
 
 void set_stars(GameObject& offender, int stars) {
-    constexpr std::array amounts{0, 1, 3, 15, 35, 60};
-    const double amount = amounts[static_cast<std::size_t>(clamp(stars, 0, 5))];
+    const double amount = Wanted::next_star[static_cast<std::size_t>(std::clamp(stars, 1, 5) - 1)];
     wanted_add(&offender, 0, amount);
     const int number = get_wanted(&offender);
     if (number < 0) return;  // he can't be wanted
@@ -150,11 +149,6 @@ Json traffic_state() {
     }
     return {{"driving", driving}, {"redLight", red_light}, {"sirens", sirens}, {"chasing", chasing}};
 }
-
-double stars(const GameObject& body) {
-    const int number = get_wanted(&body);
-    return number < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(number)].level;
-}
 }  // namespace
 
 void game_state(Json& state) {
@@ -196,7 +190,7 @@ void game_state(Json& state) {
                                            {"x", body->x},
                                            {"y", body->y},
                                            {"hp", body->hp},
-                                           {"stars", stars(*body)},
+                                           {"stars", wanted_level(*body)},
                                            {"inView", world_view().rect().contains(body->position())}});
         const auto slot = static_cast<int>(&player - players().slot.data());
         one["cash"] = resources()[slot][Resource::itmCash];

@@ -170,7 +170,7 @@ void objHuman::step() {
 // vehicle's, and who was thrown down or looked into a menu may have let go of it unseen.
 void objHuman::hold_action() {
     if (!by_ai() && (seated() || !control_held(player, Control::action))) actionHoldTmr = 0;
-    if (actionHoldTmr.holds(gs) && !actionHoldTmr.running()) act_around(*this, ActionKind::drag);
+    if (actionHoldTmr.ends(gs)) act_around(*this, ActionKind::drag);
 }
 
 // Everybody breathes: the head rocks forward while the torso goes back. And the weapons hang where they

@@ -8,10 +8,8 @@
 #include "world/placement.h"
 
 namespace {
-constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries
-}
 
-namespace {
+constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries
 
 struct Arm {
     double aside, length;  // degrees from straight ahead, and how long it looks from above

@@ -88,7 +88,7 @@ void objHuman::use_hands() {
 // A tap puts the weapon away or draws it, holding the key lets it fall.
 void objHuman::holster_or_drop() {
     if (control_pressed(player, Control::unequip)) unequipTmr = 20;
-    if (control_held(player, Control::unequip) && unequipTmr.holds(gs) && !unequipTmr.running()) {
+    if (control_held(player, Control::unequip) && unequipTmr.ends(gs)) {
         hwep_unequip(*this);
         take_control(player, Control::unequip);
     }

@@ -16,12 +16,6 @@
 
 namespace {
 
-// Each star asks for so much more than the one before; the first for anything at all.
-constexpr std::array<double, 5> next_star = {0.01, 3, 15, 35, 60};
-
-// Patience with an offender of this level.
-double full_timer(const WantedEntry& entry) { return Wanted::wantedTmrDef + 200 * entry.level; }
-
 bool can_be_wanted(GameObject& offender) {
     if (offender.player >= 0) return wanted().policeProtection;
     const Crew* crew = offender.crew();
@@ -57,8 +51,8 @@ void show_stars(int slot) {
 
 // One star up or down at a time. True if it went up.
 bool change_level(WantedEntry& entry, double amount, const GameObject& offender) {
-    if (entry.level >= static_cast<int>(next_star.size())) return false;  // only time ends this
-    if (ge(entry.amount, next_star[static_cast<std::size_t>(entry.level)])) {
+    if (entry.level >= static_cast<int>(Wanted::next_star.size())) return false;  // only time ends this
+    if (ge(entry.amount, Wanted::next_star[static_cast<std::size_t>(entry.level)])) {
         ++entry.level;
         return true;
     }
@@ -80,6 +74,11 @@ int get_wanted(const GameObject* offender) {
     return !offender || found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
+int wanted_level(const GameObject& offender) {
+    const int number = get_wanted(&offender);
+    return number < 0 ? 0 : wanted().wanted[static_cast<std::size_t>(number)].level;
+}
+
 void wanted_add(GameObject* offender, double amount, double start) {
     if (!offender || !instance_alive(*offender) || !is_somebody(*offender) || !can_be_wanted(*offender))
         return;
@@ -95,8 +94,8 @@ void wanted_add(GameObject* offender, double amount, double start) {
     }
     WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     // After a quiet while the stars show again.
-    bool shows = is_new || lt(entry.timer.steps(), 0.9 * full_timer(entry));
-    entry.timer = full_timer(entry);
+    bool shows = is_new || lt(entry.timer.steps(), 0.9 * entry.full_timer());
+    entry.timer = entry.full_timer();
     entry.x = offender->x;
     entry.y = offender->y;
     if (!is_new) entry.amount = std::max(0.0, entry.amount + amount);

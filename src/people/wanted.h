@@ -15,6 +15,9 @@ struct WantedEntry {
     Countdown timer;      // steps until the police forgets
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
+
+    static constexpr double wantedTmrDef = 1000;
+    double full_timer() const { return wantedTmrDef + 200 * level; }
 };
 
 // The police sends the first of these that has not yet as many of its type out as `count`.
@@ -26,7 +29,8 @@ struct PoliceVehicle {
 struct Wanted {
     std::vector<WantedEntry> wanted;
     std::vector<PoliceVehicle> wantedObj;  // by the highest level, chosen in each step
-    static constexpr double wantedTmrDef = 1000;
+    // What has to come together for each star: for the first, anything at all.
+    static constexpr std::array<double, 5> next_star{0.01, 3, 15, 35, 60};
     std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};  // each player's entry
     std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
     std::array<Countdown, maxPlayers> notorTmr{};
@@ -44,6 +48,7 @@ void wanted_step();
 // An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
 void wanted_add(GameObject* offender, double amount, double start);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
+int wanted_level(const GameObject& offender);
 
 // Who leaves the road on the syndicate's ground is its enemy, and a player's enemy there raises its alarm.
 void enter_syndicate_ground(GameObject& who);

@@ -60,8 +60,10 @@ double room_beside(const Instance& one) {
     return is<objWheat>(one) ? 32 : 0;
 }
 
-// Things far away sleep, and no query finds them.
-bool is_free(Vec2 at) {
+// On dry land off the roads. Things far away sleep, and no query finds them.
+bool is_free(Vec2 at, bool on_syndicate_ground) {
+    const Cell cell = world_grid().look_at(at.x, at.y);
+    if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) return false;
     constexpr double longest = 1024;  // from the middle of a wall to its end
     return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)),
                                 [at](Instance* one) {
@@ -70,7 +72,7 @@ bool is_free(Vec2 at) {
                                 });
 }
 
-// Somewhere on dry land off the roads; the better the players are, the farther away.
+// The better the players are, the farther away.
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
     const double nearest = tier == 0 ? 1000 : tier == 1 ? 3000 : 5000;
@@ -79,10 +81,8 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     for (int tries = 0; tries < 100; ++tries) {
         const Vec2 at = giver.position() + polar(nearest + extra + random(999 - extra), random(360));
         if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
-        const Cell cell = world_grid().look_at(at.x, at.y);
-        if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) continue;
         if (giver.quest == QuestKind::escort && !is_at_roadside(at)) continue;
-        if (is_free(at)) return at;
+        if (is_free(at, on_syndicate_ground)) return at;
     }
     return {};
 }
@@ -92,8 +92,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 void place_first_giver(Vec2 arrival) {
     for (int tries = 0; tries < 200; ++tries) {
         const Vec2 at = arrival + polar(150 + random(200), random_range(-90, 180));  // beside the panels
-        const Cell cell = world_grid().look_at(at.x, at.y);
-        if (cell.water || cell.block || cell.roadSpr >= 0 || cell.syndi || !is_free(at)) continue;
+        if (!is_free(at, false)) continue;
         auto& giver = instance_create<objCivilian>(at.x, at.y);
         human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));
         return wait_with_quest(giver, QuestKind::lostItem);

@@ -121,7 +121,7 @@ void draw_stars(int slot) {
     const int number = police.pwanted[at];
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
-    const double size = 0.1 + 0.6 * entry.timer.steps() / (Wanted::wantedTmrDef + 200 * entry.level);
+    const double size = 0.1 + 0.6 * entry.timer.steps() / entry.full_timer();
     const Ink::Tone own = players().count > 1 ? tone(player_colour(slot)) : Ink::Tone{};
     draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
@@ -176,7 +176,7 @@ void draw_player(int slot) {
 // each change of the ink is a call to the graphics card. Old news lets the world show through.
 void draw_objectives() {
     const std::vector<Objective>& rows = objectives().totOb;
-    const double fresh = clamp(objectives().news / 60, 0, 1);
+    const double fresh = clamp(objectives().news.steps() / 60, 0, 1);
     const double alpha = hud().hudA * hud().mapSolid * lerp(0.88, 1, fresh);
     const auto each = [&rows](auto draw) {
         double direction = 270;

@@ -38,9 +38,7 @@ bool chase_is_over(const GameObject* prey) {
 }
 
 bool rams(const objVehiclePar& car, const GameObject& prey) {
-    const int number = get_wanted(&prey);
-    return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && number >= 0 &&
-           wanted().wanted[static_cast<std::size_t>(number)].level > 2;
+    return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 2;
 }
 
 // Straight at him. With less than three stars he has the car at his tail, with more it also rams him.

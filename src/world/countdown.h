@@ -20,6 +20,8 @@ public:
         count(gs);
         return true;
     }
+    // Counts, and says so in the one step in which it runs out. `if (fuse.ends(gs)) explode();`
+    bool ends(double gs) { return holds(gs) && !running(); }
     // Counts, and each time that it runs out says so and begins anew. `if (nextPuff.due(gs, 5)) puff();`
     bool due(double gs, double pause) {
         count(gs);

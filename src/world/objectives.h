@@ -7,6 +7,7 @@
 
 #include "engine/color.h"
 #include "engine/ids.h"
+#include "world/countdown.h"
 
 struct ObjectiveSpot {
     double x = 0, y = 0;
@@ -28,7 +29,7 @@ struct Objectives {
     enum Row { pearls, crystals, hidden_packages, dig_areas, bases };
     std::vector<Objective> totOb;
     static constexpr double newsDef = 500;
-    double news = newsDef;  // steps for which the counters stand out, after each find
+    Countdown news = newsDef;  // the counters stand out for so long, after each find
 
     void count();  // when everything is placed: the table starts anew
 

@@ -130,8 +130,8 @@ void keep_distance(objHuman& person, double distance) {
 
 // Who drives away from officers on foot is chased by car.
 bool back_to_the_chase(objHuman& person, const GameObject& target) {
-    objVehiclePar* car = as<objVehiclePar>(get(person.returnVeh));
-    if (!person.police || !car || car->player >= 0 || le(car->hp, car->burnHp()) || !drives_off(&target) ||
+    GameObject* car = get(person.returnVeh);
+    if (!person.police || !car || is_lost(*car) || !drives_off(&target) ||
         point_distance(person.position(), target.position()) < 400 ||
         point_distance(person.position(), car->position()) > 500)
         return false;
@@ -184,7 +184,7 @@ bool police_spares(const objHuman& officer, GameObject& target) {
 // True if it wants to choose anew.
 bool grows_tired(objHuman& person, const GameObject& target) {
     if (!target.active) return true;
-    return person.soldier.reTargetTmr.holds(person.gs) && !person.soldier.reTargetTmr.running();
+    return person.soldier.reTargetTmr.ends(person.gs);
 }
 
 void lose_target(objHuman& person) {

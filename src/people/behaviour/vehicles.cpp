@@ -5,10 +5,13 @@ void get_in(objHuman& person, GameObject& vehicle) {
     if (vehicle.crew()) hum_enterveh(person, vehicle, get(person.returnVeh) == &vehicle);
 }
 
-// Not if it burns, or if a player has taken it.
-void return_to(objHuman& person, GameObject& vehicle, bool boards) {
+bool is_lost(const GameObject& vehicle) {
     const objVehiclePar* car = as<objVehiclePar>(&vehicle);
-    if (vehicle.player >= 0 || (car && le(car->hp, car->burnHp()))) {
+    return vehicle.player >= 0 || (car && le(car->hp, car->burnHp()));
+}
+
+void return_to(objHuman& person, GameObject& vehicle, bool boards) {
+    if (is_lost(vehicle)) {
         person.returnVeh = nullptr;
         return stand_still(person);
     }
