@@ -555,7 +555,7 @@ static const Family cars("cars.cpp", [](Recipes& recipes) {
                 case 2:
                     return burnt_wreck(lit, row.width);
                 default:
-                    return old_wreck(row, lit, row.width + row.height);
+                    return old_wreck(row, lit);
             }
         });
         recipes.shape(name, [&kind](const SpriteRow& row, int) {

@@ -11,24 +11,24 @@ constexpr Colour plaster{1, .96f, .88f};
 struct Front {
     Facade storey, ground, eaves;
 };
-constexpr Front front(Colour trim, Colour wall = plaster) {
+constexpr Front front(Colour trim) {
     return {{.style = Facade::Style::shutters,
              .bay = 34,
              .window = 11,
              .wall = .92f,
-             .paint = wall,
+             .paint = plaster,
              .lit = 4,
              .trim = trim},
             {.style = Facade::Style::shutters,
              .bay = 40,
              .window = 16,
              .wall = .92f,
-             .paint = wall,
+             .paint = plaster,
              .lit = 3,
              .slab = 2.4f,
              .trim = trim,
              .doors = true},
-            {.style = Facade::Style::boards, .wall = .93f, .paint = wall, .slab = 0}};
+            {.style = Facade::Style::boards, .wall = .93f, .paint = plaster, .slab = 0}};
 }
 
 // The game's tint is nearly white here, so that roofs show their own colours.

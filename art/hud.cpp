@@ -239,7 +239,7 @@ void heart(Canvas& canvas, int) {
     canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
         if (outline.distance(x, y) < -1) s.colour = grey(y < -2 ? 1 : y < 5 ? .88f : .74f);
     });
-    canvas.paint(outline & placed(ellipse(-6, -6, 2.8f, 1.9f), 0, 0, 0), white);
+    canvas.paint(outline & ellipse(-6, -6, 2.8f, 1.9f), white);
 }
 
 // The left part is shown, so it must look full at any length.

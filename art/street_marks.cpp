@@ -83,8 +83,7 @@ void leaves(Canvas& canvas, int frame) {
     }
 }
 
-// Grass and earth that grow over the edge of a road, which lies below.
-// Grass like that beside it, from 8 px outside of the edge to where it has crept.
+// Grass that creeps over the edge of a road, which lies below. It begins 8 px outside, like the grass there.
 void verge(Canvas& canvas, int frame) {
     canvas.each([frame](float x, float y, Sample& s) {
         const float at = x * .035f + 30 + 20 * float(frame), ends = smoothstep(66, 50, std::fabs(x));

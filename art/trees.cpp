@@ -46,15 +46,19 @@ void ring_of_clumps(std::vector<Clump>& clumps, Random& random, int count, float
     }
 }
 
+void leafy_clumps(Canvas& canvas, Random& random, std::vector<Clump> clumps) {
+    std::stable_sort(clumps.begin(), clumps.end(),
+                     [](const Clump& a, const Clump& b) { return a.height < b.height; });
+    for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
+}
+
 void broadleaf(Canvas& canvas, Random& random, float size) {
     std::vector<Clump> clumps;
     ring_of_clumps(clumps, random, 9 + random.below(2), 46 * size, 17 * size, 8);
     ring_of_clumps(clumps, random, 6, 25 * size, 16.5f * size, 19);
     clumps.push_back({{random(-4, 4), random(-4, 4)}, 17 * size, 32});
-    std::stable_sort(clumps.begin(), clumps.end(),
-                     [](const Clump& a, const Clump& b) { return a.height < b.height; });
     canvas.put(circle(0, 0, 46 * size), {grey(.42f), 4, 10, 4});
-    for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
+    leafy_clumps(canvas, random, clumps);
 }
 
 // One stands between the firs here and there: the game colours it as wood.
@@ -65,10 +69,8 @@ void copper_beech(Canvas& canvas) {
     ring_of_clumps(clumps, random, 13, 68, 21, 13);
     ring_of_clumps(clumps, random, 8, 41, 21, 21);
     ring_of_clumps(clumps, random, 4, 17, 19, 29);
-    std::stable_sort(clumps.begin(), clumps.end(),
-                     [](const Clump& a, const Clump& b) { return a.height < b.height; });
     canvas.put(circle(0, 0, 94), {grey(.40f), 3, 10, 4});
-    for (const Clump& clump : clumps) leafy_clump(canvas, random, clump);
+    leafy_clumps(canvas, random, clumps);
 }
 
 void blossoming(Canvas& canvas, int frame) {

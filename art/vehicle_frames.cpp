@@ -100,7 +100,8 @@ Picture burnt_wreck(const Lit& lit, int seed) {
     return wreck;
 }
 
-Picture old_wreck(const SpriteRow& row, const Lit& lit, int seed) {
+Picture old_wreck(const SpriteRow& row, const Lit& lit) {
+    const int seed = row.width + row.height;
     Picture wreck = weathered(lit, [seed](float value, float paint, float x, float y) {
         // Large fields of rust with a dark rim, and a few small ones.
         const float large = fractal_noise(x * .016f, y * .016f, seed + 3, 4),

@@ -9,4 +9,4 @@ Picture floor_pan(const Lit& lit);
 Picture body(const Lit& lit, bool own_colours = false);
 Picture burnt_wreck(const Lit& lit, int seed);
 // It has stood there for years: faded paint, rust and weeds.
-Picture old_wreck(const SpriteRow& row, const Lit& lit, int seed);
+Picture old_wreck(const SpriteRow& row, const Lit& lit);

@@ -38,12 +38,9 @@ public:
         for (const std::filesystem::path& folder : {art, art / "lib"})
             for (const auto& entry : std::filesystem::directory_iterator(folder)) {
                 const std::filesystem::path& file = entry.path();
-                const bool source =
-                    file.extension() == ".cpp";  // with a header beside it, others use it, too
-                const bool used =
-                    std::filesystem::exists(std::filesystem::path(file).replace_extension(".h"));
-                if (file.extension() == ".h" || (source && (used || folder != art)))
-                    shared[file.string()] = read_file(file);
+                std::filesystem::path header = file;
+                if (folder != art || std::filesystem::exists(header.replace_extension(".h")))
+                    shared[file.string()] = read_file(file);  // others use it, too
                 if (file.extension() == ".cpp" && folder == art)
                     keys[file.filename().string()] = mixed(14695981039346656037u, read_file(file));
             }

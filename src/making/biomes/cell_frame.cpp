@@ -36,23 +36,22 @@ CellFrame::CellFrame(int i, int j)
       roadU(gget_road(i, j - 1)),
       roadD(gget_road(i, j + 1)) {}
 
+bool CellFrame::has_road(int dir) const {
+    return std::array{roadR, roadU, roadL, roadD}[static_cast<std::size_t>(dir / 90)] > 0;
+}
+
 std::optional<int> CellFrame::street() const {
-    const std::array<int, 4> roads{roadR, roadU, roadL, roadD};
     for (const int dir : {270, 90, 180, 0}) {
         const CellIndex beside = ahead({i, j}, dir);
-        if (roads[static_cast<std::size_t>(dir / 90)] > 0 &&
-            world_grid().look(beside.i, beside.j).biome == &biome)
-            return dir;
+        if (has_road(dir) && world_grid().look(beside.i, beside.j).biome == &biome) return dir;
     }
     return {};
 }
 
 int CellFrame::front() const {
     if (const std::optional<int> own = street()) return *own;
-    if (roadD > 0) return 270;
-    if (roadU > 0) return 90;
-    if (roadL > 0) return 180;
-    if (roadR > 0) return 0;
+    for (const int dir : {270, 90, 180, 0})
+        if (has_road(dir)) return dir;
     constexpr std::array sides{0, 90, 180, 270};
     return draw_dir(sides,
                     [this](int dir) {
@@ -137,12 +136,10 @@ bool take_place(const CellFrame& at, Landmark kind, double apart) {
 }
 
 void put_hydrant(const CellFrame& at, double apart) {
-    const std::array<int, 4> roads{at.roadR, at.roadU, at.roadL, at.roadD};
     std::vector<int> kerbs;
-    for (int side = 0; side < 4; ++side) {
-        const Vec2 lamp = at.to(side * 90);
-        if (roads[side] <= 0 && !collision_circle<objStreetLight>(lamp.x, lamp.y, 16))
-            kerbs.push_back(side * 90);
+    for (const int dir : {0, 90, 180, 270}) {
+        const Vec2 lamp = at.to(dir);
+        if (!at.has_road(dir) && !collision_circle<objStreetLight>(lamp.x, lamp.y, 16)) kerbs.push_back(dir);
     }
     // On a crossing it would stand in the traffic.
     if (kerbs.empty() || !take_place(at, Landmark::hydrant, apart)) return;

@@ -33,6 +33,7 @@ struct CellFrame {
     // 0 no road, 1 a main one, 2 a side road, -1 outside the world.
     int roadR, roadL, roadU, roadD;
     int roads() const { return roadR + roadL + roadU + roadD; }  // above 0: next to a road
+    bool has_road(int dir) const;                                // on that side
 
     bool on_road() const { return cell.path > 0; }
     std::optional<int> street() const;  // the side where a road of the same district passes: no fence there

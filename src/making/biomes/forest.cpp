@@ -1,6 +1,4 @@
 // Woods of firs with clearings, bushes and boulders. Here every world begins.
-#include <array>
-
 #include "environment/rock.h"
 #include "environment/tree.h"
 #include "making/biomes/woods.h"
@@ -23,10 +21,9 @@ void put_boulder(const CellFrame& at) {
 
 // Towards each road, where it is seen: ferns or a fallen trunk, and a bush.
 void grow_edge(const CellFrame& at) {
-    const std::array roads{at.roadR, at.roadU, at.roadL, at.roadD};
-    for (int side = 0; side < 4; ++side) {
-        if (roads[static_cast<std::size_t>(side)] <= 0) continue;
-        const double out = side * 90, along = choose(60, -60) + random_range(-20, 20);
+    for (const int out : {0, 90, 180, 270}) {
+        if (!at.has_road(out)) continue;
+        const double along = choose(60, -60) + random_range(-20, 20);
         const Vec2 place = at.to(out, 106) + polar(along, out + 90);
         if (choose(false, false, true))
             lay_windfall(place);

@@ -18,8 +18,6 @@ namespace {
 
 SpriteId any_ruin() { return choose(spr::build_ruin_1, spr::build_ruin_2, spr::build_ruin_3); }
 
-double open_top() { return 3 + irandom(2); }
-
 void put_ruin(const CellFrame& at) {
     auto& ruin = put_building<objBuildPlain>(at.to(0, 0), {.sprite = any_ruin(),
                                                            .layers = irandom(5) + 3,
@@ -29,8 +27,8 @@ void put_ruin(const CellFrame& at) {
                                                            .blueprint = &bp_ruin});
     for (Slice& floor : ruin.slices) floor.ind = irandom(2);
     ruin.image_index = ruin.slices.front().ind;
-    Slice& top = ruin.slices.back();  // its broken edges are bleached
-    top.ind = open_top();
+    Slice& top = ruin.slices.back();  // open, and its broken edges are bleached
+    top.ind = 3 + irandom(2);
     top.col = merge_colour(top.col, make_colour_rgb(235, 225, 205), 0.45);
 }
 

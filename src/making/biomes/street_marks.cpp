@@ -65,20 +65,21 @@ void Marks::kerbs() {
 
 // Grass grows over the edge of a pavement, also where a track goes on, and over that of any other floor.
 void Marks::verges(bool street) {
-    for (const int side : {-1, 1}) {
-        const Vec2 beside = middle + rot_cord(0, side * 256, along);
-        const Cell ground = world_grid().look_at(beside.x, beside.y);
-        if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
-        const bool track = ground.roadSpr == 0;
-        if (track && !street) continue;
-        const Color sunlit =  // as the meadow is, on whose relief the sky shines
-            make_colour_rgb(std::min(255.0, colour_get_red(ground.col) * 1.25),
-                            std::min(255.0, colour_get_green(ground.col) * 1.15),
-                            std::min(255.0, colour_get_blue(ground.col) * 1.55));
-        for (const double half : {-1, 1})
-            put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121, side < 0 ? 0 : 180,
-                sunlit);
-    }
+    for (along = 0; along < 180; along += 90)
+        for (const int side : {-1, 1}) {
+            const Vec2 beside = middle + rot_cord(0, side * 256, along);
+            const Cell ground = world_grid().look_at(beside.x, beside.y);
+            if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
+            const bool track = ground.roadSpr == 0;
+            if (track && !street) continue;
+            const Color sunlit =  // as the meadow is, on whose relief the sky shines
+                make_colour_rgb(std::min(255.0, colour_get_red(ground.col) * 1.25),
+                                std::min(255.0, colour_get_green(ground.col) * 1.15),
+                                std::min(255.0, colour_get_blue(ground.col) * 1.55));
+            for (const double half : {-1, 1})
+                put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121,
+                    side < 0 ? 0 : 180, sunlit);
+        }
 }
 
 // Tyres have left their marks where everybody brakes.
@@ -177,8 +178,7 @@ void Marks::meadow() {
 
 // Water stands wherever the ground is mud.
 void Marks::mire() {
-    const Cell cell = world_grid().look_at(middle.x, middle.y);
-    if (!is_marsh(pos_cell(middle.x), pos_cell(middle.y)) || cell.water) return;
+    if (!is_marsh(pos_cell(middle.x), pos_cell(middle.y))) return;
     for (const int side : {-1, 1}) {
         const double ahead = side * 48 + spread(16), aside = spread(50);
         const Vec2 at = middle + Vec2{ahead, aside};
@@ -197,16 +197,16 @@ void lay_street_marks() {
         const CellIndex at{n / grid.gridSz, n % grid.gridSz};
         const Cell& cell = grid.at(at.i, at.j);
         marks.middle = {cell_pos(at.i), cell_pos(at.j)};
-        if (cell.block || cell.water) continue;
-        if (cell.roadSpr < 0 && cell.spr == industry) marks.yard();
-        if (cell.roadSpr < 0 && cell.over < 0 && (cell.spr == suburb || cell.spr == villas))
-            marks.plot(cell.spr == villas);
-        if (cell.roadSpr < 0 && cell.spr == ruins) marks.wasteland(cell.col);
         marks.along = 0;
-        if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)
+        if (cell.block || cell.water) continue;
+        if (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass) {
             cell.biome == &bio_swamp ? marks.mire() : marks.meadow();
-        if (cell.roadSpr < 0 && cell.floorEf != FloorEf::grass)
-            for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges(false);
+        } else if (cell.roadSpr < 0) {
+            if (cell.spr == industry) marks.yard();
+            if (cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.plot(cell.spr == villas);
+            if (cell.spr == ruins) marks.wasteland(cell.col);
+            marks.verges(false);
+        }
         if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
                               gget_road(at.i - 1, at.j) > 0, gget_road(at.i, at.j + 1) > 0};
@@ -218,6 +218,6 @@ void lay_street_marks() {
             marks.wear();
             marks.kerbs();
         }
-        for (marks.along = 0; marks.along < 180; marks.along += 90) marks.verges(true);
+        marks.verges(true);
     }
 }

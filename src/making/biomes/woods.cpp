@@ -1,7 +1,6 @@
 #include "making/biomes/woods.h"
 
 #include "effects/decals.h"
-#include "engine/collision.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
 #include "sounds/environment.h"

@@ -31,8 +31,7 @@ void lay_around(const Instance& plant, double distance, Lay lay) {
     }
 }
 void lay_undergrowth(Vec2 at, Color plant);  // ferns and moss, darker than the plant
-
-void lay_windfall(Vec2 at);  // an old trunk or a stump
+void lay_windfall(Vec2 at);                  // an old trunk or a stump
 
 objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour);
 GameObject& plant_bush(Vec2 at, Color colour);  // every third one bears fruit
