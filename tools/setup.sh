@@ -38,6 +38,15 @@ install_if_possible() {
   command -v "$1" >/dev/null || ! apt-cache show "$1" >/dev/null 2>&1 || (packages=("$1") && install_packages) || true
 }
 
+find_version() {  # find_version clang-tidy 19: only one counts, since each version finds something else
+  local tool
+  for tool in "$1-$2" "$1"; do
+    [[ $("$tool" --version 2>/dev/null) == *"version $2."* ]] && command -v "$tool" && return
+  done
+  echo "There is no $1 $2 here: nobody looks at what it would find." >&2
+  return 1
+}
+
 # On other systems people install by themselves; we say what they need.
 name_missing() {
   local missing=() tool library
@@ -52,8 +61,12 @@ name_missing() {
   exit 1
 }
 
-build() {  # build TARGET ...: quiet, unless something goes wrong
+get_ready() {  # brings the package lists, too
   if command -v apt-get >/dev/null; then install_packages; else name_missing; fi
+}
+
+build() {  # build TARGET ...: quiet, unless something goes wrong
+  get_ready
   # A folder that was moved or copied starts anew.
   if [ ! -f build/build.ninja ] || ! grep -qx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" build/CMakeCache.txt; then
     rm -rf build/CMakeCache.txt build/CMakeFiles
