@@ -47,7 +47,7 @@ void ThrownCharge::land() {
         return;
     }
     sfx_play(x, y, snd::water_splash, 0.5, 0.8 + random(0.5), {250, 1000});
-    ef_wsplash(x, y, 0.5, c_white, generation().waterCol, 0.7);
+    ef_wsplash(position(), 0.5, c_white, generation().waterCol, 0.7);
     auto& sinking = instance_create<objDrown>(x, y);
     sinking.sprite_index = sprite_index;
     sinking.image_index = 1;

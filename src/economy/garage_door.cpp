@@ -142,7 +142,7 @@ void objGarageDoor::hand_back(objVehiclePar& car, objBuild& garage) {
     }
     shake_obj(garage, 3, 0.2);
     for (int i = 0; i < 6; ++i) {
-        const Vec2 at = position() + polar(random(32), random(360));
+        const Vec2 at = position() + random_way(0, 32);
         ef_fade(at, spr::fx_dust, car.image_blend,
                 {.alpha = 0.5,
                  .angle = random(360),

@@ -154,8 +154,9 @@ void objCamera::follow(double gsDef) {
 void objCamera::place_view() {
     const double width = gui_width * zoom, height = gui_height * zoom;
     camera_set_view_size(width, height);
-    camera_set_view_pos(round_even((x - width * 0.5) / zoom) * zoom + random_range(-xshake, xshake),
-                        round_even((y - height * 0.5) / zoom) * zoom + random_range(-yshake, yshake));
+    const Vec2 shaken{random_range(-xshake, xshake), random_range(-yshake, yshake)};
+    camera_set_view_pos(round_even((x - width * 0.5) / zoom) * zoom + shaken.x,
+                        round_even((y - height * 0.5) / zoom) * zoom + shaken.y);
 }
 
 void objCamera::stay_in_world() {

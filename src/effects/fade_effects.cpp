@@ -114,7 +114,7 @@ void ef_scrap(Vec2 from, int pieces) {
         piece.image_blend = 0x404040;
         piece.image_xscale = 0.6 + random(0.6);
         piece.image_yscale = 0.6 + random(0.6);
-        const Vec2 way = polar(4 + random(5), random(360));
+        const Vec2 way = random_way(4, 9);
         piece.hs = way.x;
         piece.vs = way.y;
         piece.start = 400 + random(200);

@@ -112,7 +112,7 @@ void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Col
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way);
 // A splash of water: a crown that opens within another one. Both run on along `way`.
 template <class Effect = objFadeEfHigh>
-void ef_wsplash(double x, double y, double size, Color inner, Color outer, double alpha, Vec2 way = {}) {
-    dress_splash(instance_create<Effect>(x, y), size, inner, alpha, 0.7, way);
-    dress_splash(instance_create<Effect>(x, y), size + 0.5, outer, alpha * 0.8, 0.5, way);
+void ef_wsplash(Vec2 at, double size, Color inner, Color outer, double alpha, Vec2 way = {}) {
+    dress_splash(instance_create<Effect>(at.x, at.y), size, inner, alpha, 0.7, way);
+    dress_splash(instance_create<Effect>(at.x, at.y), size + 0.5, outer, alpha * 0.8, 0.5, way);
 }

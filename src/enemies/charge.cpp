@@ -124,8 +124,8 @@ void objVisCharge::contact(GameObject& by) {
 void objVisCharge::shield_takes(GameObject& by) {
     chargeHp -= by.dmg;
     for (int i = 0; i < 3; ++i)
-        part_particles_create(particle_systems().psMid, by.x + random_range(-2, 2),
-                              by.y + random_range(-2, 2), particle_types().ptCrash, 1);
+        part_particles_create(particle_systems().psMid, random_near(by.position(), 2),
+                              particle_types().ptCrash, 1);
     by.impact();
     by.death(*this);
     if (le(chargeHp, 0)) stop_rush(chargeCoolDef * 0.8);

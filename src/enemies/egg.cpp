@@ -56,7 +56,8 @@ void objEgg::step() {
 }
 
 void objEgg::hatch() {
-    instance_create(second ? spawnObj2 : spawnObj1, x + random_range(-1, 1), y + random_range(-1, 1));
+    const Vec2 at = random_near(position(), 1);
+    instance_create(second ? spawnObj2 : spawnObj1, at.x, at.y);
     second = !second;
     spikexs = 0.3;
     spawnTmr = spawnTmrDef;
@@ -114,7 +115,8 @@ void objEgg::death(GameObject& by) {
 
 void objEgg::let_runners_out() {
     for (int left = 4 + irandom(3); left > 0; --left) {
-        auto& runner = instance_create<objVisRunner>(x + random_range(-1, 1), y + random_range(-1, 1));
+        const Vec2 at = random_near(position(), 1);
+        auto& runner = instance_create<objVisRunner>(at.x, at.y);
         runner.aimDir = random(360);
         if (instance_exists(shooter)) runner.target = shooter;
     }

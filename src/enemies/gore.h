@@ -32,10 +32,10 @@ void dress_gore(objFadeEf& piece, Vec2 from, Color colour, const Gore& looks);
 
 template <class Effect = objFadeEfHigh>
 void throw_gore(Vec2 from, Color colour, const Gore& looks, int pieces = 1) {
-    while (pieces-- > 0)
-        dress_gore(instance_create<Effect>(from.x + random_range(-looks.spread, looks.spread),
-                                           from.y + random_range(-looks.spread, looks.spread)),
-                   from, colour, looks);
+    while (pieces-- > 0) {
+        const Vec2 at = random_near(from, looks.spread);
+        dress_gore(instance_create<Effect>(at.x, at.y), from, colour, looks);
+    }
 }
 
 void gore_ring(Vec2 at, Color colour, double growth = 0.2);  // a ring that bursts open

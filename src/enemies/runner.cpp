@@ -114,7 +114,7 @@ void objVisRunner::wander() {
 void objVisRunner::choose_wander_point() {
     constexpr int most_tries = 21;
     for (int tries = 0; tries <= most_tries; ++tries) {
-        const Vec2 point = home + polar(50 + random(50), random(360));
+        const Vec2 point = home + random_way(50, 100);
         wanderTo = point;
         if (!collision_line<objObstaclePar>(x, y, wanderTo.x, wanderTo.y)) break;
     }

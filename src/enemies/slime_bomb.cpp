@@ -47,7 +47,8 @@ void objVisSlimeBomb::land() {
     ef_fade<objFadeEfFloor>(position(), spr::fx_splat, image_blend,
                             {.alpha = 0.9, .size = 0.2, .growth = 0.2});
     for (int i = 0; i < 20; ++i) {
-        auto& drop = instance_create<objFadeEfHigh>(x + random_range(-64, 64), y + random_range(-64, 64));
+        const Vec2 at = random_near(position(), 64);
+        auto& drop = instance_create<objFadeEfHigh>(at.x, at.y);
         dress_gore(drop, position(), image_blend,
                    {.outward = 2,
                     .slow = 0.95,

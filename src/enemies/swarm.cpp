@@ -67,6 +67,8 @@ bool send_group(const Side& side, double size) {
 
 void spawn_water_visitor(int least, int most) {
     constexpr int most_tries = 101;
-    for (int tries = 0; tries < most_tries && has_room(); ++tries)
-        if (send_group(any_side(), least + random(most - 1))) return;
+    for (int tries = 0; tries < most_tries && has_room(); ++tries) {
+        const Side side = any_side();
+        if (send_group(side, least + random(most - 1))) return;
+    }
 }

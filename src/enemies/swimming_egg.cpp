@@ -59,7 +59,7 @@ void objEggSwim::leap(Vec2 ashore) {
     xadd = yadd = 0;
     z = 1;
     zs = 3;
-    goal = Vec2{cell_pos(pos_cell(ashore.x)), cell_pos(pos_cell(ashore.y))} + polar(random(64), random(360));
+    goal = Vec2{cell_pos(pos_cell(ashore.x)), cell_pos(pos_cell(ashore.y))} + random_way(0, 64);
 }
 
 void objEggSwim::fly(double gs) {

@@ -47,7 +47,7 @@ void SyndiMachine::burn() {
         alarm_people(position(), 400, get(igniter));
     }
     hp -= 0.04 * gs;
-    const Vec2 flame = position() + polar(random(sprite_width() / 2), random(360));
+    const Vec2 flame = position() + random_way(0, sprite_width() / 2);
     ParticleSystems& air = particle_systems();
     part_particles_create(air.psMid, flame.x, flame.y, air.types.ptFire, air.moved);
     death(*this);

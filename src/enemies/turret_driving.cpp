@@ -65,8 +65,8 @@ void objSyndiTurr::crash(objAllPar& into, Vec2 blow) {
     for (const Vec2 own : outline_of(sprite_index, image_xscale)) {
         const Vec2 at = position() + own + Vec2{hs, vs};
         if (collision_point<objAllPar>(at.x, at.y))
-            part_particles_create(particle_systems().psAbove, at.x + random_range(-4, 4),
-                                  at.y + random_range(-4, 4), particle_types().ptCrash, 3);
+            part_particles_create(particle_systems().psAbove, random_near(at, 4), particle_types().ptCrash,
+                                  3);
     }
 }
 

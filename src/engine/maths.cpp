@@ -70,6 +70,13 @@ void random_fix(double seed) {
 }
 
 double random(double x) { return game_random().real(x); }
+Vec2 random_near(Vec2 at, double reach) {
+    return {at.x + random_range(-reach, reach), at.y + random_range(-reach, reach)};
+}
+Vec2 random_way(double shortest, double longest) {
+    const double way = random(360);
+    return polar(shortest + random(longest - shortest), way);
+}
 int irandom(double n) { return game_random().whole(n); }
 double random_range(double low, double high) { return low + random(high - low); }
 

@@ -61,6 +61,11 @@ void random_fix(double seed);  // from here on all chance follows from this seed
 double random(double x);                       // 0 <= r < x; for a negative x: x < r <= 0
 int irandom(double n);                         // whole, 0 to n, both included. Divide by 10.0, not by 10
 double random_range(double low, double high);  // low + random(high - low)
+// Of two arguments of one call compilers draw either first, and so would make other worlds of the same seed.
+// Where both are chance, one has a name before, or they stand in braces, which keep their order. A sound and
+// its pitch may do as they like.
+Vec2 random_near(Vec2 at, double reach);           // up to so far to each side, up and down
+Vec2 random_way(double shortest, double longest);  // in any direction
 
 // One of the arguments, each with the same chance: repeat one to weigh it. Numbers of mixed kinds become
 // double.

@@ -4,6 +4,7 @@
 
 #include "engine/color.h"
 #include "engine/ids.h"
+#include "engine/maths.h"
 
 // Each particle draws its own value between min and max at birth (min may be the larger one). In each update
 // it grows by `increment`, and for that update alone it is off by up to `wiggle` either way.
@@ -55,6 +56,9 @@ private:
 // They take every value from the type now: changing it later touches none that live. 0 or less makes none.
 void part_particles_create(ParticleSystem& system, double x, double y, const ParticleType& type,
                            double count);
+inline void part_particles_create(ParticleSystem& system, Vec2 at, const ParticleType& type, double count) {
+    part_particles_create(system, at.x, at.y, type, count);
+}
 void part_system_update(ParticleSystem& system);
 void part_system_drawit(const ParticleSystem& system);
 int part_system_count(const ParticleSystem& system);

@@ -57,12 +57,12 @@ void objBuild::destroy() {
 }
 
 BuildingLooks family_house() {
-    const auto light = [] { return 150 + random(100); };
+    const double red = 150 + random(100), green = 150 + random(100), blue = 150 + random(100);
     return {.sprite = choose(spr::build_house_1, spr::build_house_2, spr::build_house_3, spr::build_house_4),
             .layers = 4,
             .height = 0.02,
             .colour = c_white,
-            .roof = make_colour_rgb(light(), light(), light()),
+            .roof = make_colour_rgb(red, green, blue),
             .eaves = true};
 }
 

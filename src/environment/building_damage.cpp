@@ -80,8 +80,8 @@ void objBuild::lose_storey() {
     smoke(particle_systems().psAbove, seen_aloft(position(), layerDisM * (layers - 1)), ground, 10);
     for (int chunks = 4 + irandom(2); chunks > 0; --chunks) {
         const Vec2 from = somewhere_in(ground);
-        throw_debris(*this, from, 4 + random(5), point_direction(position(), from) + random_range(-22, 22),
-                     20);
+        const double way = point_direction(position(), from) + random_range(-22, 22);
+        throw_debris(*this, from, 4 + random(5), way, 20);
     }
 
     // The lowest one goes and the others sink, but the pictures of the ground floor and the roof stay.
@@ -112,7 +112,9 @@ void objBuild::raze() {
         const double size = 1 + random(1);
         add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
                    random(360), rubble, 0.8});
-        throw_debris(*this, somewhere_in(ground), 1 + random(3), random(360), 24);
+        const Vec2 from = somewhere_in(ground);
+        const double way = random(360);
+        throw_debris(*this, from, 1 + random(3), way, 24);
     }
     sfx_play(x, y, snd::building_razed, 1, 0.8 + random(0.5), {500, 2500});
     if (hitter >= 0) stat_add(Stat::structuresRazed, 1, hitter);

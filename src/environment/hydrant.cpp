@@ -20,16 +20,15 @@ void objHydrant::create() {
 
 void objHydrant::on_alarm(int) {
     if (!open()) return;
-    ef_wsplash(x + random_range(-3, 3), y + random_range(-3, 3), 0.7 + look().sinn[5] * 0.4, c_white,
-               generation().waterCol, 0.5);
+    ef_wsplash(random_near(position(), 3), 0.7 + look().sinn[5] * 0.4, c_white, generation().waterCol, 0.5);
     sfx_play(x, y, snd::water_gush, 0.2, 1.7 + random(1), {200, 800});
     set_alarm(0, (12 + irandom(1)) / std::max(game_speed().gs, 0.1));
 }
 
 void objHydrant::spout() {
     sfx_play(x, y, snd::water_gush, 0.8, 1.5 + random(0.2), {200, 1500});
-    ef_wsplash(x, y, 1, c_white, generation().waterCol, 0.5);
-    ef_wsplash(x, y, 0.6, c_white, generation().waterCol, 0.7);
+    ef_wsplash(position(), 1, c_white, generation().waterCol, 0.5);
+    ef_wsplash(position(), 0.6, c_white, generation().waterCol, 0.7);
 }
 
 void objHydrant::knock_open() {

@@ -76,7 +76,8 @@ void objRock::death(GameObject& by) {
         drop<Resource::itmStone>(position() + polar(32, first + i * 360.0 / stones)).image_blend =
             image_blend;
     sfx_play(x, y, snd::rock_break, 1, 0.8 + random(0.5), {250, 1000});
-    dust(*this, {x + random_range(-8, 8), y + random_range(-8, 8)}, 0.4 + random(0.3), 10);
+    const Vec2 cloud = random_near(position(), 8);
+    dust(*this, cloud, 0.4 + random(0.3), 10);
     throw_chips(*this, 4 + irandom(2), 0, 16);
     add_decal({sprite_index, image_index, x, y, image_xscale * 0.9, image_yscale * 0.9, image_angle,
                merge_colour(image_blend, c_black, 0.7), image_alpha * 0.8});
@@ -124,9 +125,10 @@ void objRockBig::death(GameObject& by) {
 
 void objRockBig::on_alarm(int) {
     const Rect box = bbox();
-    for (int i = 0; i < 4; ++i)
-        dust(*this, {random_range(box.left, box.right), random_range(box.top, box.bottom)}, 0.9 + random(0.2),
-             20);
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};
+        dust(*this, at, 0.9 + random(0.2), 20);
+    }
     throw_chips(*this, 5 + irandom(1), 96, 96);
 
     constexpr int pieces = 4;

@@ -19,8 +19,8 @@ void throw_bits(const objShroom& shroom, int count, double speed) {
     const Rect cap = shroom.bbox();
     while (count-- > 0) {
         const Vec2 from{random_range(cap.left, cap.right), random_range(cap.top, cap.bottom)};
-        const Vec2 flight = polar(speed + random(speed * 2),
-                                  point_direction(shroom.position(), from) + random_range(-22, 22));
+        const double way = point_direction(shroom.position(), from) + random_range(-22, 22);
+        const Vec2 flight = polar(speed + random(speed * 2), way);
         auto& bit = instance_create<Effect>(from.x, from.y);
         bit.sprite_index = spr::shroom_chip;
         bit.ind = bit.image_index = random(sprite_get_number(spr::shroom_chip));

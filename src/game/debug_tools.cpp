@@ -152,9 +152,11 @@ void objMain::mouse_held(int button) {
     if (parts.flow.watched) return;
     if (button == mb_right && keyboard_check('L'))
         for (int i = 0; i < 3; ++i) shoot_anywhere({mouse_x(), mouse_y()});
-    if (button == mb_right && keyboard_check('K') && !collision_circle<objCarWreck>(mouse_x(), mouse_y(), 64))
-        put_vehicle(*car_kinds()[static_cast<std::size_t>(irandom(9))], {mouse_x(), mouse_y()}, random(360))
-            .set_alarm(objVehiclePar::explode_now, 2);
+    if (button == mb_right && keyboard_check('K') &&
+        !collision_circle<objCarWreck>(mouse_x(), mouse_y(), 64)) {
+        const VehicleKind& kind = *car_kinds()[static_cast<std::size_t>(irandom(9))];
+        put_vehicle(kind, {mouse_x(), mouse_y()}, random(360)).set_alarm(objVehiclePar::explode_now, 2);
+    }
     if (button == mb_middle && !keyboard_check(vk::control)) {
         for (const Player& player : players()) {
             GameObject* body = get(player.obj);

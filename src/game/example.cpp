@@ -234,8 +234,10 @@ void objExample::draw_gui() {
 }
 
 void fill_yard() {
-    for (int i = 0; i < 24; i++)
-        instance_create<objExampleCrate>(160 + irandom(25) * 64, 160 + irandom(12) * 64);
+    for (int i = 0; i < 24; i++) {
+        const int row = irandom(12), column = irandom(25);
+        instance_create<objExampleCrate>(160 + column * 64, 160 + row * 64);
+    }
     instance_create<objExampleWalker>(60, 60);
     for (int i = 0; i < 5; i++) instance_create<objExamplePearl>(0, 0);
     instance_create<objExampleHunter>(room_width - 60, room_height - 60);

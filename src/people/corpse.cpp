@@ -21,11 +21,12 @@ void leave_corpse(const objHuman& dead) {
         const Vec2 at = dead.position() + polar(distance, way);
         return DrawRecord{sprite, frame, at.x, at.y, scale, scale, way + turn, 0xC0C0C0, 1};
     };
+    const int legs = choose(9, 28);
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
         part(spr::light_soft, 0, -8, 0, 0.5),
-        part(sprite_info(looks.legDefSpr).companion, choose(9, 28), -HumanFigure::lying_legs_at * size,
+        part(sprite_info(looks.legDefSpr).companion, legs, -HumanFigure::lying_legs_at * size,
              180 + random_range(-12, 12), size),
         part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,
              random_range(-8, 8), size),

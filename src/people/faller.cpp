@@ -56,7 +56,6 @@ void Faller::raise_dust() {
     for (int i = 0; i < rim; ++i) {
         const Vec2 edge = polar(reach, i * 360.0 / rim);
         for (int n = 0; n < 3; ++n)
-            part_particles_create(systems.psAbove, x + edge.x + random_range(-4, 4),
-                                  y + edge.y + random_range(-4, 4), dust, 1);
+            part_particles_create(systems.psAbove, random_near(position() + edge, 4), dust, 1);
     }
 }

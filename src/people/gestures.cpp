@@ -23,7 +23,8 @@ void throw_earth(Vec2 at, FadeLooks looks) {
 void throw_clods(Vec2 at, double dir, double to_either_side, double slowest, double faster) {
     for (int i = 0; i < 5; ++i) {
         const double size = 0.4 + random(0.2);
-        const Vec2 way = polar(slowest + random(faster), dir + random_range(-to_either_side, to_either_side));
+        const double side = random_range(-to_either_side, to_either_side);
+        const Vec2 way = polar(slowest + random(faster), dir + side);
         throw_earth(at, {.size = size,
                          .growth = 0.01,
                          .speed = way,

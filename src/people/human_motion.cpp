@@ -86,12 +86,9 @@ void objHuman::lean_into_run() {
 namespace {
 constexpr double wake_steps = 8;
 
-double scatter(double range) { return random_range(-range, range); }
-
-void splash(double x, double y, double range, double size, double white, double alpha) {
+void splash(Vec2 at, double range, double size, double white, double alpha) {
     const Color water = generation().waterCol;
-    ef_wsplash(x + scatter(range), y + scatter(range), size, merge_colour(water, c_white, white), water,
-               alpha);
+    ef_wsplash(random_near(at, range), size, merge_colour(water, c_white, white), water, alpha);
 }
 }  // namespace
 
@@ -112,11 +109,10 @@ void objHuman::swim_on() {
             const bool seen = !cover.hides();
             sfx_play(x, y, steps.next(), 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
-                splash(x + headAdd.x * 1.2, y + headAdd.y * 1.2, 4, 1, 0.4, 0.5);
-                const Vec2 feet = position() - lxy(cd) * 12;
-                ef_wsplash(feet.x + scatter(4), feet.y + scatter(4), 0.5, c_white, c_white, 0.3);
+                splash(position() + headAdd * 1.2, 4, 1, 0.4, 0.5);
+                ef_wsplash(random_near(position() - lxy(cd) * 12, 4), 0.5, c_white, c_white, 0.3);
             } else {
-                ef_wsplash(x + scatter(4), y + scatter(4), 1.2, c_white, generation().waterCol, 0.1);
+                ef_wsplash(random_near(position(), 4), 1.2, c_white, generation().waterCol, 0.1);
             }
         }
     } else {
@@ -134,8 +130,8 @@ void objHuman::swim_on() {
     leg = lying_legs();
     if (!onWater) {
         climb_out();
-        splash(x, y, 8, 1, 0.8, 0.6);
-        splash(x + headAdd.x, y + headAdd.y, 8, 1, 0.8, 0.6);
+        splash(position(), 8, 1, 0.8, 0.6);
+        splash(position() + headAdd, 8, 1, 0.8, 0.6);
     }
 }
 
@@ -165,7 +161,7 @@ void objHuman::meet_water() {
     if (!justLeftShore.running() && !leaps() && canSwim) {
         swim = true;
         sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
-        splash(x, y, 2, 1, 0.8, 0.6);
+        splash(position(), 2, 1, 0.8, 0.6);
     }
     justLeftShore.count(gs);
     if (justLeftShore.running()) {

@@ -58,7 +58,8 @@ void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double 
 // Guns throw out their cases to the right, and smoke a little.
 void eject_case(const objHuman& person) {
     Random& chance = look_random();
-    const Vec2 out = polar(4 + chance.real(5), person.headDir - 70 - chance.real(50));
+    const double back = chance.real(50);
+    const Vec2 out = polar(4 + chance.real(5), person.headDir - 70 - back);
     ef_fade<objFadeEfDecal>(person.wepAt, spr::fx_case, c_white,
                             {.angle = chance.real(360),
                              .size = 0.9,

@@ -153,8 +153,9 @@ void draw_letters(const Words& one) {
     constexpr ShaderValues<shOutlineLight> set;
     set("steps", 0, 3 / one.size);
     const double size = one.size + tremble(one.scaleShake);
-    draw_text_transformed_colour(one.at.x + tremble(one.shake), one.at.y + tremble(one.shake), one.text, size,
-                                 size, 0, one.top, one.top, one.bottom, one.bottom, one.alpha);
+    const Vec2 by{tremble(one.shake), tremble(one.shake)};
+    draw_text_transformed_colour(one.at.x + by.x, one.at.y + by.y, one.text, size, size, 0, one.top, one.top,
+                                 one.bottom, one.bottom, one.alpha);
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     // The arrow to what is lost goes out 1000 px before it: so it can be seen for a while.
     const double extra = giver.quest == QuestKind::lostItem ? 300 : 1;
     for (int tries = 0; tries < 100; ++tries) {
-        const Vec2 at = giver.position() + polar(nearest + extra + random(999 - extra), random(360));
+        const Vec2 at = giver.position() + random_way(nearest + extra, nearest + 999);
         if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
         if (giver.quest == QuestKind::escort && !is_at_roadside(at)) continue;
         if (is_free(at, on_syndicate_ground)) return at;
@@ -91,7 +91,8 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 
 void place_first_giver(Vec2 arrival) {
     for (int tries = 0; tries < 200; ++tries) {
-        const Vec2 at = arrival + polar(150 + random(200), random_range(-90, 180));  // beside the panels
+        const double way = random_range(-90, 180);  // beside the panels
+        const Vec2 at = arrival + polar(150 + random(200), way);
         if (!is_free(at, false)) continue;
         auto& giver = instance_create<objCivilian>(at.x, at.y);
         human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));

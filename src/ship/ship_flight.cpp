@@ -160,7 +160,7 @@ void objShip::blow_ground() {
     for (int way = 0; way < 360; way += 90) {
         const Vec2 out = polar(1, turn + way), at = position() + out * 56;
         if (is_open_water(at, 0))
-            ef_wsplash<objFadeEfWater>(at.x, at.y, 0.6, c_white, generation().waterCol, 0.3, out * 2);
+            ef_wsplash<objFadeEfWater>(at, 0.6, c_white, generation().waterCol, 0.3, out * 2);
         else
             ef_blown_dust(at, out * 5, 0.5, 0.25);
     }
@@ -358,6 +358,6 @@ void objShip::smoke() {
     const Vec2 own = choose_from(inside);
     const Vec2 at = position() + rot_cord(own.x, own.y, chassiDir);
     ParticleSystems& air = particle_systems();
-    part_particles_create(choose(0, 1) ? air.psMid : air.psBelow, at.x + random_range(-4, 4),
-                          at.y + random_range(-4, 4), air.types.ptSmoke, 1);
+    ParticleSystem& layer = choose(0, 1) ? air.psMid : air.psBelow;
+    part_particles_create(layer, random_near(at, 4), air.types.ptSmoke, 1);
 }

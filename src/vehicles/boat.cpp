@@ -119,12 +119,12 @@ void objBoat::make_foam() {
     if (!floats_at(engine))
         engineDry = 6;
     else if (vmove != 0)
-        ef_wsplash<objFadeEfWater>(stern.x, stern.y, (0.4 + random(0.2) + faster) * size, c_white, water,
+        ef_wsplash<objFadeEfWater>(stern, (0.4 + random(0.2) + faster) * size, c_white, water,
                                    clamp(0.1 + faster, 0, 0.25));
 
     const Vec2 front = rim_point({kind->hull.bow * sprite_width(), 0}), bow = somewhere(front);
     if (gt(spd, 0) && floats_at(front))
-        ef_wsplash<objFadeEfWater>(bow.x, bow.y, (0.5 + random(0.2) + faster) * size, c_white, water,
+        ef_wsplash<objFadeEfWater>(bow, (0.5 + random(0.2) + faster) * size, c_white, water,
                                    std::min(0.25, 0.1 + faster), polar(spd, image_angle + turnspd * 10));
 }
 
@@ -153,8 +153,7 @@ void objBoat::leave_scrape() {
     const double half = sprite_height() * 0.5;
     ParticleSystems& air = particle_systems();
     for (int i = 0; i < 3; ++i)
-        part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
-                              air.types.ptSmoke, 1);
+        part_particles_create(air.psBelow, random_near(position(), half), air.types.ptSmoke, 1);
     ef_fade<objFadeEfFloor>(position(), spr::scrape_mark, c_black,
                             {.alpha = 0.25, .angle = image_angle, .start = 100, .disSpd = 0.002});
 }

@@ -50,8 +50,7 @@ void objCarParent::leave_tracks() {
     const double half = sprite_get_height(sprite_index) * 0.5;
     ParticleSystems& air = particle_systems();
     for (int i = 0; i < 3; ++i)
-        part_particles_create(air.psBelow, x + random_range(-half, half), y + random_range(-half, half),
-                              air.types.ptSmoke, 1);
+        part_particles_create(air.psBelow, random_near(position(), half), air.types.ptSmoke, 1);
     // Along its way, until it fades into the next one. The wheels of a body that stands across it run closer
     // together.
     ef_fade<objFadeEfFloor>(position(), skidSpr, c_black,

@@ -113,9 +113,8 @@ void objHeli::raise_dust() {
     if (!dustTmr.due(gs, 5 + above() * 5)) return;
     ParticleSystems& air = particle_systems();
     for (int i = 0; i < 3; ++i) {
-        const Vec2 at =
-            position() + polar(random(sprite_width()) * (0.5 + above() * 0.3) * turning(), random(360));
-        part_particles_create(air.psBelow, at.x, at.y, air.types.ptSmoke, 1);
+        const Vec2 way = random_way(0, sprite_width() * (0.5 + above() * 0.3) * turning());
+        part_particles_create(air.psBelow, position() + way, air.types.ptSmoke, 1);
     }
 }
 

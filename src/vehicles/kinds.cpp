@@ -56,7 +56,8 @@ constinit const SoundId VehicleKind::siren_b = snd::siren_b;
 
 Color Paint::mix() const {
     const Color colour = choose_from(colours);
-    return merge_colour(merge_colour(colour, c_white, random(white)), c_black, random(black));
+    const Color pale = merge_colour(colour, c_white, random(white));
+    return merge_colour(pale, c_black, random(black));
 }
 
 // ---- Cars for everybody

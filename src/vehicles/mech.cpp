@@ -161,8 +161,8 @@ void objMech::smoke() {
     if (gt(hp, maxHp * 0.3) || points.empty()) return;
     const Vec2 at = position() + points[static_cast<std::size_t>(irandom(points.size() - 1.0))];
     ParticleSystems& air = particle_systems();
-    part_particles_create(choose(false, true) ? air.psMid : air.psBelow, at.x + random_range(-4, 4),
-                          at.y + random_range(-4, 4), air.types.ptSmoke, 1);
+    ParticleSystem& layer = choose(false, true) ? air.psMid : air.psBelow;
+    part_particles_create(layer, random_near(at, 4), air.types.ptSmoke, 1);
 }
 
 // ---- Pilot

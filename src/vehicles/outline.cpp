@@ -36,7 +36,6 @@ void spark_along_rim(const GameObject& body, Vec2 ahead) {
         const Vec2 at = body.position() + rot_cord(own.x, own.y, body.image_angle) + ahead;
         if (!body.collision_point<objAllPar>(at.x, at.y)) continue;
         for (int i = 0; i < 3; ++i)
-            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
-                                  air.types.ptCrash, 1);
+            part_particles_create(air.psAbove, random_near(at, 4), air.types.ptCrash, 1);
     }
 }

@@ -189,8 +189,7 @@ void objVehiclePar::smoke_and_burn() {
     constexpr double roofs = 4;  // who flies higher would hide what rises below him
     ParticleSystem& layer = gt(z, roofs) ? air.psAbove : air.psMid;
     const auto puff = [&](const ParticleType& type, double spread) {
-        part_particles_create(layer, engine.x + random_range(-spread, spread),
-                              engine.y + random_range(-spread, spread), type, air.moved);
+        part_particles_create(layer, random_near(engine, spread), type, air.moved);
     };
     puff(air.types.ptSmoke, 10);
     if (gt(hp, burnHp())) return;

@@ -122,8 +122,7 @@ void objVehiclePar::scrape(Vec2 ahead) {
         const Vec2 at = rim_point(own) + ahead;
         if (!collision_circle<objAllPar>(at.x, at.y, 4)) continue;
         for (int i = 0; i < 3; ++i)
-            part_particles_create(air.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
-                                  air.types.ptCrash, 1);
+            part_particles_create(air.psAbove, random_near(at, 4), air.types.ptCrash, 1);
         if (lt(spd, 5) || justDecaled.running()) continue;
         justDecaled = 10;
         auto& flash = instance_create<objLightAdv>(at.x, at.y);

@@ -56,7 +56,8 @@ void objWreckPar::slide() {
 void objCarWreck::burn() {
     if (!burning.holds(gs) || !smokeTmr.due(gs, 5)) return;
     Random& chance = look_random();
-    ef_fade({x + chance.real(40) - 20, y + chance.real(24) - 12}, spr::fx_dust, make_colour_rgb(92, 88, 86),
+    const Vec2 at{x + chance.real(40) - 20, y + chance.real(24) - 12};
+    ef_fade(at, spr::fx_dust, make_colour_rgb(92, 88, 86),
             {.angle = chance.real(360),
              .size = 0.3 + chance.real(0.25),
              .growth = 0.009,
@@ -117,8 +118,8 @@ void objCarWreck::hurt(GameObject& by) {
     const double way = !by.explosion   ? point_direction(0, 0, by.hs, by.vs)
                        : in_the_middle ? random(360)
                                        : point_direction(by.position(), position());
-    push(polar(by.dmg * 0.5 + random(2), way + random_range(-22, 22)),
-         (by.dmg * 0.5 + random(2)) * choose(1, -1));
+    const double aside = random_range(-22, 22), turn = choose(1, -1) * (by.dmg * 0.5 + random(2));
+    push(polar(by.dmg * 0.5 + random(2), way + aside), turn);
     by.impact();
     by.death(*this);
 }
@@ -128,9 +129,10 @@ void objCarWreck::hurt(GameObject& by) {
 void splash_about(const GameObject& body, int splashes, double size) {
     const Rect box = body.bbox();
     const Color water = generation().waterCol;
-    while (splashes-- > 0)
-        ef_wsplash(random_range(box.left, box.right), random_range(box.top, box.bottom),
-                   (0.5 + random(0.5)) * size, merge_colour(water, c_white, 0.8), water, 0.6);
+    while (splashes-- > 0) {
+        const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};
+        ef_wsplash(at, (0.5 + random(0.5)) * size, merge_colour(water, c_white, 0.8), water, 0.6);
+    }
 }
 
 objDrown& sink(const GameObject& body, double frame) {

@@ -49,8 +49,7 @@ void objConStartBuild::weld(objBuild& site) {
     arc.set_alarm(0, 20 / game_speed().gsDef);
     ParticleSystems& systems = particle_systems();
     for (int i = 0; i < 10; ++i)
-        part_particles_create(systems.psMid, site.x + random_range(-32, 32), site.y + random_range(-32, 32),
-                              systems.types.ptSmoke, 1);
+        part_particles_create(systems.psMid, random_near(site.position(), 32), systems.types.ptSmoke, 1);
     zap();
     tmr = tmrDef;
     site.rise(1 - --arcs / whole);

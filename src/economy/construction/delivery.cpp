@@ -80,8 +80,7 @@ void objOrderShipment::raise_dust() const {
     for (const Vec2 own : outline_of(sprite_index, 1)) {
         const Vec2 at = show + rot_cord(own.x, own.y, image_angle);
         for (int i = 0; i < 3; ++i)
-            part_particles_create(systems.psAbove, at.x + random_range(-4, 4), at.y + random_range(-4, 4),
-                                  systems.types.ptCrash, 1);
+            part_particles_create(systems.psAbove, random_near(at, 4), systems.types.ptCrash, 1);
     }
     for (int i = 0; i < 5; ++i) {
         const Vec2 at{goal.x + random_range(-16, 16), goal.y + random_range(-16, 16)};

@@ -39,7 +39,7 @@ void lay_razed_house(const CellFrame& at) {
                double(any_side()), merge_colour(ground, make_colour_rgb(200, 175, 145), 0.45 + random(0.3)),
                1});
     for (int pieces = 3 + irandom(2); pieces > 0; --pieces) {
-        const Vec2 place = at.to(random(360), random(150));
+        const Vec2 place = at.to(0, 0) + random_way(0, 150);
         const double size = 1 + random(1);
         add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), place.x, place.y, size, size,
                    random(360), merge_colour(ground, make_colour_rgb(235, 215, 190), 0.65), 1});
@@ -76,7 +76,7 @@ void put_wrecks(const CellFrame& at) {
         do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
         while (kind == &car_panzer);
         const double angle = random(360), length = sprite_get_width(kind->body);
-        const Vec2 off = polar(random(150), random(360)), place = at.to(0, 0) + off;
+        const Vec2 off = random_way(0, 150), place = at.to(0, 0) + off;
         if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
             (across && !is_aside(off.y)) || collision_circle<objCarWreck>(place.x, place.y, 64))
             continue;

@@ -21,6 +21,14 @@ namespace {
 
 constexpr double lane = 32, kerb = 82;  // from the middle of a street
 
+struct Mark {
+    SpriteId sprite;
+    int frame;
+    double ahead, aside, turn;
+    Color colour = c_white;
+    double alpha = 1;
+};
+
 struct Marks {
     // Of its own: a world is the same with or without them.
     Random chance{static_cast<std::uint64_t>(session().lvSeed)};
@@ -29,10 +37,10 @@ struct Marks {
 
     bool one_in(int n) { return chance.whole(n - 1) == 0; }
     double spread(double most) { return chance.real(2 * most) - most; }
-    void put(SpriteId sprite, double frame, double ahead, double aside, double turn, Color colour = c_white,
-             double alpha = 1) {
-        const Vec2 at = middle + rot_cord(ahead, aside, along);
-        add_decal({sprite, frame, at.x, at.y, 1, 1, along + turn, colour, alpha});
+    void put(const Mark& mark) {
+        const Vec2 at = middle + rot_cord(mark.ahead, mark.aside, along);
+        add_decal(
+            {mark.sprite, double(mark.frame), at.x, at.y, 1, 1, along + mark.turn, mark.colour, mark.alpha});
     }
     void wear();
     void kerbs();
@@ -51,22 +59,22 @@ struct Marks {
 // On the lanes.
 void Marks::wear() {
     const double side = one_in(2) ? lane : -lane;
-    if (one_in(5)) put(spr::decal_street, 0, spread(70), side, chance.real(360));
-    if (one_in(4)) put(spr::decal_street, 2 + chance.whole(2), spread(90), spread(60), chance.real(360));
-    if (one_in(9)) put(spr::decal_street, 5, spread(80), -side, 0);
-    if (one_in(7)) put(spr::decal_street, 6 + chance.whole(1), spread(90), side, spread(20), c_white, 0.8);
+    if (one_in(5)) put({spr::decal_street, 0, spread(70), side, chance.real(360)});
+    if (one_in(4)) put({spr::decal_street, 2 + chance.whole(2), spread(90), spread(60), chance.real(360)});
+    if (one_in(9)) put({spr::decal_street, 5, spread(80), -side, 0});
+    if (one_in(7)) put({spr::decal_street, 6 + chance.whole(1), spread(90), side, spread(20), c_white, 0.8});
 }
 
 void Marks::kerbs() {
     const double side = one_in(2) ? 1 : -1;
-    if (one_in(4)) put(spr::decal_street, 1, spread(90), side * kerb, 0);
-    if (one_in(5)) put(spr::decal_leaves, chance.whole(2), spread(90), -side * (kerb + 6), spread(12));
+    if (one_in(4)) put({spr::decal_street, 1, spread(90), side * kerb, 0});
+    if (one_in(5)) put({spr::decal_leaves, chance.whole(2), spread(90), -side * (kerb + 6), spread(12)});
 }
 
 // Grass grows over the edge of a pavement, also where a track goes on, and over that of any other floor.
 void Marks::verges(bool street) {
     for (along = 0; along < 180; along += 90)
-        for (const int side : {-1, 1}) {
+        for (const double side : {-1, 1}) {
             const Vec2 beside = middle + rot_cord(0, side * 256, along);
             const Cell ground = world_grid().look_at(beside.x, beside.y);
             if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
@@ -77,44 +85,46 @@ void Marks::verges(bool street) {
                                 std::min(255.0, colour_get_green(ground.col) * 1.15),
                                 std::min(255.0, colour_get_blue(ground.col) * 1.55));
             for (const double half : {-1, 1})
-                put(spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121,
-                    side < 0 ? 0 : 180, sunlit);
+                put({spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121,
+                     side < 0 ? 0.0 : 180.0, sunlit});
         }
 }
 
 // Tyres have left their marks where everybody brakes.
 void Marks::crossing(const std::array<bool, 4>& arms) {
-    if (one_in(2)) put(spr::decal_street, 0, spread(40), spread(40), chance.real(360));
+    if (one_in(2)) put({spr::decal_street, 0, spread(40), spread(40), chance.real(360)});
     for (int side = 0; side < 4; ++side) {
         if (!arms[static_cast<std::size_t>(side)] || !one_in(2)) continue;
         along = side * 90;
-        put(spr::decal_ruts, chance.whole(1), 70 + chance.real(40), one_in(2) ? lane : -lane, spread(2),
-            c_black, 0.18);
+        put({spr::decal_ruts, chance.whole(1), 70 + chance.real(40), one_in(2) ? lane : -lane, spread(2),
+             c_black, 0.18});
     }
 }
 
 // Between tanks and halls: lines for lorries, where they turned, and what they lost.
 void Marks::yard() {
     along = one_in(2) ? 0 : 90;
-    if (one_in(2)) put(spr::decal_yard_lines, chance.whole(2), spread(50), spread(50), one_in(2) ? 0 : 180);
-    if (one_in(2)) put(spr::decal_ruts, chance.whole(1), spread(90), spread(90), spread(25), c_black, 0.22);
-    if (one_in(2)) put(spr::decal_street, 6 + chance.whole(1), spread(100), spread(100), chance.real(360));
-    if (one_in(2)) put(spr::decal_street, 2 + chance.whole(2), spread(90), spread(90), chance.real(360));
-    if (one_in(4)) put(spr::decal_street, 0, spread(90), spread(90), 0);
+    if (one_in(2))
+        put({spr::decal_yard_lines, chance.whole(2), spread(50), spread(50), one_in(2) ? 0.0 : 180.0});
+    if (one_in(2)) put({spr::decal_ruts, chance.whole(1), spread(90), spread(90), spread(25), c_black, 0.22});
+    if (one_in(2)) put({spr::decal_street, 6 + chance.whole(1), spread(100), spread(100), chance.real(360)});
+    if (one_in(2)) put({spr::decal_street, 2 + chance.whole(2), spread(90), spread(90), chance.real(360)});
+    if (one_in(4)) put({spr::decal_street, 0, spread(90), spread(90), 0});
 }
 
 // Between houses: what people keep there, and what nobody sweeps up.
 void Marks::home() {
     along = 90 * chance.whole(3);
-    const auto lay = [&](SpriteId sprite, double frame, double ahead, double aside, double turn) {
-        const Vec2 at = middle + rot_cord(ahead, aside, along);
-        if (!collision_circle<GameObject>(at.x, at.y, 40)) put(sprite, frame, ahead, aside, turn);
+    const auto lay = [&](const Mark& mark) {
+        const Vec2 at = middle + rot_cord(mark.ahead, mark.aside, along);
+        if (!collision_circle<GameObject>(at.x, at.y, 40)) put(mark);
     };
     for (int corner = 0; corner < 4; ++corner)
         if (one_in(2))
-            lay(spr::decal_yard_corner, chance.whole(3), corner % 2 ? 70 : -70, corner / 2 ? 82 : -82, 0);
-    if (one_in(2)) lay(spr::decal_leaves, chance.whole(2), spread(90), -98, spread(12));
-    if (one_in(2)) put(spr::decal_street, 2 + chance.whole(2), spread(100), spread(100), chance.real(360));
+            lay({spr::decal_yard_corner, chance.whole(3), corner % 2 ? 70.0 : -70.0,
+                 corner / 2 ? 82.0 : -82.0, 0});
+    if (one_in(2)) lay({spr::decal_leaves, chance.whole(2), spread(90), -98, spread(12)});
+    if (one_in(2)) put({spr::decal_street, 2 + chance.whole(2), spread(100), spread(100), chance.real(360)});
 }
 
 // A plot without a house is everybody's garden. Its lawn leans to the colour of the meadows.
@@ -125,21 +135,21 @@ void Marks::park(bool rich, Color grass) {
     along = 90 * chance.whole(3);
     constexpr int villas[] = {0, 1, 2, 3, 7, 4, 5}, suburbs[] = {4, 5, 6, 7, 2, 1, 3};
     const int look = (pos_cell(middle.x) + 3 * pos_cell(middle.y)) % 7;  // nobody sees one twice
-    put(spr::decal_park, rich ? villas[look] : suburbs[look], 0, 0, 0, merge_colour(c_white, lean, 0.3));
+    put({spr::decal_park, rich ? villas[look] : suburbs[look], 0, 0, 0, merge_colour(c_white, lean, 0.3)});
 }
 
 // Between the plots of a suburb.
 void Marks::strips() {
-    for (const int side : {-1, 1})
-        if (!one_in(4)) put(spr::decal_strips, chance.whole(2), -8, side * 112, 0);
-    if (one_in(2)) put(spr::decal_strips, chance.whole(2), -112, 0, 90);
+    for (const double side : {-1, 1})
+        if (!one_in(4)) put({spr::decal_strips, chance.whole(2), -8, side * 112, 0});
+    if (one_in(2)) put({spr::decal_strips, chance.whole(2), -112, 0, 90});
 }
 
 // Villas have gardens of their own.
 void Marks::plot(bool rich) {
     if (const objBuild* house = collision_circle<objBuild>(middle.x, middle.y, 60)) {
         along = house->image_angle;
-        if (house->sprite_index == spr::build_station_canopy) return put(spr::decal_park, 8, 0, 0, 90);
+        if (house->sprite_index == spr::build_station_canopy) return put({spr::decal_park, 8, 0, 0, 90});
         if (!rich) return strips();
     }
     const bool taken = collision_circle<objAllPar>(middle.x, middle.y, 100);
@@ -156,34 +166,35 @@ void Marks::wasteland(Color earth) {
     const Color weeds = make_colour_rgb(64, 84, 40);
     if (!one_in(3)) {
         const double ahead = spread(90), aside = spread(90);
-        put(spr::decal_paving, chance.whole(2), ahead, aside, 0, stone, 0.9);
+        put({spr::decal_paving, chance.whole(2), ahead, aside, 0, stone, 0.9});
         if (one_in(2))
-            put(spr::decal_undergrowth, chance.whole(2), ahead + 30, aside + 22, spread(90), weeds);
+            put({spr::decal_undergrowth, chance.whole(2), ahead + 30, aside + 22, spread(90), weeds});
     }
     for (int i = chance.whole(3); i > 0; --i)
-        put(spr::fx_rubble, chance.whole(3), spread(110), spread(110), chance.real(360), stone);
-    if (one_in(3)) put(spr::decal_undergrowth, chance.whole(2), spread(100), spread(100), 0, weeds);
+        put({spr::fx_rubble, chance.whole(3), spread(110), spread(110), chance.real(360), stone});
+    if (one_in(3)) put({spr::decal_undergrowth, chance.whole(2), spread(100), spread(100), 0, weeds});
 }
 
 // Wild flowers, a few patches together.
 void Marks::meadow() {
     if (one_in(2)) return;
-    const double ahead = spread(90), aside = spread(90), kind = chance.whole(3);
+    const double ahead = spread(90), aside = spread(90);
+    const int kind = chance.whole(3);
     for (int i = 1 + chance.whole(2); i > 0; --i) {
         const Vec2 way{ahead + spread(34), aside + spread(34)}, at = middle + way;
         if (collision_circle<Instance>(at.x, at.y, 24)) continue;
-        put(spr::decal_flower, one_in(4) ? chance.whole(3) : kind, way.x, way.y, chance.real(360));
+        put({spr::decal_flower, one_in(4) ? chance.whole(3) : kind, way.x, way.y, chance.real(360)});
     }
 }
 
 // Water stands wherever the ground is mud.
 void Marks::mire() {
     if (!is_marsh(pos_cell(middle.x), pos_cell(middle.y))) return;
-    for (const int side : {-1, 1}) {
+    for (const double side : {-1, 1}) {
         const double ahead = side * 48 + spread(16), aside = spread(50);
         const Vec2 at = middle + Vec2{ahead, aside};
         if (!collision_circle<objDigSpot>(at.x, at.y, 90))
-            put(spr::decal_puddle, chance.whole(2), ahead, aside, chance.real(360));
+            put({spr::decal_puddle, chance.whole(2), ahead, aside, chance.real(360)});
     }
 }
 

@@ -32,7 +32,7 @@ void put_lawn(const CellFrame& at) {
     lawn.image_blend = green;
     lawn.image_xscale = lawn.image_yscale = 0.7;
     for (int trees = choose(1, 2); trees > 0; --trees) {
-        const Vec2 place = at.to(random(360), random(70));
+        const Vec2 place = at.to(0, 0) + random_way(0, 70);
         instance_create<objTreeTop>(place.x, place.y).image_blend = green;
     }
     for (const int side : {0, 180, 270, 90})

@@ -91,12 +91,14 @@ void grow(const CellFrame& at) {
             if (!has_way_round(at) || touches_fence(at)) return put_mushrooms(at);
             dig_pond(at);
             break;
-        case reeds:
-            grow_group(at, choose(3, 4, 5), choose(64, 96), dir, [&](Vec2 place) {
+        case reeds: {
+            const int apart = choose(64, 96);
+            grow_group(at, choose(3, 4, 5), apart, dir, [&](Vec2 place) {
                 auto& bush = instance_create<objBush>(place.x, place.y);
                 bush.sprite_index = spr::bush_swamp;
                 bush.image_blend = leaves();
             });
+        }
     }
 }
 

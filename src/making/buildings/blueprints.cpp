@@ -158,7 +158,8 @@ void lay_garden(const objBuild& house) {
     auto& floor = instance_create<objNormalFloor>(house.x, house.y);
     if (choose(false, true)) {
         floor.sprite_index = spr::floor_paving;
-        floor.image_blend = merge_colour(cell.col, choose(c_black, c_white), random(0.3));
+        const Color tint = choose(c_black, c_white);
+        floor.image_blend = merge_colour(cell.col, tint, random(0.3));
     } else {
         const Color tint = choose(c_black, c_white, make_colour_rgb(0, 128, 0), make_colour_rgb(0, 255, 255),
                                   c_blue, c_yellow);

@@ -133,7 +133,8 @@ void gen_shores() {
             int green = 0;  // of several lands, grass looks best all round it
             while (green < 3 && grid.at(neighbour(green).i, neighbour(green).j).shoreSpr != spr::shore_grass)
                 ++green;
-            lay_beach(at, neighbour(green), pond, choose(0, 90, 180, 270), 0, is_pool, choose(1, -1));
+            const int turn = choose(0, 90, 180, 270);
+            lay_beach(at, neighbour(green), pond, turn, 0, is_pool, choose(1, -1));
         }
         for (int k = 0; k < 4; ++k) {
             const int dir = k * 90;

@@ -139,7 +139,7 @@ namespace {
 
 void search_here(objHuman& person) {
     be_puzzled(person);
-    const Vec2 next = person.search.middle + polar(50 + irandom(250), random(360));
+    const Vec2 next = person.search.middle + random_way(50, 301);
     person.search.to = next;
     person.search.start = true;
     person.search.chill = 50 + irandom(100);
