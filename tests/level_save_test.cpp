@@ -144,6 +144,7 @@ TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     ASSERT_TRUE(save_all());
     room_throw_away_packed();
     session().loadLv = saved_level;
+    session().emptyStreets = true;  // new traffic is not from the file
     room_restart();
     game_step();
     until([] { return game_flow().ready; });
@@ -152,6 +153,7 @@ TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     for (const auto& [type, count] : things)
         EXPECT_TRUE(now[type] == count || type == "objEgg" || type == "objVisPearlVine") << type;
     EXPECT_EQ(now.size(), things.size()) << "and nothing else";
+    session().emptyStreets = false;
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0);
     until([] { return instance_number<objHumanPlayer>() > 0; });
 }

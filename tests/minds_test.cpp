@@ -160,6 +160,7 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
 }
 
 TEST_F(MindsTest, OfficersSpreadOutToFight) {
+    random_fix(1);
     std::vector<objHuman*> crew;
     for (int i = 0; i < 6; ++i) {
         crew.push_back(&officer({300.0 + i, 8.0 * i}, 180));

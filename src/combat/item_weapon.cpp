@@ -2,6 +2,7 @@
 
 #include "combat/firing.h"
 #include "effects/fade_effects.h"
+#include "effects/world_view.h"
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
@@ -38,6 +39,7 @@ objItemWep& place_weapon(Weapon weapon, Vec2 at) {
 }
 
 void objItemWep::step() {
+    if (ofTheDead && world_view().is_far_from(position())) return instance_destroy(*this);
     if (!active) return;
     gs_step(*this);
     const double slower = eased(0.1, gs);

@@ -23,6 +23,7 @@ public:
     int ammo = 0, backup = 0;
     bool firstTime = true;     // no player had it yet: some have learned to find a magazine more with it
     Countdown activeTmr = 20;  // steps until it lies still
+    bool ofTheDead = false;    // gone once nobody sees it
 
 private:
     bool give_to(objHuman& person);

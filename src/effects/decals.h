@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <vector>
 
 #include "engine/draw.h"
@@ -11,6 +12,7 @@ struct Decals {
     static constexpr int decGridCellSz = 1920;  // pixels
     static constexpr int decGridSz = 20;        // cells a side
     static constexpr std::size_t most = 1500;   // in a cell, besides the world's own
+    static constexpr int most_bodies = 24;      // likewise
     std::array<std::vector<DrawRecord>, decGridSz * decGridSz> cells;
     std::array<std::size_t, decGridSz * decGridSz> worlds_own{};  // so many are the first of each cell
 
@@ -20,3 +22,6 @@ struct Decals {
 Decals& decals();
 
 void add_decal(const DrawRecord& decal);  // nothing outside the world or without a sprite
+
+// Somebody who stays where he fell: parts that belong together. No other marks look like the first of them.
+void add_body(std::span<const DrawRecord> parts);

@@ -8,9 +8,7 @@
 void objHCorpse::on_alarm(int) {
     if (!of_player) instance_destroy(*this);
 }
-void objHCorpse::destroy() {
-    for (const DrawRecord& part : parts) add_decal(part);
-}
+void objHCorpse::destroy() { add_body(parts); }
 
 // Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed. Grass
 // and dust are dark below.

@@ -115,8 +115,10 @@ void objHuman::death(GameObject& by) {
     objItemWep* weapon = hwep_unequip(*this);
     if (!by_ai())
         player_fell();
-    else if (weapon)
+    else if (weapon) {
         weapon->refill();
+        weapon->ofTheDead = true;
+    }
     shake_obj(*this, 8, 0.5);
 
     if (killer && killer->player >= 0) {

@@ -8,7 +8,6 @@
 #include "people/wanted.h"
 #include "vehicles/car.h"
 #include "vehicles/motorbike.h"
-#include "vehicles/wreck.h"
 #include "world/biome.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
@@ -67,10 +66,24 @@ objVehiclePar* send(const VehicleKind& kind, CellIndex cell, double heading, dou
     return &car;
 }
 
-// A wreck takes half a place, a motorbike two; parked cars take none.
-double cars_about() {
-    double count = 0.5 * instance_number<objCarWreck>() + instance_number<objMoto>();
-    for (const objCarParent& car : instances<objCarParent>()) count += !car.parked;
+// A motorbike takes two places. What nobody drives takes none, or streets would be empty where players live.
+int cars_about() {
+    int count = 0;
+    for (const objCarParent& car : instances<objCarParent>())
+        if (!car.human.empty()) count += is<objMoto>(car) ? 2 : 1;
+    return count;
+}
+
+// Their crews may be out on foot. Who fell there is not replaced as long as his car can be seen.
+int police_about() {
+    int count = 0;
+    for (const objPopoPar& car : instances<objPopoPar>()) count += car.police;
+    return count;
+}
+
+int ambulances_about() {
+    int count = 0;
+    for (const objCarAmbu& car : instances<objCarAmbu>()) count += !car.human.empty() || car.waits_for_crew();
     return count;
 }
 
@@ -107,7 +120,7 @@ void spawn_popo_cars() {
     if (!police.policeProtection || now.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
-        if (instance_number<objPopoPar>() + 0.2 * instance_number<objCarWreck>() >= now.popoCarMax) return;
+        if (police_about() >= now.popoCarMax) return;
         const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
@@ -121,7 +134,7 @@ void spawn_ambu_cars() {
     if (now.ambuSpawnCool.running() || instance_number<objCrippled>() == 0) return;
     if (!is_due(now.ambuCarSpawnTmr, Traffic::ambuCarSpawnTmrDef, Traffic::ambuCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
-        if (instance_number<objCarAmbu>() >= now.ambuCarMax) return;
+        if (ambulances_about() >= now.ambuCarMax) return;
         send(car_ambu, entry.cell, entry.inward, 1, nullptr);
     }
 }

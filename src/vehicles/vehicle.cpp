@@ -114,7 +114,8 @@ void objVehiclePar::step() {
     stay_in_bush(*this, carEm, rustles);
     smoke_and_burn();
     const bool on_duty = ai || police || syndi || aiDriveState == Drive::ambu;
-    if (borderDest && on_duty && is_out_of_sight() && !carries_players()) return instance_destroy(*this);
+    if (borderDest && on_duty && world_view().is_far_from(position()) && !carries_players())
+        return instance_destroy(*this);
     aim_gun();
 }
 
@@ -142,8 +143,6 @@ void objVehiclePar::count_down() {
     syndiEnemy = std::max(0.0, syndiEnemy - gs);
     cover.step(gs);
 }
-
-bool objVehiclePar::is_out_of_sight() const { return !world_view().rect().grown(512).contains(position()); }
 
 // ---- Sounds
 
@@ -188,7 +187,7 @@ void objVehiclePar::call_giver() {
 
 void objVehiclePar::sound_horn() {
     if (!honk.left.holds(gs)) return audio_stop_sound(honk.snd);
-    if (le(z, 0)) call_giver();  // from up there nobody knows whom it means
+    if (is_down()) call_giver();  // from up there nobody knows whom it means
     if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 
@@ -219,7 +218,7 @@ void objVehiclePar::complain() {
 // High walls stop its headlights: the share of their way that they get.
 double objVehiclePar::lamp_reach() const {
     constexpr double whole = 400;
-    if (gt(z, 0)) return 1;
+    if (!is_down()) return 1;
     const auto is_clear = [this](double share) {
         const Vec2 end = position() + polar(sprite_width() / 2 + share * whole, image_angle);
         return !collision_line_blocker<objObstaclePar>(

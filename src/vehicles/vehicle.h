@@ -78,6 +78,7 @@ public:
     double smokeHp() const { return maxHp * 0.5; }
     double burnHp() const { return maxHp * 0.2; }
     bool on_fire() const { return exploDanger && le(hp, burnHp()); }
+    bool is_down() const { return lt(z, 1); }  // not in the air: waves lift boats a little
     bool glassBroken = false;
     void glass_break();
     void add_dent(Vec2 at, double size);  // at a place in the world
@@ -150,7 +151,6 @@ private:
     double lamp_reach() const;
     void smoke_and_burn();
     void aim_gun();
-    bool is_out_of_sight() const;
 
     // One axis of a step.
     struct Bump {
@@ -166,6 +166,7 @@ private:
     void leave_wreck();
     void count_crash(GameObject& by);
     void take_blow(GameObject& by, Vec2 blow);
+    double share_of_blow(const GameObject& by) const;
     void repair_on_the_spot();
     void use_lights_and_horn();
     void throw_out_driver(objHuman& thief);

@@ -4,9 +4,11 @@
 #include "effects/fade_effects.h"
 #include "effects/particle_emitter.h"
 #include "effects/particle_systems.h"
+#include "effects/world_view.h"
 #include "sprites/effects.h"
 #include "vehicles/outline.h"
 #include "vehicles/vehicle.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/grid.h"
@@ -19,6 +21,7 @@ void objWreckPar::create() {
     typeObj = TypeObj::wreck;
     typePar = TypePar::solid;
     image_xscale = image_yscale = 0.8;
+    createSmoke = game_flow().ready;
     gs_init(*this);
     set_alarm(0, 1);
 }
@@ -69,6 +72,8 @@ void objCarWreck::burn() {
 
 void objCarWreck::step() {
     gs_step(*this);
+    if (createSmoke && !burning.running() && world_view().is_far_from(position()))
+        return instance_destroy(*this);
     burn();
     slide();
     if (!world_grid().look_at(x, y).water) return;

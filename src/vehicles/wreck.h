@@ -1,4 +1,5 @@
-// The burnt-out bodies of vehicles and ships. They can't be destroyed, only pushed about.
+// The burnt-out bodies of vehicles and ships. They can't be destroyed, only pushed about. Those of vehicles
+// are cleared away once nobody sees them, but for those that the world was made with.
 #pragma once
 
 #include "world/countdown.h"
@@ -11,7 +12,7 @@ public:
 
     void push(Vec2 way, double turn);  // it slides and turns for a while
 
-    bool createSmoke = true;  // off for those that the world was made with
+    bool createSmoke = true;  // not those that the world was made with
     Countdown burning;        // steps for which it stands in flames
 
 protected:

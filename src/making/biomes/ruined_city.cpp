@@ -91,7 +91,7 @@ void put_wrecks(const CellFrame& at) {
         wreck.image_index = kind->chassiInd + 2;
         wreck.image_angle = angle;
         wreck.image_blend = faded[static_cast<std::size_t>(place.x + place.y) % std::size(faded)];
-        wreck.creationClear = wreck.createSmoke = false;
+        wreck.creationClear = false;
     }
 }
 
