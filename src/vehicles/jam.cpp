@@ -63,10 +63,11 @@ void drive_out_of_jam(objVehiclePar& car) {
             jam.begin = car.position(), jam.tries = 0, jam.circles = 0;
     }
     if (gt(std::fabs(car.spd), 1)) jam.circles += car.gs;
-    jam.waits += car.gs;
+    jam.waits += car.aiRedLight > 0 ? car.gs / 5 : car.gs;  // who had to stop doesn't hoot at the first green
     jam.driven += std::fabs(car.spd) * car.gs;
     if (car.aiBlockedAhead.running()) jam.waits = 0;
-    const double patience = car.aiRedLight > 0 ? 5 * jam.patience : jam.tries > 0 ? 60 : jam.patience;
+    const bool patrols = car.police && car.target.empty() && le(car.aiHunt.search, 0);
+    const double patience = jam.tries > 0 && car.aiRedLight == 0 ? 60 : jam.patience + (patrols ? 600 : 0);
     if (gt(jam.waits, patience) && le(car.aiCrazy.steps(), out_of_patience)) {
         if (!car.aiCrazy.running()) car.sound_impatient();
         car.aiCrazy = out_of_patience;

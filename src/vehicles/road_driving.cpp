@@ -7,6 +7,7 @@
 
 #include "environment/road_light.h"
 #include "people/human.h"
+#include "people/human_eject.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
@@ -63,13 +64,14 @@ struct Ahead {
     double gap = 1000;
 };
 
-bool is_in_the_way(const objVehiclePar& car, objAllPar& other, bool obeys_lights) {
+bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_lights) {
     if (!height_check(car, other)) return false;
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
     if (is<objHuman>(other)) return false;  // see below
-    if (is<objVehiclePar>(other))           // of two whose ways cross, one waits
-        return lt(angle_difference(car.dir, other.image_angle), 90);
+    if (const objVehiclePar* vehicle =
+            as<objVehiclePar>(&other))  // of two drivers whose ways cross, one waits
+        return !vehicle->ai || lt(angle_difference(car.dir, other.image_angle), 90);
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
 
@@ -80,6 +82,7 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
     constexpr double step = 44, width = 21, berth = 48;
     const Vec2 middle = way_ahead(car, way, reach / 2, aside);
     const auto people = car.collision_circle_list<objHuman>(middle.x, middle.y, reach / 2 + 100);
+    const auto fallers = instances<objHumanEject>();
     for (double far = nose; far < reach + step; far += step) {
         const Vec2 at = way_ahead(car, way, far, aside);
         const double steps = std::min(40.0, (far - nose) / std::max(1.0, car.spd));
@@ -94,6 +97,8 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
             if (point_distance(there, at) < berth && !person.seated() && height_check(car, person))
                 see(person);
         }
+        for (objHumanEject& faller : fallers)  // however high: the car might be below by then
+            if (point_distance(faller.position(), at) < berth) see(faller);
         if (far > nose)
             for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, width))
                 if (is_in_the_way(car, other, obeys_lights)) see(other);
@@ -116,20 +121,30 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
 // Behind who drives the same way, as fast as that one.
 double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
     if (!ahead.what) return 99;
-    const double along = ahead.what->spd * dcos(angle_difference(ahead.what->dir, car.dir));
+    const double pace = ahead.what->spd * ahead.what->moveM;
+    const double along = pace * dcos(angle_difference(ahead.what->dir, car.dir));
+    const double falls_back = 0.06 * std::max(0.0, gap_kept - ahead.gap);
     const bool drives = is<objVehiclePar>(*ahead.what);
-    return speed_to_stop_in(ahead.gap - gap_kept) + (drives ? std::max(0.0, along) : 0);
+    return speed_to_stop_in(ahead.gap - gap_kept) + (drives ? std::max(0.0, along - falls_back) : 0);
 }
 
-// Its place in the queue at a red light, where nobody loses patience. Longer ones are cars that wait for each
-// other.
-int place_at_light(const Ahead& ahead) {
+// The place of who waits behind this one in the queue at a red light, where nobody loses patience. Longer
+// ones are cars that wait for each other.
+int place_behind(const objAllPar& ahead) {
     constexpr int longest = 8;
-    if (!ahead.what) return 0;
-    const objVehiclePar* other = as<objVehiclePar>(ahead.what);
-    const int place =
-        other && other->ai && other->aiRedLight > 0 ? other->aiRedLight + 1 : is<objRoadBlock>(*ahead.what);
+    const objVehiclePar* other = as<objVehiclePar>(&ahead);
+    const bool waits = other && !other->human.empty() && other->aiRedLight > 0;
+    const int place = waits ? other->aiRedLight + 1 : is<objRoadBlock>(ahead);
     return place <= longest ? place : 0;
+}
+
+// Players stop some way before the line, or before the next car.
+int place_of_player(const objVehiclePar& car) {
+    const Vec2 next = car.position() + polar(car.sprite_width() / 2 + 45, car.image_angle);
+    int place = 0;
+    for (const objAllPar& one : car.collision_circle_list<objAllPar>(next.x, next.y, 40))
+        if (&one != &car && is_in_the_way(car, one, true)) place = std::max(place, place_behind(one));
+    return place;
 }
 
 // ---- Wheel and pedals
@@ -149,12 +164,13 @@ double speed_past_people(const objVehiclePar& car) {
     const double nose = car.sprite_width() / 2 + 30, width = car.sprite_height() / 2 + 30;
     const double reach = nose + car.spd * std::fabs(car.spd) / (2 * braking);
     double nearest = reach;
-    for (const objHuman& person : car.collision_circle_list<objHuman>(car.x, car.y, reach)) {
-        const Vec2 own = rot_cord(person.x - car.x, person.y - car.y, -car.image_angle);
-        if (own.x > -nose && std::fabs(own.y) < width && !person.seated() && &person != get(car.target) &&
-            height_check(car, person))
-            nearest = std::min(nearest, own.x);
-    }
+    const auto mind = [&](const GameObject& one) {
+        const Vec2 own = rot_cord(one.x - car.x, one.y - car.y, -car.image_angle);
+        if (own.x > -nose && std::fabs(own.y) < width) nearest = std::min(nearest, own.x);
+    };
+    for (const objHuman& person : car.collision_circle_list<objHuman>(car.x, car.y, reach))
+        if (!person.seated() && &person != get(car.target) && height_check(car, person)) mind(person);
+    for (const objHumanEject& faller : instances<objHumanEject>()) mind(faller);
     return nearest == reach ? 99 : std::max(1.0, speed_to_stop_in(nearest - nose));
 }
 
@@ -195,7 +211,9 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         }
     }
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
-    car.aiRedLight = place_at_light(ahead);
+    if (objVehiclePar* player = as<objVehiclePar>(ahead.what); player && player->player >= 0)
+        player->aiRedLight = place_of_player(*player);
+    car.aiRedLight = ahead.what ? place_behind(*ahead.what) : 0;
 
     speed = std::min(
         {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),

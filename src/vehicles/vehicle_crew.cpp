@@ -133,7 +133,7 @@ void objVehiclePar::use_lights_and_horn() {
     if (!kind->hasSirens) {
         if (!control_held(player, Control::skill)) return;
         honk.left = 2;
-        if (le(z, 0)) act_around(*this, ActionKind::use, 0.5);
+        if (is_down()) act_around(*this, ActionKind::use, 0.5);
     } else if (control_pressed(player, Control::skill)) {
         sirens = !sirens;
     }

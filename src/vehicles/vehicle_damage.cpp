@@ -32,11 +32,17 @@ void objVehiclePar::lose_health(double damage) {
 
 // ---- Rammed
 
+// The share of its speed with which somebody strikes: of two who drive the same way the difference.
+double objVehiclePar::share_of_blow(const GameObject& by) const {
+    const double square = by.hs * by.hs + by.vs * by.vs;
+    return eq(square, 0) ? 1 : 1 - clamp((hs * by.hs + vs * by.vs) / square, 0, 1);
+}
+
 // Something drove into it: the blow is the other one's speed. People bounce off.
 void objVehiclePar::contact(GameObject& by) {
     io = by;
     if (by.typePar == TypePar::creature || !height_check(*this, by)) return;
-    const Vec2 blow{by.hs, by.vs};
+    const Vec2 blow = Vec2{by.hs, by.vs} * share_of_blow(by);
     const double strength = point_distance(0, 0, blow.x, blow.y);
     if (gt(strength, 4)) {
         if (le(hp, maxHp - glassHp) || irandom(3) == 0) glass_break();
@@ -194,7 +200,7 @@ void objVehiclePar::smoke_and_burn() {
     puff(air.types.ptSmoke, 10);
     if (gt(hp, burnHp())) return;
 
-    if (aiDriveState != Drive::race && lt(z, 1)) jump_out();
+    if (aiDriveState != Drive::race && is_down()) jump_out();
     burns.play_on(carEm, snd::burn_loop);
     if (!exploDanger) alarm_people(position(), 400, get(igniter));
     exploDanger = true;

@@ -89,7 +89,12 @@ objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
 }
 
 void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
-    const double strength = std::fabs(spd), shake = strength * 0.6;
+    double share = 0;
+    for (const objAllPar* met : {across.met, down.met}) {
+        const objVehiclePar* vehicle = as<objVehiclePar>(met);
+        if (met) share = std::max(share, vehicle ? vehicle->share_of_blow(*this) : 1);
+    }
+    const double strength = std::fabs(spd) * share, shake = strength * 0.6;
     bool hurts = true;
     for (const Ref<objAllPar> met : {Ref<objAllPar>(across.met), Ref<objAllPar>(down.met)}) {
         objAllPar* other = get(met);
