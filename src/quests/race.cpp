@@ -3,6 +3,7 @@
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/look.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -184,6 +185,9 @@ bool prepare_race(objHuman& giver) {
     const auto is_dry = [&] { return !world_grid().look_at(kerb().x, kerb().y).water; };
     if (!is_dry()) heading += 180;  // the other side of the road
     if (!is_dry()) return false;
+    // No car appears before everybody's eyes. Who was put into the picture himself may have one there.
+    const Rect seen = world_view().rect();
+    if (seen.grown(80).contains(kerb()) && !seen.contains(giver.position())) return false;
     const int tier = now.tier(QuestKind::race);
     const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
                               : tier == 1 ? car_vengine
