@@ -82,7 +82,7 @@ std::vector<Line> things_to_place() {
         case 2:
             for (int weapon = 1; weapon < static_cast<int>(Weapon::count); ++weapon)
                 lines.push_back({hwep(static_cast<Weapon>(weapon)).name,
-                                 [=] { place_weapon(static_cast<Weapon>(weapon), here); }});
+                                 [=] { place_weapon(static_cast<Weapon>(weapon), here).image_angle = 90; }});
             break;
         case 3:
             lines.push_back({"HoverTank", [=] { replace_ship(here); }});

@@ -33,6 +33,7 @@ void moor_boat(double x, double y, double dir) {
 
 void objBoat::create() {
     objCraftPar::create();
+    dress(boat_shoss);
     layerDisM = 0.08;  // as for those who sit on it
 }
 
@@ -138,7 +139,8 @@ void objBoat::rush_or_grind() {
         rushes.stop();
     }
     if (moves && !onWater) {
-        grinds.play_on(carEm, snd::hull_scrape, 0.3 * speed);
+        if (grinds.silent()) grindPitch = 0.8 + look_random().real(0.4);
+        grinds.play_on(carEm, snd::hull_scrape, 0.3 * speed, grindPitch);
         leave_scrape();
     } else {
         grinds.stop();

@@ -26,6 +26,7 @@ private:
     Countdown engineDry;  // steps for which it can't drive
     Countdown foamTmr, ringTmr, scrapeTmr;
     Loop rushes, grinds;
+    double grindPitch = 1;
 };
 
 void moor_boat(double x, double y, double dir);  // of any kind, left by its owner

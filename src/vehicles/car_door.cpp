@@ -27,15 +27,15 @@ void objCarDoor::step() {
     const Instance* body = get(owner);
     if (!body) return instance_destroy(*this);
     const double gs = game_speed().gs;
+    const Vec2 hinge = body->position() + polar(stayDis, stayDir + body->image_angle);
+    x = hinge.x;
+    y = hinge.y;
+    image_angle = body->image_angle + angAdd;
     if (leaf == Leaf::gone) {
         image_alpha -= 0.1 * gs;
         if (le(image_alpha, 0)) instance_destroy(*this);
         return;
     }
-    const Vec2 hinge = body->position() + polar(stayDis, stayDir + body->image_angle);
-    x = hinge.x;
-    y = hinge.y;
-    image_angle = body->image_angle + angAdd;
     if (lt(image_alpha, 1)) image_alpha += 0.15 * gs;
 
     switch (leaf) {

@@ -15,6 +15,7 @@
 
 void objHeli::create() {
     objCraftPar::create();
+    dress(heli_normo);
     layerDisM = 0.15;
 }
 
@@ -49,7 +50,7 @@ void objHeli::spin_rotors() {
                   turning() + std::fabs(spd * 0.05));
 
     if (windTmr.due(gs, 3)) blow_about();
-    if (!cutTmr.due(gs, 40 - 15 * turning())) return;
+    if (!cutTmr.due(gs, 41 - 15 * turning())) return;  // each time in another direction
     for (const Rotor& rotor : kind->rotors) cut(rim_point({rotor.along, 0}));
 }
 

@@ -499,7 +499,8 @@ std::vector<VehicleToPlace> all_vehicles() {
                            : kind->vehType == VehType::boat ? " (Boat)"
                            : kind->vehType == VehType::heli ? " (Heli)"
                                                             : "";
-        all.push_back({std::string(kind->carName) + sort, [kind](Vec2 at) { put_vehicle(*kind, at, 0); }});
+        all.push_back({std::string(kind->carName) + sort,
+                       [kind](Vec2 at) { put_vehicle(*kind, at, 0).doorsLocked = false; }});
     }
     return all;
 }
