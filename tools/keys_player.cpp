@@ -4,6 +4,7 @@
 #include <cmath>
 #include <queue>
 
+#include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/activation.h"
 #include "engine/game_loop.h"
@@ -33,6 +34,15 @@ void arrive_by_car() {
     input_reset();
     start_game("world");
     for (int steps = 0; steps < 60 * second && !on_foot() && !game_flow().allDead; ++steps) game_step();
+}
+
+void stand_at(Vec2 at) {
+    if (!me()) return;
+    me()->x = at.x;
+    me()->y = at.y;
+    if (on_foot()) on_foot()->stay_here();
+    camera()->show_place(at);
+    world_view().read();  // what is far from the view sleeps
 }
 
 void hold(int key, bool down) { input_key(key, down); }

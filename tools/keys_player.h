@@ -14,7 +14,8 @@ objVehiclePar* at_wheel();  // null: on foot
 
 std::vector<const GameObject*> enemies_in_sight();  // visitors, soldiers, and what they have built
 
-void arrive_by_car();  // in a new world, with no key down
+void arrive_by_car();    // in a new world, with no key down
+void stand_at(Vec2 at);  // from one step to the next, with the picture
 void hold(int key, bool down = true);
 void pass(int steps = 1);  // with the keys that are held
 void watch_steps(void (*after_each)());

@@ -15,6 +15,7 @@
 
 #include "chance.h"
 #include "engine/files.h"
+#include "engine/game_loop.h"
 #include "engine/maths.h"
 #include "game/start.h"
 
