@@ -160,6 +160,25 @@ TEST_F(QuestsTest, TheFriendAheadIsTheFirstOfTheRace) {
     EXPECT_EQ(get(found[1]), &behind);
 }
 
+TEST_F(QuestsTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}}};
+    ask_twice(giver(QuestKind::race));
+    players().count = 2;
+    auto& late = instance_create<objHumanPlayer>(start.x, start.y + 100);
+    human_extract(late, human_load(1));
+    players()[1].obj = late;
+    players()[1].idle = 0;
+    drive(car_lux, start + Vec2{0, 60});
+    const auto starts = [] { return quests().race.stage == Race::Stage::countDown; };
+    EXPECT_FALSE(until(starts, 1000));
+    EXPECT_NE(quests().card.waits.find("P2"), std::string::npos) << quests().card.waits;
+    EXPECT_EQ(quests().card.waits.find("P1"), std::string::npos) << quests().card.waits;
+    players()[1].idle = 20 * 60;
+    EXPECT_TRUE(until(starts, 5));
+    players().count = 1;
+}
+
 TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     const Vec2 start = road + Vec2{512, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
@@ -267,13 +286,24 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     EXPECT_TRUE(quests().inQuest);
     instance_destroy(wrong);
     objVehiclePar& car = put_vehicle(taxi ? car_taxi : car_vann, buyer.position() + Vec2{0, 150}, 0);
-    car.hp = car.maxHp - 1;
+    car.hp = car.maxHp - 1.2;
     quests_apply(buyer, *me);
     EXPECT_TRUE(quests().inQuest);
-    car.hp = car.maxHp;
+    car.hp = car.maxHp - 0.8;  // nobody sees that
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);
+}
+
+TEST_F(QuestsTest, AFullTaxiIsLeftAlone) {
+    place_taxi_customer(75, 75, nullptr);
+    objCarPlain& taxi = drive(car_taxi, road_beside_customer());
+    while (!taxi.is_full()) put_aboard(taxi, human_load(1));
+    taxi.honk.left = 3;
+    steps(30);
+    EXPECT_FALSE(quests().inQuest);
+    taxi.human.pop_back();
+    EXPECT_TRUE(until([] { return quests().inQuest; }, 30));
 }
 
 TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {

@@ -174,9 +174,9 @@ bool Walker::go(Vec2 to, double near) {
     hold('S', way.y > least);
     hold('W', way.y < -least);
     hold(vk::shift, point_distance(here, to) > 90);  // who runs into a car leaps over it
-    stuck = point_distance(here, last) < 1 ? stuck + 1 : 0;
-    last = here;
-    hold(vk::space, stuck > 60 && stuck % 40 < 3);  // over a fence
+    ++stuck;
+    if (point_distance(here, last) > 40) last = here, stuck = 0;
+    hold(vk::space, stuck > 40 && stuck % 40 < 12);  // over a fence
     if (stuck > 200) {
         for (const char key : {'W', 'A', 'S', 'D'}) hold(key, choose(false, true));
         pass(30);

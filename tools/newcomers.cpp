@@ -188,7 +188,7 @@ const char* deliver(Giver giver) {
     if (giver.empty()) return "nobody there";
     if (!agree(giver)) return "no agreement";
     const auto fits = [](const objVehiclePar& car) {
-        return car.kind == quests().vehBring && car.hp >= car.maxHp;
+        return car.kind == quests().vehBring && car.hp >= car.maxHp - 1;
     };
     const auto is_seen = [&fits] {
         for (const objCarParent& car : instances<objCarParent>())

@@ -85,7 +85,7 @@ bool overlap(const Rect& a, const Rect& b) {
 }
 
 // What no words may hide, each with the way out that is always free: panels, players and other words upward
-// (or down, for words that belong below), the map to the left.
+// (or down, for words that belong below, and where the screen ends), the map to the left.
 Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half, bool below = false) {
     constexpr double edge = 16;
     const double highest =
@@ -97,9 +97,12 @@ Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half,
     };
     stay_inside();
     if (overlap(plate(), map)) at.x = map.left - half.x;
-    for (int tries = 0; tries < 4; ++tries)  // one that gives way to another may meet a third
-        for (const Rect& one : taken)
-            if (overlap(plate(), one)) at.y = below ? one.bottom + half.y + 2 : one.top - half.y - 2;
+    for (int tries = 0; tries < 6; ++tries)  // one that gives way to another may meet a third
+        for (const Rect& one : taken) {
+            if (!overlap(plate(), one)) continue;
+            below |= one.top - 2 * half.y - 2 < highest;
+            at.y = below ? one.bottom + half.y + 2 : one.top - half.y - 2;
+        }
     stay_inside();
     return at;
 }
@@ -120,9 +123,13 @@ void arrange(std::vector<Words>& all) {
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>())
             if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(icon.position()), 36);
-    if (const GameObject* giver = get(quests().questGiver); giver && gt(giver_mark_shown(), 0.1))
+    if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     if (camera() && gt(quests().arrow.alpha, 0.1)) keep_clear(on_screen(quest_arrow_at()), 44);
+    constexpr Rect card = Quests::Card::place;
+    constexpr double middle = (card.left + card.right) / 2, clock = 100;  // half of its width
+    if (quests_foot() > card.bottom)
+        taken.push_back({middle - clock, card.bottom, middle + clock, quests_foot()});
     for (Words& one : all) {
         const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half, one.below) - one.at;
         Aside& aside = *one.aside;

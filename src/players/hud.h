@@ -25,6 +25,9 @@ struct StoreEntry {
     int id;  // row of its table
 };
 
+// Where the players stand, in pixels of the screen: what lies over them turns transparent.
+std::vector<Vec2> players_on_screen();
+
 // In the upper right corner.
 inline constexpr double minimap_radius = 150;
 inline constexpr Vec2 minimap_middle{gui_width - 16 - minimap_radius, 16 + minimap_radius};

@@ -126,13 +126,14 @@ void lvl_up(const GameObject& body, int level, bool point) {
     const auto show = [&body](std::string text, double drift) {
         show_text({.text = std::move(text),
                    .x = body.x,
-                   .y = body.y + 40 * drift,  // apart from the start, so that both can be read
+                   .y = body.y,
                    .top = c_yellow,
                    .bottom = make_colour_rgb(255, 160, 64),
                    .alpha = 0.8,
                    .shake = 1,
                    .driftSpeedY = drift,
-                   .scale = 0.7});
+                   .scale = 0.7,
+                   .yOffset = 40 * drift});  // apart from the start, so that both can be read
     };
     show(std::to_string(level), -0.5);
     if (point) show("+1", 0.5);

@@ -1,4 +1,6 @@
 // A vehicle of a certain kind, without a scratch.
+#include <algorithm>
+
 #include "engine/draw.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
@@ -19,14 +21,19 @@ void begin_delivery(objHuman& giver) {
     now.card.task = wanted;
 }
 
-// Anywhere in the street before him, also across it.
-constexpr double in_his_sight = 400;
+constexpr double in_his_sight = 256;
+
+// A scratch that nobody sees doesn't count.
+bool is_untouched(const GameObject& car) { return ge(car.hp, car.maxHp - 1); }
 
 void take_vehicle(objHuman& giver) {
     const std::string wanted(quests().vehBring->carName);
+    bool occupied = false;
     for (objCarParent& car : instances<objCarParent>()) {
-        if (car.kind != quests().vehBring || car.active || lt(car.hp, car.maxHp)) continue;
+        if (car.kind != quests().vehBring || !is_untouched(car)) continue;
         if (point_distance(car.position(), giver.position()) >= in_his_sight) continue;
+        occupied |= !players_in(car).empty();
+        if (car.active) continue;
         agree(giver, choose("Amazing", "Great Job!"));
         forget_quest(giver, AiState::soldier);
         giver.returnVeh = car;
@@ -35,6 +42,7 @@ void take_vehicle(objHuman& giver) {
         giver.team = Team::police;
         return quest_complete();
     }
+    if (occupied) return remind(giver, "Everybody out, please");
     remind(giver, choose("I need a " + wanted + " untouched", "I need a fresh " + wanted));
 }
 
@@ -49,7 +57,7 @@ void delivery_step() {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;
         lead_to_giver();
-        if (ge(body->hp, body->maxHp)) now.arrow.alphaG = 1;  // nobody takes it damaged
+        if (is_untouched(*body)) now.arrow.alphaG = 1;  // nobody takes it damaged
     }
 }
 
@@ -61,6 +69,19 @@ void draw_wanted_vehicles(Vec2) {
             draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                             car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
     mark_giver(false, c_blue);
+}
+
+// On the card, since not everybody knows cars by their names.
+void draw_wanted_kind() {
+    const Quests::Card& card = quests().card;
+    const VehicleKind& car = *quests().vehBring;
+    constexpr Vec2 at{Quests::Card::place.right - 60, Quests::Card::place.top + 30};
+    const double size = std::min(96 / sprite_get_width(car.body), 48 / sprite_get_height(car.body));
+    const double alpha = card.solid * clamp(card.black * 2 - 1, 0, 1);
+    const Color paint = car.paint.colours.size() == 1 ? car.paint.colours[0] : c_white;
+    draw_sprite_ext(car.bottom ? car.bottom : car.body, car.bottomInd, at.x, at.y, size, size, 0,
+                    car.windowCol, alpha);
+    draw_sprite_ext(car.body, car.chassiInd, at.x, at.y, size, size, 0, paint, alpha);
 }
 
 }  // namespace
@@ -77,4 +98,5 @@ const QuestRules delivery_quest{
     .answer = answer,
     .step = delivery_step,
     .draw = draw_wanted_vehicles,
+    .draw_gui = draw_wanted_kind,
 };

@@ -94,6 +94,8 @@ bool steps_out(GameObject* one) {
     return person && person->boarding().exitVeh;
 }
 
+constexpr double arrived = 96;  // from the goal
+
 void escort_step() {
     Quests& now = quests();
     std::vector<GameObject*> present;
@@ -103,7 +105,7 @@ void escort_step() {
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
-               point_distance(one->position(), goal()) < 96;
+               point_distance(one->position(), goal()) < arrived;
     };
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
@@ -138,7 +140,7 @@ void release_escort() {
 }
 
 void draw_escort(Vec2 goal) {
-    mark(spr::quest_goal_glow, goal, 1, c_aqua, 0.5);
+    mark(spr::quest_goal_glow, goal, goal_size(arrived), c_aqua, 0.5);
     for (const Ref<GameObject> one : quests().escort) mark_person(one, c_aqua, 0.3);
 }
 

@@ -126,23 +126,13 @@ void mark_person(Ref<GameObject> one, Color colour, double alpha) {
         mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
 }
 
-double giver_mark_shown() {
-    const Quests& now = quests();
-    const GameObject* giver = get(now.questGiver);
-    if (!giver || !now.inQuest) return 0;
-    if (point_distance(giver->position(), now.goal) < 64) return 1;
-    const double away = point_distance(camera()->position(), giver->position());
-    return 1 - clamp((400 - away) / 150, 0, 1) * clamp(std::max(now.arrow.alpha, now.arrow.alphaG), 0, 1);
-}
-
 void mark_giver(bool found, Color colour, bool halo) {
     const GameObject* giver = get(quests().questGiver);
     if (!giver) return;
-    const double shown = giver_mark_shown();
     const Vec2 at = giver->position() + Vec2{0, 8 * wave(2) - 64};
-    if (halo) mark(spr::quest_giver, at, 2, colour, 0.5 * shown, found);
-    mark(spr::quest_giver, at, 0.8, colour, (halo ? 0.8 : 0.7) * shown, found);
-    mark(spr::quest_giver, at, 0.8, c_white, shown, found + 2);  // the sign alone
+    if (halo) mark(spr::quest_giver, at, 2, colour, 0.5, found);
+    mark(spr::quest_giver, at, 0.8, colour, halo ? 0.8 : 0.7, found);
+    mark(spr::quest_giver, at, 0.8, c_white, 1, found + 2);  // the sign alone
 }
 
 namespace {
@@ -156,12 +146,12 @@ void draw_arrow() {
                         alpha * now.arrow.alpha);
     };
     draw(0.58, c_black, 0.6);
-    draw(0.5, c_aqua, 0.85 + 0.1 * wave(10));
+    draw(0.5, c_aqua, 0.7 + 0.1 * wave(10));
 }
 
 }  // namespace
 
-Vec2 quest_arrow_at() { return camera()->position() + polar(176, quests().arrow.dir); }
+Vec2 quest_arrow_at() { return camera()->position() + polar(128, quests().arrow.dir); }
 
 void quests_draw() {
     if (!camera()) return;

@@ -32,10 +32,12 @@ void turn_down(objHuman& giver);
 // ---- Marks in the world
 double wave(std::size_t number);
 void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, double frame = 0);
+constexpr double goal_size(double reach) { return reach / 200; }  // of a goal's marks, so that they end there
 void mark_person(Ref<GameObject> one, Color colour, double alpha);
 void mark_giver(bool found, Color colour, bool halo = true);  // bobs: a question mark, or a tick
 
-// ---- On the card at the top of the screen
+// ---- Below the card at the top of the screen
+inline constexpr double clock_foot = 200, patience_foot = 230;
 void draw_time_left(Color colour);
 void draw_patience();  // of a taxi's customer
 

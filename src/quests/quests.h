@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/enum_table.h"
+#include "engine/view.h"
 #include "people/human_record.h"
 #include "world/countdown.h"
 
@@ -50,6 +51,9 @@ struct Quests {
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
         std::string task;                  // in the words of who gave it
+        std::string waits;                 // in place of them: for whom it waits
+        double solid = 1;                  // below 1 while a player stands under it
+        static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;
     double questIconA = 1;  // opacity of the givers' icons
 
@@ -94,10 +98,10 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
-void quests_draw();         // over the world, under icons and words
-Vec2 quest_arrow_at();      // in the world
-double giver_mark_shown();  // beside him it gives way to an arrow that leads elsewhere
-void quests_draw_gui();     // the card
+void quests_draw();      // over the world, under icons and words
+Vec2 quest_arrow_at();   // in the world
+void quests_draw_gui();  // the card, and below it the time that is left
+double quests_foot();    // so far down the screen that reaches
 void quest_fail();
 void quest_complete();  // pays, too
 

@@ -60,9 +60,33 @@ int gather_racers() {
     return static_cast<int>(quests().race.racer.size() - own);
 }
 
-bool waits_at_start(GameObject& one) {
+constexpr double start_reach = 160;
+
+bool waits_at_start(const GameObject& one) {
     return is<objVehiclePar>(one) && lt(std::abs(one.spd), 2) &&
-           point_distance(one.position(), quests().race.check[0]) < 160;
+           point_distance(one.position(), quests().race.check[0]) < start_reach;
+}
+
+// Nobody waits for who has put his controls down.
+bool is_away(const GameObject& racer) {
+    constexpr double waited = 20 * 60;
+    const std::vector<int> aboard = players_in(racer);
+    return !aboard.empty() && std::ranges::all_of(aboard, [](int slot) {
+        return players()[slot].idle * game_speed().gsDef >= waited;
+    });
+}
+
+// Which players it waits for, as the card tells it.
+std::string tell_who_is_missing() {
+    std::string names;
+    for (const Ref<GameObject> one : quests().race.racer) {
+        const GameObject& racer = *get_alive(one);
+        if (waits_at_start(racer) || is_away(racer)) continue;
+        for (const int slot : players_in(racer))
+            names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
+    }
+    if (names.empty()) return {};
+    return "Waits for " + (players().count > 1 ? names : "you") + " in a car in the ring";
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
@@ -219,9 +243,13 @@ void race_step() {
     if (all_fell) return quest_fail();
     if (race.stage == Race::Stage::gathering) {
         if (opponents == 0) return quest_fail();
-        if (std::ranges::all_of(race.racer,
-                                [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); }))
+        const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
+        const auto holds_up = [&](Ref<GameObject> one) {
+            return !is_ready(one) && !is_away(*get_alive(one));
+        };
+        if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front()))
             race.stage = Race::Stage::countDown;
+        quests().card.waits = tell_who_is_missing();
     }
     if (race.stage == Race::Stage::countDown) count_down();
     if (race.stage == Race::Stage::running) follow_players();
@@ -273,6 +301,7 @@ void disband_race() {
         car->aiDriveState = Drive::civil;
         car->borderDest = true;
     }
+    quests().card.waits.clear();
     race.racer.clear();
     race.check.clear();
     race.stage = Race::Stage::none;
@@ -309,7 +338,7 @@ void draw_gathering() {
     draw_set_alpha(1);
     draw_set_colour(c_white);
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
-    const double size = 0.8 + 0.2 * wave(5);
+    const double size = goal_size(start_reach) * (0.9 + 0.1 * wave(5));
     mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
     mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);
 }

@@ -1,15 +1,22 @@
+#include <algorithm>
+
 #include "effects/camera.h"
 #include "people/human.h"
+#include "players/hud.h"
 #include "quests/parts.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 
 void Quests::fade_overlays() {
+    constexpr double player_size = 40;
     const double gsDef = game_speed().gsDef;
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
     if (inQuest) card.kind = curQuest;
     if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
     if (!inQuest && gt(card.black, 0)) card.black -= 0.02 * gsDef;
+    const bool hides = std::ranges::any_of(
+        players_on_screen(), [](Vec2 at) { return Card::place.grown(player_size).contains(at); });
+    card.solid += ((hides ? 0.35 : 1) - card.solid) * eased(0.1, gsDef);
 }
 
 void Quests::ease_arrow(double gs) {

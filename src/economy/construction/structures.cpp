@@ -9,10 +9,7 @@
 
 void objConHouse::create() {
     objBuild::create();
-    dress({.layers = 3,
-           .height = 0.02,
-           .colour = make_colour_rgb(80, 170, 215),
-           .roof = make_colour_rgb(130, 180, 250)});
+    dress({.layers = 3, .height = 0.02, .colour = make_colour_rgb(80, 170, 215), .roof = c_white});
 }
 
 void objConHouse::finish_construction() {
