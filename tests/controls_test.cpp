@@ -1,10 +1,14 @@
 // A press belongs to one taker until it is released: whatever works a menu does nothing to the body of its
 // player.
+#include <map>
+
 #include "economy/construction/delivery.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "ship/ship.h"
 #include "vehicles/mech.h"
 #include "vehicles_world.h"
+#include "world/developer_keys.h"
 #include "world/rooms.h"
 
 class ControlsTest : public VehiclesWorld {
@@ -52,6 +56,17 @@ TEST_F(ControlsTest, OrderingSomethingLeavesPlayersWhereTheyAre) {
         press('Q');
         EXPECT_TRUE(me->wepEquip) << "the next press does";
     }
+}
+
+TEST_F(ControlsTest, NoKeyHasTwoUses) {
+    std::map<int, std::string> uses;
+    const auto take = [&uses](int key, const std::string& use) {
+        const auto [known, fresh] = uses.emplace(key, use);
+        EXPECT_TRUE(fresh || key == 0) << "one key for " << known->second << " and for " << use;
+    };
+    for (int i = 0; i < static_cast<int>(Control::count); ++i)
+        take(control_key(0, static_cast<Control>(i)), "control " + std::to_string(i));
+    for (const ToolKey& tool : tool_keys) take(tool.key, std::string(tool.does));
 }
 
 TEST_F(ControlsTest, GoingOnAfterThePauseDoesNoMore) {

@@ -6,6 +6,7 @@
 #include "engine/audio.h"
 #include "engine/input.h"
 #include "engine/view.h"
+#include "world/developer_keys.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -29,7 +30,7 @@ void objCamera::create() {
 void objCamera::step() {
     if (mainMenu) return;
     const double gsDef = game_speed().gsDef;  // slow motion leaves it alone
-    if (keyboard_check_pressed(vk::f12)) freeZoom = !freeZoom;
+    if (keyboard_check_pressed(key_of(Tool::freeZoom))) freeZoom = !freeZoom;
     const double was = zoom;
     follow(gsDef);
     onW = pos_cell(x);

@@ -19,6 +19,7 @@
 #include "vehicles/boat.h"
 #include "vehicles/car.h"
 #include "vehicles/wreck.h"
+#include "world/developer_keys.h"
 #include "world/rooms.h"
 
 namespace {
@@ -60,35 +61,35 @@ void objMain::key_press(int key) {
     if (flow.watched) return;
     DebugSwitches& debug = parts.debug;
     switch (key) {
-        case vk::f1:
-            toggle(debug.showcontrols);
+        case key_of(Tool::controls):
+            debug.ask_for_controls(0);
             break;
-        case vk::f2:
+        case key_of(Tool::panel):
             toggle(debug.showdebug);
             break;
-        case vk::f3:
+        case key_of(Tool::spawnList):
             debug.showspawn = (debug.showspawn + 1) % 4;
             break;
-        case vk::f5:
+        case key_of(Tool::outlines):
             step_through(parts.look.outlM, {0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.8});
             break;
-        case vk::f6:
+        case key_of(Tool::rain):
             toggle(parts.weather.rain);
             break;
-        case vk::f7:
+        case key_of(Tool::wind):
             toggle_wind(parts.weather);
             break;
-        case vk::f8:
+        case key_of(Tool::people):
             toggle_people(debug.aiHumans);
             break;
-        case vk::f12:
+        case key_of(Tool::freeZoom):
             randomize();
             break;
-        case vk::divide:
+        case key_of(Tool::overlay):
             toggle(debug.debugoverlay);
             show_debug_overlay(debug.debugoverlay);
             break;
-        case vk::home:  // everybody is forgiven
+        case key_of(Tool::forgive):  // everybody is forgiven
             for (WantedEntry& entry : parts.wanted.wanted) entry.timer = 1;
             break;
         case vk::tab:
@@ -102,11 +103,11 @@ void objMain::key_press(int key) {
             if (keyboard_check(vk::space)) players().count = 2;
             room_goto(rooms.game);
             break;
-        case 'K':  // the crews of police cars get out; they will come back to them
+        case key_of(Tool::emptyPoliceCars):  // the crews of police cars get out; they will come back to them
             if (keyboard_check(vk::control)) break;
             for (objCarPopo& car : instances<objCarPopo>()) ai_eject_all(car, true);
             break;
-        case 'M': {
+        case key_of(Tool::shop): {
             HudMenu& menu = parts.hud[0].hudMenuG;
             if (menu == HudMenu::build)
                 menu = HudMenu::weaponStore;
@@ -114,7 +115,7 @@ void objMain::key_press(int key) {
                 menu = HudMenu::build;
             break;
         }
-        case 'P':
+        case key_of(Tool::saveAndReturn):
             if (flow.gameMode == GameMode::world && flow.ready && flow.spawned && !flow.allDead && !wiping())
                 flow.save = true;
             break;
@@ -122,7 +123,7 @@ void objMain::key_press(int key) {
 }
 
 void objMain::key_held(int key) {
-    if (key != 'T' || parts.flow.watched) return;
+    if (key != key_of(Tool::farmer) || parts.flow.watched) return;
     if (parts.flow.gameMode == GameMode::base && !parts.debug.showdebug) return;  // T raises platforms there
     auto& farmer = instance_create<objCivilian>(mouse_x(), mouse_y());
     human_extract(farmer, new_human(human_civi_farm));
@@ -150,9 +151,9 @@ void objMain::mouse_press(int button) {
 
 void objMain::mouse_held(int button) {
     if (parts.flow.watched) return;
-    if (button == mb_right && keyboard_check('L'))
+    if (button == mb_right && keyboard_check(key_of(Tool::shots)))
         for (int i = 0; i < 3; ++i) shoot_anywhere({mouse_x(), mouse_y()});
-    if (button == mb_right && keyboard_check('K') &&
+    if (button == mb_right && keyboard_check(key_of(Tool::emptyPoliceCars)) &&
         !collision_circle<objCarWreck>(mouse_x(), mouse_y(), 64)) {
         const VehicleKind& kind = *car_kinds()[static_cast<std::size_t>(irandom(9))];
         put_vehicle(kind, {mouse_x(), mouse_y()}, random(360)).set_alarm(objVehiclePar::explode_now, 2);

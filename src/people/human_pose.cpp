@@ -5,6 +5,7 @@
 #include "engine/sprite_data.h"
 #include "people/human.h"
 #include "people/items.h"
+#include "world/developer_keys.h"
 #include "world/game_speed.h"
 
 SpriteId objHuman::lying_legs() const { return sprite_info(looks.legDefSpr).companion; }
@@ -26,7 +27,7 @@ void objHuman::pose() {
         if (!helper || get(helper->dragging) != this) dragged = nullptr;
     }
     place_weapon();
-    if (!by_ai() && keyboard_check('N'))  // for developers
+    if (!by_ai() && keyboard_check(key_of(Tool::pathNumber)))
         show_debug_message("No: " + std::to_string(world_grid().look(onW, onH).no));
     leap();
     if (tumble.stand && lt(image_xscale, looks.scaleDef)) {  // gets up

@@ -33,6 +33,7 @@
 #include "sprites/environment.h"
 #include "sprites/ui.h"
 #include "world/day_clock.h"
+#include "world/developer_keys.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/players.h"
@@ -232,7 +233,7 @@ void draw_aim(GameObject& body) {
 
 // For developers: the area that the players are in.
 void mark_area() {
-    if (!keyboard_check(vk::end)) return;
+    if (!keyboard_check(key_of(Tool::showArea))) return;
     for (const CellIndex cell : generation().areaInfo[static_cast<std::size_t>(game_flow().curArea)].cells)
         draw_sprite_ext(spr::px_centre, 0, cell_pos(cell.i), cell_pos(cell.j), 256, 256, 0, c_lime, 0.3);
 }

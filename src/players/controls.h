@@ -27,6 +27,7 @@ enum class Control : unsigned char {
     pause,
     shoot1,
     shoot2,
+    map,  // shows the world while it is held; gamepads have the one of the pause
     count
 };
 
@@ -45,6 +46,7 @@ std::string control_name(int slot, Control control);
 
 bool has_mouse(int slot);  // the pointer shows where this player aims
 
+int control_key(int slot, Control control);        // 0: none
 bool control_key_held(int slot, Control control);  // on the keyboard alone
 bool control_key_pressed(int slot, Control control);
 

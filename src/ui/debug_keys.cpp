@@ -7,6 +7,7 @@
 #include "players/profiles.h"
 #include "world/day_clock.h"
 #include "world/debug_switches.h"
+#include "world/developer_keys.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -15,7 +16,10 @@ void objDebug::step() {
         x = eye->x;
         y = eye->y;
     }
-    if (keyboard_check_pressed(vk::subtract)) {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (gamepad_button_check_pressed(players()[slot].pad, gp::select))
+            debug_switches().ask_for_controls(slot);
+    if (keyboard_check_pressed(key_of(Tool::hourBack))) {
         if (GameObject* body = get(players()[0].obj)) xp_add(0, 50, *body);
     }
     if (debug_switches().showdebug) {
@@ -23,7 +27,7 @@ void objDebug::step() {
         look().lightZ += up * 0.01;
         if (up) show_debug_message("LightZ=" + string(look().lightZ));
     }
-    if (keyboard_check_pressed(vk::f11)) day_clock()._secspd = 10;
+    if (keyboard_check_pressed(key_of(Tool::fastClock))) day_clock()._secspd = 10;
     GameSpeed& speed = game_speed();
-    if (keyboard_check(vk::multiply)) speed.gs += (speed.gsDef * 0.001 - speed.gs) * 0.3;
+    if (keyboard_check(key_of(Tool::slowMotion))) speed.gs += (speed.gsDef * 0.001 - speed.gs) * 0.3;
 }

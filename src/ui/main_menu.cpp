@@ -60,6 +60,7 @@ void objMainMenu::step() {
     move();
     point_with_mouse();
     if (input.confirm && listens()) choose(sel);
+    if (input.back && listens() && menu != home) choose(static_cast<int>(rows().size()) - 1);  // "BACK"
 }
 
 void objMainMenu::slide() {

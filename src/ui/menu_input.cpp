@@ -9,6 +9,7 @@
 
 void MenuInput::read(bool everybody) {
     pad = -1;
+    back = false;
     up = control_key_pressed(0, Control::up) || keyboard_check_pressed(vk::up);
     down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
     confirm = control_key_pressed(0, Control::action) || keyboard_check_pressed(vk::enter);
@@ -18,11 +19,13 @@ void MenuInput::read(bool everybody) {
 }
 
 void MenuInput::read_pad(int number) {
-    const double push = gamepad_axis_value(number, gp::axislv);
-    const bool fresh = !stick[number];
-    stick[number] = std::abs(push) > 0.1;
-    up |= gamepad_button_check_pressed(number, gp::padu) || (fresh && push < -0.1);
-    down |= gamepad_button_check_pressed(number, gp::padd) || (fresh && push > 0.1);
+    const int push = gamepad_stick_pushed(number, gp::axislv);
+    up |= gamepad_button_check_pressed(number, gp::padu) || push < 0;
+    down |= gamepad_button_check_pressed(number, gp::padd) || push > 0;
+    if (gamepad_button_check_pressed(number, gp::face2)) {
+        gamepad_take_button(number, gp::face2);
+        back = true;
+    }
     if (!gamepad_button_check_pressed(number, gp::face1)) return;
     gamepad_take_button(number, gp::face1);
     confirm = true;

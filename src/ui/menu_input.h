@@ -8,16 +8,15 @@ class MenuInput {
 public:
     // In this step. A stick counts once, until it was let go.
     bool up = false, down = false, confirm = false;
-    int pad = -1;  // the gamepad that confirmed
+    bool back = false;  // to where the menu was opened, by gamepad
+    int pad = -1;       // the gamepad that confirmed
 
     // The first player's keys, the arrows and Enter, and the gamepad; of several players only the first
-    // one's, unless `everybody` may choose. The press that confirms is taken.
+    // one's, unless `everybody` may choose. A press that confirms or leads back is taken.
     void read(bool everybody = false);
 
 private:
     void read_pad(int number);
-
-    bool stick[gamepad_count] = {};
 };
 
 // Spare: for entries spread over the upper half of a circle, from the left to the right: the one that a stick

@@ -94,7 +94,7 @@ void objPause::step() {
         --unpauseCool;
         return;
     }
-    if (pause_pressed()) return room_goto(frozen.room);
+    if (pause_pressed() || input.back) return room_goto(frozen.room);
     move();
     if (input.confirm) choose(sel);
 }

@@ -4,6 +4,7 @@
 
 #include "effects/camera.h"
 #include "engine/input.h"
+#include "world/developer_keys.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 
@@ -127,7 +128,8 @@ void advance(DayClock& day) {
 
 // The developers' keys turn the clock by an hour. Past midnight they start the hour anew.
 void turn_by_keys(DayClock& day) {
-    const int hours = keyboard_check_pressed(vk::add) - keyboard_check_pressed(vk::subtract);
+    const int hours =
+        keyboard_check_pressed(key_of(Tool::hourOn)) - keyboard_check_pressed(key_of(Tool::hourBack));
     if (hours == 0) return;
     day._hour += hours;
     if (day._hour >= 0 && day._hour < 24) return;

@@ -3,6 +3,7 @@
 
 struct DebugSwitches {
     bool showcontrols = false;
+    int controlsOf = 0;  // the player who asked for them last
     bool showdebug = false;
     int showspawn = 0;  // page of the spawn list, 0 for none
     bool debugoverlay = false;
@@ -10,6 +11,11 @@ struct DebugSwitches {
     bool aiHumans = true;  // people act
     bool aiCars = true;
     bool genDebug = false;  // marks the paths of a new world
+
+    void ask_for_controls(int player) {
+        showcontrols = !showcontrols || controlsOf != player;
+        controlsOf = player;
+    }
 };
 
 DebugSwitches& debug_switches();

@@ -181,19 +181,19 @@ void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) 
     const Rect row = next_row(price);
     const double cost_y = row.top + 21, has_y = row.bottom - 19;
     draw_plate(row, 0.8 * alpha, plate_niche);
-    if (!prices.empty()) {
-        write({row.left + 10, cost_y}, "Cost", {.colour = plain, .widest = labels - 12, .alpha = alpha});
-        write({row.left + 10, has_y}, "Have", {.colour = plain, .widest = labels - 12, .alpha = alpha});
-    }
+    const Letters label{.colour = plain, .widest = labels - 12, .alpha = alpha};
+    if (std::ranges::any_of(prices, &Price::cost)) write({row.left + 10, cost_y}, "Cost", label);
+    if (!prices.empty()) write({row.left + 10, has_y}, "Have", label);
     const double column =
         (row.right - row.left - labels - 4) / std::max<double>(4, static_cast<double>(prices.size()));
     double x = row.left + labels;
     for (const Price& one : prices) {
         const bool enough = one.has >= one.cost;
         if (!enough) draw_plate({x - 2, row.top + 4, x + column - 4, row.top + 39}, alpha, lacking);
-        draw_sprite_ext(one.icon, 0, x + 14, cost_y, 0.9, 0.9, one.upright, one.tint, alpha);
+        draw_sprite_ext(one.icon, 0, x + 14, one.cost ? cost_y : has_y, 0.9, 0.9, one.upright, one.tint,
+                        alpha);
         const Letters number{.size = 1.15, .widest = column - 34, .alpha = alpha};
-        write({x + 30, cost_y}, one.cost, number);
+        if (one.cost) write({x + 30, cost_y}, one.cost, number);
         Letters stock = number;
         stock.colour = enough ? c_aqua : lacking;
         write({x + 30, has_y}, one.has, stock);

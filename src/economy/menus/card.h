@@ -25,8 +25,8 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha);
 struct Price {
     SpriteId icon;
     Color tint = c_white;
-    double upright = 90;  // the angle at which the icon stands so
-    int cost = 0, has = 0;
+    double upright = 90;    // the angle at which the icon stands so
+    int cost = 0, has = 0;  // no cost: it can't be bought
 };
 Price price_in(Resource resource, int cost, int player);
 

@@ -2,10 +2,23 @@
 
 #include <algorithm>
 
+#include "engine/input.h"
 #include "sounds/ui.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void play_menu_sound(SoundId sound) { sfx_play_general(sound, 1, 0.9 + random(0.3)); }
+
+static int push_towards(int pad, Control way) {
+    if (way == Control::right) return gamepad_stick_pushed(pad, gp::axislh);
+    if (way == Control::down) return gamepad_stick_pushed(pad, gp::axislv);
+    return way == Control::up ? -gamepad_stick_pushed(pad, gp::axislv) : 0;
+}
+
+int menu_way(int player, Control back, Control on) {
+    const int pressed = control_pressed(player, on) - control_pressed(player, back);
+    return std::clamp(pressed + push_towards(players()[player].pad, on), -1, 1);
+}
 
 void select(int& selected, int count, int player, Control back, Control on) {
     const int way = menu_way(player, back, on);

@@ -4,10 +4,9 @@
 #include "players/controls.h"
 #include "world/entity.h"
 
-// How far a pair of controls moves a selection in this step: -1, 0 or 1.
-inline int menu_way(int player, Control back, Control on) {
-    return control_pressed(player, on) - control_pressed(player, back);
-}
+// How far a pair of controls moves a selection in this step: -1, 0 or 1. A push of the left stick counts as
+// left, right, up or down.
+int menu_way(int player, Control back, Control on);
 // Moves a selection with them. It stays inside and ticks also at its ends, but there the press is left to
 // others.
 void select(int& selected, int count, int player, Control back, Control on);

@@ -60,11 +60,11 @@ void con_draw_skills(Vec2 at, int player) {
     const int row = panel.hudMenuSkSelH, column = panel.hudMenuSkSelW;
     const SkillText& chosen = skill_text(row, column);
     const bool to_learn = state_of(own, row, column) == SkillState::available;
-    const Price points{spr::icon_point, c_yellow, 90, chosen.cost, own.profAb};
+    const Price points{spr::icon_point, c_yellow, 90, to_learn ? chosen.cost : 0, own.profAb};
 
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
     card.draw_head(ware(row, column), chosen.name, chosen.effect, c_yellow);
     card.draw_grid(skill_columns, wares, row * skill_columns + column);
-    card.draw_price({&points, to_learn ? 1U : 0U}, "LEVEL: " + std::to_string(own.profLv));
+    card.draw_price({&points, 1}, "LEVEL: " + std::to_string(own.profLv));
     card.draw_keys("Learn", to_learn && own.profAb >= chosen.cost);
 }

@@ -14,11 +14,6 @@
 
 namespace {
 
-// Controls, or a push of the stick.
-int way_of(int player, Control less, Control more, double push) {
-    return std::clamp(menu_way(player, less, more) + static_cast<int>(sign(push)), -1, 1);
-}
-
 void fade(double& opacity, bool visible, double rate) {
     opacity = clamp(opacity + (visible ? rate : -rate) * game_speed().gsDef, 0, 1);
 }
@@ -49,20 +44,9 @@ bool objMModShip::can_choose() const {
                      : !parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])].locked;
 }
 
-void objMModShip::read_stick() {
-    const int pad = players()[player].pad;
-    const auto fresh = [pad](int axis, bool& latch) {
-        const double value = gamepad_axis_value(pad, axis);
-        const bool was_pushed = std::exchange(latch, value != 0);
-        return was_pushed ? 0 : value;
-    };
-    push = {fresh(gp::axislh, stickLH), fresh(gp::axislv, stickLV)};
-}
-
 void objMModShip::step() {
     objMenuPar::step();
     if (dest || !instance_alive(*this)) return;
-    read_stick();
     if (colorMenu)
         browse_colours();
     else
@@ -85,8 +69,8 @@ void objMModShip::back() {
 void objMModShip::browse_parts() {
     const int rows = static_cast<int>(parts().size());
     int& row = sel[static_cast<std::size_t>(menu)];
-    row = std::clamp(row + way_of(player, Control::down, Control::up, -push.y), 0, rows - 1);
-    menuG = (menuG + way_of(player, Control::left, Control::right, push.x) + part_lists) % part_lists;
+    row = std::clamp(row + menu_way(player, Control::down, Control::up), 0, rows - 1);
+    menuG = (menuG + menu_way(player, Control::left, Control::right) + part_lists) % part_lists;
     if (menu != menuG) return;
     if (take_press(player, Control::boost) && list() != PartList::modules) colorMenu = true;
     if (take_press(player, Control::action)) choose_part();
@@ -131,8 +115,8 @@ int objMModShip::open_slots() const {
 }
 
 void objMModShip::browse_colours() {
-    const int right = way_of(player, Control::left, Control::right, push.x);
-    const int down = way_of(player, Control::up, Control::down, push.y);
+    const int right = menu_way(player, Control::left, Control::right);
+    const int down = menu_way(player, Control::up, Control::down);
     if (colorSelectSet) {
         colorSet = std::clamp(colorSet + right, 0, colours_of_part() - 1);
         if (down > 0) colorSelectSet = false;

@@ -38,7 +38,6 @@ private:
     void choose_module();
     void renew_ship() const;
     void scroll();
-    void read_stick();
 
     // ---- Looks: mod_menu_drawing.cpp. From the upper left corner of the panel, or round a middle
     void draw_tabs(Vec2 corner) const;
@@ -63,7 +62,4 @@ private:
     bool colorChanged = false;
     int colorSet = 0;  // the colour that changes
     int colorSel = 0;  // the paint under the cursor
-
-    Vec2 push;  // of the stick: it counts once, until it was let go
-    bool stickLH = false, stickLV = false;
 };
