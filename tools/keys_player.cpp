@@ -72,10 +72,10 @@ constexpr int side = 24;  // of the squares in which a walker thinks
 // The ground between two places, and round about.
 class Ground {
 public:
-    Ground(Vec2 from, Vec2 to)
+    Ground(Vec2 from, Vec2 to, bool leaps)
         : area(Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
                     std::max(from.y, to.y)}
-                   .grown(500)),
+                   .grown(1200)),
           columns(column(area.right) + 1),
           rows(row(area.bottom) + 1),
           cost(static_cast<std::size_t>(columns * rows)) {
@@ -89,7 +89,8 @@ public:
         for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 40);
         for (Instance* one : instances_within(area.grown(600))) {
             const objVehiclePar* car = as<objVehiclePar>(one);
-            if (is<objObstaclePar>(*one) || (car && !car->active)) block(*one);
+            const bool low = is<objAllPar>(*one) && static_cast<objAllPar*>(one)->typeJumpOver;
+            if (is<objObstaclePar>(*one) || (car && !car->active)) weigh(*one, 14, low && leaps ? leap : 0);
         }
     }
 
@@ -142,13 +143,16 @@ private:
     int row(double y) const { return static_cast<int>((y - area.top) / side); }
     Vec2 middle(int i, int j) const { return {area.left + (i + 0.5) * side, area.top + (j + 0.5) * side}; }
 
-    void block(const Instance& thing) { weigh(thing, 14, 0); }
+    static constexpr unsigned char leap = 6;  // over a fence
+    static void raise(unsigned char& cost, unsigned char weight) {
+        cost = cost == 0 || weight == 0 ? 0 : std::max(cost, weight);
+    }
     void weigh(const Instance& thing, double reach, unsigned char weight) {
         const Rect box = thing.bbox().grown(reach + side);
         for (int j = std::max(0, row(box.top)); j <= std::min(rows - 1, row(box.bottom)); ++j)
             for (int i = std::max(0, column(box.left)); i <= std::min(columns - 1, column(box.right)); ++i)
                 if (const Vec2 at = middle(i, j); thing.distance_to_point(at.x, at.y) < reach)
-                    cost[index(i, j)] = weight;
+                    raise(cost[index(i, j)], weight);
     }
 };
 
@@ -163,8 +167,8 @@ bool Walker::go(Vec2 to, double near) {
     }
     if (point_distance(to, goal) > 40 || --fresh < 0) {
         goal = to;
-        fresh = 90;
-        places = Ground(here, to).way(here, to, near);
+        fresh = 240;
+        places = Ground(here, to, leaps).way(here, to, near);
     }
     while (places.size() > 1 && point_distance(here, places.back()) < 16) places.pop_back();
     const Vec2 way = (places.empty() ? to : places.back()) - here;
@@ -173,11 +177,12 @@ bool Walker::go(Vec2 to, double near) {
     hold('A', way.x < -least);
     hold('S', way.y > least);
     hold('W', way.y < -least);
-    hold(vk::shift, point_distance(here, to) > 90);  // who runs into a car leaps over it
+    hold(vk::shift, point_distance(here, to) > 90 || stuck > 20);  // who runs into a car leaps over it
     ++stuck;
     if (point_distance(here, last) > 40) last = here, stuck = 0;
     hold(vk::space, stuck > 40 && stuck % 40 < 12);  // over a fence
-    if (stuck > 200) {
+    if (stuck > 100) {
+        leaps = !leaps;  // what is behind the fence leaves no room
         for (const char key : {'W', 'A', 'S', 'D'}) hold(key, choose(false, true));
         pass(30);
         stuck = fresh = 0;
@@ -196,10 +201,7 @@ namespace {
 // As the map shows it.
 bool is_dangerous(CellIndex cell) {
     const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)};
-    return world_grid().look_at(at.x, at.y).syndi ||
-           std::ranges::any_of(objectives().totPearl, [&](const ObjectiveSpot& nest) {
-               return !nest.done && point_distance({nest.x, nest.y}, at) < 900;
-           });
+    return world_grid().look_at(at.x, at.y).syndi || objectives().is_near_nest(at);
 }
 }  // namespace
 

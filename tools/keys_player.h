@@ -30,6 +30,7 @@ public:
 private:
     Vec2 goal{-1e6, 0}, last;
     int fresh = 0, stuck = 0;
+    bool leaps = true;
     std::vector<Vec2> places;  // to go by, the nearest last
 };
 

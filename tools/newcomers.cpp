@@ -17,6 +17,7 @@
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 namespace {
@@ -44,7 +45,7 @@ Giver meet(QuestKind kind) {
         const Vec2 kerb = Vec2{cell_pos(road.i), cell_pos(road.j)} + corner;
         const Vec2 post = kind == QuestKind::taxi ? kerb : kerb + corner * random(0.8);
         const Cell cell = world_grid().look_at(post.x, post.y);
-        if (cell.water || cell.block || cell.syndi) continue;
+        if (cell.water || cell.block || cell.syndi || objectives().is_near_nest(post)) continue;
         stand_at(post);
         pass(20);
         if (!on_foot() || me()->collision_circle<objAllPar>(post.x, post.y, 40)) continue;
@@ -115,9 +116,10 @@ const char* bring_back(Giver giver) {
     Walker legs;
     Vec2 there = me()->position();  // as far as the player can know
     double way = random(360);
+    bool seen = false;
     for (int steps = 0; goes_on(); ++steps) {
         const Vec2 here = me()->position(), thing = quests().goal;
-        const bool seen = world_view().rect().contains(thing);
+        seen |= world_view().rect().contains(thing);
         if (quests().lost.get) {
             const objHuman* waits = get_alive(giver);
             if (legs.go(waits ? waits->position() : quests().start, 44)) tap('E');
@@ -126,12 +128,14 @@ const char* bring_back(Giver giver) {
         } else {
             const bool shown = quests().arrow.alpha > 0.3;
             if (shown) way = quests().arrow.dir;
-            if (shown && steps % 30 == 0) there = here + polar(1100, way);
+            const bool astray = std::fabs(angle_difference(way, point_direction(here, there))) > 15;
+            if (shown && steps % 30 == 0 && (astray || point_distance(here, there) < 200))
+                there = here + polar(1500, way);
             if (legs.go(there, 50)) there = here + polar(500, way += 100);
         }
         pass();
     }
-    return "out of time";
+    return get_alive(giver) ? "out of time" : "the giver died";
 }
 
 // With a car ready.

@@ -37,19 +37,11 @@ void wait_with_quest(objHuman& person, QuestKind kind) {
     person.destOutsideView = false;
 }
 
-// Visitors would kill who waits there, or who goes to him.
-bool is_near_nest(Vec2 at) {
-    constexpr double reach = 900;
-    return std::ranges::any_of(objectives().totPearl, [at](const ObjectiveSpot& nest) {
-        return !nest.done && point_distance({nest.x, nest.y}, at) < reach;
-    });
-}
-
 }  // namespace
 
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
-    if (is_near_nest(person.position())) return;
+    if (objectives().is_near_nest(person.position())) return;
     for (const objHuman& other : instances<objHuman>())
         if (other.quest != QuestKind::none && point_distance(person.position(), other.position()) < 1000)
             return;

@@ -8,6 +8,13 @@ Objectives& objectives() {
     return all;
 }
 
+bool Objectives::is_near_nest(Vec2 at) const {
+    constexpr double reach = 900;
+    return std::ranges::any_of(totPearl, [at](const ObjectiveSpot& nest) {
+        return !nest.done && point_distance({nest.x, nest.y}, at) < reach;
+    });
+}
+
 void Objectives::count() {
     news = newsDef;
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };

@@ -7,6 +7,7 @@
 
 #include "engine/color.h"
 #include "engine/ids.h"
+#include "engine/maths.h"
 #include "world/countdown.h"
 
 struct ObjectiveSpot {
@@ -30,6 +31,8 @@ struct Objectives {
     std::vector<Objective> totOb;
     static constexpr double newsDef = 500;
     Countdown news = newsDef;  // the counters stand out for so long, after each find
+
+    bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
     void count();  // when everything is placed: the table starts anew
 
