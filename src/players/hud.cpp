@@ -195,3 +195,8 @@ int Hud::next_to_paint() {
     --outdated;
     return hudSurfU = (hudSurfU + 1) % players().count;
 }
+
+bool is_away(int slot) {
+    constexpr double patience = 20 * 60;
+    return players()[slot].idle * game_speed().gsDef >= patience && hud()[slot].hudMenuG == HudMenu::none;
+}

@@ -111,3 +111,6 @@ private:
 };
 
 Hud& hud();
+
+// Friends don't wait for who has touched nothing for 20 seconds, unless he reads a menu.
+bool is_away(int slot);
