@@ -69,7 +69,7 @@ protected:
         record.wep = weapon;
         human_extract(person, record);
         person.wepEquip = true;
-        person.frozen = true;  // nobody at the controls
+        hold_player(person.player);  // nobody at the controls
         steps(3);
         return person;
     }

@@ -52,7 +52,7 @@ protected:
         auto& person = instance_create<objHumanPlayer>(x, 500);
         human_extract(person, human_load(slot));
         players()[slot].obj = person;
-        person.frozen = true;  // nobody at the controls
+        hold_player(person.player);  // nobody at the controls
         steps(3);
         return person;
     }
@@ -208,7 +208,7 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     person.reeling = 2;
     steps(60);
     EXPECT_EQ(spot.image_index, 0) << "a hit ends it";
-    EXPECT_FALSE(person.frozen);
+    EXPECT_FALSE(person.frozen());
     person.canAim = person.canMove = false;
     for (int blow = 1; blow < 4; ++blow) {
         dig(70);

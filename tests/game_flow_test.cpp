@@ -118,12 +118,10 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     begin("world", 2);
     const int world = session().lvSeed;
     instance_destroy(players()[0].obj);
-    player_fell();
     steps(5);
     EXPECT_FALSE(game_flow().allDead) << "one is left";
 
     get(players()[1].obj)->hp = 0;
-    player_fell();
     steps(2);
     EXPECT_TRUE(game_flow().allDead);
     EXPECT_DOUBLE_EQ(game_speed().gs, 0.02);
@@ -140,7 +138,6 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_TRUE(game_flow().ready);
 
     for (const Player& player : players()) instance_destroy(player.obj);
-    player_fell();
     choices_shown();
     press('S');
     press(vk::enter);
@@ -169,7 +166,7 @@ TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
     Body& body = body_near_camera();
     const int world = session().lvSeed;
     const auto pause_and_return = [](PauseReturn choice) {
-        keep_room_for_pause();
+        room_persistent = true;
         room_goto(rooms.pause);
         game_step();
         session().pauseRet = choice;

@@ -158,7 +158,7 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_FALSE(meet_fence(false));
     EXPECT_TRUE(meet_fence(true));
     EXPECT_FALSE(me->leaps());
-    EXPECT_FALSE(me->frozen);
+    EXPECT_FALSE(me->frozen());
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
 
@@ -271,10 +271,10 @@ TEST_F(PeopleTest, OnlyAHeldKeyPullsWhoCantWalk) {
     patient.cripple();
     input_key('E', true);
     steps(2);
-    me->frozen = true;  // and does not see that the key is let go
+    players()[0].held = 1000;  // and does not see that the key is let go
     input_key('E', false);
     seconds(1);
-    me->frozen = false;
+    players()[0].held = 0;
     seconds(1);
     EXPECT_TRUE(me->dragging.empty());
 

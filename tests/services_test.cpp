@@ -28,7 +28,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
             EXPECT_EQ(resources()[0][Resource::itmCash], one.cash - one.served);
             EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
-            EXPECT_FALSE(me->frozen);
+            EXPECT_FALSE(me->frozen());
         }
     }
 }
@@ -45,6 +45,6 @@ TEST_F(ServicesTest, WhoeverIsKeptFromGettingInIsFreeAgain) {
     steps(5);
     me->moveM = 0;  // something holds him on the way
     seconds(6);
-    EXPECT_FALSE(me->frozen);
+    EXPECT_FALSE(me->frozen());
     EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
 }

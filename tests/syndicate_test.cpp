@@ -60,7 +60,7 @@ protected:
     static objHumanPlayer& person(Vec2 at, double grudge = syndiEnemyTmrDef) {
         auto& one = instance_create<objHumanPlayer>(at.x, at.y);
         human_extract(one, human_load(0));
-        one.frozen = true;  // nobody at the controls
+        hold_player(one.player);  // nobody at the controls
         one.canDie = false;
         one.syndiEnemy = grudge;
         return one;

@@ -142,7 +142,7 @@ TEST_F(VisitorsTest, TheWormCanBeHurtOnlyWhileItsBladesAreAway) {
 TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWalls) {
     auto& person = instance_create<objHumanPlayer>(100, 1000);  // older than the charger: steps aside first
     human_extract(person, human_load(0));
-    person.frozen = true;
+    hold_player(person.player);
     person.active = false;
     const double health = person.hp;
     auto& wall = instance_create<Prey>(1300, 540);
@@ -173,7 +173,7 @@ TEST_F(VisitorsTest, AClawHurtsAlikeAtEveryFrameRateAndDrivesItsVictimAway) {
         steps(2);
         auto& person = instance_create<objHumanPlayer>(960, 540);
         human_extract(person, human_load(0));
-        person.frozen = true;
+        hold_player(person.player);
         const double health = person.hp;
         instance_create<objVisRunner>(1000, 540);
         for (int i = 0; i < 1000 && person.hp == health; ++i) steps(1);

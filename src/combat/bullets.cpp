@@ -5,7 +5,6 @@
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "effects/blast_look.h"
-#include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
 #include "effects/shake.h"
@@ -154,10 +153,6 @@ void objBulletFade::create() {
 }
 
 void objBulletFade::step() {
-    if (const objCamera* eye = camera()) {
-        x = eye->x;
-        y = eye->y;
-    }
     if (fade) image_alpha -= 0.1 * game_speed().gs;
     if (le(image_alpha, 0)) instance_destroy(*this);
 }

@@ -40,7 +40,7 @@ public:
     void create() override;
     void step() override;
 
-    double xst = 0, yst = 0;  // the muzzle; the instance stays with the camera, so that it never sleeps
+    double xst = 0, yst = 0;  // the muzzle
     bool fade = false;
 };
 

@@ -21,7 +21,7 @@ void register_combat_types() {
     add_type<objBlasterBullet, objBulletPar>("objBlasterBullet", {.sprite = spr::blaster_ring});
     // It flies beside the aim, from the shoulder: it has to be as wide as that to hit what it is aimed at.
     add_type<objRpgMissile, objBulletPar>("objRpgMissile", {.sprite = spr::rocket, .mask = spr::mask_human});
-    add_type<objBulletFade, Instance>("objBulletFade", {.sprite = spr::bullet_trail});
+    add_type<objBulletFade, Instance>("objBulletFade", {.sprite = spr::bullet_trail, .sleeps = false});
 
     add_type<objExplosion, GameObject>(
         "objExplosion",

@@ -23,7 +23,7 @@
 #include "sprites/world.h"
 
 static void register_home_base() {
-    add_type<objMenuPar, Instance>("objMenuPar");
+    add_type<objMenuPar, Instance>("objMenuPar", {.sleeps = false});
     add_type<objMEmbark, objMenuPar>("objMEmbark");
     add_type<objBase, Instance>("objBase");
     add_type<objDroid, Instance>("objDroid", {.sprite = spr::base_droid});
@@ -42,7 +42,7 @@ static void register_home_base() {
 
 void register_economy_types() {
     register_home_base();
-    add_type<objFadeTimeOfDay, Instance>("objFadeTimeOfDay");
+    add_type<objFadeTimeOfDay, Instance>("objFadeTimeOfDay", {.sleeps = false});
     add_type<objEventTrigger, GameObject, objInterPar>("objEventTrigger", {.sprite = spr::mask_circle});
 
     add_type<objItemItem, objItemPar>("objItemItem");
@@ -60,10 +60,12 @@ void register_economy_types() {
     add_type<objConBuild, objConPar>("objConBuild");
     add_type<objConAim, objConPar>("objConAim");
     add_type<objConstructCost, Instance>("objConstructCost");
-    add_type<objOrderShipment, Instance>("objOrderShipment", {.sprite = spr::delivery_balloon});
-    add_type<objOrderAirStrike, Instance>("objOrderAirStrike", {.sprite = spr::airstrike_bomb});
+    add_type<objOrderShipment, Instance>("objOrderShipment",
+                                         {.sprite = spr::delivery_balloon, .sleeps = false});
+    add_type<objOrderAirStrike, Instance>("objOrderAirStrike",
+                                          {.sprite = spr::airstrike_bomb, .sleeps = false});
     add_type<objBuildTempMask, objAllPar>("objBuildTempMask");
-    add_type<objConStartBuild, Instance>("objConStartBuild", {.sprite = spr::con_helper});
+    add_type<objConStartBuild, Instance>("objConStartBuild", {.sprite = spr::con_helper, .sleeps = false});
     add_type<objOrdered, objBuild>("objOrdered");
     add_type<objConHouse, objOrdered>("objConHouse", {.sprite = spr::build_house_1});
     add_type<objConGarage, objOrdered>("objConGarage", {.sprite = spr::build_garage});

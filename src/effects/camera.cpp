@@ -1,7 +1,6 @@
 #include "effects/camera.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/audio.h"
 #include "engine/input.h"
@@ -116,7 +115,8 @@ void objCamera::follow(double gsDef) {
         if (!body) continue;
         wish += body->acting().cam.zoom;
         ++wishes;
-        lastPlayer = places[static_cast<std::size_t>(slot)] = body->position();
+        places[static_cast<std::size_t>(slot)] = body->position();
+        lastPlayer = body->position();
         if (slot < targets) look_at(*body);
     }
     for (objCamFocus& focus : instances<objCamFocus>()) {
@@ -137,8 +137,8 @@ void objCamera::follow(double gsDef) {
         ahead = Vec2{chs, cvs} * 32;
     }
     if (seen == 0) {
-        if (game_flow().allDead) {  // it comes to rest over the last one
-            const Vec2 next = position() + (lastPlayer - position()) * eased(0.02, gsDef);
+        if (game_flow().allDead && lastPlayer) {  // it comes to rest over the last one
+            const Vec2 next = position() + (*lastPlayer - position()) * eased(0.02, gsDef);
             x = next.x;
             y = next.y;
         }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "world/entity.h"
 #include "world/players.h"
@@ -32,8 +33,8 @@ private:
     void stay_in_world();
 
     double moveSpd = 0.07;
-    double chs = 0, cvs = 0;  // how fast those whom it follows move, smoothed
-    Vec2 lastPlayer;          // where the last of them is, or fell
+    double chs = 0, cvs = 0;         // how fast those whom it follows move, smoothed
+    std::optional<Vec2> lastPlayer;  // where the last of them is, or fell. None on the way in
 };
 
 objCamera* camera();  // null outside a game and its menu

@@ -14,7 +14,6 @@ void objFadeEfDebugLine::step() {
     const double gs = game_speed().gs;
     if (!hold_and_fade(gs)) instance_destroy(*this);
     drift(sx, sy, gs);
-    stay_with_camera();
 }
 
 void objBuildTest::create() {

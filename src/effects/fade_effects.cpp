@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/camera.h"
 #include "effects/particle_emitter.h"
 #include "effects/tweens.h"
 #include "effects/world_view.h"
@@ -51,13 +50,6 @@ void objFadeEf::step() {
 bool objFadeEf::hold_and_fade(double gs) { return ::hold_and_fade(*this, start, disSpd, gs); }
 void objFadeEf::drift(double& at_x, double& at_y, double gs) { ::drift(*this, at_x, at_y, gs); }
 
-void objFadeEf::stay_with_camera() {
-    const objCamera* eye = camera();
-    if (!eye) return;
-    x = eye->x;
-    y = eye->y;
-}
-
 void objFadeEfFloor::create() {
     objFadeEf::create();
     drawX = x;
@@ -67,7 +59,6 @@ void objFadeEfFloor::step() {
     const double gs = game_speed().gs;
     if (!hold_and_fade(gs)) instance_destroy(*this);
     drift(drawX, drawY, gs);
-    stay_with_camera();
 }
 
 void objFadeEfText::step() {

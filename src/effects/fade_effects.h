@@ -28,7 +28,6 @@ protected:
     // For children that live by a time or at a place of their own.
     bool hold_and_fade(double gs);                      // false when nothing is left to see
     void drift(double& at_x, double& at_y, double gs);  // moves, slows down, turns and grows
-    void stay_with_camera();                            // else it could fall asleep, out of view
 };
 
 struct objFadeEfWater : objFadeEf {};      // in the sea, under its surface

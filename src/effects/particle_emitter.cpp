@@ -1,6 +1,5 @@
 #include "effects/particle_emitter.h"
 
-#include "effects/camera.h"
 #include "engine/maths.h"
 #include "sprites/effects.h"
 #include "world/game_speed.h"
@@ -14,10 +13,6 @@ void part_emit(ParticleSystem& system, const ParticleType& type, const Emission&
 
 void objPartEmit::step() {
     const double gs = game_speed().gs;
-    if (const objCamera* eye = camera()) {
-        x = eye->x;
-        y = eye->y;
-    }
     const bool counted = out.count > 0;
     for (out.owed += out.amount * gs; ge(out.owed, 1); out.owed -= 1) {
         const double off_x = look_random().real(2 * out.halfWidth) - out.halfWidth,

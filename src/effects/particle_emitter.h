@@ -18,7 +18,6 @@ struct Emission {
     double owed = 0;              // parts of a particle that are still to come
 };
 
-// Stays with the camera, so that it never sleeps.
 class objPartEmit final : public Instance {
 public:
     void step() override;

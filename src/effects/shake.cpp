@@ -1,18 +1,15 @@
 #include "effects/shake.h"
 
-#include "effects/camera.h"
 #include "world/game_speed.h"
 
 void shake_obj(GameObject& target, double shake, double shakeDis) {
-    const objCamera* eye = camera();
-    auto& shaker = instance_create<objShakeObj>(eye ? eye->x : target.x, eye ? eye->y : target.y);
+    auto& shaker = instance_create<objShakeObj>(target.x, target.y);
     shaker.obj = target;
     shaker.shake = shake;
     shaker.shakeDis = shakeDis;
 }
 
 void objShakeObj::step() {
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;
     GameObject* target = get_alive(obj);
     if (!target) return instance_destroy(*this);
     if (!instance_exists(*target)) shake = 0;  // it fell asleep, and wakes up in its place

@@ -4,7 +4,6 @@
 #include "world/countdown.h"
 #include "world/entity.h"
 
-// Stays with the camera, so that it never sleeps.
 class objShakeObj final : public Instance {
 public:
     void step() override;

@@ -21,17 +21,17 @@
 #include "sprites/environment.h"
 
 void register_effects_types() {
-    add_type<objCamera, Instance>("objCamera");
+    add_type<objCamera, Instance>("objCamera", {.sleeps = false});
     add_type<objCamFocus, GameObject>("objCamFocus");
-    add_type<objFadeTo, Instance>("objFadeTo");
+    add_type<objFadeTo, Instance>("objFadeTo", {.sleeps = false});
     add_type<objFadeToRespawn, objFadeTo>("objFadeToRespawn");
-    add_type<objFadeFrom, Instance>("objFadeFrom");
+    add_type<objFadeFrom, Instance>("objFadeFrom", {.sleeps = false});
     add_type<objFadeEf, Instance>("objFadeEf");
     add_type<objFadeEfWater, objFadeEf>("objFadeEfWater");
     add_type<objFadeEfWaterTint, objFadeEf>("objFadeEfWaterTint");
     add_type<objFadeEfRainFloor, objFadeEf>("objFadeEfRainFloor", {.sprite = spr::water_glint});
     add_type<objFadeEfDecal, objFadeEf>("objFadeEfDecal");
-    add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor");
+    add_type<objFadeEfFloor, objFadeEf>("objFadeEfFloor", {.sleeps = false});
     add_type<objBlastFire, Instance>("objBlastFire");
     add_type<objEfExplosion, Instance>("objEfExplosion", {.sprite = spr::light_soft});
     add_type<objEfFogCirc, Instance>("objEfFogCirc", {.sprite = spr::fog_circle});
@@ -43,7 +43,7 @@ void register_effects_types() {
     add_type<objFadeEfWeather, objFadeEf>("objFadeEfWeather");
     add_type<objFadeEfSky, objFadeEf>("objFadeEfSky");
     add_type<objFadeEfDebug, objFadeEf>("objFadeEfDebug");
-    add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine");
+    add_type<objFadeEfDebugLine, objFadeEf>("objFadeEfDebugLine", {.sleeps = false});
     add_type<objBuildTest, Instance>("objBuildTest", {.sprite = spr::light_soft});
     add_type<objLightPar, Instance>("objLightPar");
     add_type<objLightAdv, objLightPar>("objLightAdv", {.sprite = spr::light_soft});
@@ -54,8 +54,8 @@ void register_effects_types() {
     add_type<objLightClub, objLightPlx>("objLightClub", {.sprite = spr::light_soft});
     add_type<objChargeGlow, Instance>("objChargeGlow", {.sprite = spr::bullet_ball});
     add_type<objPlxOver, Instance>("objPlxOver");
-    add_type<objPartEmit, Instance>("objPartEmit");
-    add_type<objShakeObj, Instance>("objShakeObj");
+    add_type<objPartEmit, Instance>("objPartEmit", {.sleeps = false});
+    add_type<objShakeObj, Instance>("objShakeObj", {.sleeps = false});
     add_type<objResizeObj, Instance>("objResizeObj");
     add_type<objAlphaObj, Instance>("objAlphaObj");
     add_type<objDrown, Instance>("objDrown");

@@ -13,8 +13,7 @@ namespace {
 template <class Kind>
 Kind* start(const WipeStyle& style) {
     if (instance_number<Kind>() > 0) return nullptr;
-    const objCamera* eye = camera();  // elsewhere it could fall asleep before its first step
-    Kind& wipe = instance_create<Kind>(eye ? eye->x : 0, eye ? eye->y : 0);
+    Kind& wipe = instance_create<Kind>(0, 0);
     wipe.style = style;
     return &wipe;
 }
@@ -30,7 +29,6 @@ bool wiping() { return instance_number<objFadeTo>() > 0; }
 void Wipe::create() { depth = -9999; }
 
 void Wipe::step() {
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
     const double gsDef = game_speed().gsDef, way = style.speed * gsDef;
     if (gt(style.delay, 0)) {
         style.delay -= gsDef;

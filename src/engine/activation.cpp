@@ -9,6 +9,7 @@ void activate_region(const Rect& region, const std::vector<Ref<Instance>>& alway
     const Instance* caller = RunningEvent::self();
     const auto stays = [&](const Instance& instance) {
         return region.contains(instance.position()) || &instance == caller ||
+               !type_info(instance.object_index()).setup.sleeps ||
                std::find(always_awake.begin(), always_awake.end(), Ref<Instance>(instance)) !=
                    always_awake.end();
     };

@@ -5,8 +5,8 @@
 
 #include "engine/instance.h"
 
-// Puts everything to sleep whose position is outside the region, except the caller and `always_awake`, and
-// wakes what is inside. Acts at once, for later instances of the running phase too.
+// Puts everything to sleep whose position is outside the region, except the caller, `always_awake` and types
+// that never sleep, and wakes what is inside. Acts at once, for later instances of the running phase too.
 void activate_region(const Rect& region, const std::vector<Ref<Instance>>& always_awake = {});
 void instance_activate_all();
 

@@ -51,6 +51,7 @@ TypeId add_type(std::string_view name, TypeInfo info, std::vector<TypeId> famili
     if (info.parent) {
         const TypeInfo& parent = type_info(info.parent);
         info.kinds = parent.kinds;
+        info.setup.sleeps &= parent.setup.sleeps;
         for (const CollisionHandler& inherited : parent.setup.collide) {
             const auto same = [&](const CollisionHandler& own) { return own.partner == inherited.partner; };
             std::vector<CollisionHandler>& own = info.setup.collide;

@@ -71,6 +71,7 @@ struct TypeSetup {
     SpriteId mask;         // what collides, if it is not the sprite
     double depth = 0;      // added to the layer's
     bool visible = false;  // the engine draws the sprite; off for all that the world renderer draws
+    bool sleeps = true;  // far from the view. Off for menus, timers and others that have no place; inherited
     std::vector<CollisionHandler> collide;  // replaces the parent's handler against the same kind
 };
 

@@ -1,6 +1,7 @@
 #include "game/controller.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "effects/camera.h"
 #include "effects/wipes.h"
@@ -10,6 +11,7 @@
 #include "making/generation/world.h"
 #include "making/level_save.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "sounds/ui.h"
 #include "ui/debug_keys.h"
 #include "ui/life_over.h"
@@ -78,6 +80,7 @@ objMain::~objMain() {
 // ---- Start of a frame
 
 void objMain::begin_step() {
+    if (room_persistent) return_from_pause();
     parts.quests.arrow.alphaG = 0;
     if (parts.quests.taxi.complain > 0) --parts.quests.taxi.complain;
     parts.draw_lists.clear();
@@ -104,7 +107,6 @@ void objMain::refresh_activation() {
     constexpr double borderExtra = 768;
     awake = seen.grown(borderExtra);
     std::vector<Ref<Instance>> always = parts.quests.race.always_awake();
-    always.push_back(camera());
     for (const Player& player : players())
         if (const GameObject* body = get_alive(player.obj)) always.push_back(*body);
     for (const objVehiclePar& vehicle : instances<objVehiclePar>()) {  // also the car that brings them
@@ -129,21 +131,8 @@ void objMain::on_alarm(int number) {
         case finish_world:
             gen_final2();
             break;
-        case everybody_dead:
-            if (!parts.flow.allDead && std::ranges::none_of(players(), [](const Player& player) {
-                    const GameObject* body = get(player.obj);
-                    return body && body->keeps_player_alive();
-                }))
-                end_life();
-            break;
         case redraw_huds:
             parts.hud.refresh();
-            break;
-        case return_from_pause:
-            room_persistent = false;
-            if (session().pauseRet == PauseReturn::restart) room_restart();
-            if (session().pauseRet == PauseReturn::abandonQuest) quest_fail();
-            session().pauseRet = PauseReturn::none;
             break;
         case save_level:
             save_and_reload();
@@ -160,6 +149,33 @@ void objMain::save_and_reload() {
     } else if (const objCamera* eye = camera()) {
         show_text({.text = "SAVE FAILED", .x = eye->x, .y = eye->y, .top = c_red, .scale = 1});
     }
+}
+
+// With what was chosen there.
+void objMain::return_from_pause() {
+    room_persistent = false;
+    const PauseReturn chosen = std::exchange(session().pauseRet, PauseReturn::none);
+    if (chosen == PauseReturn::abandonQuest) quest_fail();
+    if (chosen != PauseReturn::restart) return;
+    parts.flow.save = false;
+    room_restart();
+}
+
+bool objMain::anybody_lives() const {
+    for (const Player& player : players())
+        if (const GameObject* body = get_alive(player.obj);
+            body && (!parts.debug.mortal || body->keeps_player_alive()))
+            return true;
+    if (parts.flow.startReady > 0) return false;
+    for (const objVehiclePar& car : instances<objVehiclePar>())
+        if (car.carries_players()) return true;  // on the way in
+    return false;
+}
+
+// Asked in each step, so it doesn't matter how they fell. Who changes bodies has none for a moment.
+void objMain::notice_end_of_life() {
+    nobodyLives = parts.flow.spawned && !parts.flow.allDead && !anybody_lives() ? nobodyLives + 1 : 0;
+    if (nobodyLives > 2) end_life();
 }
 
 void objMain::end_life() {
@@ -191,17 +207,8 @@ void begin_game(GameMode mode) {
     for (PlayerHud& player : game.hud.player) player.hudType = player.hudTypeG = HudType::human;
 }
 
-void player_fell() {
-    if (running) running->set_alarm(objMain::everybody_dead, 2);
-}
-
 void players_arrived() {
     game_flow().startReady = 1;
     hud().hudA = 1;
     if (running) running->set_alarm(objMain::redraw_huds, 10);
-}
-
-void keep_room_for_pause() {
-    room_persistent = true;
-    if (running) running->set_alarm(objMain::return_from_pause, 2);
 }

@@ -75,9 +75,7 @@ public:
     enum Alarm : int {
         generate,      // makes the world
         finish_world,  // what needs its things to stand
-        everybody_dead,
         redraw_huds,
-        return_from_pause,
         save_level
     };
 
@@ -86,9 +84,13 @@ public:
 private:
     void refresh_activation();
     void save_and_reload();
+    void return_from_pause();
+    bool anybody_lives() const;
+    void notice_end_of_life();
     void end_life();
 
     Together together;
+    int nobodyLives = 0;               // for so many steps
     int update = 5;                    // steps until the next look at who is near enough to be awake
     Rect awake{-1e9, -1e9, 1e9, 1e9};  // where that is: everywhere, while a new world sets itself up
 };

@@ -1,4 +1,6 @@
 // What happens in a frame of the game, in order. docs/frame.md tells where this stands in the whole frame.
+#include <algorithm>
+
 #include "effects/camera.h"
 #include "environment/weather_effects.h"
 #include "game/arrival.h"
@@ -49,6 +51,7 @@ void locate_players(GameFlow& flow, const objCamera& eye) {
 
 void objMain::step() {
     const objCamera& eye = *camera();
+    for (Player& player : players()) player.held = std::max(0, player.held - 1);
     listen_for_pause();
     if (!parts.flow.watched) follow_devices();
 
@@ -57,6 +60,7 @@ void objMain::step() {
     const double gs = game_speed().gs;
     together.step();
     keep_players_in_world(parts.grid.gridSz * 256.0);
+    notice_end_of_life();
 
     parts.quests.fade_overlays();
     parts.crowd.count();

@@ -89,6 +89,7 @@ bool start_game(std::string_view place) {
         {"yard", rooms.game},    {"base", rooms.base}, {"example", example_room()}};
     for (const auto& [name, room] : places) {
         if (name != place) continue;
+        room_persistent = false;  // also right after a pause
         for (const RoomId paused : {rooms.game, rooms.base}) room_drop(paused);
         session().inYard = place == "yard";
         room_goto(room);

@@ -82,7 +82,7 @@ void tell_whom_he_waits_for(const GameObject& waits, const std::vector<Friend>& 
 // ---- Whom nobody waits for
 
 bool is_free(const objHuman& person) {
-    return !person.seated() && !person.boards() && !person.off_its_feet() && !person.frozen &&
+    return !person.seated() && !person.boards() && !person.off_its_feet() && !person.frozen() &&
            person.visit.service == objHuman::Visit::Service::none;
 }
 

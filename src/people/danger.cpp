@@ -1,6 +1,5 @@
 #include "people/danger.h"
 
-#include "effects/camera.h"
 #include "people/human.h"
 #include "world/sfx.h"
 
@@ -20,10 +19,6 @@ void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
 
 void objDangerPar::create() {
     dangerAt = position();
-    if (const objCamera* eye = camera()) {
-        x = eye->x;
-        y = eye->y;
-    }
     set_alarm(0, 1);
 }
 

@@ -9,7 +9,7 @@ void alarm_people(Vec2 at, double dangerDis, GameObject* cause);
 class objHuman;
 void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps);  // until it is so far away
 
-// Carries the alarm into that step. It stays with the camera, so that it never sleeps.
+// Carries the alarm into that step.
 class objDangerPar final : public Instance {
 public:
     void create() override;

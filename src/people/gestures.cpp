@@ -88,7 +88,6 @@ void dig(objHuman& person) {
             break;
     }
     if (!over) return;
-    person.frozen = false;
     person.customA = objHuman::Gesture::none;
     person.wepInd = 0;
 }
@@ -99,7 +98,6 @@ void dig(objHuman& person) {
 void use_shovel(objHuman& person) {
     if (person.customA != objHuman::Gesture::none) return;
     person.customA = objHuman::Gesture::shovel;
-    person.frozen = true;  // it looks where it digs
     person.dig = {};
 }
 

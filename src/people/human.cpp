@@ -150,7 +150,7 @@ void objHuman::step() {
         walk_to_vehicle();
     } else {
         upkeep();
-        if (!frozen && !stunned.running() && !sits() && !crippled) {
+        if (!frozen() && !is_held(player) && !stunned.running() && !sits() && !crippled) {
             if (!by_ai())
                 follow_controls();
             else if (debug_switches().aiHumans && !seated())

@@ -117,6 +117,9 @@ public:
         bool struck = false;  // the blade is in the earth
     } dig;
 
+    // In the middle of something that its player can't break off.
+    bool frozen() const { return leaps() || customA == Gesture::shovel || visit.leaving; }
+
     // ---- Vehicles
     struct Boarding {
         Ref<GameObject> enterVeh;  // on the way into it

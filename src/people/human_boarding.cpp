@@ -129,7 +129,6 @@ void objHuman::visit_house() {
         visit.patience.count(gs);
         if (!is_at(visit.door) && visit.patience.running()) return;
         collidesWithSolids = true;
-        frozen = false;
         visit = {};
         return;
     }
@@ -147,7 +146,7 @@ void objHuman::visit_house() {
         get_served();
     else if (!by_ai() && hud()[player].hudMenuG != HudMenu::none)
         return;  // chooses from the menu
-    visit.leaving = frozen = true;
+    visit.leaving = true;
     visit.patience = Visit{}.patience;
 }
 

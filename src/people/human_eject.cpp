@@ -8,7 +8,6 @@
 #include "people/player_people.h"
 #include "players/hud.h"
 #include "sprites/people.h"
-#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -77,7 +76,7 @@ void objHumanEject::drop_canopy() {
 
 void objHumanEject::land(bool on_closed_ground) {
     drop_canopy();
-    if (on_closed_ground) return player_fell();
+    if (on_closed_ground) return;
     auto& person = instance_create<objHumanPlayer>(x, y);
     update_targets(*this, person);
     human_extract(person, humArray);

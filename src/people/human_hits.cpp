@@ -17,7 +17,6 @@
 #include "sounds/people.h"
 #include "sprites/people.h"
 #include "vehicles/crew.h"
-#include "world/game_flow.h"
 #include "world/sfx.h"
 
 namespace {
@@ -113,9 +112,7 @@ void objHuman::death(GameObject& by) {
     if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
     reload = 0;
     objItemWep* weapon = hwep_unequip(*this);
-    if (!by_ai())
-        player_fell();
-    else if (weapon) {
+    if (by_ai() && weapon) {
         weapon->refill();
         weapon->ofTheDead = true;
     }

@@ -25,7 +25,6 @@ void objHuman::end_leap(double cool, bool heard) {
     if (heard) sfx_play(x, y, steps.next(), 1, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
     jump.cool = cool;
-    frozen = false;
     image_xscale = image_yscale = looks.scaleDef;
 }
 
@@ -39,7 +38,6 @@ void objHuman::leap() {
     wepA = 0;
     torsoIndAdd = 1;
     legInd = 9;
-    frozen = true;
     hs = vs = 0;
     aimDir = jump.dir;
 

@@ -22,6 +22,6 @@ void register_people_types() {
     add_type<objHCorpse, Instance>("objHCorpse");
     add_type<objCrippled, Instance>("objCrippled");
     add_type<objHumQuestion, Instance>("objHumQuestion");
-    add_type<objDangerPar, Instance>("objDangerPar");
+    add_type<objDangerPar, Instance>("objDangerPar", {.sleeps = false});
     add_type<objEntrance, Instance>("objEntrance", {.sprite = spr::entrance_door});
 }

@@ -9,14 +9,12 @@ void objFadeEfHud::create() {
     objFadeEf::create();
     xfix = x;
     yfix = y;
-    stay_with_camera();
 }
 
 // As fast in slow motion as ever.
 void objFadeEfHud::step() { live(game_speed().gsDef); }
 
 void objFadeEfHud::live(double gs) {
-    stay_with_camera();
     if (!hold_and_fade(gs)) instance_destroy(*this);
     drift(xfix, yfix, gs);
 }

@@ -15,7 +15,7 @@ void add_resources(std::index_sequence<i...>) {
 }  // namespace
 
 void register_players_types() {
-    add_type<objFadeEfHud, objFadeEf>("objFadeEfHud");
+    add_type<objFadeEfHud, objFadeEf>("objFadeEfHud", {.sleeps = false});
     add_type<objFadeEfHudBar, objFadeEfHud>("objFadeEfHudBar");
     add_type<objFadeEfHudBarA, objFadeEfHud>("objFadeEfHudBarA");
     add_type<objFadeEfHudA, objFadeEfHud>("objFadeEfHudA");

@@ -12,7 +12,6 @@
 #include "sounds/ship.h"
 #include "sounds/vehicles.h"
 #include "world/debug_switches.h"
-#include "world/game_flow.h"
 #include "world/sfx.h"
 
 // Players can't hurt it. The shield takes a hit as a whole, however little is left of it.
@@ -75,7 +74,6 @@ void objShip::death(GameObject& by) {
 
 // Each mech takes one person along. Who is left goes down with the ship.
 void objShip::eject_crew() {
-    const bool was_flown = player >= 0 && active;
     if (player >= 0)
         for (MechRecord& one : std::exchange(mech, {})) {
             if (one.human.empty()) board(one);
@@ -84,5 +82,4 @@ void objShip::eject_crew() {
         }
     if (!debug_switches().mortal)
         while (!human.empty()) vehicle_human_exit(*this, 0);
-    if (was_flown) player_fell();
 }

@@ -1,6 +1,5 @@
 #include "ui/debug_keys.h"
 
-#include "effects/camera.h"
 #include "effects/look.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -12,10 +11,6 @@
 #include "world/players.h"
 
 void objDebug::step() {
-    if (const objCamera* eye = camera()) {  // so it never sleeps
-        x = eye->x;
-        y = eye->y;
-    }
     for (int slot = 0; slot < players().count; ++slot)
         if (gamepad_button_check_pressed(players()[slot].pad, gp::select))
             debug_switches().ask_for_controls(slot);

@@ -256,9 +256,6 @@ Vec2 sight() {
 
 // Slowly across the city, then somewhere else.
 void objMainMenu::fly_on() {
-    objCamera* eye = camera();
-    x = eye->x;  // so it never sleeps
-    y = eye->y;
     if (!game_flow().ready || world_grid().road.empty()) return;
     if (ge(flown, flightTime)) {
         flown = 0;
@@ -266,5 +263,5 @@ void objMainMenu::fly_on() {
         from = sight() + way * (-flightTime / 2);
     }
     flown += game_speed().gsDef;
-    eye->show_place(from + way * flown);
+    camera()->show_place(from + way * flown);
 }

@@ -64,7 +64,7 @@ void listen_for_pause() {
 }
 
 void game_pause() {
-    keep_room_for_pause();
+    room_persistent = true;  // the game goes on there
     frozen.picture = Surface(gui_width, gui_height);
     surface_set_target(frozen.picture);
     draw_to_window();

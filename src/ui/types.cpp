@@ -5,10 +5,10 @@
 #include "ui/results_card.h"
 
 void register_ui_types() {
-    add_type<objMenu, Instance>("objMenu");
+    add_type<objMenu, Instance>("objMenu", {.sleeps = false});
     add_type<objMainMenu, objMenu>("objMainMenu");
     add_type<objPause, objMenu>("objPause");
-    add_type<objDebug, Instance>("objDebug");
+    add_type<objDebug, Instance>("objDebug", {.sleeps = false});
     add_type<objExpdFail, objMenu>("objExpdFail");
     add_type<objResultsCards, Instance>("objResultsCards");
 }

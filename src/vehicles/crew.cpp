@@ -116,7 +116,7 @@ bool one_target(const GameObject& one, const GameObject& other) {
 void take_seat(objHuman& person, GameObject& vehicle) {
     Crew& crew = *vehicle.crew();
     if (person.aiLockVehDoorOnEnter) crew.doorsLocked = true;
-    const bool flown = crew.keepsOwner && vehicle.active;  // by somebody in a mech aboard
+    const bool flown = crew.keepsOwner && !players_in(vehicle).empty();  // by somebody in a mech aboard
     vehicle.seat_taken(person);
     update_targets(person, vehicle);
     if (crew.human.empty() && !flown) {

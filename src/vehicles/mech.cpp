@@ -66,7 +66,7 @@ objMech& park_mech(const MechRecord& record, Vec2 at, double facing) {
 
 objMech& release_mech(GameObject& carrier, const MechRecord& record, Vec2 at) {
     objMech& mech = park_mech(record, at, carrier.chassiDir);
-    mech.active = true;
+    mech.active = mech.player >= 0;  // else it stands there, for whoever gets in
     mech.cameFrom = carrier;
     update_targets(carrier, mech);
     give_to_player(mech.player, mech);

@@ -10,7 +10,6 @@
 #include "players/hud.h"
 #include "sounds/vehicles.h"
 #include "vehicles/mech.h"
-#include "world/game_flow.h"
 #include "world/placement.h"
 #include "world/sfx.h"
 
@@ -70,7 +69,6 @@ void objMech::explode_mech() {
     sfx_play(x, y, snd::mech_breakup, 1, 0.8 + random(0.4), {300, 1500});
     for (const int way : {0, 120, 240}) ef_explode(position() + polar(16, way));
     ef_scrap(position(), 5);
-    if (human.empty() && player >= 0) player_fell();
     while (!human.empty()) {
         if (human.back().record.player < 0) {
             vehicle_human_exit(*this, humans() - 1);

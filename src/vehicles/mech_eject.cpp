@@ -4,7 +4,6 @@
 #include "people/hand_over.h"
 #include "players/hud.h"
 #include "vehicles/mech.h"
-#include "world/game_flow.h"
 
 objMechEject& eject_mech(GameObject& carrier, const MechRecord& mech) {
     auto& pod = instance_create<objMechEject>(carrier.x, carrier.y);
@@ -45,5 +44,4 @@ void objMechEject::land(bool on_closed_ground) {
         return;
     }
     for (const int way : {0, 120, 240}) ef_explode(position() + polar(16, way));
-    player_fell();
 }

@@ -131,7 +131,7 @@ void objVehiclePar::drive() {
         follow_controls();
     else if (debug_switches().aiCars)
         ai_car(*this);
-    if (controlFreeze.holds(gs) || acting().frozen)  // or a friend sleeps, and the screen is black
+    if (controlFreeze.holds(gs) || is_held(player))  // or a friend sleeps, and the screen is black
         hmove = vmove = 0;
     obey_controls();
 }

@@ -272,14 +272,10 @@ void objVehiclePar::explode_vehicle() {
     ef_explode(position(), {size, size});
     leave_wreck();
 
-    if (carries_players()) {
-        if (!debug_switches().mortal) {
-            for (int place = humans() - 1; place >= 0; --place)
-                if (human[static_cast<std::size_t>(place)].record.player >= 0)
-                    vehicle_human_exit(*this, place);
-            if (aiDriveState == Drive::start) players_arrived();
-        }
-        player_fell();
+    if (carries_players() && !debug_switches().mortal) {
+        for (int place = humans() - 1; place >= 0; --place)
+            if (human[static_cast<std::size_t>(place)].record.player >= 0) vehicle_human_exit(*this, place);
+        if (aiDriveState == Drive::start) players_arrived();
     }
 
     const int tools = choose(1, 2);

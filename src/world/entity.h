@@ -112,7 +112,6 @@ struct Acting {
     double syndiEnemy = 0;        // steps for which the syndicate shoots at it
     bool canRepair = false;
     bool land = false;                          // its pilot gets out, unless something has used the same key
-    bool frozen = false;                        // a panel holds its player's attention
     Vec2 readd;                                 // speed that a contact took, until the alarm gives it back
     static constexpr int give_back_speed = 10;  // that alarm
     Cover cover;

@@ -10,7 +10,7 @@
 
 enum class GameMode : unsigned char { world, base };
 
-// What was chosen in the pause: the room waits meanwhile, and goes on with it two steps after the return.
+// What was chosen in the pause: the room waits meanwhile, and goes on with it.
 enum class PauseReturn : unsigned char { none, restart, abandonQuest };
 
 // What outlives a game, and how the next one is to be.
@@ -72,8 +72,5 @@ void begin_game(GameMode mode);
 
 // ---- What whoever notices it tells the game
 
-void player_fell();      // a player's last person, mech or ship is gone: if nobody is left, life is over
 void players_arrived();  // the start car has let everybody out
 void players_fall_in();  // brings everybody from the sky, at the start point
-
-void keep_room_for_pause();

@@ -27,6 +27,9 @@ std::vector<int> players_in(const GameObject& body) {
     return all;
 }
 
+void hold_player(int slot) { players()[slot].held = 2; }
+bool is_held(int slot) { return slot >= 0 && players()[slot].held > 0; }
+
 int get_gamepad_count() {
     int count = 0;
     for (int number = 0; number < gamepad_count; ++number) count += gamepad_is_connected(number);

@@ -18,6 +18,7 @@ struct Player {
     int pad = -1;  // number of the gamepad
     int prof = 0;  // profile that keeps the player's progress
     int idle = 0;  // steps since he touched anything
+    int held = 0;  // steps for which he steers nothing, see hold_player
 
     struct {
         Ref<GameObject> forWhom;
@@ -42,6 +43,11 @@ Color player_colour(int slot);
 
 // The players whom this body is or carries, who steers first.
 std::vector<int> players_in(const GameObject& body);
+
+// For this step and the next one. Whatever needs all his attention, such as an open panel, says so in each of
+// its steps: so nobody is held for longer than it is there, whatever body he has by then.
+void hold_player(int slot);
+bool is_held(int slot);
 
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected

@@ -7,7 +7,6 @@
 #include "world/players.h"
 
 void objMenuPar::step() {
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
     const double gsDef = game_speed().gsDef;
     if (dest) {
         if (gt(allA, 0))
@@ -16,20 +15,9 @@ void objMenuPar::step() {
             instance_destroy(*this);
         return;
     }
+    hold_player(player);
     allXAdd -= allXAdd * eased(0.1, gsDef);
     if (take_press(player, Control::unequip) || (!chooses() && take_press(player, Control::action))) back();
-}
-
-void objMenuPar::hold_player() {
-    GameObject* body = get(players()[player].obj);
-    if (!body) return;
-    body->acting().frozen = true;
-    body->hs = body->vs = 0;
-}
-
-void objMenuPar::close() {
-    dest = true;
-    if (GameObject* body = get(players()[player].obj)) body->acting().frozen = false;
 }
 
 void objMenuPar::draw_gui() {

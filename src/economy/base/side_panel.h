@@ -19,10 +19,9 @@ protected:
     double menuSideSpace = 32, menuBottomSpace = 32, menuWidth = 200, menuHeight = 200;
     virtual bool chooses() const { return false; }  // the key that opened it does something else inside
     virtual void back() { close(); }                // its player wants to leave
-    void close();                                   // and lets the player go
+    void close() { dest = true; }                   // and lets the player go
 
 private:
-    void hold_player();
     template <class Panel>
     friend Panel& open_side_panel(int player);
 };
@@ -31,13 +30,13 @@ struct objMEmbark final : objMenuPar {};
 
 template <class Panel>
 Panel& open_side_panel(int player) {
-    const Vec2 in_view = camera()->position();  // else it could fall asleep before its first step
-    Panel& panel = instance_create<Panel>(in_view.x, in_view.y);
+    Panel& panel = instance_create<Panel>(0, 0);
     panel.player = player;
     panel.side = player % 2 == 0 ? 1 : -1;
     objMenuPar& place = panel;
     if (player >= 2) place.menuSideSpace += place.menuWidth + 32;  // beside the panel of who shares that edge
     panel.allXAdd = -(place.menuSideSpace + place.menuWidth) * panel.side;
-    place.hold_player();
+    hold_player(player);
+    if (GameObject* body = get(players()[player].obj)) body->hs = body->vs = 0;
     return panel;
 }

@@ -1,6 +1,5 @@
 #include "economy/construction/builder.h"
 
-#include "effects/camera.h"
 #include "effects/particle_systems.h"
 #include "environment/elec_rail.h"
 #include "sounds/economy.h"
@@ -19,7 +18,6 @@ void objConStartBuild::create() { me = go = position(); }
 
 void objConStartBuild::step() {
     const double gs = game_speed().gs;
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
     if (done) {
         me = me + polar(3 * gs, fleeDir);
         image_angle = fleeDir;

@@ -10,7 +10,7 @@ public:
     void create() override;
     void step() override;
 
-    Vec2 me;  // where it is seen: the instance itself stays with the camera
+    Vec2 me;  // where it is seen
     Ref<objBuild> owner;
     double tmrDef = 20;  // steps from one arc to the next
     int arcs = 30;       // that are left

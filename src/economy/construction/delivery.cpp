@@ -3,7 +3,6 @@
 #include "combat/explosion.h"
 #include "economy/construction/builder.h"
 #include "effects/blast_look.h"
-#include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/lights.h"
 #include "effects/particle_systems.h"
@@ -26,7 +25,6 @@ void FlownIn::create() {
 
 void FlownIn::step() {
     const double gs = game_speed().gs;
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps
     if (start.holds(gs)) {
         if (in_flight()) set_off();
         return;

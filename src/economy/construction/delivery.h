@@ -13,7 +13,7 @@ public:
     bool in_flight() const { return !start.running(); }
 
     Vec2 goal;               // where it was ordered to
-    Vec2 show;               // where it is seen: the instance itself stays with the camera
+    Vec2 show;               // where it is seen
     double percent = 1;      // share of the way that is left
     double zscale = height;  // its height, and so its size: 1 on the ground
     double balloonAng = 0;

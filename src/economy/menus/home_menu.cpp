@@ -30,7 +30,7 @@ struct Choice {
     void (*act)(const GameObject& person);
 };
 constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep,
-                                       [](const GameObject& person) { sleep_six_hours(person.position()); }},
+                                       [](const GameObject&) { instance_create<objFadeTimeOfDay>(0, 0); }},
                                 Choice{"Set Respawn", spr::icon_respawn, set_respawn}};
 
 }  // namespace

@@ -2,27 +2,14 @@
 
 #include <algorithm>
 
-#include "effects/camera.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "vehicles/car.h"
 #include "world/day_clock.h"
 #include "world/players.h"
 
-namespace {
-void hold_players(bool hold) {
-    for (const Player& player : players())
-        if (GameObject* body = get(player.obj)) body->acting().frozen = hold;
-}
-}  // namespace
-
-void sleep_six_hours(Vec2 where) {
-    instance_create<objFadeTimeOfDay>(where.x, where.y);
-    hold_players(true);
-}
-
 void objFadeTimeOfDay::step() {
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;  // so it never sleeps itself
+    for (int slot = 0; slot < players().count; ++slot) hold_player(slot);
     arrowdir += 8;
     constexpr double fading = 0.05;
     if (!shifted) {
@@ -37,7 +24,6 @@ void objFadeTimeOfDay::step() {
     } else if (gt(alpha, 0)) {
         alpha -= fading;
     } else {
-        hold_players(false);
         instance_destroy(*this);
     }
 }

@@ -16,5 +16,3 @@ private:
     int chill = 80;  // steps that it stays black
     double arrowdir = 90;
 };
-
-void sleep_six_hours(Vec2 where);  // in view. Holds all players until they wake up
