@@ -48,7 +48,7 @@ std::string whole(int number) { return std::to_string(number); }
 class Game {
 public:
     Game(unsigned seed, int steps) : chance(seed), left(steps) {
-        players = chance.one_in(2) ? 1 : 1 + chance.below(4);
+        players = 1 + chance.below(4);
         on_pads = chance.one_in(4);
         add("seed " + whole(static_cast<int>(seed)));
         add("hertz " + hertz());
@@ -191,9 +191,12 @@ private:
         look_up();
         add("rich");
         using Aim = void (Game::*)();
-        constexpr Aim aims[] = {&Game::build,   &Game::build, &Game::move_in, &Game::learn, &Game::visit,
-                                &Game::visit,   &Game::dig,   &Game::arm,     &Game::ride,  &Game::ride,
-                                &Game::hook_up, &Game::drag,  &Game::help,    &Game::help,  &Game::raze};
+        constexpr Aim aims[] = {&Game::build,      &Game::build,      &Game::move_in,  &Game::move_in,
+                                &Game::learn,      &Game::visit,      &Game::visit,    &Game::dig,
+                                &Game::arm,        &Game::ride,       &Game::ride,     &Game::hook_up,
+                                &Game::drag,       &Game::help,       &Game::help,     &Game::raze,
+                                &Game::inherit,    &Game::fall_apart, &Game::put_down, &Game::save_in_haste,
+                                &Game::shipwrecked};
         (this->*chance.of(aims))();
         if (chance.one_in(12)) begin();  // another evening
     }
@@ -217,14 +220,79 @@ private:
         tap(build_menu);
         go_on(100);
         wait(700);
-        add("try look doorstep " + whole(chance.below(3)));
+        add("try look home " + whole(chance.below(3)));
         wait(5);
+        if (players > 1 && chance.one_in(2)) sleep_while_friends_leave();
         for (int choices = 1 + chance.below(6); choices > 0; --choices) {
             all_tap(action);
             go_on(200);
             if (chance.one_in(3)) walk_through_menu(1);
         }
         tap(close);
+    }
+    void sleep_while_friends_leave() {  // or get in, or out
+        put(chance.of(vehicles), 150);
+        const int friends_number = 1 + chance.below(players - 1);
+        if (chance.one_in(2)) tap(action, 90, friends_number);
+        tap(action, 90);
+        wait(chance.below(90));
+        tap(action, 10, friends_number);
+        tap(action, 60);
+        tap(chance.one_in(2) ? action : close, 60, friends_number);
+        wait(200);
+    }
+    void inherit() {  // what falls out of a wreck
+        put("ship", 250);
+        if (chance.one_in(3)) tap(action, 90, chance.below(players));
+        add("try hurt objShip " + whole(100 + chance.below(200)));
+        wait(300);
+        add("try look objMech");
+        wait(5);
+        tap(action, 100, chance.below(players));
+        go_on(200);
+    }
+    void fall_apart() {  // at both sides of the picture, within a second
+        for (const char* way : ways) add(std::string("release ") + way);
+        add("hold a");
+        for (int pad = 0; pad < players; ++pad) add("pad " + whole(pad) + " stick left 1 0");
+        wait(100 + chance.below(300));
+        for (int player = 0; player < players; ++player) {
+            add("try hurt player 2000");
+            wait(1 + chance.below(60));
+        }
+        for (int pad = 0; pad < players; ++pad) add("pad " + whole(pad) + " stick left 0 0");
+        wait(500);
+    }
+    void put_down() {  // the own controls, while friends go on
+        const int away = chance.below(players);
+        if (chance.one_in(2)) {
+            put(chance.of(vehicles), 80);
+            tap(action, 60, away);
+        }
+        if (chance.one_in(3)) tap(build_menu, 10, away);
+        for (const char* way : ways) add(std::string("release ") + way);
+        add(std::string("hold ") + chance.of(ways));
+        for (int pad = 0; pad < players; ++pad) {
+            const bool goes = pad + !on_pads != away;
+            add("pad " + whole(pad) + " stick left " + whole(goes * (chance.below(3) - 1)) + " " +
+                whole(goes * (chance.below(3) - 1)));
+        }
+        wait(chance.one_in(4) ? 4000 : 1400);
+    }
+    void save_in_haste() {
+        add("press p");
+        add("press escape");
+        wait(20);
+        add(std::string("try choose ") + chance.of({"Resume", "Restart", "Quit"}));
+        wait(1 + chance.below(3));
+        if (chance.one_in(2)) add("press backspace");
+        wait(60);
+    }
+    void shipwrecked() {  // before the arrival
+        add("start world");
+        wait(480 + chance.below(300));
+        add("try hurt objCarPlain 5000");
+        wait(300);
     }
     void learn() {
         tap(skill_menu, 20);

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -26,6 +27,7 @@ struct Fault {
     std::string what;  // nothing if all is well; without the places, which differ
                        // as a scene gets shorter
     std::size_t line = 0;
+    bool early = false;  // the game ended before the scene did: somebody chose that in the menu
 };
 
 std::string in_quotes(const std::filesystem::path& path) { return "\"" + path.string() + "\""; }
@@ -44,11 +46,9 @@ Fault play(const std::filesystem::path& playtest, const std::string& pictures, c
     for (std::string line; std::getline(in, line);) {
         if (line.starts_with(place)) fault.line = std::stoul(line.substr(place.size()));
         if (line.starts_with("{")) state = line;
-        // Somebody chose that in the menu, or what the scene asks for is not in
-        // this world.
-        if (line == "    the game has ended" || line.starts_with("    there is no such ") ||
-            line == "    there is no player yet")
-            return {};
+        if (line == "    the game has ended" ||  // or what the scene asks for is not in this world
+            (line.starts_with("    there is no such ") && line.ends_with(" here")))
+            return {.early = true};
         if (result == 0 || !(line.starts_with("    ") || line.find("Assert") != line.npos ||
                              line.find("ERROR") != line.npos || line.find("runtime error") != line.npos))
             continue;
@@ -108,6 +108,10 @@ int main(int argc, char** argv) {
     std::filesystem::create_directories(scenes);
 
     std::atomic<int> next = 0, played = 0, failed = 0;
+    struct Ends {
+        int to_the_end = 0, early = 0, failed = 0;
+    };
+    std::map<std::string, Ends> ends;  // by the line that tells who plays
     std::mutex speaking;
     const auto play = [&] {
         for (int game; (game = next++) < games && (minutes == 0 || Clock::now() < end); ++played) {
@@ -115,6 +119,11 @@ int main(int argc, char** argv) {
             const std::string name = "seed_" + std::to_string(seed);
             Scene scene = random_game(seed, steps);
             const Fault fault = fault_of(scene, name);
+            {
+                const std::scoped_lock lock(speaking);
+                Ends& group = ends[scene[2].substr(0, std::string("players N").size())];
+                ++(!fault.what.empty() ? group.failed : fault.early ? group.early : group.to_the_end);
+            }
             if (!fault.what.empty()) {
                 ++failed;
                 {
@@ -132,6 +141,9 @@ int main(int argc, char** argv) {
     std::vector<std::thread> workers;
     for (int i = 0; i < number_after("--jobs", cores, arguments); ++i) workers.emplace_back(play);
     for (std::thread& worker : workers) worker.join();
+    for (const auto& [group, how] : ends)
+        std::cout << group << ": " << how.to_the_end << " games to the end, " << how.early << " ended early, "
+                  << how.failed << " failed\n";
     std::cout << played << " games of " << steps << " steps, seeds from " << first << ": " << played - failed
               << " passed, " << failed << " failed" << std::endl;
     return failed > 0 ? 1 : 0;

@@ -3,8 +3,9 @@
 //     The picture holds everybody, and whoever would leave it waits at its edge.
 //
 // Nobody else is moved for it, and a line shows for whom he waits. Only who has put his controls down, or
-// falls behind in a race, holds nobody up: he is set down beside the one who would have to wait, with the car
-// that he sits in. The camera's part of the rule is in effects/camera.cpp.
+// falls behind in a race, holds nobody up: he is set down beside the one who would have to wait, with what he
+// sits in. Where that would harm him, the picture goes on without him, until it is safe or he is back. The
+// camera's part of the rule is in effects/camera.cpp.
 #pragma once
 
 #include <vector>
@@ -21,6 +22,8 @@ public:
     };
 
 private:
+    std::vector<Friend> everybody() const;
+
     std::array<Ref<GameObject>, maxPlayers> known;
     std::array<Vec2, maxPlayers> was;
 };

@@ -208,6 +208,7 @@ private:
     void reload_on();
     void swap_on();
 
+    bool lies_below(const GameObject& other) const;
     void hit_wall();
     void get_run_over(GameObject& by, double speed);
     void fight_back();

@@ -273,7 +273,7 @@ void fallen_player(const objHCorpse& self) {
 // them, the same picture lies on itself. Of who is served in a house only the ring is seen.
 void draw_players_through() {
     if (game_flow().allDead) each(fallen_player);
-    draw_friends_rings(0.4);
+    draw_friends_rings(0.8);
     constexpr double seen = 0.6;
     outline_of(0, 2);
     constexpr ShaderValues<shOutlineLight> set;
@@ -303,7 +303,9 @@ void draw_waiting() {
             draw_line_width(waits->x, waits->y, missing->x, missing->y, width * frame.zoom);
         };
         line(8, c_black, 0.25);
-        line(4, player_colour(held_by.front()), 0.8);
+        const Color colour = player_colour(held_by.front());
+        const double alarm = player.waits.in_danger ? 0.5 + 0.5 * look().sinn[14] : 0;
+        line(4 + 6 * alarm, merge_colour(colour, c_red, alarm), 0.8);
     }
     draw_set_colour(c_white);
     draw_set_alpha(1);

@@ -196,7 +196,12 @@ int Hud::next_to_paint() {
     return hudSurfU = (hudSurfU + 1) % players().count;
 }
 
+namespace {
+double idle_seconds(int slot) { return players()[slot].idle * game_speed().gsDef / 60; }
+}  // namespace
+
 bool is_away(int slot) {
-    constexpr double patience = 20 * 60;
-    return players()[slot].idle * game_speed().gsDef >= patience && hud()[slot].hudMenuG == HudMenu::none;
+    const bool reads = hud()[slot].hudMenuG != HudMenu::none || is_held(slot);
+    return !reads && idle_seconds(slot) >= 20;
 }
+bool menu_is_forgotten(int slot) { return players().count > 1 && idle_seconds(slot) >= 60; }

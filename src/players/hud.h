@@ -114,3 +114,4 @@ Hud& hud();
 
 // Friends don't wait for who has touched nothing for 20 seconds, unless he reads a menu.
 bool is_away(int slot);
+bool menu_is_forgotten(int slot);  // friends have waited a minute for who opened it: it closes

@@ -14,8 +14,10 @@ void MenuInput::read(bool everybody) {
     down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
     confirm = control_key_pressed(0, Control::action) || keyboard_check_pressed(vk::enter);
     if (confirm) take_control(0, Control::action);
+    const Player& first = players()[0];  // while his gamepad is gone any other one leads on
+    everybody |= first.device == Device::gamepad && !gamepad_is_connected(first.pad);
     for (int number = 0; number < gamepad_count; ++number)
-        if (everybody || players().count == 1 || players()[0].pad == number) read_pad(number);
+        if (everybody || players().count == 1 || first.pad == number) read_pad(number);
 }
 
 void MenuInput::read_pad(int number) {

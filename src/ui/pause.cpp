@@ -37,6 +37,7 @@ struct Frozen {
     Surface picture;
     Vec2 eye;
     RoomId room;
+    int lost_gamepad = -1;  // whose went out
 } frozen;
 
 bool pause_pressed() {
@@ -45,11 +46,11 @@ bool pause_pressed() {
     return false;
 }
 
-// A friend whose gamepad went out can only stand there.
-bool friend_lost_gamepad() {
-    return players().count > 1 && std::ranges::any_of(players(), [](const Player& player) {
-               return player.device == Device::gamepad && gamepad_went_out(player.pad);
-           });
+// Whoever's gamepad went out can only stand there. -1: nobody's.
+int who_lost_gamepad() {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (players()[slot].device == Device::gamepad && gamepad_went_out(players()[slot].pad)) return slot;
+    return -1;
 }
 
 }  // namespace
@@ -60,7 +61,10 @@ void listen_for_pause() {
     const GameFlow& flow = game_flow();
     if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
         return;
-    if (pause_pressed() || window_was_left() || friend_lost_gamepad()) game_pause();
+    const int lost = who_lost_gamepad();
+    if (!pause_pressed() && !window_was_left() && lost < 0) return;
+    game_pause();
+    frozen.lost_gamepad = lost;
 }
 
 void game_pause() {
@@ -150,6 +154,10 @@ void objPause::draw() {
     draw_set_alpha(1);
     draw_map();
     const double alpha = std::min(1.0, veil / 0.7);
+    if (frozen.lost_gamepad >= 0)
+        write({left_column, 80},
+              "The gamepad of player " + std::to_string(frozen.lost_gamepad + 1) + " went out",
+              {.colour = player_colour(frozen.lost_gamepad), .side = HAlign::centre, .alpha = alpha});
     draw_finds(draw_rows({left_column, gui_height * 0.34}, alpha), alpha);
 }
 

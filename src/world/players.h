@@ -23,7 +23,9 @@ struct Player {
     struct {
         Ref<GameObject> forWhom;
         Countdown shown;
-    } waits;  // at the edge of the picture
+        bool in_danger = false;
+    } waits;                   // at the edge of the picture
+    bool left_behind = false;  // the picture goes on without him: see game/together.h
 };
 
 struct Players {

@@ -3,6 +3,7 @@
 #include "economy/menus/card.h"
 #include "effects/plate.h"
 #include "engine/view.h"
+#include "players/hud.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -17,7 +18,9 @@ void objMenuPar::step() {
     }
     hold_player(player);
     allXAdd -= allXAdd * eased(0.1, gsDef);
-    if (take_press(player, Control::unequip) || (!chooses() && take_press(player, Control::action))) back();
+    if (menu_is_forgotten(player) || take_press(player, Control::unequip) ||
+        (!chooses() && take_press(player, Control::action)))
+        back();
 }
 
 void objMenuPar::draw_gui() {

@@ -1,0 +1,19 @@
+// Players whom friends don't have to wait for are set down beside them, with what they sit in.
+#pragma once
+
+#include "world/entity.h"
+
+class objVehiclePar;
+
+bool stands_free(const GameObject& body, Vec2 at);
+bool can_be_moved(const GameObject& body);   // its players are in the middle of nothing
+bool nobody_steers(const GameObject& body);  // and away: if several sit in a car, all of them
+
+// Where there is room for such a body near a friend: cars on the road, boats at sea, people out of the
+// traffic. If there is none because cars don't swim and boats don't walk, its players get out, and can be
+// brought by themselves in the next steps.
+bool bring_along(GameObject& body, const GameObject& to);
+void let_players_out(GameObject& vehicle);
+
+// On the road, as fast as the first one of a race.
+void set_down_behind(objVehiclePar& car, const objVehiclePar& first);
