@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "engine/activation.h"
@@ -75,16 +76,32 @@ bool is_free(Vec2 at, bool on_syndicate_ground) {
                                 });
 }
 
-// The better the players are, the farther away.
+bool is_dry_between(Vec2 from, Vec2 to) {
+    const double length = point_distance(from, to);
+    for (double way = 0; way < length; way += 64) {
+        const Vec2 at = from + (to - from) * (way / length);
+        if (world_grid().look_at(at.x, at.y).water) return false;
+    }
+    return true;
+}
+
+// Beside a road, so that a way leads there. The better the players are, the farther away.
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
-    const double nearest = tier == 0 ? 1000 : tier == 1 ? 3000 : 5000;
+    const double nearest = tier == 0 ? 1000 : tier == 1 ? 3000 : 5000, farthest = nearest + 999;
     // The arrow to what is lost goes out 1000 px before it: so it can be seen for a while.
-    const double extra = giver.quest == QuestKind::lostItem ? 300 : 1;
-    for (int tries = 0; tries < 100; ++tries) {
-        const Vec2 at = giver.position() + random_way(nearest + extra, nearest + 999);
-        if (!world_grid().inside(pos_cell(at.x), pos_cell(at.y))) continue;
-        if (giver.quest == QuestKind::escort && !is_at_roadside(at)) continue;
+    const double least = nearest + (giver.quest == QuestKind::lostItem ? 300 : 1);
+    const auto fits = [&](Vec2 at) {
+        const double distance = point_distance(giver.position(), at);
+        return distance >= least && distance <= farthest;
+    };
+    std::vector<Vec2> roads;
+    for (const CellIndex cell : world_grid().road)
+        if (const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)}; fits(at)) roads.push_back(at);
+    for (int tries = 0; tries < 200 && !roads.empty(); ++tries) {
+        const double off = 130 + random(170), way = random(360);
+        const Vec2 at = choose_from(roads) + polar(off, way);
+        if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (is_free(at, on_syndicate_ground)) return at;
     }
     return {};
@@ -93,10 +110,13 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 }  // namespace
 
 void place_first_giver(Vec2 arrival) {
-    for (int tries = 0; tries < 200; ++tries) {
-        const double way = random_range(-90, 180);  // beside the panels
-        const Vec2 at = arrival + polar(150 + random(200), way);
-        if (!is_free(at, false)) continue;
+    constexpr int near = 200, all = 1000;  // tries
+    for (int tries = 0; tries < all; ++tries) {
+        const double way = random(360), distance = 150 + random(tries < near ? 200 : 550);
+        const Vec2 off = polar(distance, way), at = arrival + off;
+        // Minimap and panels lie over two corners of the picture.
+        const bool is_covered = std::abs(off.x) > 330 && std::abs(off.y) > 60 && off.x * off.y < 0;
+        if (is_covered || !is_free(at, false) || !is_dry_between(arrival, at)) continue;
         auto& giver = instance_create<objCivilian>(at.x, at.y);
         human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));
         return wait_with_quest(giver, QuestKind::lostItem);

@@ -1,6 +1,6 @@
 #include "making/generation/footing.h"
 
-#include <vector>
+#include <utility>
 
 #include "world/entity.h"
 #include "world/grid.h"
@@ -16,40 +16,44 @@ bool stops_people(const objAllPar& one) {
 }  // namespace
 
 // The gaps between houses run along the edges of cells: these have to lie in the middle of places.
-Footing::Footing() {
+Footing::Footing(bool swimming) {
     const WorldGrid& grid = world_grid();
     const int side = grid.gridSz * places + 1;
     ground = mp_grid_create(-place / 2.0, -place / 2.0, side, side, place, place);
     for (int i = 0; i < grid.gridSz; ++i)
         for (int j = 0; j < grid.gridSz; ++j)
-            if (grid.at(i, j).water)
+            if (grid.at(i, j).water && !swimming)
                 mp_grid_add_rectangle(ground, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
     for (const objAllPar& one : instances<objAllPar>())
         if (stops_people(one)) mp_grid_add_instances(ground, one);
 
-    std::vector<std::uint8_t> unreached(ground.blocked.size(), true);
-    std::vector<CellIndex> next;
-    const auto visit = [&](int column, int row) {
+    steps.resize(ground.blocked.size());
+    std::vector<CellIndex> reached, next;
+    const auto visit = [&](int column, int row, int way) {
         if (!ground.is_free(column, row)) return;
-        std::uint8_t& here = unreached[static_cast<std::size_t>(row * side + column)];
-        if (here) next.push_back({column, row});
-        here = false;
+        std::uint16_t& here = steps[static_cast<std::size_t>(row * side + column)];
+        if (here > 0) return;
+        here = static_cast<std::uint16_t>(way);
+        next.push_back({column, row});
     };
-    for (const CellIndex road : grid.road) visit(road.i * places + places / 2, road.j * places + places / 2);
-    while (!next.empty()) {
-        const CellIndex at = next.back();
-        next.pop_back();
-        visit(at.i + 1, at.j);
-        visit(at.i - 1, at.j);
-        visit(at.i, at.j + 1);
-        visit(at.i, at.j - 1);
+    for (const CellIndex road : grid.road)
+        visit(road.i * places + places / 2, road.j * places + places / 2, 1);
+    for (int way = 2; !next.empty(); ++way) {
+        std::swap(reached, next);
+        next.clear();
+        for (const CellIndex at : reached) {
+            visit(at.i + 1, at.j, way);
+            visit(at.i - 1, at.j, way);
+            visit(at.i, at.j + 1, way);
+            visit(at.i, at.j - 1, way);
+        }
     }
-    ground.blocked = std::move(unreached);
 }
 
-bool Footing::reaches(Vec2 at) const {
-    return ground.is_free(static_cast<int>((at.x - ground.left) / place),
-                          static_cast<int>((at.y - ground.top) / place));
+int Footing::way_to(Vec2 at) const {
+    const int column = static_cast<int>((at.x - ground.left) / place),
+              row = static_cast<int>((at.y - ground.top) / place);
+    return ground.is_free(column, row) ? steps[static_cast<std::size_t>(row * ground.columns + column)] : 0;
 }
 
 bool Footing::is_free(Vec2 at) const {
