@@ -9,6 +9,7 @@
 
 #include "broken_disk.h"
 #include "engine/json.h"
+#include "engine/layout.h"
 #include "engine/names.h"
 #include "test_folder.h"
 
@@ -27,33 +28,35 @@ protected:
 
 TEST_F(Files, ASavedBufferComesBackAndDamageIsNoticed) {
     BufferWriter writer;
-    writer.f32(16777215);
+    writer.number(16777215);
     writer.text("objHuman");
-    writer.f32(-0.5);
+    writer.number(-0.5);
     ASSERT_TRUE(writer.save("level"));
     EXPECT_EQ(writer.bytes().size(), 17u);
 
     auto reader = BufferReader::load("level");
     ASSERT_TRUE(reader);
-    EXPECT_EQ(reader->f32(), 16777215);
+    EXPECT_EQ(reader->number(), 16777215);
     EXPECT_EQ(reader->text(), "objHuman");
-    EXPECT_EQ(reader->f32(), -0.5);
+    EXPECT_EQ(reader->number(), -0.5);
     EXPECT_TRUE(reader->at_end() && !reader->failed());
-    EXPECT_EQ(reader->f32(), 0);
+    EXPECT_EQ(reader->number(), 0);
     EXPECT_EQ(reader->text(), "");
     EXPECT_TRUE(reader->failed());
 
     BufferReader cut(writer.bytes().substr(0, 7));
-    cut.f32();
+    cut.number();
     EXPECT_EQ(cut.text(), "") << "a text without its end";
     EXPECT_TRUE(cut.failed());
 
     for (const double wrong : {-1.0, 4.0, 2.5, std::numeric_limits<double>::quiet_NaN(), 1e30}) {
         BufferWriter bad;
-        bad.f32(wrong);
-        BufferReader count(bad.bytes());
-        EXPECT_EQ(count.whole(0, 3), 0) << wrong;
-        EXPECT_TRUE(count.failed()) << wrong;
+        bad.number(wrong);
+        Reading file(BufferReader(bad.bytes()));
+        int value = 2;
+        file.whole(value, 0, 3);
+        EXPECT_FALSE(file.makes_sense()) << wrong;
+        EXPECT_TRUE(value == 2 || file.is_damaged()) << wrong;
     }
 }
 

@@ -2,17 +2,23 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <cstring>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "broken_disk.h"
 #include "economy/event_trigger.h"
 #include "effects/text_boxes.h"
+#include "enemies/turret.h"
 #include "engine/activation.h"
 #include "engine/input.h"
+#include "engine/json.h"
 #include "engine/room.h"
 #include "environment/building.h"
 #include "making/level_file.h"
 #include "making/level_save.h"
+#include "people/items.h"
+#include "people/kinds.h"
 #include "people/persons.h"
 #include "players/resources.h"
 #include "ship/ship.h"
@@ -22,6 +28,7 @@
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/generation.h"
 #include "world/objectives.h"
 
 namespace {
@@ -134,6 +141,139 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     game_step();
     until([] { return game_flow().ready; });
     EXPECT_NE(roads(), cells) << "a new game has a new world";
+}
+
+namespace {
+
+// Reads the file as other programs do, who know nothing but its layout: numbers of 4 bytes, and texts that
+// end with a zero byte.
+class LevelFile {
+public:
+    explicit LevelFile(const char* name) : bytes(*file_load(name)) {}
+
+    struct Value {
+        double number = 0;
+        std::string text;
+    };
+    using Record = std::vector<Value>;
+
+    // Its kinds of values in their order: # a number, T a text.
+    Record read(std::string_view layout) {
+        Record record;
+        for (const char kind : layout) record.push_back(kind == '#' ? Value{number(), ""} : Value{0, text()});
+        return record;
+    }
+    std::vector<Record> read_all(double count, std::string_view layout) {
+        std::vector<Record> all;
+        while (count-- > 0) all.push_back(read(layout));
+        return all;
+    }
+    // Anything in the world.
+    Record entity() {
+        Record one = read("##TT#######");
+        read_all(one.back().number, "######");  // its layers
+        const Record kind = read("TT");
+        one.insert(one.end(), kind.begin(), kind.end());
+        const Record tail = read(kind[0].text == "human"     ? "T###"
+                                 : kind[0].text == "vehicle" ? "T#####"
+                                                             : "");
+        one.insert(one.end(), tail.begin(), tail.end());
+        return one;
+    }
+    double number() {
+        float value = 0;
+        std::memcpy(&value, &bytes.at(at + 3) - 3, 4);
+        at += 4;
+        return value;
+    }
+    bool at_end() const { return at == bytes.size(); }
+
+private:
+    std::string text() {
+        const std::size_t start = at, end = bytes.find('\0', at);
+        at = end + 1;
+        return bytes.substr(start, end - start);
+    }
+    const std::string bytes;
+    std::size_t at = 0;
+};
+
+}  // namespace
+
+TEST_F(LevelSaveTest, OtherProgramsCanReadTheFile) {
+    const Vec2 at = start_point();
+    auto& car = static_cast<objVehiclePar&>(put_vehicle(car_lux, at, 0));
+    car.image_blend = 0x123456;
+    auto& officer = instance_create<objGov>(at.x, at.y);
+    HumanRecord record = new_human(human_enfo);
+    record.hp = 3.5;
+    record.maxHp = 17;
+    record.quest = QuestKind::none;
+    record.item[1] = {ItemId::vest, 2};
+    human_extract(officer, record);
+    instance_create<objSyndiTurr>(at.x, at.y);
+    instance_activate_all();
+    ASSERT_TRUE(save_all());
+
+    LevelFile file(saved_level);
+    std::map<std::string, LevelFile::Record> found;
+    const double entities = file.number();
+    EXPECT_EQ(file.number(), generation().waterCol.packed());
+    EXPECT_EQ(file.number(), static_cast<float>(generation().waterA));
+    for (int i = 0; i < entities; ++i) {
+        const LevelFile::Record one = file.entity();
+        if (one[0].number == at.x && one[1].number == at.y) found[one[2].text] = one;
+    }
+    const LevelFile::Record &lux = found["objCarPlain"], &person = found["objGov"];
+    ASSERT_EQ(lux.size(), 19u);
+    EXPECT_EQ(lux[11].text, "vehicle");
+    EXPECT_EQ(lux[13].text, "car_lux");
+    EXPECT_EQ(lux[8].number, 0x123456);
+    EXPECT_EQ(lux[15].number, 0x123456);
+    ASSERT_EQ(person.size(), 17u);
+    const Json values = json_parse(person[13].text);
+    ASSERT_EQ(values.size(), 35u);
+    EXPECT_EQ(values[0], 3.5);
+    EXPECT_EQ(values[1], static_cast<int>(record.wep));
+    EXPECT_EQ(values[4], -1);
+    EXPECT_EQ(values[21], -4);
+    EXPECT_EQ(values[24], "");
+    EXPECT_EQ(values[32].size(), 10u);
+    EXPECT_EQ(values[32][1], Json({static_cast<int>(ItemId::vest), 2}));
+    EXPECT_EQ(values[34], 17);
+    ASSERT_EQ(found["objSyndiTurr"].size(), 13u);
+    EXPECT_EQ(found["objSyndiTurr"][11].text, "Vehicle") << "with a capital: no car follows";
+
+    file.read_all(file.number(), "##TT########");  // shores
+    const WorldGrid& grid = world_grid();
+    ASSERT_EQ(file.number(), grid.gridSz);
+    for (int j = 0; j < grid.gridSz; ++j)
+        for (int i = 0; i < grid.gridSz; ++i) {
+            const LevelFile::Record one = file.read("#T########TT#####T##############");
+            const Cell& cell = grid.at(i, j);
+            ASSERT_TRUE(one[0].number == cell.block && (one[1].text == "syndi") == cell.syndi &&
+                        one[11].text == cell.biome->name && one[14].number == cell.roadV &&
+                        one[21].number == cell.col.packed() && one[23].number == cell.no &&
+                        one[31].number == cell.myArea)
+                << i << ' ' << j;
+        }
+    double marks = 0;
+    for (const LevelFile::Record& patch : file.read_all(400, "#")) marks += patch[0].number;
+    file.read_all(marks, "#########");
+    EXPECT_EQ(file.read_all(file.number(), "##").size(), grid.area.size());
+    EXPECT_EQ(file.read_all(file.number(), "##").size(), grid.mainArea.size());
+    EXPECT_EQ(file.read_all(file.number(), "###").size(), grid.mainPath.size());
+    EXPECT_EQ(file.read_all(file.number(), "###").size(), grid.sidePath.size());
+    const auto road = file.read_all(file.number(), "##");
+    ASSERT_EQ(road.size(), grid.road.size());
+    EXPECT_EQ(road.back()[1].number, grid.road.back().j);
+    const auto areas = file.read_all(file.number(), "#T####");
+    ASSERT_EQ(areas.size(), generation().areaInfo.size());
+    for (std::size_t i = 0; i < areas.size(); ++i) {
+        EXPECT_EQ(areas[i][1].text, generation().areaInfo[i].name);
+        EXPECT_EQ(areas[i][3].number, generation().areaInfo[i].police);
+    }
+    EXPECT_TRUE(file.at_end());
 }
 
 // As another run of the program finds it: nothing but the file.

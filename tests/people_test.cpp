@@ -327,7 +327,7 @@ TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
 
     for (const std::string& damaged :
          {std::string(), std::string("[1,2]"), text.substr(0, text.size() / 2), "{" + text + "}",
-          std::string(text).replace(text.find("objGov"), 6, "objMain"),
-          std::string(text).replace(text.find("\"hp\""), 4, "\"hq\"")})
+          "[" + text + "]", std::string(text).replace(text.find(','), 1, ",0,"),
+          std::string(text).replace(text.find("\"Lost Item\""), 11, "0")})
         EXPECT_FALSE(human_from_text(damaged)) << damaged;
 }

@@ -194,15 +194,6 @@ void audio_emitter_position(const Emitter& emitter, double x, double y, double z
     if (emitter) *emitter = {x, y, z, emitter->falloff};
 }
 
-const std::string& sound_name(SoundId sound) { return audio.sounds.name(sound); }
-
-SoundId sound_by_name(std::string_view name) {
-    const SoundData& sounds = audio.sounds;
-    for (int i = 0; i < sounds.count(); ++i)
-        if (!name.empty() && sounds.name({i}) == name) return {i};
-    return {};
-}
-
 Voice audio_play_sound(SoundId sound, bool loop, double gain, double pitch) {
     return start({}, sound, loop, gain, pitch);
 }

@@ -40,9 +40,6 @@ void audio_emitter_falloff(const Emitter& emitter, Falloff falloff);  // Spare
 void audio_emitter_position(const Emitter& emitter, double x, double y, double z = 0);
 inline void audio_emitter_free(Emitter& emitter) { emitter.reset(); }  // Spare
 
-const std::string& sound_name(SoundId sound);  // as saved levels have it; no sound has none
-SoundId sound_by_name(std::string_view name);
-
 // Everywhere, at a fixed point, or on an emitter. Gain 0 plays on in silence; any pitch is taken.
 Voice audio_play_sound(SoundId sound, bool loop = false, double gain = 1, double pitch = 1);
 Voice audio_play_sound_at(SoundId sound, double x, double y, double z, Falloff falloff, bool loop = false,

@@ -125,7 +125,7 @@ bool file_save(std::string_view name, std::string_view bytes) {
 
 // ---- buffers
 
-void BufferWriter::f32(double value) {
+void BufferWriter::number(double value) {
     const uint32_t bits = std::bit_cast<uint32_t>(float(value));
     for (int shift = 0; shift < 32; shift += 8) data += char(bits >> shift & 0xff);
 }
@@ -141,7 +141,7 @@ std::optional<BufferReader> BufferReader::load(std::string_view name) {
     return BufferReader(std::move(*bytes));
 }
 
-double BufferReader::f32() {
+double BufferReader::number() {
     if (data.size() - position < 4) {
         position = data.size();
         has_failed = true;
@@ -153,13 +153,6 @@ double BufferReader::f32() {
     if (std::isfinite(value)) return value;
     has_failed = true;
     return 0;
-}
-
-int BufferReader::whole(int lowest, int highest) {
-    const double value = f32();
-    if (value >= lowest && value <= highest && value == std::floor(value)) return int(value);
-    has_failed = true;
-    return lowest;
 }
 
 std::string BufferReader::text() {

@@ -24,9 +24,10 @@ const std::string& program_data_folder();  // pictures and sounds that came with
 std::filesystem::path utf8_path(std::string_view text);
 
 // Numbers as 4-byte floats (whole ones below 16777216 survive exactly) and texts, one after the other.
+// engine/layout.h writes and reads whole layouts with them.
 class BufferWriter {
 public:
-    void f32(double value);
+    void number(double value);
     void text(std::string_view value);  // ends at the first zero byte
     const std::string& bytes() const { return data; }
     [[nodiscard]] bool save(std::string_view name) const { return file_save(name, data); }
@@ -41,9 +42,7 @@ public:
     explicit BufferReader(std::string bytes) : data(std::move(bytes)) {}
     static std::optional<BufferReader> load(std::string_view name);
 
-    double f32();  // never infinite or not a number: such a value reads as 0 and fails
-    // A whole number from lowest to highest; anything else reads as lowest and fails.
-    int whole(int lowest, int highest);
+    double number();  // never infinite or not a number: such a value reads as 0 and fails
     std::string text();
     bool failed() const { return has_failed; }
     bool at_end() const { return position >= data.size(); }

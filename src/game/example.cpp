@@ -173,7 +173,7 @@ void objExampleHunter::draw() { draw_self(*this); }
 // ---- rules
 
 void objExample::create() {
-    if (auto saved = BufferReader::load(best_file)) best = saved->f32();
+    if (auto saved = BufferReader::load(best_file)) best = saved->number();
 }
 
 void objExample::collected(const objExampleWalker& walker) {
@@ -190,7 +190,7 @@ void objExample::collected(const objExampleWalker& walker) {
     if (walker.pearls <= best) return;
     best = walker.pearls;
     BufferWriter file;
-    file.f32(best);
+    file.number(best);
     [[maybe_unused]] const bool saved = file.save(best_file);  // the log tells why not; play goes on
 }
 

@@ -1,6 +1,7 @@
 // What a saved level holds, and how it lies in its file: 4-byte floats and texts, one after the other,
-// without a heading. Whatever the game may number anew is known by its name: types, pictures, sounds, kinds
-// and districts.
+// without a heading. Object types, what they show, kinds of vehicles, and what a cell holds are known by
+// their names; all other pictures and sounds by their numbers. The layout is fixed: other programs may read
+// such files, so nothing is left out or added. tests/level_save_test.cpp reads one as they do.
 #pragma once
 
 #include <optional>

@@ -6,7 +6,7 @@
 #include "engine/draw.h"
 #include "engine/enum_table.h"
 #include "engine/json.h"
-#include "engine/names.h"
+#include "engine/layout.h"
 #include "engine/sprite_data.h"
 #include "people/crowd.h"
 #include "people/persons.h"
@@ -99,137 +99,130 @@ HumanRecord human_load(int player) {
 
 namespace {
 
-std::string_view name_of(Weapon weapon) { return hwep(weapon).name; }
-std::string_view name_of(ItemId item) { return item_kind(item).name; }
-
-// Each value of a list by its name, out of the text or into it.
-class Writing {
+// Numbers, texts and further lists, one after the other.
+class ListWriter {
 public:
-    void number(const char* name, double value, double = 0, double = 0) { list[name] = value; }
-    template <class Whole>
-    void whole(const char* name, Whole value, double, double) {
-        list[name] = static_cast<int>(value);
+    void number(double value) { lists.back().push_back(value); }
+    void text(std::string_view value) { lists.back().push_back(value); }
+    void open() { lists.push_back(Json::array()); }
+    void close() {
+        const Json inner = std::move(lists.back());
+        lists.pop_back();
+        lists.back().push_back(inner);
     }
-    void colour(const char* name, Color value) { list[name] = value.packed(); }
-    void sprite(const char* name, SpriteId value) { list[name] = value ? sprite_info(value).name : ""; }
-    void type(const char* name, TypeId value) { list[name] = object_get_name(value); }
-    template <class Named>
-    void named(const char* name, Named value) {
-        list[name] = name_of(value);
-    }
-    Json list = Json::object();
-};
-
-class Reading {
-public:
-    explicit Reading(const Json& list) : list(list) {}
-    void number(const char* name, double& value, double low = -many, double high = many) {
-        const auto found = list.find(name);
-        damaged |= found == list.end() || !found->is_number();
-        if (!damaged) value = clamp(found->get<double>(), low, high);
-    }
-    template <class Whole>
-    void whole(const char* name, Whole& value, double low, double high) {
-        double read = 0;
-        number(name, read, low, high);
-        value = static_cast<Whole>(static_cast<int>(read));
-    }
-    void colour(const char* name, Color& value) {
-        int packed = 0;
-        whole(name, packed, 0, 0xFFFFFF);
-        value = packed;
-    }
-    void sprite(const char* name, SpriteId& value) {
-        const std::string wanted = text(name);
-        value = sprite_by_name(wanted);
-        damaged |= !value && !wanted.empty();
-    }
-    void type(const char* name, TypeId& value) {
-        value = asset_get_index<TypeId>(text(name));
-        damaged |= !value || !is_kind(value, type_of<objHuman>());
-    }
-    template <class Named>
-    void named(const char* name, Named& value) {
-        const std::string wanted = text(name);
-        int i = 0;
-        while (i < static_cast<int>(Named::count) && name_of(static_cast<Named>(i)) != wanted) ++i;
-        damaged |= i == static_cast<int>(Named::count);
-        if (!damaged) value = static_cast<Named>(i);
-    }
-    bool damaged = false;
-
-    static constexpr double many = 1e6;
+    const Json& list() const { return lists.front(); }
 
 private:
-    std::string text(const char* name) {
-        const auto found = list.find(name);
-        damaged |= found == list.end() || !found->is_string();
-        return damaged ? "" : found->get<std::string>();
-    }
-    const Json& list;
+    std::vector<Json> lists{Json::array()};
 };
 
-template <class List>
-void pass(List& list, HumanRecord& r) {
-    constexpr double many = Reading::many;
-    list.type("type", r.type);
-    list.number("hp", r.hp);
-    list.number("maxHp", r.maxHp, 1, many);
-    list.number("armor", r.armor, 0, many);
-    list.whole("player", r.player, -1, maxPlayers - 1);
-    list.whole("team", r.team, -1, 3);
-    list.whole("police", r.police, 0, 1);
-    list.whole("syndi", r.syndi, 0, 1);
-    list.whole("criminal", r.criminal, 0, 1);
-    list.whole("crippled", r.crippled, 0, 1);
-    list.whole("charId", r.charId, 0, many);
+class ListReader {
+public:
+    explicit ListReader(const Json& list) { open(list); }
 
-    list.number("size", r.looks.scaleDef, 0.1, 10);
-    list.sprite("head", r.looks.head);
-    list.number("headInd", r.looks.headInd, 0, many);
-    list.colour("headCol", r.looks.headCol);
-    list.sprite("torso", r.looks.torso);
-    list.number("torsoInd", r.looks.torsoInd, 0, many);
-    list.colour("torsoCol", r.looks.torsoCol);
-    list.sprite("leg", r.looks.legDefSpr);
-    list.colour("legCol", r.looks.legCol);
-
-    list.named("wep", r.wep);
-    list.whole("ammo", r.ammo, full_ammo, many);
-    list.whole("backup", r.backup, full_ammo, many);
-    list.named("wep2", r.wep2);
-    list.whole("ammo2", r.ammo2, full_ammo, many);
-    list.whole("backup2", r.backup2, full_ammo, many);
-    list.whole("keyCard", r.keyCard, 0, 1);
-
-    list.named("aiState", r.aiState);
-    list.named("quest", r.quest);
-    list.whole("questStart", r.questStart, 0, 1);
-    list.whole("escortNo", r.escortNo, -1, many);
-
-    list.whole("itemCur", r.itemCur, 0, static_cast<double>(r.item.size()) - 1);
-    list.whole("maxItems", r.maxItems, 0, static_cast<double>(r.item.size()));
-    for (std::size_t i = 0; i < r.item.size(); ++i) {
-        const std::string slot = "item" + std::to_string(i);
-        list.named(slot.c_str(), r.item[i].id);
-        list.whole((slot + "Count").c_str(), r.item[i].count, 0, many);
+    double number() {
+        const Json& found = next();
+        has_failed |= !found.is_number();
+        return has_failed ? 0 : found.get<double>();
     }
+    std::string text() {
+        const Json& found = next();
+        has_failed |= !found.is_string();
+        return has_failed ? "" : found.get<std::string>();
+    }
+    void open() { open(next()); }
+    void close() {
+        has_failed |= !at_end();
+        places.pop_back();
+    }
+    bool at_end() const { return places.back().next == places.back().list->size(); }
+    bool failed() const { return has_failed; }
+
+private:
+    struct Place {
+        const Json* list;
+        std::size_t next = 0;
+    };
+    void open(const Json& list) {
+        static const Json empty = Json::array();
+        has_failed |= !list.is_array();
+        places.push_back({list.is_array() ? &list : &empty});
+    }
+    const Json& next() {
+        static const Json nothing;
+        has_failed |= at_end();
+        return has_failed ? nothing : (*places.back().list)[places.back().next++];
+    }
+    std::vector<Place> places;
+    bool has_failed = false;
+};
+
+template <class File>
+void pass(File& file, HumanRecord& r) {
+    constexpr int many = 1000000;
+    const auto sprite = [&file](SpriteId& value) {
+        file.whole(value.index, -1, static_cast<int>(sprite_data().sprites.size()) - 1);
+    };
+    const auto weapon = [&file](Weapon& value) { file.whole(value, 0, static_cast<int>(Weapon::count) - 1); };
+
+    file.real(r.hp);
+    weapon(r.wep);
+    file.whole(r.ammo, full_ammo, many);
+    file.whole(r.backup, full_ammo, many);
+    file.whole(r.player, -1, maxPlayers - 1);
+    file.whole(r.team, -1, 3);
+    file.real(r.looks.scaleDef, 0.1, 10);
+    sprite(r.looks.head);
+    file.real(r.looks.headInd, 0, many);
+    file.colour(r.looks.headCol);
+    sprite(r.looks.torso);
+    file.real(r.looks.torsoInd, 0, many);
+    file.colour(r.looks.torsoCol);
+    sprite(r.looks.legDefSpr);
+    file.colour(r.looks.legCol);
+    file.whole(r.police, 0, 1);
+    file.whole(r.syndi, 0, 1);
+    file.whole(r.type.index, 0, type_count() - 1);
+    weapon(r.wep2);
+    file.whole(r.ammo2, full_ammo, many);
+    file.whole(r.backup2, full_ammo, many);
+    int no_key = -4;
+    file.whole(no_key, no_key, no_key);
+    file.whole(r.keyCard, 0, 1);
+    file.name(r.aiState);
+    file.name(r.quest);
+    file.whole(r.escortNo, -1, many);
+    file.whole(r.questStart, 0, 1);
+    file.whole(r.criminal, 0, 1);
+    file.whole(r.charId, 0, many);
+    file.whole(r.crippled, 0, 1);
+    file.whole(r.itemCur, 0, static_cast<int>(r.item.size()) - 1);
+    file.whole(r.maxItems, 0, static_cast<int>(r.item.size()));
+    file.medium.open();
+    for (ItemSlot& slot : r.item) {
+        file.medium.open();
+        file.whole(slot.id, 0, static_cast<int>(ItemId::count) - 1);
+        file.whole(slot.count, 0, many);
+        file.medium.close();
+    }
+    file.medium.close();
+    file.real(r.armor, 0, many);
+    file.real(r.maxHp, 1, many);
 }
 
 }  // namespace
 
 std::string human_to_text(HumanRecord record) {
-    Writing out;
-    pass(out, record);
-    return json_stringify(out.list);
+    Writing<ListWriter> file;
+    pass(file, record);
+    return json_stringify(file.medium.list());
 }
 
 std::optional<HumanRecord> human_from_text(std::string_view text) {
     const Json list = json_parse(text);
-    if (!list.is_object()) return {};
-    Reading from(list);
+    Reading file{ListReader(list)};
     HumanRecord record;
-    pass(from, record);
-    if (from.damaged) return {};
+    pass(file, record);
+    if (file.is_damaged() || !file.medium.at_end() || !is_kind(record.type, type_of<objHuman>())) return {};
     return record;
 }

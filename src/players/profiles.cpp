@@ -1,9 +1,13 @@
 #include "players/profiles.h"
 
+#include <limits>
+
 #include "effects/text_boxes.h"
 #include "engine/files.h"
+#include "engine/layout.h"
 #include "engine/log.h"
 #include "players/hud_effects.h"
+#include "players/ship_choices.h"
 #include "sprites/ui.h"
 #include "world/players.h"
 
@@ -35,49 +39,45 @@ namespace {
 
 std::string file_of(int number) { return "profile" + std::to_string(number) + ".prf"; }
 
-// All numbers of a ship in the order of the file, each with its lowest and highest value.
-template <class Ship, class Visit>
-void each_number(Ship& ship, Visit visit) {
-    constexpr int last_turret = 21, last_repeater = 20, last_chassi = 2, last_module = 20, last_paint = 95;
-    visit(ship.turret, 0, last_turret);
-    visit(ship.turretCol, 0, last_paint);
-    visit(ship.repeater, 0, last_repeater);
-    visit(ship.repeaterCol, 0, last_paint);
-    visit(ship.chassi, 0, last_chassi);
-    for (auto& paint : ship.chassiCol) visit(paint, 0, last_paint);
-    for (auto& slot : ship.modules) {
-        visit(slot.module, -1, last_module);
-        visit(slot.open, 0, 1);
+template <class File>
+void pass(File& file, Profile& one) {
+    constexpr double any = std::numeric_limits<float>::max();
+    file.text(one.profName);
+    for (double& amount : one.profStat) file.real(amount, -any, any);
+
+    ShipSetup& ship = one.profShip;
+    file.whole(ship.turret, 0, custom_turrets - 1);
+    file.whole(ship.turretCol, 0, custom_colours - 1);
+    file.whole(ship.repeater, 0, custom_repeaters - 1);
+    file.whole(ship.repeaterCol, 0, custom_colours - 1);
+    file.whole(ship.chassi, 0, custom_chassis - 1);
+    for (int& paint : ship.chassiCol) file.whole(paint, 0, custom_colours - 1);
+    for (ShipSetup::ModuleSlot& slot : ship.modules) {
+        file.whole(slot.module, -1, custom_modules - 1);
+        file.whole(slot.open, 0, 1);
     }
-    for (auto& colour : ship.engineCol) visit(colour, 0, 0xFFFFFF);
+    for (int& colour : ship.engineCol) file.whole(colour, 0, 0xFFFFFF);
 }
 
 }  // namespace
 
 // A damaged file changes nothing. A ship keeps its usual part in place of one that does not exist.
 void prof_load(int number) {
-    std::optional<BufferReader> file = BufferReader::load(file_of(number));
-    if (!file) return;
+    std::optional<BufferReader> bytes = BufferReader::load(file_of(number));
+    if (!bytes) return;
+    Reading file(std::move(*bytes));
     Profile read = profile(number);
-    read.profName = file->text();
-    for (double& amount : read.profStat) amount = file->f32();
-    each_number(read.profShip, [&file](int& value, int lowest, int highest) {
-        const double number = file->f32();
-        if (number >= lowest && number <= highest) value = static_cast<int>(number);
-    });
-    if (file->failed() || !file->at_end())
+    pass(file, read);
+    if (file.is_damaged() || !file.medium.at_end())
         show_debug_message(file_of(number) + " is damaged: the profile begins anew");
     else
         profile(number) = std::move(read);
 }
 
 bool prof_save(int number) {
-    const Profile& one = profile(number);
-    BufferWriter file;
-    file.text(one.profName);
-    for (const double amount : one.profStat) file.f32(amount);
-    each_number(one.profShip, [&file](int value, int, int) { file.f32(value); });
-    return file.save(file_of(number));
+    Writing<BufferWriter> file;
+    pass(file, profile(number));
+    return file.medium.save(file_of(number));
 }
 
 // ---- Deeds

@@ -2,6 +2,6 @@
 #pragma once
 
 #include "engine/color.h"
+#include "players/ship_choices.h"
 
-inline constexpr int custom_colours = 96;  // six greys, then rows of 30 hues: bright, pale, dark
 Color get_custom_col(int number);

@@ -6,9 +6,9 @@
 namespace {
 
 constexpr EnumTable<TypeObj, std::string_view> kind_names(
-    {"object", "human", "vehicle", "ship",   "mech",      "build",  "break",  "wall",        "rock",
-     "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "turret", "fixed",       "lasermaze",
-     "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",  "pearlshield", ""});
+    {"object", "human", "vehicle", "ship",   "mech",      "build",  "break",   "wall",        "rock",
+     "tree",   "bush",  "wreck",   "shore",  "roadblock", "repair", "Vehicle", "fixed",       "lasermaze",
+     "runner", "line",  "slime",   "charge", "egg",       "vine",   "pearl",   "pearlshield", ""});
 constexpr EnumTable<TypePar, std::string_view> class_names({"fixed", "solid", "solids", "creature", "bush",
                                                             "pickup", "vine", "physef", "shore", "roadblock0",
                                                             "roadblock1", "laser", "vis", ""});

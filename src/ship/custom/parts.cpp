@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "players/ship_choices.h"
 #include "ship/turrets.h"
 #include "sprites/combat.h"
 #include "sprites/ship.h"
@@ -13,9 +14,9 @@ using Tables = std::array<std::vector<ShipPart>, part_lists>;
 
 // Until there are more kinds, each list is filled up with copies, which only look different. A third of them
 // is locked, by chance that no world depends on.
-void fill_up(std::vector<ShipPart>& list, ShipPart copy, std::string_view name) {
+void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, std::string_view name) {
     copy.name = name;
-    for (int i = 0; i < 20; ++i) {
+    while (list.size() < count) {
         copy.locked = look_random().whole(2) == 0;
         list.push_back(copy);
     }
@@ -36,18 +37,19 @@ Tables make_tables() {
     turrets = {turret("Charge Cannon", 0, tur_cannon, spr::bullet_ball),
                turret("Force Shield", 1, tur_shield, spr::force_shield)};
     turrets.back().armour = 5;
-    fill_up(turrets, turrets.front(), "Boomerang");
+    fill_up(turrets, custom_turrets, turrets.front(), "Boomerang");
     repeaters = {{.picture = spr::ship_repeater,
                   .name = "Repeater",
                   .icon = {.sprite = spr::ship_repeater_icon},
                   .shot = spr::bullet_bolt,
                   .speed = 5,
                   .damage = 1}};
-    fill_up(repeaters, repeaters.front(), "Sniper");
-    for (const SpriteId hull : {spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c})
+    fill_up(repeaters, custom_repeaters, repeaters.front(), "Sniper");
+    for (const SpriteId hull :
+         std::to_array<SpriteId, custom_chassis>({spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c}))
         chassis.push_back({.picture = hull});
     modules = {{.picture = spr::ship_module, .name = "Shield"}};
-    fill_up(modules, modules.front(), "Barrier");
+    fill_up(modules, custom_modules, modules.front(), "Barrier");
     return tables;
 }
 
