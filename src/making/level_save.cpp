@@ -12,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/room.h"
 #include "making/level_file.h"
+#include "people/corpse.h"
 #include "people/crowd.h"
 #include "people/persons.h"
 #include "players/resources.h"
@@ -262,6 +263,7 @@ void lay_ground(SavedLevel& level) {
 }  // namespace
 
 bool save_all() {
+    for (objHCorpse& fallen : instances<objHCorpse>()) instance_destroy(fallen);  // marks on the ground now
     SavedLevel level = describe_level();
     const std::string bytes = level_to_bytes(level);
     std::optional<SavedLevel> read = level_from_bytes(bytes);
