@@ -22,9 +22,23 @@ Turn turn_of(objAllPar& one) {
 
 }  // namespace
 
+std::vector<objAllPar*> objPlayerAction::within_reach() {
+    constexpr double most = 64;
+    const double size = image_xscale, width = sprite_width();
+    const auto grow = [=, this](double by) { image_xscale = image_yscale = size * (1 + 2 * by / width); };
+    std::vector<objAllPar*> found;
+    grow(most);
+    for (objAllPar& one : instance_place_list<objAllPar>(x, y)) {
+        grow(std::min(one.overhang(), most));
+        if (place_meeting(x, y, one)) found.push_back(&one);
+    }
+    grow(0);
+    return found;
+}
+
 void objPlayerAction::step() {
     std::vector<objAllPar*> around;
-    for (objAllPar& one : instance_place_list<objAllPar>(x, y)) around.push_back(&one);
+    if (!actionUsed) around = within_reach();
     std::ranges::stable_sort(around, {}, [this](objAllPar* one) { return one->distance_to_point(x, y); });
     for (const Turn turn : {Turn::quests, Turn::things, Turn::greets, Turn::fruit})
         for (objAllPar* one : around)
@@ -33,6 +47,7 @@ void objPlayerAction::step() {
         actor && actionUsed) {  // mechs and ships let people out on its release
         take_control(player, Control::action);
         actor->acting().land = false;
+        if (objHuman* person = as<objHuman>(actor)) person->action = 0;
     }
     instance_destroy(*this);
 }

@@ -2,6 +2,8 @@
 // that it touches, and the first that answers claims it, so that one action does one thing.
 #pragma once
 
+#include <vector>
+
 #include "world/entity.h"
 
 enum class ActionKind : unsigned char { use, drag };
@@ -17,6 +19,7 @@ public:
     bool actionUsed = false;  // set by who answers. Nobody answers a claimed one
 
 private:
+    std::vector<objAllPar*> within_reach();
     void ask(objAllPar& one);
 };
 
