@@ -27,14 +27,6 @@ long met_after = 0;  // so many steps
 
 // ---- Beginning
 
-void stand_at(Vec2 at) {
-    me()->x = at.x;
-    me()->y = at.y;
-    on_foot()->stay_here();
-    camera()->show_place(at);
-    world_view().read();
-}
-
 // The player arrives beside some road, with somebody in sight who wants this.
 Giver meet(QuestKind kind) {
     session().fastStart = true;
