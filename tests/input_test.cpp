@@ -78,10 +78,13 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
     input_begin_step();
     EXPECT_FALSE(gamepad_went_out(1)) << "is told once";
 
-    input_gamepad_axis(1, gp::axislh, 0.09);
-    input_gamepad_axis(1, gp::axislv, -0.5);
-    EXPECT_EQ(gamepad_axis_value(1, gp::axislh), 0);
-    EXPECT_EQ(gamepad_axis_value(1, gp::axislv), -0.5);
+    const auto push = [](double across, double down) {
+        input_gamepad_axis(1, gp::axisrh, across);
+        input_gamepad_axis(1, gp::axisrv, down);
+        return std::pair{gamepad_axis_value(1, gp::axisrh), gamepad_axis_value(1, gp::axisrv)};
+    };
+    EXPECT_EQ(push(0.12, -0.15), std::pair(0.0, 0.0)) << "it rests";
+    EXPECT_EQ(push(0.04, -0.5), std::pair(0.04, -0.5)) << "aims a little beside the axis";
     for (const int none : {-1, 4, 1000}) {
         input_gamepad_button(none, gp::face1, true);
         input_gamepad_axis(none, gp::axislh, 1);

@@ -49,8 +49,9 @@ bool gamepad_went_out(int pad);                  // unplugged, or its battery is
 bool gamepad_button_check(int pad, int button);  // triggers are buttons, down from half way on
 bool gamepad_button_check_pressed(int pad, int button);
 bool gamepad_button_check_released(int pad, int button);
-double gamepad_axis_value(int pad, int axis);  // -1 to 1, right and down positive, exactly 0 near the middle
-int gamepad_stick_pushed(int pad, int axis);   // -1 or 1 in the step in which it passes the half way out
+// -1 to 1, right and down positive, exactly 0 while its stick is near the middle
+double gamepad_axis_value(int pad, int axis);
+int gamepad_stick_pushed(int pad, int axis);  // -1 or 1 in the step in which it passes the half way out
 
 // A press belongs to whoever makes something of it: who takes it, in any step from its beginning to its
 // release, is the last to see it. Until the next press it is as if nothing were down.

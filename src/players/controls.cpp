@@ -1,5 +1,7 @@
 #include "players/controls.h"
 
+#include <cmath>
+
 #include "economy/construction/placement.h"
 #include "economy/hud_menus.h"
 #include "engine/enum_table.h"
@@ -175,8 +177,12 @@ void control_step(GameObject& me, bool menus) {
         stick.set_hspeed(gamepad_axis_value(pad, gp::axisrh));
         stick.set_vspeed(gamepad_axis_value(pad, gp::axisrv));
         if (acting.canAim && stick.speed() > 0.1) acting.aimDir = stick.direction();
-        acting.hmove = gamepad_axis_value(pad, gp::axislh);
-        acting.vmove = gamepad_axis_value(pad, gp::axislv);
+        const auto steer = [pad](int axis) {  // no thumb pushes quite straight
+            const double push = gamepad_axis_value(pad, axis);
+            return std::abs(push) < 0.1 ? 0 : push;
+        };
+        acting.hmove = steer(gp::axislh);
+        acting.vmove = steer(gp::axislv);
     }
     if (acting.canAim && acting.looksAhead && point_distance(0, 0, me.hs, me.vs) > 0.5)  // it walks
         acting.aimDir = point_direction(0, 0, me.hs, me.vs);
