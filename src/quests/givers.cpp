@@ -149,3 +149,7 @@ void forget_quest(HumanTraits& person, AiState then) {
     person.escortNo = -1;
     person.aiState = then;
 }
+void forget_quest(objHuman& person, AiState then) {
+    forget_quest(static_cast<HumanTraits&>(person), then);
+    person.destOutsideView = true;
+}

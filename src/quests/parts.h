@@ -22,6 +22,7 @@ void lead_to_giver();
 
 // ---- People
 void forget_quest(HumanTraits& person, AiState then);      // it is like everybody else again
+void forget_quest(objHuman& person, AiState then);         // and leaves once nobody sees it
 Ref<GameObject>* place_in_escort(const objHuman& person);  // it holds what the person rides in; null: none
 struct TextBox;
 TextBox quest_words(const objHuman& speaker, const char* text);  // as a giver speaks
