@@ -44,6 +44,7 @@ bool take_post(objHuman& officer);                     // goes there, or stands 
 void shout(objHuman& person);                          // there is somebody to fight
 void be_puzzled(objHuman& person);
 
+const GameObject* car_that_burns_near(Vec2 place);   // and will blow up
 void get_in(objHuman& person, GameObject& vehicle);  // by its nearest door
 bool is_lost(const GameObject& vehicle);             // it burns, or a player has taken it
 void return_to(objHuman& person, GameObject& vehicle, bool boards = true);  // or waits beside it

@@ -1,6 +1,13 @@
 #include "people/behaviour/behaviour.h"
 #include "vehicles/vehicle.h"
 
+const GameObject* car_that_burns_near(Vec2 place) {
+    constexpr double safe = 250;
+    for (const objVehiclePar& car : instances<objVehiclePar>())
+        if (car.on_fire() && point_distance(place, car.position()) < safe) return &car;
+    return nullptr;
+}
+
 void get_in(objHuman& person, GameObject& vehicle) {
     if (vehicle.crew()) hum_enterveh(person, vehicle, get(person.returnVeh) == &vehicle);
 }
