@@ -102,8 +102,9 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
     const double middle = surfSz * 0.5;
     if (!swim) draw_bright_edge(self, {middle, middle});
     draw_body(self, middle, middle, legXs, legA, torsoA, torsoIndAdd);
-    draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
-                    self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
+    if (!swim)  // both hands tread water
+        draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
+                        self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
 
     if (swim) {  // back and hips lie under the water, where draw_human_swim shows them
         const Vec2 hips = Vec2{middle, middle} + torsoAt + polar(-17, self.chassiDir);
@@ -129,7 +130,5 @@ void HumanFigure::draw_human_swim(const GameObject& self) const {
     const double x = self.x + self.xshake, y = self.y + self.yshake;
     const double alpha = 0.4 + headA * 0.5;
     draw_body(self, x, y, 0.7, alpha, alpha, 0);
-    draw_sprite_ext(wepDraSpr, wepInd, x + wepD.x, y + wepD.y, self.image_xscale * allSz,
-                    self.image_yscale * allSz, wepDir + wepDirBend, c_white, alpha);
     draw_head(self, x, y, alpha);
 }

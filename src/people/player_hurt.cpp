@@ -17,7 +17,7 @@ void point_to(const GameObject& hurt, Vec2 source) {
     mark.image_blend = c_red;
     mark.image_xscale = 0.8;
     mark.image_yscale = 0.2;
-    mark.image_alpha = 0.5;
+    mark.image_alpha = 1;
 }
 
 void blot(const GameObject& hurt) {
