@@ -198,23 +198,29 @@ TEST_F(MindsTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {
 }
 
 // Otherwise a racer would drive off, and bystanders pay for what traffic does.
-TEST_F(MindsTest, WhoIsRunOverFightsOnlyPlayersAndGoesBackToWhatItDid) {
+TEST_F(MindsTest, OnlyPlayersWhoKnockThemDownAreFoughtByWhomTheyRunOver) {
+    objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
+    const auto after_touch = [&](int player, double speed) {
+        objHuman& racer = civilian({100, 0});
+        racer.wep = Weapon::pistol;
+        car.player = static_cast<signed char>(player);
+        car.vs = speed;
+        racer.contact(car);
+        car.vs = 0;
+        return racer.aiState;
+    };
+    EXPECT_EQ(after_touch(-1, 5), AiState::idle);
+    EXPECT_EQ(after_touch(0, 3), AiState::idle) << "no more than a brush";
+    EXPECT_EQ(after_touch(0, 5), AiState::soldier);
+}
+
+TEST_F(MindsTest, WhoWasHurtGoesBackToWhatItDid) {
     objHuman& racer = civilian({100, 0});
     racer.wep = Weapon::pistol;
     racer.returnVeh = put_vehicle(car_adel, racer.position() + Vec2{0, 200}, 0);
-    objVehiclePar& car = put_vehicle(car_adel, racer.position() - Vec2{0, 300}, 0);
-    const auto touch = [&] {
-        car.vs = 2;
-        racer.contact(car);
-        car.vs = 0;
-    };
-    touch();
-    EXPECT_EQ(racer.aiState, AiState::idle);
-    steps(30);
-    car.player = 0;
-    touch();
+    hit(racer, *me);
     EXPECT_EQ(racer.aiState, AiState::soldier);
-    car.player = -1;
+    racer.target = nullptr;
     me->team = racer.team;  // there is nobody to fight
     const Vec2 post = racer.position();
     EXPECT_TRUE(until([&] { return racer.aiState == AiState::idle; }, 400));
@@ -264,8 +270,8 @@ TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
             instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
     }
     steps(2);
-    person.idle.at = middle;
-    EXPECT_TRUE(until([&] { return point_distance(person.position(), middle) < 20; }, 1500));
+    const Vec2 goal = person.idle.at = middle + Vec2{0, 60};
+    EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 
 TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {

@@ -6,6 +6,7 @@
 
 #include "effects/camera.h"
 #include "effects/decals.h"
+#include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/corpse.h"
@@ -140,6 +141,58 @@ TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStand
     EXPECT_NEAR(angle_difference(me->headDir, 0), 0, 5);
     steps(10);
     EXPECT_NEAR(angle_difference(me->aimDir, 180), 0, 5);
+}
+
+TEST_F(PeopleTest, AClickDrawsTheWeaponOfWhoIsAttackedAndElseTellsHow) {
+    const auto click = [] {
+        input_mouse_button(mb_left, true);
+        steps(4);
+        input_mouse_button(mb_left, false);
+        steps(60);
+    };
+    const std::size_t texts = text_boxes().stext.size();
+    input_mouse_button(mb_left, true);
+    steps(1);
+    ASSERT_EQ(text_boxes().stext.size(), texts + 1);
+    EXPECT_EQ(text_boxes().stext.back().text, "Q - Draw weapon");
+    input_mouse_button(mb_left, false);
+    steps(100);
+    EXPECT_FALSE(me->wepEquip);
+
+    civilian(me->position() + Vec2{300, 0}).target = *me;
+    click();
+    EXPECT_TRUE(me->wepEquip);
+}
+
+TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
+    const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
+                      &behind = civilian(me->position() - Vec2{50, 0});
+    objCivilian& enemy = civilian(me->position() + Vec2{400, 0});
+    const auto lock = [this] {
+        input_mouse_move(1900, 540);
+        steps(2);
+        input_mouse_button(mb_right, true);
+        steps(2);
+        const GameObject* found = get(me->lockOn);
+        input_mouse_button(mb_right, false);
+        steps(2);
+        return found;
+    };
+    me->wepEquip = true;
+    EXPECT_EQ(lock(), &near);
+    enemy.target = *me;
+    EXPECT_EQ(lock(), &enemy);
+    EXPECT_NE(lock(), &behind);
+}
+
+TEST_F(PeopleTest, WhoStandsIsNotPushedAboutByWhoWalks) {
+    objCivilian& walker = civilian(me->position() + Vec2{100, 0});
+    const Vec2 place = me->position();
+    for (int i = 0; i < 100; ++i) {
+        walker.x -= 1.5;
+        steps(1);
+    }
+    EXPECT_EQ(me->position(), place);
 }
 
 TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {

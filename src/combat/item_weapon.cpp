@@ -94,7 +94,7 @@ bool objItemWep::give_to(objHuman& person) {
     }
     if (person.wep != Weapon::none) {
         if (!person.action.running()) return false;
-        person.action = 0;  // one press changes one weapon
+        person.spend_action();
         hwep_unequip(person);
     }
     person.wep = wep;

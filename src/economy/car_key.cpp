@@ -12,7 +12,7 @@ void objItemCarKey::contact(GameObject& by) {
     if (!person || person->by_ai() || !person->action.running()) return;
     objVehiclePar* vehicle = as<objVehiclePar>(get_alive(car));
     if (!vehicle) return instance_destroy(*this);  // of a vehicle that is gone for good
-    person->action = 0;                            // one press changes one key
+    person->spend_action();
     if (GameObject* other = get_alive(person->carKey)) drop_car_key(position(), *other);
     person->carKey = car;
     vehicle->carOwner = person;

@@ -60,7 +60,8 @@ public:
     void step_aside();                  // to the nearest open place, over whatever is in the way
     void come_off_roof();               // likewise, if it has come down on something
     void hum_run();
-    objPlayerAction* hum_action();  // uses what it stands at, or lets go of whom it pulls
+    void hum_action();    // uses what it stands at, or lets go of whom it pulls
+    void spend_action();  // on what it touches: nothing else answers the same press
 
     // ---- Walking
     double maxSpd = 3, runSpd = 4.5, acc = 1, accSwim = 0.4;
@@ -93,6 +94,7 @@ public:
     void put_weapon_away();
     void draw_weapon();
     Countdown justSwapped;  // steps until it may fire
+    int drawHint = 0;       // the text that says how to draw it
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;
     void stop_reload();
@@ -106,7 +108,8 @@ public:
     } gren;
 
     // ---- Actions
-    Countdown action;  // takes what it touches
+    Countdown action;           // takes what it touches
+    Ref<objPlayerAction> acts;  // and asks what is near
     Countdown actionHoldTmr;
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
@@ -178,6 +181,8 @@ private:
     void follow_controls();
     void choose_item();
     void use_hands();
+    void want_weapon();
+    bool fights_me(objAllPar& one) const;
     void holster_or_drop();
     void lock_on();
 
@@ -209,6 +214,7 @@ private:
     void swap_on();
 
     bool lies_below(const GameObject& other) const;
+    bool is_passed_by(const objHuman& walker) const;
     void hit_wall();
     void get_run_over(GameObject& by, double speed);
     void fight_back();

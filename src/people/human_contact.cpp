@@ -1,4 +1,6 @@
 // Who touches a person, and whom it runs into.
+#include <cmath>
+
 #include "effects/fade_effects.h"
 #include "effects/lights.h"
 #include "environment/plants.h"
@@ -38,6 +40,10 @@ void objHuman::touch(objAllPar& other) {
     if (!boards() && !boarding_.exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
+        if (objHuman* walker = as<objHuman>(&other); walker && !pulled && is_passed_by(*walker)) {
+            move_outside_ev(*walker, *this, 96, 8, 2);
+            return;
+        }
         if (other.typeCollision && collidesWithSolids && !pulled) {
             if (!leaps() && move_outside_ev(*this, other, 96, 8, 2)) {
                 aiWalkCol = 40;
@@ -49,10 +55,18 @@ void objHuman::touch(objAllPar& other) {
     if (tumble.die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();
 }
 
+// Who walks goes round a player who stands there.
+bool objHuman::is_passed_by(const objHuman& walker) const {
+    const bool stands = !by_ai() && hmove == 0 && vmove == 0 && !tumble.die;
+    const bool walks = walker.by_ai() && !walker.boards() && !walker.boarding_.exitVeh &&
+                       !walker.tumble.die && !walker.crippled;
+    return stands && walks;
+}
+
 // A body that flies against a wall comes to rest there.
 void objHuman::hit_wall() {
-    ef_fade<objFadeEfSky>(position(), spr::fx_impact_mark, c_yellow,
-                          {.alpha = 0.9, .angle = chassiDir, .growth = 0.1, .start = 2, .disSpd = 0.1});
+    ef_fade<objFadeEfSky>(position() + polar(32, chassiDir), spr::fx_impact_mark, c_yellow,
+                          {.alpha = 0.9, .angle = chassiDir, .growth = 0.1, .disSpd = 0.2});
     sfx_play(x, y, snd::body_hit_wall, 1, 0.8 + random(0.5), {250, 1000});
     tumble.tmr = 0;
     come_to_rest();
@@ -107,22 +121,33 @@ void objHuman::show_hit(Vec2 at, double way) const {
     stain_ground(at, way, gt(hp, 0) ? 3 : 8);
 }
 
+namespace {
+// Who runs into the side of a vehicle is not run over, unless it slides that way.
+double speed_against(const GameObject& vehicle, Vec2 place) {
+    const Vec2 off = place - vehicle.position(), at = rot_cord(off.x, off.y, -vehicle.image_angle),
+               way = rot_cord(vehicle.hs, vehicle.vs, -vehicle.image_angle);
+    const bool beside = std::abs(at.x) < 0.4 * vehicle.sprite_width();
+    return beside ? std::abs(way.y) : point_distance({}, way);
+}
+}  // namespace
+
 void objHuman::contact(GameObject& by) {
     io = by;
     if (!collide || tumble.die || !height_check(*this, by)) return;
     stumble_over(*this, by);
     if (!has_hull(by)) return;
     if (boarding_.exitVeh || boards() || lies_below(by)) return;
-    const double speed = point_distance(0, 0, by.hs, by.vs);
+    const double speed = speed_against(by, position());
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;
     if (gt(speed, 1.5) && gt(hp, 0) && !justShged.running()) get_run_over(by, speed);
 }
 
-// Nobody takes it out on players that traffic ran him over.
+// Nobody takes it out on players that traffic ran him over, or that they have brushed him.
 void objHuman::get_run_over(GameObject& by, double speed) {
-    if (police || syndi || by.player >= 0) fight_back();
+    const bool thrown = gt(speed, 4);
+    if (by.player >= 0 ? thrown : police || syndi) fight_back();
     if (syndi) by.acting().syndiEnemy = syndiEnemyTmrDef;
     alarm_people(by.position(), 200, nullptr);
     justShged = onWater ? 40 : 20;
@@ -133,7 +158,7 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     show_hit(position(), point_direction(0, 0, by.hs, by.vs));
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
     death(by);
-    if (le(speed, 4) || tumble.die) return;
+    if (!thrown || tumble.die) return;
     tumble.reStandCripple = true;
     knock_down(point_direction(0, 0, by.hs, by.vs) + random_range(-22, 22), speed, 15);
 }

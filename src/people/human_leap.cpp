@@ -1,4 +1,5 @@
 #include "people/human.h"
+#include "players/controls.h"
 #include "sounds/people.h"
 #include "world/grid.h"
 #include "world/sfx.h"
@@ -19,6 +20,9 @@ void objHuman::begin_leap(GameObject& over, double dir) {
     sfx_play(x, y, snd::human_jump, 0.7 * leaps_heard.gain(), 0.8 + random(0.5), {200, 700});
     jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
+    if (has_mouse(player)) return;
+    take_control(player, Control::skill);  // the button that leaps is the one that throws
+    gren.swing = gren.strength = 0;
 }
 
 void objHuman::end_leap(double cool, bool heard) {
