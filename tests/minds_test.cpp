@@ -214,6 +214,24 @@ TEST_F(MindsTest, OnlyPlayersWhoKnockThemDownAreFoughtByWhomTheyRunOver) {
     EXPECT_EQ(after_touch(0, 5), AiState::soldier);
 }
 
+TEST_F(MindsTest, WhoRunsIntoTheSideOfACarIsNotRunOver) {
+    objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
+    const auto harm = [&](Vec2 place, Vec2 speed) {
+        objHuman& person = civilian({});
+        person.x = car.x + place.x;
+        person.y = car.y + place.y;
+        const double hp = person.hp;
+        car.hs = speed.x;
+        car.vs = speed.y;
+        person.contact(car);
+        return hp - person.hp;
+    };
+    const double nose = car.sprite_width() / 2 + 10, flank = car.sprite_height() / 2 + 10;
+    EXPECT_EQ(harm({0, flank}, {6, 0}), 0);
+    EXPECT_GT(harm({nose, 0}, {6, 0}), 3);
+    EXPECT_GT(harm({0, flank}, {0, 6}), 3) << "it slides";
+}
+
 TEST_F(MindsTest, WhoWasHurtGoesBackToWhatItDid) {
     objHuman& racer = civilian({100, 0});
     racer.wep = Weapon::pistol;
