@@ -71,14 +71,21 @@ void objGrenade::step() {
     justBounce.count(gs);
 }
 
-// Walls turn it back at any height, low things and people only while it is low.
+// Walls turn it back at any height, low things and people only while it is low. It leaves a wall as it came,
+// and goes on along it. Where it began inside, it takes the shorter way out.
 void objGrenade::bounce_off(objAllPar& other) {
     if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
     const bool low =
         other.typeJumpOver || other.typePar == TypePar::creature || other.typeObj == TypeObj::vehicle;
     if (low && ge(sz, 0.8)) return;
-    if (place_meeting(x + hs * 8, y, other)) hs = -hs;
-    if (place_meeting(x, y + vs * 8, other)) vs = -vs;
+    const bool aside = place_meeting(x, yprevious, other), down = place_meeting(xprevious, y, other);
+    if (!place_meeting(xprevious, yprevious, other)) {
+        if (aside || !down) x = xprevious, hs = -hs;
+        if (down || !aside) y = yprevious, vs = -vs;
+    } else if (place_meeting(x + hs * 8, y + vs * 8, other)) {
+        hs = -hs;
+        vs = -vs;
+    }
     const double speed = point_distance(0, 0, hs, vs);
     hs *= 0.5;
     vs *= 0.5;
