@@ -107,8 +107,7 @@ void shroom(const objShroom& self) {
                     self.image_angle + self.wobble.now(), self.image_blend, self.image_alpha);
 }
 
-template <class Creature>
-void creature(const Creature& self) {
+void creature(const objVisPar& self) {
     flash(self.cola);
     self.draw_body();
 }
@@ -129,7 +128,7 @@ void draw_mid_actors() {
     each<objSyndi>(syndicate);
     each<objHumanPlayer>(civilian);
     flash(0);
-    each(creature<objVisRunner>);
+    each<objVisRunner>(creature);
     flash(0);
     draw_cars();
     each(mech);  // taller than any of them
@@ -153,9 +152,15 @@ void turret(const SyndiTurret& self) {
     part(self.turr, self.image_index, {self.xshake, -self.yshake}, self.turrDir, self.image_blend);
 }
 
+// What takes many hits keeps its shapes while they rain on it.
+template <class Target>
+void flash_softly(const Target& self) {
+    flash(std::min(0.5, self.cola * 0.25));
+}
+
 // Two copies, turned against each other.
 void crystal(const objVisCrystal& self) {
-    flash(self.cola);
+    flash_softly(self);
     const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
     const auto copy = [&](double turn, Color colour, double alpha) {
         draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
@@ -191,11 +196,11 @@ void thrown(const ThrownCharge& self) {
 namespace {
 template <class Part>
 void nest_part(const Part& self) {
-    flash(self.cola);
+    flash_softly(self);
     shaken(self);
 }
 void egg(const objEgg& self) {
-    flash(self.cola);
+    flash_softly(self);
     self.draw_egg();
 }
 void knotted_vine(const objVisLineVine& self) {
@@ -206,15 +211,16 @@ void knotted_vine(const objVisLineVine& self) {
                         self.image_alpha);
     shaken(self);
 }
+// Runners stand among people, all others above.
+void any_other_creature(const objVisPar& self) {
+    if (!is<objVisRunner>(self)) creature(self);
+}
 }  // namespace
 
 void draw_mid_visitors() {
     constexpr double far = 1024;  // vines are long
     each(knotted_vine, far);
-    each(creature<objVisSlime>);
-    each(creature<objVisCharge>);
-    each(creature<objVisLine>);
-    each(creature<objVisTri>);
+    each(any_other_creature);
     each(nest_part<objVisPearlVine>, far);
     each(egg);
     each(nest_part<objVisPearl>);
