@@ -24,10 +24,11 @@ void objItemItem::contact(GameObject& by) {
     if (person && !person->by_ai() && add_item(*person, getitem, getam) >= 0) be_pocketed();
 }
 
+// Changes places with the chosen one, if nothing else has answered.
 void objItemItem::use(GameObject& by, objPlayerAction& probe) {
     io = by;
     objHuman* person = as<objHuman>(&by);
-    if (!person || person->by_ai()) return;
+    if (probe.actionUsed || !person || person->by_ai()) return;
     if (add_item(*person, getitem, getam) < 0) {
         ItemSlot& chosen = person->item[static_cast<std::size_t>(person->itemCur)];
         drop_item({xstart, ystart}, chosen.id, chosen.count);

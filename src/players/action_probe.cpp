@@ -9,12 +9,12 @@
 namespace {
 
 // Quests first, even beside the car that waits for them; then vehicles and boxes. Who has nothing to say but
-// hello waits until none of them has answered, and fruit until there is nobody to greet either. Among equals
-// the nearest answers first: of two cars in a jam, the one that the player stands at.
+// hello waits until none of them has answered, and fruit and what lies about until there is nobody to greet
+// either. Among equals the nearest answers first: of two cars in a jam, the one that the player stands at.
 enum class Turn : unsigned char { quests, things, greets, fruit };
 
 Turn turn_of(objAllPar& one) {
-    if (one.typeObj == TypeObj::bush) return Turn::fruit;
+    if (one.typeObj == TypeObj::bush || one.typePar == TypePar::pickup) return Turn::fruit;
     const objHuman* person = as<objHuman>(&one);
     if (!person) return Turn::things;
     return person->quest == QuestKind::none || person->escortNo >= 0 ? Turn::greets : Turn::quests;
