@@ -1,5 +1,6 @@
 // Who sits on what: riders that everybody can see, and what becomes of them and of those who stay.
 #include "combat/grenade.h"
+#include "combat/strike.h"
 #include "people/human_weapons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
@@ -28,7 +29,7 @@ protected:
         shot.hs = 30;
         shot.dmg = damage;
         shot.shooter = by;
-        target.hurt(shot);
+        strike(shot, target);
     }
 
     objHuman* other = nullptr;

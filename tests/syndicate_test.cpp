@@ -3,6 +3,7 @@
 
 #include "combat/bullets.h"
 #include "combat/explosion.h"
+#include "combat/strike.h"
 #include "enemies/cannon.h"
 #include "enemies/electric.h"
 #include "enemies/strongholds.h"
@@ -75,9 +76,8 @@ protected:
         auto& shot = instance_create<GameObject>(target.x, target.y);
         shot.dmg = damage;
         shot.shooter = attacker;
-        shot.explosion = target.explosion = blast;
-        target.shooter = shot.shooter;
-        target.hurt(shot);
+        shot.explosion = blast;
+        strike(shot, target);
     }
 
     static inline RoomId field;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/explosion.h"
+#include "combat/strike.h"
 #include "enemies/charge.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
@@ -71,8 +72,7 @@ protected:
         shot.hs = flight.x;
         shot.vs = flight.y;
         shot.dmg = dmg;
-        target.explosion = false;
-        target.hurt(shot);
+        strike(shot, target);
         return shot.ended;
     }
 
@@ -153,9 +153,6 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     shoot(charger, 3, 0);
     EXPECT_EQ(charger.hp, 7) << "from behind";
 
-    auto& vine = instance_create<objVisPearlVine>(1000, 450);  // of its own nest: no obstacle
-    vine.targetAt.x = 1000;
-    vine.targetAt.y = 630;
     person.x = 1100;
     person.y = 545;
     steps(100);
@@ -164,6 +161,18 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     EXPECT_GT(wall.taken, 0);
     shoot(charger, 3, 180);
     EXPECT_EQ(charger.hp, 4) << "it has no shield now";
+}
+
+TEST_F(VisitorsTest, AChargerDoesNotLeaveThroughTheVinesOfItsNest) {
+    auto& prey = instance_create<Prey>(1200, 540);
+    auto& vine = instance_create<objVisPearlVine>(1000, 450);
+    vine.targetAt = {1000, 630};
+    instance_create<objVisCharge>(900, 540);
+    steps(600);
+    EXPECT_EQ(prey.taken, 0);
+    instance_destroy(vine);
+    steps(600);
+    EXPECT_GT(prey.taken, 0);
 }
 
 TEST_F(VisitorsTest, AClawHurtsAlikeAtEveryFrameRateAndDrivesItsVictimAway) {

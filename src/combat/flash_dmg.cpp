@@ -2,6 +2,7 @@
 
 #include "combat/strike.h"
 #include "engine/maths.h"
+#include "people/danger.h"
 #include "world/game_speed.h"
 
 void objFlashDmg::create() {
@@ -44,9 +45,8 @@ void objDmgPar::hit(objAllPar& other) {
 }
 
 void objDmgPar::touch(GameObject& other) {
-    if (is<objAllPar>(other)) return;  // the ship is both, and was hit as an entity
-    other.explosion = false;
-    other.hurt(*this);
+    if (!is<objAllPar>(other)) ::strike(*this, other);  // the ship is both, and was hit as an entity
 }
 
 void objDmgPar::impact() { alarm_syndicate(*this); }
+void objDmgPar::on_alarm(int) { alarm_people(position(), 700, get(shooter)); }

@@ -18,6 +18,7 @@ public:
     void hit(objAllPar& other);
     void touch(GameObject& other);
     void impact() override;
+    void on_alarm(int) override;  // if its creator sets one, people hear the blow
 
     double start = -1;  // steps before it fades; -1: on and on
     double disSpd = 0.15;

@@ -10,5 +10,12 @@ inline void strike(GameObject& shot, GameObject& target) {
     target.hurt(shot);
 }
 
+// Strikes with its own body, for which it answers.
+inline void attack(GameObject& body, GameObject& target) {
+    body.shooter = body;
+    body.explosion = false;
+    strike(body, target);
+}
+
 // The syndicate hears it, as long as it has no visitors to fight.
 void alarm_syndicate(const GameObject& shot, double dangerDis = 700);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "combat/strike.h"
 #include "effects/particle_systems.h"
 #include "enemies/gore.h"
 #include "environment/breaking.h"
@@ -85,10 +86,10 @@ void objVisCharge::stop_rush(double rest) {
 }
 
 namespace {
-constexpr Spare passes{.creatures = true, .vines = true};
+constexpr Spare passes{.creatures = true};
 }  // namespace
 
-// It goes right through people, vines and what breaks. Heavier things it shoves, and stops.
+// It goes right through people and what breaks. Heavier things it shoves, and stops.
 void objVisCharge::touch(objAllPar& other) {
     if (!height_check(*this, other)) return;
     if (other.typeCollision) {

@@ -1,5 +1,6 @@
 #include "enemies/egg.h"
 
+#include "combat/strike.h"
 #include "effects/decals.h"
 #include "effects/look.h"
 #include "effects/shake.h"

@@ -1,5 +1,6 @@
 #include "enemies/electric.h"
 
+#include "combat/strike.h"
 #include "effects/camera.h"
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
@@ -60,7 +61,7 @@ void objSyndiElec::contact(GameObject& by) {
     if (reaches(0, -2)) by.vsadd = 8;
     if (reaches(0, 2)) by.vsadd = -8;
     by.hs = by.vs = 0;
-    by.hurt(*this);
+    strike(*this, by);
 }
 
 // ---- Generators

@@ -1,5 +1,6 @@
 #include "enemies/line.h"
 
+#include "combat/strike.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "engine/draw.h"

@@ -1,5 +1,6 @@
 #include "enemies/slime.h"
 
+#include "combat/strike.h"
 #include "effects/look.h"
 #include "enemies/gore.h"
 #include "enemies/swarm.h"

@@ -1,5 +1,6 @@
 #include "enemies/slime_bomb.h"
 
+#include "combat/strike.h"
 #include "effects/fog_circle.h"
 #include "effects/tweens.h"
 #include "enemies/gore.h"

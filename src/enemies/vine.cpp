@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "combat/strike.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "world/game_speed.h"

@@ -32,13 +32,6 @@ void VisitorEye::draw(const Instance& self) const {
                     angle + tremble, c_white, self.image_alpha);
 }
 
-void attack(GameObject& attacker, GameObject& victim) {
-    attacker.shooter = attacker;
-    victim.shooter = attacker;
-    victim.explosion = false;
-    victim.hurt(attacker);
-}
-
 void shove(const GameObject& self, GameObject& other, double pixels) {
     const Vec2 away = polar(pixels * self.gs, point_direction(self.position(), other.position()));
     other.x += away.x;

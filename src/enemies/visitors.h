@@ -46,9 +46,6 @@ protected:
     VisitorEye eye{.angle = bodyAng};
 };
 
-// Strikes for itself: nobody else answers for it.
-void attack(GameObject& attacker, GameObject& victim);
-
 // Whoever stands against it is pushed away and slowed down.
 void shove(const GameObject& self, GameObject& other, double pixels);
 

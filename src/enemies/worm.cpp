@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "combat/strike.h"
 #include "effects/camera.h"
 #include "effects/look.h"
 #include "effects/shake.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/strike.h"
 #include "effects/particle_systems.h"
 #include "engine/collision_neighbours.h"
 #include "engine/draw.h"
@@ -71,9 +72,7 @@ void objHeli::cut(Vec2 hub) {
             spd *= 0.5;
         }
         dmg = creature ? 5 : 0;
-        explosion = false;
-        shooter = *this;
-        other.hurt(*this);
+        attack(*this, other);
     }
 }
 

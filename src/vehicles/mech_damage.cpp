@@ -32,9 +32,7 @@ void objMech::ram(objAllPar& other) {
         dashCool = dash_pause;
     }
     dmg = 8;
-    shooter = *this;
-    explosion = false;
-    strike(*this, other);
+    attack(*this, other);
     light_flash(position() + polar(sprite_width(), dashDir), looks.torsoCol,
                 {.size = 0.5, .growth = -0.01, .alpha = 0.9, .start = 3, .disSpd = 0.05});
 }

@@ -63,8 +63,15 @@ enum class TypePar : unsigned char {
 std::string_view name_of(TypeObj kind);
 std::string_view name_of(TypePar par);
 
-// Sides of a fight. The players stand with the police.
-enum class Team : signed char { civil = 0, police = 1, syndicate = 2, visitors = 3, none = -1 };
+// Sides of a fight. The players stand with the police, and developers with nobody.
+enum class Team : signed char {
+    civil = 0,
+    police = 1,
+    syndicate = 2,
+    visitors = 3,
+    developers = 5,
+    none = -1
+};
 
 inline constexpr Color visCol = make_colour_rgb(100, 0, 200);  // of all that the visitors bring
 
@@ -168,7 +175,6 @@ public:
     virtual void hit_mark() {}                               // a shot: the mark that it leaves
     virtual void impact() {}                                 // a shot: its spark
     virtual void contact(GameObject& by) { io = by; }        // something moved into it
-    virtual void hurt(GameObject& by) { io = by; }           // hit by a shot or blast, which flies on
     virtual void death(GameObject& by) { io = by; }  // ends a shot at once, a creature only without hp
     virtual void use(GameObject& by, objPlayerAction& probe) {
         (void)by, (void)probe;
@@ -188,12 +194,18 @@ public:
 
     // Who does not act answers with the defaults, and what is written there is forgotten.
     virtual Acting& acting();
+
+protected:
+    virtual void hurt(GameObject& by) { io = by; }             // hit by a shot or blast, which flies on
+    friend void strike(GameObject& shot, GameObject& target);  // calls it, nobody else: combat/strike.h
 };
 
 // The base of every world entity.
 class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
+
+protected:
     void hurt(GameObject& by) override;  // stops a shot, and no more
 
     // By so many pixels its picture is larger than what collides. The action key reaches it there, too.
