@@ -52,6 +52,7 @@ void shoot_anywhere(Vec2 from) {
     bullet.image_blend = c_yellow;
     bullet.image_xscale = 3;
     bullet.dmg = 5;
+    bullet.team = Team::developers;
 }
 
 }  // namespace
