@@ -155,7 +155,7 @@ void turret(const SyndiTurret& self) {
 // What takes many hits keeps its shapes while they rain on it.
 template <class Target>
 void flash_softly(const Target& self) {
-    flash(std::min(0.5, self.cola * 0.25));
+    flash(std::min(0.35, self.cola * 0.25));
 }
 
 // Two copies, turned against each other.
