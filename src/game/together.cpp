@@ -41,11 +41,17 @@ void give_way(const Friend& one, const Axis& axis, double moved, double back) {
     if (std::abs(body.spd) > turns) body.spd = std::copysign(std::max(std::abs(slower), turns), body.spd);
 }
 
-// Something solid has moved him out of itself: back in there he would be stuck.
-bool is_pushed(const GameObject& body, const Axis& axis, double back) {
-    Vec2 inside = body.position();
-    inside.*axis.part -= back;
-    return stands_free(body, body.position()) && !stands_free(body, inside);
+// Whoever can't go back inward would be stuck: something solid has moved him out of itself, or stands there.
+// He may go round it, into the rim of the picture, whose width `beyond` has used up.
+bool may_pass(const GameObject& body, const Axis& axis, double back, double beyond) {
+    const auto free_inward = [&](double way) {
+        Vec2 at = body.position();
+        at.*axis.part -= std::copysign(way, back);
+        return stands_free(body, at);
+    };
+    constexpr double round_it = 60, step = 24;
+    if (!free_inward(std::abs(back))) return stands_free(body, body.position());
+    return beyond < round_it && !free_inward(step);
 }
 
 // They can move apart as long as there is room, the more slowly the less there is. Who makes the distance
@@ -62,6 +68,7 @@ std::vector<GameObject*> hold_together(const std::vector<Friend>& all, const Axi
     const double apart = high_was - low_was, slows = 0.1;
     const double excess = (high - low) - apart - std::max(0.0, room - apart) * slows;
     if (excess <= 0) return {};
+    const double beyond = high - low - room;
     const double up = std::max(0.0, high - high_was), lowered = std::max(0.0, low_was - low);
     high -= excess * up / (up + lowered);
     low += excess * lowered / (up + lowered);
@@ -72,7 +79,7 @@ std::vector<GameObject*> hold_together(const std::vector<Friend>& all, const Axi
         const double moved = now - one.from.*axis.part;
         const double back = moved > 0 ? clamp(now + rim - high, 0, moved) : clamp(now - rim - low, moved, 0);
         if (back == 0) continue;
-        if (!is_pushed(*one.body, axis, back)) give_way(one, axis, moved, back);
+        if (!may_pass(*one.body, axis, back, beyond)) give_way(one, axis, moved, back);
         held.push_back(one.body);
     }
     return held;

@@ -93,6 +93,7 @@ private:
     void blow_ground();
     double engine_reach() const;  // so far behind the middle
     void change_height(double size_goal, double height_goal);
+    void spare_bystanders();
     void board(MechRecord& one);  // the first person aboard moves into it
     void shine();
     void smoke();

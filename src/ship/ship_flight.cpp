@@ -58,10 +58,18 @@ void objShip::fly() {
         if (!active) return;
     } else {
         change_height(1, 32);
+        spare_bystanders();
     }
     thrust();
     move();
     turn_guns();
+}
+
+// It grows as it rises, and may touch who stands beside it.
+void objShip::spare_bystanders() {
+    constexpr double in_the_air = 30;
+    if (gt(height, in_the_air)) return;
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, 160)) person.justShged = 40;
 }
 
 void objShip::change_height(double size_goal, double height_goal) {

@@ -152,7 +152,7 @@ void put(Words& words) {
     else if (type && type_info(type).construct)
         instance_create(type, at.x, at.y);
     else
-        throw Mistake("there are no " + name);
+        throw Mistake("there is no such name as " + name);
 }
 
 const Instance& nearest_to_view(const std::string& type) {
