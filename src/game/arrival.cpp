@@ -75,6 +75,11 @@ void tour(GameFlow& flow) {
     }
 }
 
+// Whoever lay there lives again: his body becomes a mark on the ground.
+void bury_the_fallen() {
+    for (objHCorpse& fallen : instances_all<objHCorpse>()) instance_destroy(fallen);
+}
+
 bool any_press() {
     const auto pad_confirms = [](int pad) { return gamepad_button_check_pressed(pad, gp::face1); };
     return keyboard_check_pressed(vk::anykey) ||
@@ -118,6 +123,7 @@ void arrive() {
             return;
         }
         flow.spawned = true;
+        bury_the_fallen();
         if (flow.gameMode == GameMode::base)
             players_fall_in();
         else if (session().inYard)
@@ -132,7 +138,7 @@ void arrive() {
 }
 
 void players_fall_in() {
-    for (objHCorpse& fallen : instances<objHCorpse>()) instance_destroy(fallen);
+    bury_the_fallen();
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
