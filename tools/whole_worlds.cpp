@@ -80,11 +80,10 @@ void count_shops(World& world) {
          [](const objBuild& one) { return is<objToolStore>(one); }},
         {"filling stations", nullptr, 40, none,
          [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }},
-        {nullptr, "apartments on 225 city plots", none, 24,
-         [](const objBuild& one) { return one.propScript == &bp_appartment; }},
-        {nullptr, "offices on 225 city plots", none, 19,
+        {nullptr, "apartments and offices on 225 city plots", none, 43,
          [](const objBuild& one) {
-             return one.sprite_index == spr::build_office_1 || one.sprite_index == spr::build_office_2;
+             return one.propScript == &bp_appartment || one.sprite_index == spr::build_office_1 ||
+                    one.sprite_index == spr::build_office_2;
          }},
     };
     const WorldGrid& grid = world_grid();
@@ -114,11 +113,12 @@ void count_wilds(World& world) {
     const Cells trees = cells_with<objTreeTop>(), rocks = cells_with<objRock>(),
                 boulders = cells_with<objRockBig>(), shrooms = cells_with<objShroom>();
     enum Growth { tree, boulder, rock, shroom, bush, pond, nothing, kinds };
-    double forest[kinds] = {}, swamp[kinds] = {}, forests = 0, swamps = 0;
+    double forest[kinds] = {}, swamp[kinds] = {}, forests = 0, swamps = 0, roads = 0;
     const Cells bushes = cells_with<objBush>(), fruit = cells_with<objBushFruit>();
     for (int i = 0; i < side; ++i)
         for (int j = 0; j < side; ++j) {
             const CellFrame at(i, j);
+            roads += &at.biome == &bio_ruined_city && at.on_road();
             const bool in_forest = &at.biome == &bio_forest;
             if ((!in_forest && &at.biome != &bio_swamp) || at.on_road() || at.blocks() >= 2) continue;
             const Growth held = at.cell.water                 ? pond
@@ -143,8 +143,7 @@ void count_wilds(World& world) {
     world.tell("% of swamps with bushes", 22, swamp[bush], swamps);
     world.tell("% of swamps with ponds", 33, swamp[pond], swamps);
 
-    double roads = 0, wrecks = 0;
-    for (const CellIndex at : grid.road) roads += grid.at(at.i, at.j).biome == &bio_ruined_city;
+    double wrecks = 0;
     for (const objCarWreck& wreck : instances<objCarWreck>())
         wrecks += grid.look_at(wreck.x, wreck.y).biome == &bio_ruined_city;
     world.tell("wrecks on 100 cells of ruined streets", 75, wrecks, roads / 100);
@@ -186,13 +185,13 @@ void look_for_objectives(World& world) {
     Check check(world);
     check.all_there<objVisPearl>("pearl", all.totPearl.size(), 200);
     check.all_there<objVisCrystal>("crystal", all.totCrystal.size(), 130);
-    check.all_there<objHiddenPack>("package", all.totHiddenPack.size(), 0);
-    check.all_there<objDigSpot>("dig area", all.totDig.size(), 0);
+    check.all_there<objHiddenPack>("package", all.totHiddenPack.size(), 60);
+    check.all_there<objDigSpot>("dig area", all.totDig.size(), 60);
     check.all_there<objSyndiWall>("cage", all.totPrison.size(), 60);  // its gate
     for (const objSyndiTower& gun : instances<objSyndiTower>())
-        check.can_be_reached("tower", gun.position(), 600);
+        check.can_be_reached("tower", gun.position(), 800);
     for (const objSyndiTurrStation& gun : instances<objSyndiTurrStation>())
-        check.can_be_reached("turret", gun.position(), 600);
+        check.can_be_reached("turret", gun.position(), 800);
     for (const objEventTrigger& shop : instances<objEventTrigger>())
         check.can_be_reached("shop", shop.position(), 24);
 

@@ -11,6 +11,7 @@ public:
     objItemBox() { pushesAdd = true; }
 
     std::vector<ItemId> item;  // of each as many as are usually found
+    int clearId = -1;          // of the cage around it
 
     // Grenades, ammunition, a shovel, sonic charges or a bullet vest.
     void add_treasure() {

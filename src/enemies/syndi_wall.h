@@ -11,8 +11,6 @@ public:
     void step() override;
     void use(GameObject& by, objPlayerAction& probe) override;
 
-    int clearId = 0;  // its place in the list of objectives
-
 private:
     void refuse() const;
 

@@ -66,6 +66,11 @@ void objSyndiTower::aim_at(const GameObject& enemy) {
     gun += angle_difference(aimDir, gun) * eased(0.2, gs);
 }
 
+void objSyndiTower::destroy() {
+    objBuild::destroy();
+    gun_falls(*this);
+}
+
 // Over all that is low, but not through walls.
 void objSyndiTower::fire_at(GameObject& enemy) {
     const double dir = slices.back().ang;

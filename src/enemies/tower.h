@@ -10,6 +10,7 @@ public:
     void create() override;
     void step() override;
     void hurt(GameObject& by) override;
+    void destroy() override;
 
 private:
     void aim_at(const GameObject& enemy);

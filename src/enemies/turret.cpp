@@ -72,6 +72,11 @@ void SyndiTurret::step() {
     burn();
 }
 
+void objSyndiTurrStation::destroy() {
+    SyndiTurret::destroy();
+    gun_falls(*this);
+}
+
 Vec2 SyndiTurret::muzzle() const {
     return position() + polar(kind.muzzle * sprite_get_width(turr) * image_xscale, turrDir);
 }

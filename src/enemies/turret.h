@@ -50,6 +50,7 @@ private:
 class objSyndiTurrStation final : public SyndiTurret {
 public:
     objSyndiTurrStation();
+    void destroy() override;
 };
 
 class objSyndiTurr final : public SyndiTurret {

@@ -14,6 +14,7 @@
 #include "sprites/economy.h"
 #include "world/grid.h"
 #include "world/objectives.h"
+#include "world/soft_ground.h"
 
 bool is_at_roadside(Vec2 at) {
     for (int way = 0; way < 360; way += 90) {
@@ -64,10 +65,19 @@ double room_beside(const Instance& one) {
     return is<objWheat>(one) ? 32 : 0;
 }
 
-// On dry land off the roads. Things far away sleep, and no query finds them.
+// On a road, but where nobody drives.
+bool is_on_verge(const Cell& cell, Vec2 at) {
+    constexpr double lanes = 100;  // to each side of the middle
+    const double right = std::abs(at.x - cell_pos(pos_cell(at.x))),
+                 down = std::abs(at.y - cell_pos(pos_cell(at.y)));
+    return (cell.roadH == 0 || down > lanes) && (cell.roadV == 0 || right > lanes);
+}
+
+// On dry land. Things far away sleep, and no query finds them.
 bool is_free(Vec2 at, bool on_syndicate_ground) {
     const Cell cell = world_grid().look_at(at.x, at.y);
-    if (cell.water || cell.block || cell.roadSpr >= 0 || (cell.syndi && !on_syndicate_ground)) return false;
+    if (cell.water || cell.block || (cell.syndi && !on_syndicate_ground)) return false;
+    if (cell.roadSpr >= 0 && !is_on_verge(cell, at)) return false;
     constexpr double longest = 1024;  // from the middle of a wall to its end
     return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(longest)),
                                 [at](Instance* one) {
@@ -76,11 +86,12 @@ bool is_free(Vec2 at, bool on_syndicate_ground) {
                                 });
 }
 
-bool is_dry_between(Vec2 from, Vec2 to) {
+// Without water, fences or walls: natural districts have none.
+bool is_open_between(Vec2 from, Vec2 to) {
     const double length = point_distance(from, to);
-    for (double way = 0; way < length; way += 64) {
-        const Vec2 at = from + (to - from) * (way / length);
-        if (world_grid().look_at(at.x, at.y).water) return false;
+    for (double way = 0; way < length + 64; way += 64) {
+        const Vec2 at = from + (to - from) * std::min(1.0, way / length);
+        if (const Cell cell = world_grid().look_at(at.x, at.y); cell.water || !is_soft(cell)) return false;
     }
     return true;
 }
@@ -99,7 +110,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     for (const CellIndex cell : world_grid().road)
         if (const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)}; fits(at)) roads.push_back(at);
     for (int tries = 0; tries < 200 && !roads.empty(); ++tries) {
-        const double off = 130 + random(170), way = random(360);
+        const double off = 110 + random(190), way = random(360);
         const Vec2 at = choose_from(roads) + polar(off, way);
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (is_free(at, on_syndicate_ground)) return at;
@@ -110,13 +121,13 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
 }  // namespace
 
 void place_first_giver(Vec2 arrival) {
-    constexpr int near = 200, all = 1000;  // tries
+    constexpr int near = 300, all = 1000;  // tries
     for (int tries = 0; tries < all; ++tries) {
         const double way = random(360), distance = 150 + random(tries < near ? 200 : 550);
         const Vec2 off = polar(distance, way), at = arrival + off;
         // Minimap and panels lie over two corners of the picture.
         const bool is_covered = std::abs(off.x) > 330 && std::abs(off.y) > 60 && off.x * off.y < 0;
-        if (is_covered || !is_free(at, false) || !is_dry_between(arrival, at)) continue;
+        if (is_covered || !is_free(at, false) || !is_open_between(arrival, at)) continue;
         auto& giver = instance_create<objCivilian>(at.x, at.y);
         human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));
         return wait_with_quest(giver, QuestKind::lostItem);

@@ -1,5 +1,7 @@
 #include "world/objectives.h"
 
+#include <algorithm>
+
 #include "sprites/ui.h"
 #include "world/entity.h"
 
@@ -15,19 +17,23 @@ bool Objectives::is_near_nest(Vec2 at) const {
     });
 }
 
-void Objectives::count() {
+void Objectives::count(int bases_there) {
     news = newsDef;
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
     totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
              {spr::icon_package, "Hidden Packages", 0, total(totHiddenPack), c_lime},
              {spr::icon_dig, "Dig areas", 0, total(totDig), make_colour_rgb(128, 0, 0)},
-             {spr::icon_base, "Bases", 0, 3, make_colour_rgb(255, 160, 64)}};
+             {spr::icon_base, "Bases", 0, std::min(bases_there, 3), make_colour_rgb(255, 160, 64)}};
 }
 
-void Objectives::find(Row row, std::vector<ObjectiveSpot>& spots, int clearId) {
+void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {
     const auto spot = static_cast<std::size_t>(clearId);
     if (clearId >= 0 && spot < spots.size()) spots[spot].done = true;
-    if (row < totOb.size()) ++totOb[row].done;
+}
+
+void Objectives::find(Row row) {
+    if (row >= totOb.size()) return;
+    ++totOb[row].done;
     news = newsDef;
 }

@@ -34,10 +34,16 @@ struct Objectives {
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
-    void count();  // when everything is placed: the table starts anew
+    void count(int bases_there);  // when everything is placed: the table starts anew
+
+    static void clear(std::vector<ObjectiveSpot>& spots, int clearId);  // it leaves the maps
 
     // Somebody found one. What has no place in its list counts all the same.
-    void find(Row row, std::vector<ObjectiveSpot>& spots, int clearId);
+    void find(Row row);
+    void find(Row row, std::vector<ObjectiveSpot>& spots, int clearId) {
+        clear(spots, clearId);
+        find(row);
+    }
 };
 
 Objectives& objectives();

@@ -242,9 +242,10 @@ void paint(const CellFrame& at) {
         put_street_lamp(at, 2, 128, c_yellow);
         put_hydrant(at, 8);
     } else {
-        place_module(at,
-                     {apartments, green_block, filling_station, offices, parking, club, garage, police_post,
-                      hospital, restaurant, restaurant, weapon_store, tool_store, empty, also_empty},
+        place_module(at, {apartments, green_block, filling_station, offices,      parking,      club,
+                          garage,     police_post, hospital,        hospital,     hospital,     restaurant,
+                          restaurant, restaurant,  restaurant,      weapon_store, weapon_store, weapon_store,
+                          tool_store, tool_store,  tool_store,      empty,        also_empty},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
     }
 }

@@ -7,10 +7,11 @@
 
 namespace {
 
-// Needles and leaves darken the ground there, also beside a road that leads through the closest of it.
-bool is_wooded(const CellFrame& at) { return wood_depth(at.i, at.j) > (at.on_road() ? 0.2 : -1.2); }
+// Trees close together, round them a belt of bushes, then open land with rocks.
+constexpr double woods = 0.76, belt = 0;
 
-int trees_in(double depth) { return depth > 0.9 ? 3 : depth > -0.7 ? 2 : 1; }
+// Needles and leaves darken the ground, the deeper in the woods the more.
+double shade(double depth) { return clamp((depth + 0.6) / 1.2, 0, 1); }
 
 void put_boulder(const CellFrame& at) {
     const Vec2 place{at.cellX + choose(64, -64), at.cellY + choose(64, -64)};
@@ -19,61 +20,82 @@ void put_boulder(const CellFrame& at) {
     if (world_grid().look_at(beside.x, beside.y).path == 0) instance_create<objRock>(beside.x, beside.y);
 }
 
-// Towards each road, where it is seen: ferns or a fallen trunk, and a bush.
-void grow_edge(const CellFrame& at) {
+// Ferns, and under trees also old trunks.
+void grow_low(Vec2 place, bool in_woods) {
+    if (in_woods ? choose(false, false, true) : irandom(7) == 0)
+        lay_windfall(place);
+    else
+        lay_undergrowth(place, generation().grassCol);
+}
+
+// Towards each road, where it is seen.
+void grow_edge(const CellFrame& at, bool in_woods) {
     for (const int out : {0, 90, 180, 270}) {
         if (!at.has_road(out)) continue;
         const double along = choose(60, -60) + random_range(-20, 20);
-        const Vec2 place = at.to(out, 106) + polar(along, out + 90);
-        if (choose(false, false, true))
-            lay_windfall(place);
-        else
-            lay_undergrowth(place, generation().grassCol);
-        if (choose(false, true)) plant_bush(at.to(out, 100) + polar(-along, out + 90), generation().grassCol);
+        grow_low(at.to(out, 106) + polar(along, out + 90), in_woods);
+        if (in_woods && choose(false, true))
+            plant_bush(at.to(out, 100) + polar(-along, out + 90), generation().grassCol);
     }
 }
 
 enum class Growth { trees, bushes, rocks, boulder, clearing };
 
-void grow(const CellFrame& at) {
+Growth growth_at(double depth) {
     using enum Growth;
+    if (depth > woods) return trees;
+    if (depth > belt) return choose(bushes, bushes, bushes, bushes, bushes, bushes, rocks);
+    return choose(bushes, bushes, bushes, rocks, rocks, rocks, rocks, rocks, rocks, rocks, boulder, boulder,
+                  boulder, boulder, clearing, clearing);
+}
+
+void grow(const CellFrame& at) {
     const Color green = generation().grassCol;
-    const double dir = random(360);
-    const Growth open =
-        choose(bushes, bushes, bushes, bushes, rocks, rocks, rocks, rocks, boulder, boulder, clearing);
-    switch (is_wooded(at) ? trees : open) {
-        case trees:
-            grow_group(at, trees_in(wood_depth(at.i, at.j)), 96, dir,
-                       [&, off = Vec2{random_range(-24, 24), random_range(-24, 24)}](Vec2 place) {
-                           place = place + off;  // not in rows
-                           auto& tree = instance_create<objTreeTop>(place.x, place.y);
-                           tree.image_blend = green;
-                           tree.sprite_index = spr::tree_forest;
-                           tree.layersDef = 1;  // others hide what is below
-                       });
-            if (choose(false, false, false, true)) lay_windfall(at.to(dir, 100));  // in the gap
-            grow_edge(at);
+    const double dir = random(360), depth = wood_depth(at.i, at.j);
+    const auto anywhere = [](Vec2 place, double off) {  // not in rows
+        const double right = random_range(-off, off), down = random_range(-off, off);
+        return place + Vec2{right, down};
+    };
+    const Growth growth = growth_at(depth);
+    switch (growth) {
+        case Growth::trees:
+            grow_group(at, depth > 1.2 ? 4 : 3, 100, dir, [&](Vec2 place) {
+                const Vec2 foot = anywhere(place, 20);
+                auto& tree = instance_create<objTreeTop>(foot.x, foot.y);
+                tree.image_blend = green;
+                tree.sprite_index = spr::tree_forest;
+                tree.layersDef = 1;  // others hide what is below
+            });
+            if (choose(false, false, false, true)) lay_windfall(at.to(dir + 60, 100));  // in a gap
             break;
-        case bushes:
-            grow_group(at, choose(2, 3, 4), 80, dir, [&](Vec2 place) { plant_bush(place, green); });
+        case Growth::bushes:
+            grow_group(at, choose(2, 3, 4), 68, dir,
+                       [&](Vec2 place) { plant_bush(anywhere(place, 14), green); });
             lay_undergrowth(at.to(dir + random(360), 50), green);
             break;
-        case rocks:
-            grow_group(at, choose(1, 1, 2, 2, 3), 96, dir,
-                       [](Vec2 place) { instance_create<objRock>(place.x, place.y); });
+        case Growth::rocks:
+            grow_group(at, choose(1, 1, 2, 2, 3), 80, dir, [&](Vec2 place) {
+                const Vec2 foot = anywhere(place, 24);
+                instance_create<objRock>(foot.x, foot.y);
+            });
+            grow_low(at.to(dir + 60, 70), false);
             break;
-        case boulder:
+        case Growth::boulder:
             put_boulder(at);
+            grow_low(at.to(dir, 80), false);
             break;
-        case clearing:
+        case Growth::clearing:
+            grow_low(at.to(dir, 60), false);
             break;
     }
+    grow_edge(at, growth == Growth::trees || growth == Growth::bushes);
 }
 
 void paint(const CellFrame& at) {
     Ground ground = forest_ground();
     ground.shore = spr::shore_grass;
-    if (is_wooded(at)) ground.colour = merge_colour(ground.colour, make_colour_rgb(52, 46, 22), 0.5);
+    ground.colour =
+        merge_colour(ground.colour, make_colour_rgb(52, 46, 22), 0.5 * shade(wood_depth(at.i, at.j)));
     lay_ground(at, ground);
     name_area(at, "Woods");
     const bool inland = at.blocks() < 2;

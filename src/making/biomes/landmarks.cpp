@@ -24,7 +24,7 @@ bool is_open_to_people(const CellFrame& at) {
     return false;
 }
 
-// They are rare between all the houses of a city; suburbs live of them.
+// In a city they stand closer.
 bool take_shop(const CellFrame& at, Landmark kind, double apart_in_city, double apart) {
     return is_open_to_people(at) && take_place(at, kind, &at.biome == &bio_city ? apart_in_city : apart);
 }
@@ -40,7 +40,7 @@ void light_roof(objBuild& house, Vec2 at) {
 
 template <class Store>
 bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
-    if (!take_shop(at, kind, 10, 3.1)) return false;
+    if (!take_shop(at, kind, 2.3, 3.1)) return false;
     const int front = at.front();
     auto& store = put_building<Store>(
         at.to(front, 0),
@@ -54,7 +54,7 @@ bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour
 
 // Two pairs of pumps before a canopy.
 bool put_filling_station(const CellFrame& at) {
-    if (!take_place(at, Landmark::fillingStation, 4)) return false;
+    if (!take_place(at, Landmark::fillingStation, 3.6)) return false;
     const int front = at.front();
     auto& canopy = put_building<objBuildPlain>(at.to(front + 180, 48), {.sprite = spr::build_station_canopy,
                                                                         .layers = 4,
@@ -116,7 +116,7 @@ bool put_court(const CellFrame& at) {
 
 // Set back from the road behind two hedges, sometimes with an ambulance waiting at the kerb.
 bool put_hospital(const CellFrame& at, int ruin) {
-    if (!take_shop(at, Landmark::hospital, 10, 5)) return false;
+    if (!take_shop(at, Landmark::hospital, 3.1, 5)) return false;
     const int front = at.front();
     auto& house = put_building<objHospital>(at.to(front + 180, 48), {.sprite = spr::build_hospital,
                                                                      .layers = 8,
@@ -138,7 +138,7 @@ bool put_hospital(const CellFrame& at, int ruin) {
 }
 
 bool put_restaurant(const CellFrame& at) {
-    if (!take_shop(at, Landmark::restaurant, 9, 3.1)) return false;
+    if (!take_shop(at, Landmark::restaurant, 2.1, 2.9)) return false;
     const int front = at.front();
     auto& house = put_building<objRestau>(at.to(front, 0), {.sprite = spr::build_restaurant,
                                                             .layers = 4,

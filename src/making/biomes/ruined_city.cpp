@@ -70,16 +70,16 @@ constexpr Color faded[] = {make_colour_rgb(150, 185, 205), make_colour_rgb(225, 
 void put_wrecks(const CellFrame& at) {
     if (choose(false, true)) return;
     const bool upright = at.roadU > 0 || at.roadD > 0, across = at.roadR > 0 || at.roadL > 0;
-    const auto is_aside = [](double off) { return off > 72 && off < 96; };
-    for (int wrecks = choose(1, 2), tries = 0; wrecks > 0 && tries < 50; ++tries) {
+    const auto beside = [](bool road) { return road ? random_range(72, 96) : random_range(-128, 128); };
+    // At a corner only one of them has room.
+    for (int wrecks = choose(1, 2, 2, 2), tries = 0; wrecks > 0 && tries < 50; ++tries) {
         const VehicleKind* kind = nullptr;
         do kind = car_kinds()[static_cast<std::size_t>(irandom(car_kinds().size() - 1.0))];
         while (kind == &car_panzer);
         const double angle = random(360), length = sprite_get_width(kind->body);
-        const Vec2 off = random_way(0, 150), place = at.to(0, 0) + off;
-        if (std::abs(off.x) > 128 || std::abs(off.y) > 128 || (upright && !is_aside(off.x)) ||
-            (across && !is_aside(off.y)) || collision_circle<objCarWreck>(place.x, place.y, 64))
-            continue;
+        const double right = beside(upright), down = beside(across);
+        const Vec2 off{right, down}, place = at.to(0, 0) + off;
+        if (collision_circle<objCarWreck>(place.x, place.y, 64)) continue;
         // A fence would push it back on to the road, and so would a wall that begins beyond the cell.
         const auto sticks_out = [&](double aside, double along, int border) {
             return aside + length / 2 * std::abs(along) > (is_open(at.to(border)) ? 122 : 110);

@@ -96,11 +96,11 @@ void paint(const CellFrame& at) {
     edge_wall(at, {.sprite = spr::wall_suburb, .colour = make_colour_rgb(80, 40, 10)});
     fence_borders(at, spr::fence_brown, make_colour_rgb(147, 58, 22), high_fence);
     if (at.on_road()) return;
-    place_module(
-        at, {flats,        flats,        filling_station, court,      parking,    lawn,         hospital,
-             restaurant,   restaurant,   restaurant,      restaurant, restaurant, weapon_store, weapon_store,
-             weapon_store, weapon_store, tool_store,      tool_store, tool_store, empty,        empty},
-        [&](int number, ModuleRow& row) { return put_module(at, number, row); });
+    place_module(at, {flats,        flats,        filling_station, court,        parking,      lawn,
+                      hospital,     restaurant,   restaurant,      restaurant,   restaurant,   restaurant,
+                      weapon_store, weapon_store, weapon_store,    weapon_store, weapon_store, tool_store,
+                      tool_store,   tool_store,   empty,           empty},
+                 [&](int number, ModuleRow& row) { return put_module(at, number, row); });
 }
 
 }  // namespace

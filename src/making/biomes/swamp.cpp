@@ -74,9 +74,12 @@ void grow(const CellFrame& at) {
     using enum Growth;
     const Color green = murky();
     const double dir = random(360);
-    const Growth open =
-        is_marsh(at.i, at.j) ? choose(pond, reeds, reeds) : choose(mushrooms, mushrooms, pond);
-    switch (wood_depth(at.i, at.j) > 0.5 ? trees : open) {
+    constexpr double woods = 1.1;
+    Growth growth = is_marsh(at.i, at.j) ? choose(pond, pond, reeds) : choose(mushrooms, pond);
+    if (wood_depth(at.i, at.j) > woods) growth = trees;
+    if (growth == pond && (!has_way_round(at) || touches_fence(at)))
+        growth = choose(reeds, reeds, mushrooms, mushrooms, mushrooms);
+    switch (growth) {
         case trees:
             grow_group(at, choose(2, 3, 4), 108, dir, [&](Vec2 place) {
                 const objTreeTop& tree =
@@ -88,7 +91,6 @@ void grow(const CellFrame& at) {
             put_mushrooms(at);
             break;
         case pond:
-            if (!has_way_round(at) || touches_fence(at)) return put_mushrooms(at);
             dig_pond(at);
             break;
         case reeds: {

@@ -94,7 +94,7 @@ public:
     }
     // Nothing that is small stands where a cell must stay clear; `anywhere` it does.
     void fixture(double reach, double offset, SpriteId sprite, SoundId sound, Color colour = c_white,
-                 bool anywhere = false) const {
+                 bool anywhere = false, double step = 2) const {
         const Vec2 at = house.position() + polar(reach * house.sprite_width(), side) + polar(offset, along);
         if (!anywhere && cell_is_clear(at.x, at.y)) return;
         auto& piece = instance_create<objFloorDecor>(at.x, at.y);
@@ -102,7 +102,7 @@ public:
         piece.image_angle = side;
         piece.image_blend = colour;
         piece.breakSnd = sound;
-        settle(piece, house, side + 180, 4);
+        settle(piece, house, side + 180, step);
     }
 
 private:
@@ -134,11 +134,11 @@ void furnish_apartments(objBuild& house) {
                 yard.lamps();
                 break;
             case 2:
-                yard.fixture(0.5, 54, spr::yard_fixture, snd::metal_clank);
+                yard.fixture(0.5, 54, spr::yard_fixture, snd::metal_clank, c_white, false, 4);
                 if (choose(0, 0, 1))
-                    yard.fixture(0.5, 0, spr::yard_fixture_wide, {}, c_white, true);
+                    yard.fixture(0.5, 0, spr::yard_fixture_wide, {}, c_white, true, 4);
                 else
-                    yard.fixture(0.5, -48, spr::yard_fixture, snd::metal_clank);
+                    yard.fixture(0.5, -48, spr::yard_fixture, snd::metal_clank, c_white, false, 4);
                 break;
             case 3:
                 yard.fixture(0.6, 0, spr::yard_fixture, snd::metal_clank);

@@ -5,6 +5,7 @@
 
 #include "combat/supply_box.h"
 #include "economy/dig_spot.h"
+#include "economy/event_trigger.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "enemies/crystal.h"
@@ -104,16 +105,14 @@ void clear_ground(Vec2 middle) {
 // A cage of 160 pixels a side with a crate in it. One side is the gate, which needs a key; soldiers stand
 // before it.
 bool build_prison(Vec2 middle, const Footing& footing) {
-    int gate_dir = -1, nearest = 0;  // the cage may fill a narrow place: people must not come from behind
-    for (const int dir : {0, 90, 180, 270}) {
+    constexpr std::array sides{0, 90, 180, 270};
+    const std::optional<int> open_side = draw_dir(sides, [&](int dir) {
         const Vec2 before = middle + polar(140, dir);
-        const int way = footing.way_to(before);
-        if (way == 0 || (gate_dir >= 0 && way >= nearest)) continue;
-        if (collision_circle<objObstaclePar>(before.x, before.y, 50)) continue;
-        gate_dir = dir;
-        nearest = way;
-    }
-    if (gate_dir < 0) return false;
+        return footing.reaches_past(before, middle, 110) &&
+               !collision_circle<objObstaclePar>(before.x, before.y, 50);
+    });
+    if (!open_side) return false;
+    const int gate_dir = *open_side;
     const auto put = [&](Layered& side, int dir, SpriteId sprite, Color colour) {
         side.sprite_index = sprite;
         side.image_angle = dir + 90;
@@ -135,8 +134,6 @@ bool build_prison(Vec2 middle, const Footing& footing) {
     const Vec2 gate = middle + polar(80, gate_dir);
     auto& door = instance_create<objSyndiWall>(gate.x, gate.y);
     put(door, gate_dir, spr::door_prison, c_red);
-    door.clearId = static_cast<int>(objectives().totPrison.size());
-    objectives().totPrison.push_back({middle.x, middle.y});
     for (const int dir : {gate_dir + 90, gate_dir - 90, gate_dir + 180}) {
         const Vec2 side = middle + polar(80, dir);
         put(instance_create<objWall>(side.x, side.y), dir, spr::wall_cage, rust);
@@ -146,7 +143,7 @@ bool build_prison(Vec2 middle, const Footing& footing) {
         const Vec2 post = gate + polar(45, gate_dir) + polar(beside, gate_dir + 90);
         place_syndi_guard(post.x, post.y, gate_dir);
     }
-    auto& box = instance_create<objItemBox>(middle.x, middle.y);
+    auto& box = hide<objItemBox>(objectives().totPrison, middle);
     box.image_angle = gate_dir;
     for (int i = 0; i < 3; ++i) box.add_treasure();
     return true;
@@ -159,7 +156,9 @@ bool fill_spot(const SidestepEnd& end, const Footing& footing, bool is_lonely) {
     Objectives& found = objectives();
     const Vec2 at{cell_pos(end.i), cell_pos(end.j)};
     const bool pearl = world.pearl.is_due(), crystal = world.crystal.is_due(), cage = world.cage.is_due(),
-               pack = world.hiddenPack.is_due(), is_safe = is_beside_way_in(end);
+               pack = world.hiddenPack.is_due();
+    constexpr double before_door = 300;
+    const bool is_safe = is_beside_way_in(end) || collision_circle<objEventTrigger>(at.x, at.y, before_door);
     if (!is_lonely) return false;
     if (pearl && end.distance > 1 && !is_safe && has_room(footing, at)) {
         clear_ground(at);

@@ -1,9 +1,10 @@
 #include "making/generation/footing.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "world/entity.h"
-#include "world/grid.h"
 
 namespace {
 
@@ -50,10 +51,28 @@ Footing::Footing(bool swimming) {
     }
 }
 
-int Footing::way_to(Vec2 at) const {
-    const int column = static_cast<int>((at.x - ground.left) / place),
-              row = static_cast<int>((at.y - ground.top) / place);
-    return ground.is_free(column, row) ? steps[static_cast<std::size_t>(row * ground.columns + column)] : 0;
+CellIndex Footing::place_of(Vec2 at) const {
+    return {static_cast<int>((at.x - ground.left) / place), static_cast<int>((at.y - ground.top) / place)};
+}
+
+int Footing::steps_to(CellIndex at) const {
+    return ground.is_free(at.i, at.j) ? steps[static_cast<std::size_t>(at.j * ground.columns + at.i)] : 0;
+}
+
+// Goes back to the road, always nearer to it.
+bool Footing::reaches_past(Vec2 at, Vec2 middle, double half) const {
+    CellIndex here = place_of(at);
+    while (steps_to(here) > 1) {
+        const CellIndex before = here;
+        for (const int way : {0, 90, 180, 270}) {
+            const CellIndex next = ahead(before, way);
+            const Vec2 off = ground.centre(next.i, next.j) - middle;
+            if (steps_to(next) == steps_to(before) - 1 && std::max(std::abs(off.x), std::abs(off.y)) > half)
+                here = next;
+        }
+        if (here == before) return false;
+    }
+    return steps_to(here) == 1;
 }
 
 bool Footing::is_free(Vec2 at) const {

@@ -5,6 +5,7 @@
 #include "economy/base/rooms.h"
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
+#include "enemies/strongholds.h"
 #include "engine/log.h"
 #include "environment/tree.h"
 #include "making/biomes/cell_frame.h"
@@ -161,7 +162,7 @@ void gen_final2() {
     paint_world_map();
     watch.lap("CREATE MINIMAP");
 
-    if (is_new) objectives().count();
+    if (is_new) objectives().count(count_bases());
     session().loadLv.clear();
     if (is_world) random_set_seed(session().lvSeed);  // the same play, however much chance its making took
     game_flow().ready = true;

@@ -1,0 +1,53 @@
+#include "enemies/strongholds.h"
+
+#include <algorithm>
+
+#include "enemies/tower.h"
+#include "enemies/turret.h"
+#include "world/grid.h"
+#include "world/objectives.h"
+
+namespace {
+
+CellIndex cell_of(const Instance& one) { return {pos_cell(one.x), pos_cell(one.y)}; }
+
+std::vector<CellIndex> guns_but(const Instance* fallen) {
+    std::vector<CellIndex> all;
+    const auto add = [&](const Instance& gun) {
+        if (&gun != fallen) all.push_back(cell_of(gun));
+    };
+    for (const objSyndiTower& gun : instances_all<objSyndiTower>()) add(gun);
+    for (const objSyndiTurrStation& gun : instances_all<objSyndiTurrStation>()) add(gun);
+    return all;
+}
+
+// All ground of the syndicate that hangs together with this cell.
+std::vector<CellIndex> ground_around(CellIndex cell) {
+    std::vector<CellIndex> ground;
+    const auto add = [&ground](CellIndex at) {
+        if (world_grid().look(at.i, at.j).syndi && std::ranges::count(ground, at) == 0) ground.push_back(at);
+    };
+    add(cell);
+    for (std::size_t n = 0; n < ground.size(); ++n)
+        for (const int way : {0, 90, 180, 270}) add(ahead(ground[n], way));
+    return ground;
+}
+
+}  // namespace
+
+int count_bases() {
+    int bases = 0;
+    for (std::vector<CellIndex> guns = guns_but(nullptr); !guns.empty();) {
+        const std::vector<CellIndex> ground = ground_around(guns.back());
+        guns.pop_back();
+        bases += !ground.empty();
+        std::erase_if(guns, [&](CellIndex gun) { return std::ranges::count(ground, gun) > 0; });
+    }
+    return bases;
+}
+
+void gun_falls(const GameObject& gun) {
+    const std::vector<CellIndex> ground = ground_around(cell_of(gun)), others = guns_but(&gun);
+    const auto stands_here = [&](CellIndex other) { return std::ranges::count(ground, other) > 0; };
+    if (!ground.empty() && std::ranges::none_of(others, stands_here)) objectives().find(Objectives::bases);
+}
