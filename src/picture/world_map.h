@@ -2,8 +2,6 @@
 // it.
 #pragma once
 
-#include <vector>
-
 #include "engine/maths.h"
 #include "engine/surface.h"
 
@@ -13,15 +11,20 @@ struct WorldMap {
     static constexpr double mapZoom = 1;                         // how large it is shown
 
     Surface picture;
-    std::vector<Vec2> pearls;  // places in the world
-    int exploredSpots = 0;     // cells of land that the players have seen
-    int exploreSpots = 0;      // and all there are
-    Surface mmapOSurf;         // a cover for the picture, with holes where the players have been
+    int exploredSpots = 0;  // cells of land that the players have seen
+    int exploreSpots = 0;   // and all there are
+    Surface mmapOSurf;      // a cover for the picture, with holes where the players have been
 };
 
 WorldMap& world_map();
 
 void paint_world_map();
+
+// A chart: its sea, so that no street of the game runs on into the map, and on it the land. `strength`: of
+// its colours.
+void draw_chart(const Rect& sheet, double alpha);
+void draw_chart_land(Vec2 corner, double scale, double strength);
+
 void draw_main_map();              // over the whole screen, around the place that the camera sees
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
 void minimap_update();             // Spare: paints the cover. No map of today lies under it

@@ -163,8 +163,6 @@ void objPause::draw() {
 
 namespace {
 
-constexpr Color ink_colour = make_colour_rgb(12, 14, 20), frame_colour = make_colour_rgb(84, 92, 110);
-
 // The map with all land, to the right of the choices.
 struct MapPlace {
     double scale = 1;  // pixels of the screen for one of the map
@@ -204,43 +202,12 @@ void arrow(Vec2 tip, double length, double width, Color colour, double alpha) {
     draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, length, width, 270, colour, alpha);
 }
 
-// The sea of a chart, so that no street of the game that waits runs on into the map.
-void draw_sheet(const Rect& sheet, Color sea, double alpha) {
-    const auto fill = [](const Rect& part, Color colour) {
-        draw_set_colour(colour);
-        draw_rectangle(part.left, part.top, part.right, part.bottom, false);
-    };
-    draw_set_alpha(alpha);
-    fill(sheet.grown(5), ink_colour);
-    fill(sheet.grown(3), frame_colour);
-    fill(sheet, sea);
-    constexpr double grid = 96;
-    const Color line = merge_colour(sea, c_white, 0.07);
-    for (double x = sheet.left + grid; x < sheet.right; x += grid)
-        fill({x, sheet.top, x + 1, sheet.bottom}, line);
-    for (double y = sheet.top + grid; y < sheet.bottom; y += grid)
-        fill({sheet.left, y, sheet.right, y + 1}, line);
-    draw_set_alpha(1);
-}
-
 }  // namespace
 
 void objPause::draw_map() {
     const MapPlace place;
-    const Surface& map = world_map().picture;
-    const Color water = generation().waterCol;
-    draw_sheet(place.sheet, merge_colour(water, c_black, 0.72), std::min(1.0, veil / 0.7));
-    const Ink shallows{.edge = 0, .line = 12, .colour = tone(merge_colour(c_black, water, 0.42))};
-    const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};
-    for (const Ink& around : {shallows, ink}) {
-        draw_inked(around, map.texture(), place.scale);
-        constexpr ShaderValues<shOutlineLight> set;
-        set("blackwhite", 0.7);  // quiet and pale, so that marks stand out
-        set("colorM", 1.15, 1.15, 1.15);
-        set("colorA", 0.13, 0.13, 0.12);
-        draw_surface_ext(map, place.corner.x, place.corner.y, place.scale, place.scale, 0, c_white, 1);
-    }
-    shader_reset();
+    draw_chart(place.sheet, std::min(1.0, veil / 0.7));
+    draw_chart_land(place.corner, place.scale, 0.7);
 
     const Vec2 bob{0, 2 * std::sin(current_time() / 200)};
     std::vector<Vec2> signs;  // each beside the others, with an arrow to its place

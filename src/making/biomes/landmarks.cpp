@@ -1,5 +1,7 @@
 #include "making/biomes/landmarks.h"
 
+#include <algorithm>
+
 #include "economy/event_trigger.h"
 #include "effects/lights.h"
 #include "environment/basket_goal.h"
@@ -14,10 +16,12 @@
 
 namespace {
 
-// At a street of the district, or in the second row: no sea wall and no fence of a neighbour closes the way.
+// At a street of the district, or in the second row: no sea wall and no fence of a neighbour closes the way,
+// and no other house alone.
 bool is_open_to_people(const CellFrame& at) {
     if (at.street()) return true;
-    if (at.blocks() != 0 || at.roads() != 0) return false;
+    const Sides borders = gen_bio_check(at.i, at.j, at.biome);
+    if (at.blocks() != 0 || at.roads() != 0 || std::ranges::count(borders, -1) < 3) return false;
     for (int i = at.i - 2; i <= at.i + 2; ++i)
         for (int j = at.j - 2; j <= at.j + 2; ++j)
             if (gget_road(i, j) > 0 && world_grid().at(i, j).biome == &at.biome) return true;
