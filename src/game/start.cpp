@@ -28,6 +28,7 @@
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 #include "world/rooms.h"
 
@@ -168,6 +169,7 @@ void game_state(Json& state) {
         state["eye"] = {{"x", eye->x}, {"y", eye->y}};
     }
     if (room_current() == rooms.game || room_current() == rooms.base) state["world"] = world_state();
+    for (const Objective& one : objectives().totOb) state["found"][std::string(one.label)] = one.done;
     state["people"] = people_state();
     state["traffic"] = traffic_state();
     const Quests& quest = quests();
