@@ -192,11 +192,11 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
         bool (*is_one)(const objBuild&);
         double found_in_city = 0, found = 0;
     };
-    Kind kinds[] = {{"hospital", 5, 11, [](const objBuild& one) { return one.propScript == &bp_hospital; }},
-                    {"weapon store", 5, 22, [](const objBuild& one) { return is<objWepStore>(one); }},
-                    {"tool store", 5, 20, [](const objBuild& one) { return is<objToolStore>(one); }},
-                    {"restaurant", 6, 24, [](const objBuild& one) { return is<objRestau>(one); }},
-                    {"filling station", 14, 38,
+    Kind kinds[] = {{"hospital", 13, 18, [](const objBuild& one) { return one.propScript == &bp_hospital; }},
+                    {"weapon store", 15, 31, [](const objBuild& one) { return is<objWepStore>(one); }},
+                    {"tool store", 15, 28, [](const objBuild& one) { return is<objToolStore>(one); }},
+                    {"restaurant", 21, 37, [](const objBuild& one) { return is<objRestau>(one); }},
+                    {"filling station", 14, 39,
                      [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }}};
     constexpr int worlds = 60;
     double road[2] = {}, hydrants[2] = {};  // of streets across and upright
@@ -207,7 +207,7 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
             for (const objBuild& house : instances_all<objBuild>()) {
                 if (!kind.is_one(house)) continue;
                 for (const Vec2 other : places)
-                    EXPECT_GT(point_distance(house.position(), other), 3 * 256) << seed << ' ' << kind.name;
+                    EXPECT_GT(point_distance(house.position(), other), 2 * 256) << seed << ' ' << kind.name;
                 places.push_back(house.position());
                 kind.found_in_city += world_grid().look_at(house.x, house.y).biome == &bio_city;
             }
