@@ -87,7 +87,7 @@ void count_blow(Ride& ride, objVehiclePar& car, Vec2 own) {
     const bool same = last == other && ride.steps - last_step < 2 * second;
     last = other;
     last_step = ride.steps;
-    if (same || his < 1 || his < mine) return;
+    if (same || his + mine < 1 || his < mine) return;
     ++ride.rammed;
     ride.hard += his > 4;
     ride.from_behind += rot_cord(way.x, way.y, -car.image_angle).x > 0.7;

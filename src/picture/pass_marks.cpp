@@ -51,7 +51,7 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
     for (const int slot : players_in(body)) {
         ring(2, c_black, 0.6);  // on grass as bright as the ring
         ring(0, player_colour(slot), 1);
-        constexpr double apart = 7;
+        const double apart = std::max(7.0, along * 0.1);  // large rings are thicker
         along += apart;
         across += apart;
     }

@@ -356,9 +356,9 @@ void lay_layers_into_picture(Shade shade) {
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
     draw_low_crowns();
     shine_on_people_and_walls();
-    draw_mid_ships();
-    draw_effects();
     draw_low_roofs();
+    draw_mid_ships();  // their noses reach over walls
+    draw_effects();
     draw_high_crowns();
     draw_layer_inked(by.tsurf, by.tsurfm, by.elightTSzM, 2, 0.8);
     draw_high_roofs();

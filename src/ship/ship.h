@@ -83,6 +83,7 @@ private:
     void use_controls();
     void thrust();
     void sink_and_land();
+    Vec2 hatch() const;
     void release_crew();
     void let_passengers_out();
     void move();
@@ -123,7 +124,7 @@ private:
     double boostAdd = 0;     // of its top speed, in this step
     double chassiDirG = 0;   // where its hull turns to
     double engine_glow = 0;  // of this step
-    Countdown crashHurtTmr, smokeTmr, engineEfTmr, gustTmr;
+    Countdown crashHurtTmr, smokeTmr, billowTmr, engineEfTmr, gustTmr;
     std::optional<Vec2> flyTo;
     bool all_ready = false;  // nothing stops the flight any more
     double flySpd = 0;

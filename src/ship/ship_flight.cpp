@@ -17,6 +17,7 @@
 #include "sprites/effects.h"
 #include "sprites/vehicles.h"
 #include "vehicles/outline.h"
+#include "vehicles/wreck.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
@@ -246,11 +247,14 @@ void objShip::stand_still() {
     height = 8;
 }
 
+// Where mechs walk out.
+Vec2 objShip::hatch() const { return position() + polar(sprite_width() * 0.72 * looming, chassiDir); }
+
 // The first mech walks out with the first person in it. So does every mech that has somebody inside, and all
 // others go on foot. Empty mechs stay aboard: their players are elsewhere.
 void objShip::release_crew() {
     stand_still();
-    const Vec2 ahead = position() + polar(sprite_width() * 0.72, chassiDir);
+    const Vec2 ahead = hatch();
     std::vector<MechRecord> bays = std::exchange(mech, {});
     if (!bays.empty() && bays.front().human.empty()) board(bays.front());
     for (const MechRecord& one : bays) {
@@ -273,7 +277,7 @@ void objShip::let_passengers_out() {
         if (mech[place].human.empty() || !wants_out(mech[place].player)) continue;
         const MechRecord one = mech[place];
         mech.erase(mech.begin() + static_cast<std::ptrdiff_t>(place));
-        release_mech(*this, one, position() + polar(sprite_width() * 0.72, chassiDir));
+        release_mech(*this, one, hatch());
     }
 }
 
@@ -360,12 +364,10 @@ void objShip::shine() {
 }
 
 void objShip::smoke() {
-    if (!smokeTmr.due(gs, 1) || gt(hp, maxHp * 0.3)) return;
-    const std::vector<Vec2>& inside = body_points(chassi, 1).fill;
-    if (inside.empty()) return;
-    const Vec2 own = choose_from(inside);
-    const Vec2 at = position() + rot_cord(own.x, own.y, chassiDir);
+    if (gt(hp, maxHp * 0.3)) return;
+    const Vec2 engine = position() + polar(engine_reach() * 0.5, chassiDir + 180);
+    const Vec2 at = engine + Vec2{random_range(-10, 10), random_range(-10, 10)};
     ParticleSystems& air = particle_systems();
-    ParticleSystem& layer = choose(0, 1) ? air.psMid : air.psBelow;
-    part_particles_create(layer, random_near(at, 4), air.types.ptSmoke, 1);
+    if (smokeTmr.due(gs, 1)) part_particles_create(air.psMid, at.x, at.y, air.types.ptSmoke, 1);
+    if (billowTmr.due(gs, 4)) billow(at, 0.55);
 }

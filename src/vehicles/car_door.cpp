@@ -43,14 +43,14 @@ void objCarDoor::step() {
             const objHuman* person = get(user);
             if (!automatic && !is_needed()) {
                 leaf = Leaf::gone;
-            } else if (automatic || point_distance(person->position(), person->boarding().door) < 8) {
+            } else if (automatic || point_distance(person->position(), person->boarding().door) < 48) {
                 leaf = Leaf::opens;
                 play(openSnd);
             }
             break;
         }
         case Leaf::opens:
-            swingAng += 8 * gs;
+            swingAng += 16 * gs;
             if (ge(swingAng, 70)) leaf = Leaf::open;
             break;
         case Leaf::open:

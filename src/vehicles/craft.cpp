@@ -23,6 +23,13 @@ void objCraftPar::touch(objAllPar& other) {
     if (other.typeCollision && move_outside_ev(*this, other, 128, 8, 4, {.creatures = true}))
         spd -= spd * eased(0.005, gs);
     other.contact(*this);
+    objHuman* swimmer = as<objHuman>(&other);
+    if (!swimmer || !swimmer->swim || !instance_alive(other)) return;
+    // The bow throws him aside, or it would push him along.
+    const double side = rot_cord(other.x - x, other.y - y, -image_angle).y < 0 ? 90 : -90;
+    const Vec2 push = polar(std::fabs(spd) * 0.8, image_angle + side) - Vec2{hs, vs} * 0.5;
+    swimmer->hsadd += push.x;
+    swimmer->vsadd += push.y;
 }
 
 // Some see nobody come, some wait, some hurry away.

@@ -91,7 +91,7 @@ void objMech::create() {
     active = false;
     hudType = HudType::mech;
     keepsOwner = true;
-    door = {{.along = 64, .sprite = {}}, {.along = -32, .sprite = {}}};
+    door = {{.along = 76, .sprite = {}}, {.along = -48, .sprite = {}}};
     energy = maxEnergy;
     mech_extract(*this, {});
     face(0);

@@ -13,6 +13,7 @@
 #include "vehicles/mech_hook.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
+#include "world/generation.h"
 #include "world/sfx.h"
 #include "world/shore.h"
 
@@ -149,12 +150,15 @@ void objMech::stride() {
 
     if (is_dashing() || le(spd, 0.5)) return;
     if (!stepTmr.due(gs, 25)) return;
+    const Vec2 sole = foot(*this, legRunXs1 > 0 ? 1 : -1, mechSz);
     if (is_on_water(*this)) {
-        splash_about(*this, 2);
+        const Color water = generation().waterCol;
+        for (const double size : {0.7, 1.1})
+            ef_wsplash<objFadeEfWater>(sole.x, sole.y, size, merge_colour(water, c_white, 0.8), water, 0.6);
         sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});
         return;
     }
-    tread(foot(*this, legRunXs1 > 0 ? 1 : -1, mechSz));
+    tread(sole);
     shake_obj(*this, 2.5, 0.2);
     sfx_play(x, y, snd::mech_step, 0.4, 0.8 + random(0.4), {250, 1000});
 }

@@ -11,6 +11,7 @@
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
+#include "world/players.h"
 
 namespace {
 
@@ -75,6 +76,13 @@ bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
 
+// From its sides, however it is turned.
+double distance_to_body(const objVehiclePar& other, Vec2 at) {
+    const Vec2 own = rot_cord(at.x - other.x, at.y - other.y, -other.image_angle);
+    return point_distance(0, 0, std::max(0.0, std::fabs(own.x) - other.sprite_width() / 2),
+                          std::max(0.0, std::fabs(own.y) - other.sprite_height() / 2));
+}
+
 // As far as it needs to stop. People who walk are looked for where they will be by then.
 Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
     const double nose = car.sprite_width() / 2;
@@ -83,6 +91,12 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
     const Vec2 middle = way_ahead(car, way, reach / 2, aside);
     const auto people = car.collision_circle_list<objHuman>(middle.x, middle.y, reach / 2 + 100);
     const auto fallers = instances<objHumanEject>();
+    std::vector<objVehiclePar*> players_cars;  // drivers keep to the middle of their lane, players needn't
+    for (const Player& player : players())
+        if (objVehiclePar* other = as<objVehiclePar>(get(player.obj));
+            other && other != &car && point_distance(other->position(), middle) < reach / 2 + 100 &&
+            height_check(car, *other))
+            players_cars.push_back(other);
     for (double far = nose; far < reach + step; far += step) {
         const Vec2 at = way_ahead(car, way, far, aside);
         const double steps = std::min(40.0, (far - nose) / std::max(1.0, car.spd));
@@ -99,6 +113,8 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
         }
         for (objHumanEject& faller : fallers)  // however high: the car might be below by then
             if (point_distance(faller.position(), at) < berth) see(faller);
+        for (objVehiclePar* other : players_cars)
+            if (distance_to_body(*other, at) < car.sprite_height() / 2 + 3) see(*other);
         if (far > nose)
             for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, width))
                 if (is_in_the_way(car, other, obeys_lights)) see(other);
@@ -219,7 +235,7 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
          point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
     if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
-        speed = std::min(speed, std::max(1.4, speed_behind(car, in_lane)));
+        speed = std::min(speed, in_lane.gap < 8 ? 0 : std::max(1.4, speed_behind(car, in_lane)));
     if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
     if (car.aiBlockedAhead.running()) speed = 0;
     const Vec2 aim = lane_ahead(car, way + 45 + car.spd * 5, car.aiLaneAside);

@@ -191,7 +191,7 @@ private:
     } complaint;
     double glassHp = 8 + irandom(4);  // so much damage breaks it
     bool slowToggle = false;
-    Countdown repairTmr;
+    Countdown repairTmr, billowTmr;
     bool exploDanger = false;  // people know that it burns
     static SoundId choose_complaint();
 

@@ -55,19 +55,22 @@ void objWreckPar::slide() {
     vs = vsadd;
 }
 
-// Dark smoke drifts away from the flames.
-void objCarWreck::burn() {
-    if (!burning.holds(gs) || !smokeTmr.due(gs, 5)) return;
+void billow(Vec2 from, double thick) {
     Random& chance = look_random();
-    const Vec2 at{x + chance.real(40) - 20, y + chance.real(24) - 12};
-    ef_fade(at, spr::fx_dust, make_colour_rgb(92, 88, 86),
+    ef_fade(from, spr::fx_dust, make_colour_rgb(92, 88, 86),
             {.angle = chance.real(360),
              .size = 0.3 + chance.real(0.25),
              .growth = 0.009,
              .speed = {0.5 + chance.real(0.4), -1.5 - chance.real(0.7)},
              .spin = chance.real(3) - 1.5,
              .disSpd = 0.011,
-             .fadesInTo = 0.45});
+             .fadesInTo = thick});
+}
+
+void objCarWreck::burn() {
+    if (!burning.holds(gs) || !smokeTmr.due(gs, 5)) return;
+    Random& chance = look_random();
+    billow({x + chance.real(40) - 20, y + chance.real(24) - 12}, 0.45);
 }
 
 void objCarWreck::step() {

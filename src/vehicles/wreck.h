@@ -36,6 +36,9 @@ private:
     Countdown colTmrCool, smokeTmr;
 };
 
+// A cloud of dark smoke that drifts away and stays behind who drives on.
+void billow(Vec2 from, double thick);
+
 // What went under water: splashes, and a picture that fades into the depth.
 class objDrown;
 objDrown& sink(const GameObject& body, double frame);
