@@ -7,6 +7,12 @@ Ink::Tone tone(Color colour) {
             colour_get_blue(colour) / 255.0};
 }
 
+Ink::Tone line_round(Color sign) {
+    const Ink::Tone own = tone(sign);
+    const bool dark = 0.3 * own.r + 0.6 * own.g + 0.1 * own.b < 0.3;
+    return dark ? Ink::Tone{0.8, 0.84, 0.9} : Ink::Tone{};
+}
+
 void draw_inked(const Ink& ink, const Texture& picture, double size) {
     constexpr ShaderValues<shOutlineLight> set;
     shader_set(shOutlineLight);

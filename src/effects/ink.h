@@ -17,6 +17,7 @@ struct Ink {
 };
 
 Ink::Tone tone(Color colour);
+Ink::Tone line_round(Color sign);  // on a dark plate: black, but pale if the sign itself is dark
 
 // Until shader_reset. `size`: how large it is drawn.
 void draw_inked(const Ink& ink, const Texture& picture, double size = 1);

@@ -30,6 +30,15 @@ void draw_stretched(SpriteId sprite, const Rect& place, double alpha, Color tone
 void draw_plate(const Rect& place, double alpha, Color tone) {
     draw_stretched(spr::words_plate, place, alpha, tone);
 }
+void draw_dot(Vec2 at, double size, double alpha) {
+    draw_set_alpha(alpha);
+    draw_set_colour(c_black);
+    draw_circle(at.x, at.y, 7 * size, false);
+    draw_set_colour(c_white);
+    draw_circle(at.x, at.y, 4.5 * size, false);
+    draw_set_alpha(1);
+}
+
 void draw_rim(const Rect& place, double alpha, Color tone) {
     draw_stretched(spr::plate_rim, place, alpha, tone);
 }

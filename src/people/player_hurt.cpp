@@ -34,7 +34,7 @@ void blot(const GameObject& hurt) {
 // A red rim grows out from behind the player's panel.
 void flash_panel(PlayerHud& panel, double damage) {
     ef_fade<objFadeEfHudBar>(panel.middle(), panel.hudSpr(), c_red,
-                             {.alpha = 0.9,
+                             {.alpha = 0.45,
                               .size = panel.size(),
                               .growth = 0.03 + damage * 0.005,
                               .spin = random_range(-1, 1),

@@ -1,6 +1,7 @@
 // What lies between the layers: marks on the ground, beams, effects, shots.
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "combat/bullets.h"
 #include "combat/firing.h"
@@ -16,6 +17,7 @@
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
+#include "effects/plate.h"
 #include "effects/plx_over.h"
 #include "enemies/electric.h"
 #include "people/human.h"
@@ -32,8 +34,8 @@
 #include "vehicles/mech.h"
 #include "world/players.h"
 
-// Friends tell each other apart by the rings round them. A vehicle has one for each who is aboard, that of
-// its driver innermost.
+// Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
+// A vehicle has a ring for each who is aboard, that of its driver innermost.
 void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alpha) {
     if (players().count < 2) return;
     constexpr double radius = 59;  // of the picture
@@ -48,9 +50,18 @@ void draw_friends_ring(const GameObject& body, Vec2 at, double size, double alph
         draw_sprite_ext(spr::fx_ring, 0, at.x, at.y, (along + wider) / radius, (across + wider) / radius,
                         body.image_angle, colour, opacity * alpha);
     };
+    const auto on_ring = [&](double way) {
+        const Vec2 own = polar(1, way - body.image_angle);
+        return at + polar(along * across / std::hypot(across * own.x, along * own.y), way);
+    };
+    const double dots = std::max(1.0, frame.zoom);
+    double way = 90;  // above them; those of the next one beside
     for (const int slot : players_in(body)) {
         ring(2, c_black, 0.6);  // on grass as bright as the ring
         ring(0, player_colour(slot), 1);
+        const double turn = 15 * dots / point_distance(at, on_ring(way)) * 180 / std::numbers::pi;
+        for (int dot = 0; dot <= slot; ++dot) draw_dot(on_ring(way + (dot - slot / 2.0) * turn), dots, alpha);
+        way -= 50;
         const double apart = std::max(7.0, along * 0.1);  // large rings are thicker
         along += apart;
         across += apart;

@@ -79,6 +79,9 @@ struct Hud {
     PlayerHud& operator[](int slot) { return player[slot]; }
 
     static constexpr int hudSurfW = 368, hudSurfH = 256;
+    static int fine() {
+        return window_area().width > gui_width ? 2 : 1;
+    }                                      // its pixels for each of the screen
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
     // Three or four panels leave room for the world: those of people fold their items and materials away,

@@ -7,7 +7,9 @@
 
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
+#include "effects/ink.h"
 #include "effects/look.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "fonts.h"
@@ -103,6 +105,8 @@ std::vector<Column> columns() {
             {550, "F3 - Spawn", things_to_place()}};
 }
 
+constexpr double widest = 240;  // up to the next column
+
 // Calls for each line with its place, and whether the pointer is over it.
 void each_line(const std::function<void(const Line&, double x, double y, bool over)>& use) {
     draw_set_font(fnt::font_main);
@@ -113,7 +117,7 @@ void each_line(const std::function<void(const Line&, double x, double y, bool ov
         for (const Line& line : column.lines) {
             y += row;
             use(line, column.x, y,
-                right > column.x && right < column.x + string_width(line.text) && down > y && down < y + row);
+                right > column.x && right < column.x + widest && down > y && down < y + row);
         }
     }
 }
@@ -121,12 +125,21 @@ void each_line(const std::function<void(const Line&, double x, double y, bool ov
 }  // namespace
 
 void draw_debug_panel() {
+    draw_set_font(fnt::font_main);
+    const double row = string_height("A");
+    shader_reset();
+    for (const Column& column : columns())
+        if (const auto lines = static_cast<double>(column.lines.size()); lines > 0)
+            draw_plate({column.x - 8, 6 + row, column.x + widest, 16 + row * (lines + 1)}, 0.92);
+    each_line([row](const Line&, double x, double y, bool over) {
+        if (over) draw_plate({x - 4, y - 1, x + widest - 4, y + row + 1}, 1, plate_chosen);
+    });
+    draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
     for (const Column& column : columns()) draw_text(column.x, 10, column.title);
     each_line([](const Line& line, double x, double y, bool over) {
-        constexpr double widest = 240;  // up to the next column
         draw_set_colour(over ? c_yellow : c_white);
-        draw_text_transformed(x, y, line.text, std::min(1.0, widest / string_width(line.text)), 1, 0);
+        draw_text_transformed(x, y, line.text, std::min(1.0, (widest - 12) / string_width(line.text)), 1, 0);
     });
     draw_set_colour(c_white);
 }

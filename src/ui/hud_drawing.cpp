@@ -91,7 +91,17 @@ void draw_experience(int slot, Vec2 at, double alpha) {
 void draw_level(int slot, Vec2 at, double alpha) {
     const Vec2 left = at + Vec2{-150, 100};
     draw_sprite_ext(spr::icon_point, 0, left.x, left.y, 0.8, 0.8, 90, c_yellow, alpha);
-    write(left + Vec2{16, 0}, profile_of(slot).profLv, {.size = 0.9, .widest = 32, .alpha = alpha});
+    const double size = 0.9 / hud()[slot].size();  // as large on small panels
+    write(left + Vec2{16, 0}, profile_of(slot).profLv, {.size = size, .widest = 32 * size, .alpha = alpha});
+}
+
+// On the rim, as on the rings round the players.
+void draw_number(int slot, Vec2 at, double alpha) {
+    if (players().count < 2) return;
+    shader_reset();
+    const double size = 1 / hud()[slot].size();  // as large on small panels
+    for (int dot = 0; dot <= slot; ++dot)
+        draw_dot(at + Vec2{(dot - slot / 2.0) * 16 * size, 114}, size, alpha);
 }
 
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
@@ -144,7 +154,9 @@ void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
     const double left = at.x - Hud::hudSurfW / 2.0, top = at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove;
     const int foot = Hud::roomAbove + Hud::foldTo, hidden = static_cast<int>(std::round(folded));
     const auto rows = [&](int from, int to, double up) {
-        draw_surface_rows(player.hudSurf, from, to, left, top - up, 1, 1, 0, c_white, alpha);
+        const int fine = player.hudSurf.width() / Hud::hudSurfW;
+        draw_surface_rows(player.hudSurf, fine * from, fine * to, left, top - up, 1.0 / fine, 1.0 / fine, 0,
+                          c_white, alpha);
     };
     rows(0, foot - hidden, 0);
     rows(foot, Hud::roomAbove + Hud::hudSurfH, hidden);
@@ -162,6 +174,7 @@ void draw_player(int slot) {
     draw_experience(slot, lower, alpha);
     draw_panel(player, at, folded, alpha);
     draw_level(slot, lower, alpha);
+    draw_number(slot, lower, alpha);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
@@ -191,7 +204,8 @@ void draw_objectives() {
         draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040}, alpha);
     });
     each([alpha](const Objective& row, Vec2 at) {
-        draw_inked({.edge = 2, .line = 3 * alpha}, sprite_get_texture(row.icon, 0));
+        draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row.colour)},
+                   sprite_get_texture(row.icon, 0));
         draw_sprite_ext(row.icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row.colour, alpha);
     });
     draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));

@@ -236,9 +236,11 @@ void draw_human(int slot, const PlayerHud& player) {
 
 void paint_panel(int slot) {
     PlayerHud& player = hud()[slot];
-    if (!surface_exists(player.hudSurf))
-        player.hudSurf = Surface(Hud::hudSurfW, Hud::roomAbove + Hud::hudSurfH);
+    const int fine = Hud::fine();
+    if (player.hudSurf.width() != fine * Hud::hudSurfW)
+        player.hudSurf = Surface(fine * Hud::hudSurfW, fine * (Hud::roomAbove + Hud::hudSurfH));
     surface_set_target(player.hudSurf);
+    matrix_set(matrix_build(0, 0, 0, fine, fine));
     draw_clear_alpha(c_black, 0);
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
@@ -263,11 +265,15 @@ void paint_panel(int slot) {
     }
     draw_set_valign(VAlign::top);
     shader_reset();
+    matrix_reset();
     surface_reset_target();
 }
 
 }  // namespace
 
 void paint_next_panel() {
+    const Surface& first = hud()[0].hudSurf;
+    if (surface_exists(first) && first.width() != Hud::fine() * Hud::hudSurfW)
+        hud().refresh();  // a larger window
     if (const int slot = hud().next_to_paint(); slot >= 0) paint_panel(slot);
 }

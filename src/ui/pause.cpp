@@ -135,7 +135,9 @@ void draw_finds(const Rect& above, double alpha) {
                0.85 * alpha);
     double y = top + 12 + row / 2;
     for (const Objective& one : all) {
-        draw_inked({.edge = 2, .line = 3, .colour = {0, 0, 0, alpha}}, sprite_get_texture(one.icon, 0));
+        Ink::Tone line = line_round(one.colour);
+        line.a = alpha;
+        draw_inked({.edge = 2, .line = 3, .colour = line}, sprite_get_texture(one.icon, 0));
         draw_sprite_ext(one.icon, 0, above.left + 46, y, 1, 1, 0, one.colour, alpha);
         write({above.left + 90, y}, one.label, {.size = 1.1, .alpha = alpha});
         write({above.right - 24, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
