@@ -1,5 +1,6 @@
-// Places: a quiet bed all around, and over it single events at odd times, each with its own direction and
-// distance. Nothing in half a minute may be recognised a second time.
+// Places: a bed all around without a single event, for whatever one can tell apart is heard again in each
+// round. Single birds, dogs and horns are sounds of their own, which the game plays at odd times from all
+// sides.
 #include <algorithm>
 
 #include "sound/lib/recipe.h"
@@ -35,8 +36,23 @@ public:
             add(*side, to_power(std::move(x), level));
         }
     }
+    // Close by: blades and leaves that the same wind touches.
+    void grass(Dice& random, double level) {
+        const Wander gust(random, 0.25, length);
+        for (int i = 0; i < 30 * length; i++) {
+            const double at = random.between(0, length), wind = std::max(0.0, 0.3 + 0.7 * gust(at));
+            near.add_round(puff(random, 0.012, random.octaves(2200, 8000), 1.4, strike(0.002, 0.009)), at,
+                           level * wind * random.rare(3), random.side());
+        }
+    }
     // Somewhere out there: dull, and mostly its echo.
     void far_away(const Signal& x, double at, double level) { add_round(far, x, at, level); }
+    // Many small ones at any time: a murmur.
+    template <class Make>
+    void everywhere(Dice& random, int count, double level, Make make) {
+        for (int i = 0; i < count; i++)
+            far_away(make(), random.between(0, length), level * random.between(0.4, 1));
+    }
     void from(const Signal& x, double at, double level, double direction) {
         near.add_round(x, at, level, direction);
         add_round(far, x, at, level);
@@ -79,29 +95,33 @@ static Signal murmur(Dice& random, double length) {
 struct Bird {
     double pitch, sweep, note, gap;  // hertz, part of the pitch, seconds, seconds
     int notes;
-    double trill, level, direction, wait;
+    double trill;  // times a second
 };
+static const std::vector<Bird> birds{{4200, 0.25, 0.09, 0.06, 5, 0},   {2700, -0.2, 0.22, 0.12, 2, 0},
+                                     {5600, 0.12, 0.04, 0.035, 9, 0},  {3300, 0.35, 0.13, 0.05, 4, 38},
+                                     {1150, -0.12, 0.3, 0.25, 3, 0},   {4700, -0.4, 0.06, 0.09, 3, 60},
+                                     {3600, -0.25, 0.065, 0.1, 4, 70}, {2300, 0.3, 0.16, 0.07, 3, 24}};
 
-static void sing(Dice& random, Place& place, const Bird& bird) {
-    for (double at = random.between(0, bird.wait); at < place.length - 1;
-         at += bird.wait * random.between(0.5, 1.6)) {
-        const double mood = bird.pitch * random.between(0.97, 1.03),
-                     level = bird.level * random.between(0.5, 1);
-        const int notes = std::max(1, bird.notes + random.below(3) - 1);
-        for (int i = 0; i < notes; i++) {
-            const double pitch = mood * (1 + 0.09 * random.side()) * (1 + 0.03 * i),
-                         time = bird.note * random.between(0.85, 1.2);
-            const auto song = [&](double t) {
-                const double x = t / time,
-                             shake = bird.trill > 0 ? 0.06 * std::sin(turn * bird.trill * t) : 0;
-                return pitch * (1 + bird.sweep * (x - 0.5) + 0.5 * bird.sweep * std::sin(turn * x) + shake);
-            };
-            const Signal note =
-                mix({{sine(time, song), 1}, {sine(time, [&](double t) { return 2 * song(t); }), 0.09}});
-            place.from(envelope(note, swell(time, 0.8)), at, level, bird.direction);
-            at += time + bird.gap * random.between(0.7, 1.4);
-        }
+// One phrase.
+static Signal song(Dice& random, const Bird& bird) {
+    const double mood = bird.pitch * random.between(0.95, 1.05);
+    const int notes = std::max(1, bird.notes + random.below(3) - 1);
+    Signal out;
+    double at = 0;
+    for (int i = 0; i < notes; i++) {
+        const double pitch = mood * (1 + 0.09 * random.side()) * (1 + 0.03 * i),
+                     time = bird.note * random.between(0.85, 1.2);
+        const auto throat = [&](double t) {
+            const double x = t / time, shake = bird.trill > 0 ? 0.06 * std::sin(turn * bird.trill * t) : 0;
+            return pitch * (1 + bird.sweep * (x - 0.5) + 0.5 * bird.sweep * std::sin(turn * x) + shake);
+        };
+        const Signal note = mix({{sine(time, throat), 1},
+                                 {sine(time, [&](double t) { return 2 * throat(t); }), 0.09},
+                                 {band(noise(time, random), pitch, 3), 0.05}});
+        add(out, envelope(note, swell(time, 0.8)), at, random.between(0.7, 1));
+        at += time + bird.gap * random.between(0.7, 1.4);
     }
+    return out;
 }
 
 struct Cricket {
@@ -109,19 +129,11 @@ struct Cricket {
     int pulses;
 };
 
-// Something comes by twice in half a minute, and all crickets near it hold their breath.
-static double undisturbed(double at) {
-    const auto away = [&](double from, double to) {
-        return at < from ? 1.0 : at < to ? 0.0 : std::min(1.0, (at - to) / 1.5);
-    };
-    return std::min(away(8.4, 11.6), away(21.3, 23.4));
-}
-
 static void chirp(Dice& random, Place& place, const Cricket& c) {
     const Wander warmth(random, 0.3, place.length), mood(random, 0.12, place.length);
     for (double at = random.between(0, 0.5); at < place.length - 0.2;
          at += random.between(0.93, 1.08) * (random.chance(0.04) ? 2.2 : 1) / c.rate) {
-        const double level = std::clamp(1.3 + 1.8 * mood(at), 0.0, 1.0) * undisturbed(at);
+        const double level = std::clamp(1.3 + 1.8 * mood(at), 0.0, 1.0);
         if (level < 0.02) continue;  // now and then it falls silent
         for (int p = 0; p < c.pulses; p++) {
             const double time = random.between(0.014, 0.019),
@@ -152,54 +164,32 @@ static Signal knock(Dice& random, double pitch) {
 // ---- open land
 
 SOUND(amb_default) {
-    Place place(30, {1.3, 0.4, 1.2, 0.03, 5000, 200});
+    Place place(20, {1.3, 0.4, 1.2, 0.03, 5000, 200});
     place.bed(random, Noise::brown, 70, 420, 0.009, 0.4, 0.2);
     place.leaves(random, 0.0042);
-    // Grass close by, touched by the same wind.
-    const Wander gust(random, 0.25, 30);
-    for (int i = 0; i < 900; i++) {
-        const double at = random.between(0, 30), wind = std::max(0.0, 0.3 + 0.7 * gust(at));
-        place.near.add_round(puff(random, 0.012, random.octaves(2200, 8000), 1.4, strike(0.002, 0.009)), at,
-                             0.06 * wind * random.rare(3), random.side());
-    }
-    for (int i = 0; i < 6; i++)
-        place.far_away(knock(random, random.octaves(400, 1300)), random.between(0, 30),
-                       random.between(0.01, 0.03));
-    for (const Bird& bird : {Bird{3600, 0.3, 0.08, 0.07, 3, 0, 0.012, 0.7, 11},
-                             Bird{2300, -0.15, 0.2, 0.2, 2, 0, 0.008, -0.8, 14}})
-        sing(random, place, bird);
+    place.grass(random, 0.06);
     return place.heard();
 }
 
 SOUND(amb_forest_day) {
-    Place place(30, {1.4, 0.5, 1.2, 0.03, 6500, 300});
+    Place place(20, {2, 0.5, 1.6, 0.04, 5500, 300});
     place.leaves(random, 0.0045);
     place.bed(random, Noise::brown, 80, 400, 0.004);
-    for (const Bird& bird : {Bird{4200, 0.25, 0.09, 0.06, 5, 0, 0.05, -0.6, 4.5},
-                             Bird{2700, -0.2, 0.22, 0.12, 2, 0, 0.035, 0.5, 5.5},
-                             Bird{5600, 0.12, 0.04, 0.035, 9, 0, 0.02, 0.8, 6.5},
-                             Bird{3300, 0.35, 0.13, 0.05, 4, 38, 0.035, -0.1, 7},
-                             Bird{1150, -0.12, 0.3, 0.25, 3, 0, 0.014, -0.9, 9},
-                             Bird{4700, -0.4, 0.06, 0.09, 3, 60, 0.014, 0.2, 3.7}})
-        sing(random, place, bird);
-    for (int i = 0; i < 11; i++)  // a woodpecker, once
-        place.far_away(low_pass(knock(random, 900), 3000), 13.1 + i * 0.052,
-                       0.02 * std::sin(pi * (i + 1) / 12));
-    for (int i = 0; i < 5; i++)
-        place.far_away(wood_crack(random, random.octaves(500, 1300), 0.02), random.between(0, 30),
-                       random.between(0.008, 0.02));
+    place.grass(random, 0.07);
+    place.everywhere(random, 60, 0.011,
+                     [&] { return song(random, random.pick(birds)); });  // the whole forest
+    place.everywhere(random, 12, 0.01, [&] { return wood_crack(random, random.octaves(500, 1300), 0.02); });
     return place.heard(0.9, 0);
 }
 
 SOUND(amb_forest_night) {
-    Place place(30, {1.5, 0.45, 1.2, 0.03, 6000, 200});
+    Place place(20, {1.5, 0.45, 1.2, 0.03, 6000, 200});
     place.bed(random, Noise::brown, 60, 380, 0.007, 0.35, 0.2);
     place.leaves(random, 0.0032);
     for (Signal* side : {&place.near.left, &place.near.right}) {  // a thousand crickets too far to tell apart
-        const Wander swarm(random, 0.4, 30);
-        const Signal x = envelope(noise(30, random), [&](double t) {
-            return (0.6 + 0.4 * swarm(t)) * (0.3 + 0.7 * undisturbed(t)) *
-                   (0.55 + 0.45 * std::sin(turn * 44 * t));
+        const Wander swarm(random, 0.4, place.length);
+        const Signal x = envelope(noise(place.length, random), [&](double t) {
+            return (0.6 + 0.4 * swarm(t)) * (0.55 + 0.45 * std::sin(turn * 44 * t));
         });
         add(*side, to_power(around(x,
                                    [](const Signal& ring) {
@@ -213,24 +203,6 @@ SOUND(amb_forest_night) {
                              Cricket{4600, 2.1, 31, 0.012, 0.95, 3}, Cricket{3720, 1.3, 24, 0.010, -0.3, 4},
                              Cricket{4480, 2.6, 34, 0.008, 0.4, 3}, Cricket{3950, 1.8, 27, 0.008, -0.75, 3}})
         chirp(random, place, c);
-    const struct {
-        double at, level, pitch;
-    } owls[] = {{5.5, 0.05, 332}, {19.2, 0.03, 332}, {24.1, 0.014, 365}};
-    for (const auto& owl : owls) {
-        place.far_away(hoot(random, 0.28, owl.pitch), owl.at, owl.level);
-        place.far_away(hoot(random, 0.16, owl.pitch * 0.98), owl.at + 0.62, owl.level * 0.6);
-        place.far_away(hoot(random, 0.2, owl.pitch), owl.at + 0.86, owl.level * 0.8);
-        if (owl.at < 20) place.far_away(hoot(random, 0.55, owl.pitch * 0.97), owl.at + 1.25, owl.level);
-    }
-    for (int i = 0; i < 5; i++)
-        place.far_away(knock(random, random.octaves(500, 1400)), random.between(0, 30),
-                       random.between(0.01, 0.03));
-    // What disturbs them: steps on twigs, then a fox, whose bark is nearly a scream.
-    for (double at = 8.5; at < 11; at += random.between(0.35, 0.7))
-        place.from(wood_crack(random, random.octaves(420, 1500), 0.03), at, random.between(0.02, 0.05), 0.4);
-    const Talker fox{520, 1.3, 0.5, 0.95, 0.05, 1};
-    for (double at : {21.5, 22.15, 22.75})
-        place.far_away(say("wAa", fox, random, line({{0, 0.8}, {0.35, 1.3}, {1, 0.75}}), 0.3, 0.1), at, 0.06);
     return place.heard();
 }
 
@@ -322,15 +294,7 @@ SOUND(amb_sea) {
         }
     }
     place.bed(random, Noise::brown, 50, 260, 0.02);
-    for (double at : {4.1, 4.9, 15.6, 31.2}) {  // one gull, far out
-        const double pitch = random.between(1250, 1500);
-        const Signal cry =
-            mix({{oscillator(Wave::saw, 0.4,
-                             glide({{0, pitch * 0.8}, {0.08, pitch * 1.25}, {0.4, pitch * 0.85}})),
-                  1},
-                 {noise(0.4, random), 0.1}});
-        place.far_away(envelope(band(cry, 2300, 1), swell(0.4, 0.8)), at, 0.028);
-    }
+    place.bed(random, Noise::pink, 250, 3200, 0.05, 0.3, 0.5);  // water never rests
     return place.heard(0.9, 0.1);
 }
 
@@ -361,38 +325,25 @@ static void cars_pass(Dice& random, Place& place, int count, double level) {
 }
 
 SOUND(amb_town) {
-    Place place(30, {1.3, 0.3, 1.1, 0.03, 2500, 180});
+    Place place(20, {1.6, 0.3, 1.4, 0.03, 2500, 180});
     place.bed(random, Noise::brown, 70, 420, 0.011);
     place.bed(random, Noise::pink, 350, 3200, 0.0055, 0.1);
-    cars_pass(random, place, 8, 0.17);
-    for (double at : {6.2, 6.62, 7.4}) place.far_away(low_pass(bark(random), 2600), at, 0.16);
-    for (double at : {21.3, 21.75}) place.far_away(low_pass(bark(random), 1900), at, 0.11);
-    const Signal horn = mix({{low_pass(oscillator(Wave::saw, 0.38, 395), 1500), 1},
-                             {low_pass(oscillator(Wave::saw, 0.38, 490), 1500), 1}});
-    place.far_away(fade_ends(to_peak(horn), 0.02, 0.05), 14.4, 0.08);
-    for (int i = 0; i < 22; i++)  // two groups of people talk past each other
-        place.far_away(low_pass(murmur(random, random.between(0.5, 0.8)), 1900),
-                       (i < 12 ? 9.5 : 24) + random.between(0, 4.5), 0.08 * random.between(0.4, 1));
-    for (int i = 0; i < 9; i++) {  // someone walks by
-        const Signal heel =
-            low_pass(struck(wood(random, random.between(200, 300), 0.03), 0.9, 0.6, random, 0.08), 3000);
-        place.far_away(heel, 17 + i * 0.53 + random.between(0, 0.03), 0.05 * std::sin(pi * (i + 1) / 10));
-    }
-    for (int i = 0; i < 4; i++)
-        place.far_away(low_pass(clack(random, random.octaves(500, 1100), 0.12, 2500, 3, 0.02), 2600),
-                       random.between(0, 30), random.between(0.02, 0.055));
-    for (const Bird& sparrow : {Bird{3600, -0.25, 0.065, 0.1, 3, 70, 0.035, -0.7, 6},
-                                Bird{4200, -0.3, 0.055, 0.08, 4, 0, 0.025, 0.6, 8}})
-        sing(random, place, sparrow);
+    cars_pass(random, place, 16, 0.07);
+    place.everywhere(random, 70, 0.03,
+                     [&] { return low_pass(murmur(random, random.between(0.5, 0.8)), 1900); });
+    place.everywhere(random, 40, 0.012, [&] {
+        return low_pass(clack(random, random.octaves(500, 1100), 0.12, 2500, 3, 0.02), 3600);
+    });
+    place.everywhere(random, 25, 0.006, [&] { return song(random, birds[size_t(6 + random.below(2))]); });
     return place.heard(1.6, 0.35);
 }
 
 SOUND(amb_industry) {
-    Place place(30, {2.2, 0.35, 1.7, 0.03, 3000, 100});
+    Place place(20, {2.2, 0.35, 1.7, 0.03, 3000, 100});
     place.bed(random, Noise::brown, 60, 500, 0.006, 0.2, 0.4);
     for (int side = 0; side < 2; side++) {  // transformers, not quite in tune
-        const Signal hum = mix({{whole_turns(Wave::saw, 30, side ? 100.1 : 99.97), 1},
-                                {whole_turns(Wave::saw, 30, side ? 148.3 : 148.2), 0.6}});
+        const Signal hum = mix({{whole_turns(Wave::saw, 20, side ? 100.1 : 99.97), 1},
+                                {whole_turns(Wave::saw, 20, side ? 148.3 : 148.2), 0.6}});
         add(side ? place.near.right : place.near.left,
             to_power(around(hum, [](Signal x) { return low_pass(band(std::move(x), 300, 0.7), 1200); }),
                      0.0035));
@@ -403,9 +354,9 @@ SOUND(amb_industry) {
     };
     for (const Machine& m : {Machine{0.94, 160, 0.03, -0.6, 2}, Machine{1.43, 95, 0.045, 0.5, 1},
                              Machine{2.5, 240, 0.022, 0.9, 3}}) {
-        const int strokes = int(std::lrint(30 / m.stroke));
+        const int strokes = int(std::lrint(place.length / m.stroke));
         for (int i = 0; i < strokes; i++) {
-            const double at = i * 30.0 / strokes + random.normal() * 0.012;
+            const double at = i * place.length / strokes + random.normal() * 0.012;
             for (int part = 0; part < m.parts; part++) {
                 const Signal x = part ? clack(random, m.pitch * (2.5 + part), 0.12, 2200, 3, 0.012)
                                       : thud(random, m.pitch, 3, 0.12);
@@ -415,18 +366,6 @@ SOUND(amb_industry) {
             }
         }
     }
-    for (double at : {3.7, 11.9, 20.2, 26.4}) {  // steam
-        const double time = random.between(0.8, 2.2);
-        const Signal steam = band(noise(time, random), glide({{0, 2600}, {time, 4300}}), 0.5);
-        place.from(envelope(steam,
-                            [=](double t) {
-                                return std::min(1.0, t / 0.03) * std::pow(1 - std::min(1.0, t / time), 1.3);
-                            }),
-                   at, random.between(0.008, 0.022), random.side());
-    }
-    for (int i = 0; i < 5; i++)
-        place.far_away(clack(random, random.octaves(260, 700), 0.35, 2000, 4, 0.03), random.between(0, 30),
-                       random.between(0.02, 0.05));
     return place.heard(0.9, 0);
 }
 
@@ -458,26 +397,12 @@ static void drone(Dice& random, Place& place, double level) {
     }
 }
 
-static void radio_speaks(Dice& random, Place& place, double at, const char* words) {
-    const double end = at + random.between(0.7, 1.8);
-    for (double t = at; t < end; t += random.wait(0.006))
-        place.far_away(puff(random, 0.004, random.octaves(1200, 3300), 1.5, fall(0.003)), t,
-                       0.05 * random.rare(1.5));
-    const Talker speaker{random.between(95, 130), 1, 0.1, 0.5, 0.01};
-    place.far_away(through_radio(say(words, speaker, random, line({{0, 1}, {1, 0.85}}), 0.7), 500, 2600),
-                   at + 0.15, 0.022);
-}
-
 SOUND(amb_syndi) {
-    Place place(30, {3, 0.35, 2, 0.03, 3500, 120});
+    Place place(20, {3, 0.35, 2, 0.03, 3500, 120});
     drone(random, place, 0.02);
-    radio_speaks(random, place, 4.2, "nadeskotam");
-    radio_speaks(random, place, 12.6, "gorimesa");
-    radio_speaks(random, place, 17.9, "tabekudo");
-    radio_speaks(random, place, 25.3, "zenamorik");
-    for (int i = 0; i < 4; i++)
-        place.far_away(clack(random, random.octaves(170, 420), 0.6, 1500, 3, 0.04), random.between(0, 30),
-                       0.07);
+    for (double at = 0; at < place.length; at += random.wait(0.03))  // a receiver that finds no station
+        place.far_away(puff(random, 0.004, random.octaves(1200, 3300), 1.5, fall(0.003)), at,
+                       0.03 * random.rare(3));
     return place.heard(0.8, 0.5);
 }
 
@@ -497,7 +422,6 @@ SOUND(amb_syndi_alarm) {
     }
     for (double at = 0.3; at < 8; at += random.between(0.35, 0.9))
         place.far_away(thud(random, random.between(110, 170), 2, 0.08), at, 0.02);  // boots
-    radio_speaks(random, place, 3.3, "goradesta");
     return place.heard(0.7, 0.2);
 }
 
@@ -589,4 +513,176 @@ SOUND(amb_office_night) {
     for (double at : {6.9, 18.3})
         add_round(inside, thud(random, 150, 3, 0.1), at, 0.14);  // the building settles
     return office(random, inside, 0.014);
+}
+
+// ---- single sounds from far away: dull, with the place around them
+
+static Sound from_afar(const Signal& x, double length, double top, double room = 1.1) {
+    const Signal dull = low_pass(to_peak(x), top);
+    return fade_ends(in_room(dull, {room, 0.4, 1.3, 0.02, top, 200}, 0.9, length), 0.001, length * 0.3);
+}
+
+// Leaves around what calls from a tree.
+static Signal in_leaves(const Signal& call, Dice& random, double length) {
+    const Signal leaves = crumbs(
+        random, length, 260, 500, 7000, [&] { return random.between(0, length * 0.8); }, 1.5);
+    Signal out = cut(call, length);
+    add(out, to_power(leaves, power_level(out) * 0.17));
+    return out;
+}
+
+SOUND(far_bird) {
+    return from_afar(in_leaves(song(random, birds[size_t(take) % birds.size()]), random, 2), 2, 9000, 0.9);
+}
+
+SOUND(far_owl) {
+    const double pitch = std::vector<double>{332, 300, 365}[size_t(take) % 3];
+    Signal out = silence(2.5);
+    const auto call = [&](double at, double time, double high, double level) {
+        add(out, hoot(random, time, pitch * high), at, level);
+    };
+    if (take == 1) {
+        for (double at = 0; at < 1.2; at += random.between(0.2, 0.26)) call(at, 0.13, 1, 0.6 + at * 0.3);
+    } else {
+        call(0, 0.28, 1, 1);
+        call(0.6, 0.16, 0.98, 0.6);
+        call(0.84, 0.2, 1, 0.8);
+        if (take == 0) call(1.2, 0.55, 0.97, 1);
+    }
+    return from_afar(in_leaves(out, random, 2.5), 2.5, 4500, 1.6);
+}
+
+// Steps on dry wood, a fox that nearly screams, a woodpecker.
+SOUND(far_twig) {
+    Signal out = silence(1.5);
+    if (take == 1) {
+        const Talker fox{520, 1.3, 0.5, 0.95, 0.05, 1};
+        for (double at : {0.0, 0.66})
+            add(out, say("wAa", fox, random, line({{0, 0.8}, {0.35, 1.3}, {1, 0.75}}), 0.3, 0.1), at);
+    } else if (take == 2) {
+        for (int i = 0; i < 12; i++)
+            add(out, knock(random, 900), i * 0.052, 0.2 + std::sin(pi * (i + 1) / 13));
+    } else {
+        for (double at = 0; at < 1.1; at += random.between(0.25, 0.5))
+            add(out, wood_crack(random, random.octaves(420, 1500), 0.03), at, random.between(0.4, 1));
+    }
+    return from_afar(out, 1.5, 4500);
+}
+
+SOUND(far_gull) {
+    Signal out = silence(1.5);
+    const double mood = random.between(1200, 1500);
+    const int cries = 1 + take % 3;
+    double at = 0;
+    for (int i = 0; i < cries; i++) {
+        const double time = random.between(0.28, 0.45), pitch = mood * random.between(0.95, 1.05);
+        const Wander throat(random, 22);
+        const Curve bends = glide({{0, pitch * 0.78}, {time * 0.25, pitch * 1.25}, {time, pitch * 0.82}});
+        const Signal cry = mix(
+            {{oscillator(Wave::saw, time, [&](double t) { return bends(t) * (1 + 0.012 * throat(t)); }), 1},
+             {noise(time, random), 0.12}});
+        add(out, envelope(band(cry, 2300, 0.9), swell(time, 0.7)), at, random.between(0.7, 1));
+        at += time * random.between(1.0, 1.25);
+    }
+    return from_afar(out, 1.5, 5500, 0.8);
+}
+
+SOUND(far_dog) {
+    Signal out = silence(1.6);
+    const int barks = 2 + take % 3;
+    double at = 0;
+    for (int i = 0; i < barks; i++) {
+        add(out, bark(random), at, random.between(0.7, 1));
+        at += random.between(0.2, 0.45);
+    }
+    return from_afar(out, 1.6, 2400);
+}
+
+SOUND(far_horn) {
+    const double low = std::vector<double>{395, 340, 455}[size_t(take) % 3];
+    Signal out = silence(1.6);
+    const auto honk = [&](double at, double time) {
+        Signal x = silence(time);
+        for (const double pitch : {low, low * 1.24})
+            add(x, low_pass(drive(oscillator(Wave::saw, time, pitch), 1.5), 1700));
+        add(x, band(noise(time, random), 1500, 0.8), 0, 0.05);
+        add(out, fade_ends(to_peak(std::move(x)), 0.02, 0.04), at);
+    };
+    honk(0, take == 1 ? 0.7 : random.between(0.16, 0.3));
+    if (take != 1) honk(random.between(0.38, 0.45), random.between(0.25, 0.5));
+    return from_afar(out, 1.6, 1700, 1.5);
+}
+
+SOUND(far_car) {  // one street away
+    const double length = 6, time = random.between(4.6, 5.6), pitch = random.between(55, 95),
+                 top = random.octaves(700, 1500);
+    const auto near = [=](double t) {
+        const double x = (t / time - 0.5) * 4.5;
+        return std::max(0.0, 1 / (1 + x * x * 1.6) - 0.05);
+    };
+    const Wander road(random, 9);
+    const Signal tyres = envelope(
+        low_pass(noise(time, random, Noise::pink), [&](double t) { return 300 + 1.6 * top * near(t); }),
+        [&](double t) { return (0.04 + near(t)) * (1 + 0.15 * road(t)); });
+    const Signal motor =
+        low_pass(oscillator(Wave::saw, time,
+                            [=](double t) { return pitch * (1 - 0.07 * std::tanh((t / time - 0.5) * 9)); }),
+                 420);
+    Signal out = silence(length);
+    layer(out, tyres);
+    layer(out, envelope(motor, [&](double t) { return 0.05 + near(t) * near(t); }), 0, 0.4);
+    return from_afar(fade_ends(cut(std::move(out), time), 0.02, 0.6), length, 1800, 0.8);
+}
+
+SOUND(far_talk) {
+    Signal out = silence(2.4);
+    double at = 0;
+    for (int i = 0; i < 3; i++) {
+        const double time = random.between(0.45, 0.7);
+        add(out, murmur(random, time), at, random.between(0.6, 1));
+        at += time + random.between(0, 0.15);
+    }
+    return from_afar(out, 2.4, 1900);
+}
+
+SOUND(far_clank) {  // in a yard or a hall something iron is put down
+    Signal out = silence(2);
+    const double pitch = random.octaves(170, 620);
+    double at = 0;
+    for (int i = 0; i < 1 + take % 3; i++, at += random.between(0.13, 0.4)) {
+        add(out, clack(random, pitch * random.between(0.9, 1.2), random.between(0.2, 0.6), 1900, 4, 0.03), at,
+            random.between(0.5, 1));
+        add(out, thud(random, pitch * 0.4, 3, 0.12), at, 0.5);
+    }
+    return from_afar(out, 2, 2200, 2.2);
+}
+
+SOUND(far_steam) {
+    const double time = random.between(0.8, 1.6);
+    const Wander valve(random, 25);
+    const Signal steam = envelope(
+        band(noise(time, random), glide({{0, 1900}, {time * 0.2, 3600}, {time, 2500}}), 0.6), [&](double t) {
+            return std::min(1.0, t / 0.03) * std::pow(1 - std::min(1.0, t / time), 1.3) *
+                   (1 + 0.3 * valve(t));
+        });
+    Signal out = silence(2.4);
+    add(out, steam);
+    add(out, clack(random, random.between(400, 700), 0.1, 2500, 3, 0.02), time * 0.9, 0.5);
+    return from_afar(out, 2.4, 4500, 2);
+}
+
+SOUND(far_radio) {  // a channel opens, says something, and closes
+    static const std::vector<std::string> words{"nadeskotam", "gorimesa", "tabekudo", "zenamorik"};
+    Signal out = silence(2);
+    const double end = random.between(1.0, 1.3);
+    for (double at = 0; at < end; at += random.wait(0.006))
+        add(out, puff(random, 0.004, random.octaves(1200, 3300), 1.5, fall(0.003)), at,
+            0.5 * random.rare(1.5));
+    const Talker speaker{random.between(95, 130), 1, 0.1, 0.5, 0.01};
+    layer(out,
+          through_radio(
+              say(words[size_t(take) % words.size()], speaker, random, line({{0, 1}, {1, 0.85}}), 0.75), 500,
+              2600),
+          0.15, 0.7);
+    return from_afar(out, 2, 3300, 2.6);
 }

@@ -32,10 +32,10 @@ static const Gun
     revolver       = {{ 7000, 0.08,  0.6 }, { 520, 0.13, 1.0}, {124, 0.2,  1.3 }, 2.2, {0.2,  0.8,  3800}},
     assault        = {{11500, 0.06,  1.2 }, { 700, 0.18, 0.9}, {140, 0.1,  0.8 }, 3.2, {0.14, 0.35, 5000}, {},           {2350, 0.45}, {1500, 0.034, 0.1}},
     ak             = {{10000, 0.17,  0.9 }, { 400, 0.18, 1.1}, { 92, 0.13, 1.0 }, 4.2, {0.11, 0.45, 5000}, {0.072, 0.24}, {},          { 900, 0.045, 0.2}},
-    sniper         = {{16000, 0.05,  1.4 }, { 300, 0.4,  0.9}, { 70, 0.3,  1.1 }, 2.6, {0.2,  1.6,  3200}, {0.19, 0.28}, {},           {},                 0.026},
+    sniper         = {{16000, 0.05,  1.4 }, { 300, 0.4,  0.9}, { 70, 0.3,  1.1 }, 2.6, {0.2,  1.6,  3200}, {0.31, 0.55}, {},           {},                 0.026},
     sawn_off       = {{ 6500, 0.36,  1.1 }, { 250, 0.42, 1.2}, { 58, 0.3,  1.2 }, 3.0, {0.2,  0.9,  4000}},
     police_shotgun = {{15000, 0.07,  1.4 }, { 900, 0.12, 1.1}, { 74, 0.2,  1.3 }, 3.0, {0.12, 0.6,  6000}, {},           {1350, 0.35}, { 760, 0.16,  0.2}},
-    tank           = {{ 7000, 0.24,  1.0 }, { 210, 0.6,  1.3}, { 48, 0.55, 1.3 }, 3.6, {0.24, 1.8,  2600}, {0.31, 0.3},  { 300, 0.3},  { 420, 0.5,   0.1}};
+    tank           = {{ 7000, 0.24,  1.0 }, { 210, 0.6,  1.3}, { 48, 0.55, 1.3 }, 3.6, {0.24, 1.8,  2600}, {0.42, 0.6},  { 300, 0.3},  { 420, 0.5,   0.1}};
 // clang-format on
 
 static Signal shot(Dice& random, Gun g, double length) {
@@ -192,18 +192,22 @@ static Signal spark_bunch(Dice& random, double length, double speed) {
 }
 
 SOUND(shot_repeater) {
-    const double length = 0.4, tuned = random.between(0.65, 1.5);
+    const double length = 0.4, tuned = random.between(0.65, 1.5), arcs = random.between(0.013, 0.02);
     const Signal sparks = spark_bunch(random, 0.16, random.between(11, 24));
     Signal out = silence(length);
-    layer(out,
+    // An arc jumps, crackles up and snaps: then comes the blow.
+    const Signal arc = electric_arc(random, arcs, [=](double t) { return 0.35 + 0.65 * t / arcs; });
+    layer(out, band(arc, glide({{0, 1500 * tuned}, {arcs, 4200 * tuned}}), 0.8), 0, 0.75);
+    Signal blow = silence(length);
+    layer(blow,
           mix({{band(sparks, random.octaves(1900, 3400), 0.6), 1},
                {band(sparks, random.octaves(4300, 7500), 1), random.between(0.2, 1)}}),
           0, 1);
     const Signal snap = bent_sine(length, glide({{0, 2600 * tuned}, {0.018, 700 * tuned}, {0.08, 210}}), 0.53,
                                   [](double t) { return 3.5 * std::exp(-t * 30); });
-    add(out, envelope(snap, strike(0.0008, 0.12)), 0, 0.85);
-    add(out, punch(0.08, 320, 150), 0, 0.7);
-    out = drive(to_peak(std::move(out)), 1.8);
+    add(blow, envelope(snap, strike(0.0008, 0.12)), 0, 0.85);
+    add(blow, punch(0.08, 320, 150), 0, 0.7);
+    add(out, drive(to_peak(std::move(blow)), 1.8), arcs);
     add(out, echoes(high_pass(out, 300), random, 0.02, 0.15, 6, 0.14, length));
     return fade_ends(cut(std::move(out), length), 0, 0.12);
 }

@@ -201,17 +201,25 @@ SOUND(race_finish) {
 
 // ---- doors of shops
 
+// A small bell on a spring: its partials are no neat row, and the spring tires.
 static Signal door_bell(Dice& random) {
     Body body;
-    for (double ratio : {1.0, 2.03, 2.98, 4.1, 5.42, 6.8}) {
-        const double pitch = 1870 * ratio * random.between(0.995, 1.005);
-        body.push_back({pitch, 0.9 * std::pow(ratio, -0.6), std::pow(ratio, -0.35)});
-        body.push_back({pitch * random.between(1.002, 1.006), 0.8 * std::pow(ratio, -0.6),
-                        0.6 * std::pow(ratio, -0.35)});
+    const double pitch = random.between(1250, 1400);
+    constexpr std::pair<double, double> partials[] = {
+        {1, 0.55}, {1.71, 0.9}, {2.46, 1}, {3.83, 0.8}, {5.3, 0.6}};
+    for (const auto& [ratio, level] : partials) {
+        const double time = 0.42 * std::pow(ratio, -0.5);
+        body.push_back({pitch * ratio, time, level});
+        body.push_back({pitch * ratio * random.between(1.004, 1.011), time * 0.9, level * 0.7});
     }
     Signal out = silence(0.8);
-    const std::pair<double, double> swings[] = {{0.002, 1}, {0.095, 0.55}, {0.17, 0.7}, {0.27, 0.3}};
-    for (const auto& [at, level] : swings) add(out, struck(body, 0.15, 0.7, random, 0.8), at, level);
+    double at = 0.002, gap = 0.062, level = 1;
+    for (int i = 0; i < 5; i++) {
+        add(out, struck(body, random.between(0.12, 0.3), 0.7, random, 0.6), at, level);
+        at += gap;
+        gap *= random.between(1.25, 1.4);
+        level *= i % 2 ? 0.85 : 0.6;
+    }
     add(out, thud(random, 210, 1.5, 0.05), 0, 0.25);
     return out;
 }

@@ -269,8 +269,14 @@ SOUND(turret_hit_3) { return thick_armour(random, 2, true); }
 
 SOUND(deflect) {
     Signal out = silence(0.4);
-    const double pitch = random.between(880, 1250);
-    add(out, struck(bar(random, pitch, 0.5, 0.15), 0.15, 0.7, random, 0.4), 0, 1);
+    constexpr double pitches[] = {840, 1180, 1010};
+    const double pitch = pitches[take % 3] * random.between(0.97, 1.03);
+    Body plate;  // each partial is two that beat
+    for (const double ratio : {1.0, 1.47, 2.19, 3.31})
+        for (const double beside : {1.0, random.between(1.008, 1.02)})
+            plate.push_back({pitch * ratio * beside, random.between(0.13, 0.24) / std::sqrt(ratio),
+                             random.between(0.6, 1)});
+    add(out, struck(plate, 0.15, 0.7, random, 0.4), 0, 1);
     add(out, struck(sheet(random, pitch * 0.8, 9500, 24, 0.22, 0.3, 0), 0.15, 0.9, random, 0.3), 0, 0.5);
     add(out, puff(random, 0.01, 5200, 0.7, fall(0.006)), 0, 0.6);
     const double from = random.between(2600, 3400);

@@ -1,4 +1,5 @@
-// What comes through the wall of a club: drum and bass, and a memory of chords.
+// What comes through the wall of a club: drum and bass, and a memory of chords. Small speakers have no bass:
+// the door lets out enough of all else.
 #include <algorithm>
 
 #include "sound/lib/recipe.h"
@@ -23,8 +24,9 @@ struct Club {
         duck(bass, kicks, pumping, release);
         Sound heard = one_channel(mix_song({{drums, -3.5}, {bass, -4.5, 0.05}, {keys, -10, 0.2}},
                                            {.room = {1, 0.3, 1, 0.01, 2000, 40}, .bottom = 30}));
-        heard.channels[0] = around(heard.channels[0], [](Signal x) {
-            return boost(low_pass(low_pass_steep(std::move(x), 280), 420), 90, 5, 0.9);
+        heard.channels[0] = around(heard.channels[0], [](const Signal& x) {
+            return mix({{boost(low_pass(low_pass_steep(x, 280), 420), 90, 5, 0.9), 1},
+                        {low_pass(low_pass_steep(high_pass_steep(x, 240), 1100), 1100), 1.7}});
         });
         return heard;
     }

@@ -1,8 +1,35 @@
-// Races: E minor, 160 beats a minute, 40 bars. Riff, tune, half-time air, tune in two voices, home.
+// Races: E minor, 160 beats a minute. Five parts of eight bars in one order, then in another: two takes of
+// one piece, which follow each other.
+#include <array>
+
 #include "sound/lib/recipe.h"
 #include "sound/lib/score.h"
 
-static bool is_air(double beat) { return beat >= 64 && beat < 96; }
+enum class Block {
+    riff,
+    tune,
+    air,
+    duet,
+    home
+};  // the air goes at half the pace, the duet is the tune in two voices
+
+constexpr double block_beats = 32;
+constexpr std::array<Block, 10> blocks{Block::riff, Block::tune, Block::air,  Block::duet, Block::home,
+                                       Block::duet, Block::riff, Block::tune, Block::air,  Block::home};
+
+template <class Play>
+static void each_block(Play play) {
+    for (size_t i = 0; i < blocks.size(); i++) play(blocks[i], block_beats * double(i));
+}
+
+// Two bars each.
+static const std::array<Chord, 4>& chords_of(Block block) {
+    static const Chord Em("E2 | E3 B3 E4 G4"), C("C2 | E3 C4 E4 G4"), G("G2 | D3 B3 D4 G4"),
+        D("D2 | D3 A3 D4 F#4"), Am("A2 | E3 A3 C4 E4"), B("B1 | D#3 B3 D#4 F#4");
+    static const std::array<Chord, 4> riff{Em, Em, C, D}, tune{Em, C, G, D}, air{Am, C, Em, B},
+        home{Em, C, Am, B};
+    return block == Block::riff ? riff : block == Block::air ? air : block == Block::home ? home : tune;
+}
 
 static Stereo drums(Song& song, std::vector<double>& kicks) {
     Dice& random = song.random;
@@ -23,24 +50,31 @@ static Stereo drums(Song& song, std::vector<double>& kicks) {
             part.add_round(drum(random, toms[i], 0.34, 0.4), song.time_loosely(at + 0.75 + i * 0.25), 0.8,
                            -0.5 + 0.25 * i);
     };
-    for (double block : {0.0, 32.0, 96.0, 128.0}) {
-        song.pattern("X.....x.X..x....X..x..x.X.....x.", block, block + 30, play_kick);
-        song.pattern("....X.....o.X..o....X..o..o.X...", block, block + 30, play_snare);
-        fill(block + 30);
-    }
-    song.pattern("X...............X.........x.....", 64, 92, play_kick);
-    song.pattern("........X...............X.......", 64, 92, play_snare);
-    song.pattern("x.x.x.x.", 92, 94, play_snare);
-    fill(94);
-
     const auto closed_hat = [&](double strength) { return hat(random, 0.045 * (1 + strength)); };
-    song.rhythm(part, "X.x.x.x.", 0, 64, {0.17, 0.35}, closed_hat);
-    song.rhythm(part, "x.o.x.o.", 64, 96, {0.14, 0.35}, closed_hat);
-    song.rhythm(part, "X.x.X.x.", 96, 160, {0.12, -0.4}, [&](double) { return cymbal(random, 0.9, 480); });
-    for (double at : {0.0, 32.0, 64.0, 96.0, 112.0, 128.0}) {
-        part.add_round(cymbal(random, 2.6), song.time(at), 0.34, -0.3);
-        part.add_round(cymbal(random, 2.2, 380), song.time(at), 0.22, 0.5);
-    }
+    each_block([&](Block block, double at) {
+        const double end = at + block_beats;
+        if (block == Block::air) {
+            song.pattern("X...............X.........x.....", at, end - 4, play_kick);
+            song.pattern("........X...............X.......", at, end - 4, play_snare);
+            song.pattern("x.x.x.x.", end - 4, end - 2, play_snare);
+        } else {
+            song.pattern("X.....x.X..x....X..x..x.X.....x.", at, end - 2, play_kick);
+            song.pattern("....X.....o.X..o....X..o..o.X...", at, end - 2, play_snare);
+        }
+        fill(end - 2);
+        if (block == Block::duet || block == Block::home)
+            song.rhythm(part, "X.x.X.x.", at, end, {0.12, -0.4},
+                        [&](double) { return cymbal(random, 0.9, 480); });
+        else if (block == Block::air)
+            song.rhythm(part, "x.o.x.o.", at, end, {0.14, 0.35}, closed_hat);
+        else
+            song.rhythm(part, "X.x.x.x.", at, end, {0.17, 0.35}, closed_hat);
+        for (double crash : {at, at + 16}) {
+            if (crash > at && block != Block::duet) continue;
+            part.add_round(cymbal(random, 2.6), song.time(crash), 0.34, -0.3);
+            part.add_round(cymbal(random, 2.2, 380), song.time(crash), 0.22, 0.5);
+        }
+    });
     part.around([](const Signal& x) {
         return mix({{x, 0.85}, {drive(compress(x, -24, 5, 0.003, 0.09), 1.5), 0.4}});
     });
@@ -48,10 +82,9 @@ static Stereo drums(Song& song, std::vector<double>& kicks) {
 }
 
 // Eight beats of bass, guitars and machines on one chord.
-static void accompany(Song& song, const Chord& chord, double at, Stereo& bass, Stereo& guitars,
+static void accompany(Song& song, const Chord& chord, double at, bool air, Stereo& bass, Stereo& guitars,
                       Stereo& machine) {
     Dice& random = song.random;
-    const bool air = is_air(at);
     const double beat = song.beat(), length = 8 * beat;
     const int root = chord.bass > 42 ? chord.bass - 12 : chord.bass;
     song.rhythm(bass, air ? "X.......x......." : "X.x.x.xxX.x.x.x.", at, at + 8, {1, 0, 2},
@@ -90,44 +123,55 @@ static Stereo leads(Song& song) {
                            song.time(at) + again, again > 0 ? level * 0.5 : level,
                            again > 0 ? -place : place);
     };
-    sing(
-        "E5/1.5 G5/.5 B5/1 A5/.5 G5/.5 F#5/1.5 E5/.5 D5/1 B4/1 | C5/1.5 E5/.5 G5/1 F#5/.5 E5/.5 G5/3 -/1 | "
-        "B4/1.5 D5/.5 G5/1 F#5/.5 G5/.5 A5/1.5 G5/.5 B5/1 D5/1 | D5/.75 F#5/.75 A5/.5 D6/1 A5/1 F#5/1.5 "
-        "E5/.5 F#5/1 A5/1!",
-        32, 1, 0.12);
-    sing("E5/4 C5/2 A4/2 | G5/4 E5/3 C5/1 | B4/4 E5/2 G5/2 | F#5/4 D#5/2 B4/2", 64, 0.7, -0.15);
-    sing(
-        "E5/1.5 G5/.5 B5/1 D6/.5 B5/.5 A5/1.5 G5/.5 F#5/1 E5/1 | G5/1.5 E5/.5 C5/1 E5/.5 G5/.5 E5/2.5 D5/.5 "
-        "E5/1 | "
-        "D5/.75 E5/.75 G5/.5 B5/1 A5/.5 G5/.5 A5/1.5 B5/.5 D6/2 | A5/.75 F#5/.75 D5/.5 F#5/1 A5/1 D6/3! -/1",
-        96, 1, 0.15);
-    sing(
-        "B4/1.5 E5/.5 G5/1 B5/.5 G5/.5 F#5/1.5 E5/.5 D5/1 B4/1 | E5/1.5 C5/.5 G4/1 C5/.5 E5/.5 C5/2.5 B4/.5 "
-        "C5/1 | "
-        "B4/.75 B4/.75 D5/.5 G5/1 F#5/.5 D5/.5 F#5/1.5 G5/.5 B5/2 | F#5/.75 D5/.75 A4/.5 D5/1 F#5/1 A5/3! "
-        "-/1",
-        96, 0.65, -0.4);
+    each_block([&](Block block, double at) {
+        if (block == Block::tune)
+            sing(
+                "E5/1.5 G5/.5 B5/1 A5/.5 G5/.5 F#5/1.5 E5/.5 D5/1 B4/1 | C5/1.5 E5/.5 G5/1 F#5/.5 E5/.5 G5/3 "
+                "-/1 | "
+                "B4/1.5 D5/.5 G5/1 F#5/.5 G5/.5 A5/1.5 G5/.5 B5/1 D5/1 | D5/.75 F#5/.75 A5/.5 D6/1 A5/1 "
+                "F#5/1.5 "
+                "E5/.5 F#5/1 A5/1!",
+                at, 1, 0.12);
+        if (block == Block::air)
+            sing("E5/4 C5/2 A4/2 | G5/4 E5/3 C5/1 | B4/4 E5/2 G5/2 | F#5/4 D#5/2 B4/2", at, 0.7, -0.15);
+        if (block != Block::duet) return;
+        sing(
+            "E5/1.5 G5/.5 B5/1 D6/.5 B5/.5 A5/1.5 G5/.5 F#5/1 E5/1 | G5/1.5 E5/.5 C5/1 E5/.5 G5/.5 E5/2.5 "
+            "D5/.5 "
+            "E5/1 | "
+            "D5/.75 E5/.75 G5/.5 B5/1 A5/.5 G5/.5 A5/1.5 B5/.5 D6/2 | A5/.75 F#5/.75 D5/.5 F#5/1 A5/1 D6/3! "
+            "-/1",
+            at, 1, 0.15);
+        sing(
+            "B4/1.5 E5/.5 G5/1 B5/.5 G5/.5 F#5/1.5 E5/.5 D5/1 B4/1 | E5/1.5 C5/.5 G4/1 C5/.5 E5/.5 C5/2.5 "
+            "B4/.5 "
+            "C5/1 | "
+            "B4/.75 B4/.75 D5/.5 G5/1 F#5/.5 D5/.5 F#5/1.5 G5/.5 B5/2 | F#5/.75 D5/.75 A4/.5 D5/1 F#5/1 "
+            "A5/3! "
+            "-/1",
+            at, 0.65, -0.4);
+    });
     return part;
 }
 
-SOUND(music_race) {
-    Song song("race", 160, 40);
-    const Chord Em("E2 | E3 B3 E4 G4"), C("C2 | E3 C4 E4 G4"), G("G2 | D3 B3 D4 G4"), D("D2 | D3 A3 D4 F#4"),
-        Am("A2 | E3 A3 C4 E4"), B("B1 | D#3 B3 D#4 F#4");
-    // Two bars each.
-    const std::vector<Chord> chords{Em, Em, C,       D, /**/ Em, C, G,       D, /**/ Am, C,
-                                    Em, B,  /**/ Em, C, G,       D, /**/ Em, C, Am,      B};
-
+static Sound both_orders() {
+    Song song("race", 160, int(block_beats / 4 * blocks.size()));
     std::vector<double> kicks;
+    std::vector<Chord> chords;
     Stereo beat = drums(song, kicks), bass = song.part(), guitars = song.part(), machine = song.part(),
            lead = leads(song);
-    for (size_t i = 0; i < chords.size(); i++)
-        accompany(song, chords[i], 8.0 * double(i), bass, guitars, machine);
+    each_block([&](Block block, double at) {
+        for (const Chord& chord : chords_of(block)) {
+            accompany(song, chord, at, block == Block::air, bass, guitars, machine);
+            chords.push_back(chord);
+            at += 8;
+        }
+    });
     guitars.around(
-        [](Signal x) { return boost(guitar_amplifier(scaled(std::move(x), 0.5), 9), 1500, -2, 0.8); });
+        [](Signal x) { return boost(guitar_amplifier(scaled(std::move(x), 0.5), 9), 1500, -2, 0.8); }, 4);
     duck(bass, kicks, 0.45, 0.07);
     duck(machine, kicks, 0.4, 0.09);
-    return mix_song(
+    Sound whole = mix_song(
         {{beat, -4.5, 0.06},
          {bass, -6},
          {lead, -6, 0.16, 0.3},
@@ -135,4 +179,21 @@ SOUND(music_race) {
          {machine, -10, 0.1, 0.1}},
         {.room = {1.3, 0.4, 0.9, 0.015, 6500, 250}, .echo_time = song.beat() * 0.75, .echo_top = 3200},
         chords);
+    // It is cut just before the beat, where nothing sounds but tails.
+    for (Signal& channel : whole.channels)
+        std::rotate(channel.begin(), channel.end() - samples(0.03), channel.end());
+    return whole;
+}
+
+SOUND(music_race) {
+    static const Sound whole = both_orders();
+    Sound half = whole;
+    const auto keep = [take](auto& all) {
+        const auto middle = all.begin() + long(all.size() / 2);
+        all = take == 0 ? std::decay_t<decltype(all)>(all.begin(), middle)
+                        : std::decay_t<decltype(all)>(middle, all.end());
+    };
+    for (Signal& channel : half.channels) keep(channel);
+    keep(half.chords);
+    return half;
 }

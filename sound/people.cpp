@@ -191,20 +191,31 @@ SOUND(serve_hospital) {
     return fade_ends(in_room(out, {0.4, 0.5, 0.45, 0.004, 6000, 250}, 0.2, 1), 0, 0.1);
 }
 
+// Leaves brush past with every stride; stalks bend, and now and then a twig gives way.
 SOUND(rustle_loop) {
     const double length = 4;
-    Signal ring = silence(length);
-    const Wander push(random, 4, length);
-    for (int i = 0; i < 3000; i++) {
-        const double at = random.between(0, length), level = 0.6 + 0.15 * push(at);
-        const double time = random.between(0.004, 0.02);
-        add_round(ring, puff(random, time * 1.4, random.octaves(1300, 8000), 1.2, strike(time * 0.25, time)),
-                  at, random.rare(3) * level);
+    Signal ring = silence(length), stalks = silence(length);
+    const int strides = 11;
+    for (int stride = 0; stride < strides; stride++) {
+        const double at = (stride + random.between(-0.12, 0.12)) * length / strides,
+                     weight = random.between(0.5, 1), wide = random.between(0.05, 0.1);
+        for (int i = 0; i < 75; i++) {
+            const double time = random.between(0.004, 0.02);
+            add_round(ring,
+                      puff(random, time * 1.4, random.octaves(1100, 7000), 1.4, strike(time * 0.25, time)),
+                      at + wide * random.normal(), random.rare(2.5) * weight);
+        }
+        for (int i = 0; i < 5; i++)
+            add_round(stalks,
+                      struck(wood(random, random.octaves(260, 900), 0.03, 8), random.between(0.6, 2), 0.8,
+                             random, 0.06),
+                      at + wide * random.normal(), weight * random.rare(1.5));
+        if (random.chance(0.35))
+            add_round(stalks, wood_crack(random, random.octaves(600, 1600), 0.02),
+                      at + random.between(0, 0.08), weight);
     }
-    for (int i = 0; i < 18; i++)
-        add_round(ring, wood_crack(random, random.octaves(600, 1600), 0.015), random.between(0, length),
-                  random.between(0.1, 0.4));
-    Signal bed = envelope(noise(length, random, Noise::pink), [&](double t) { return 0.6 + 0.15 * push(t); });
-    bed = around(bed, [](Signal x) { return band(std::move(x), 1500, 0.5); });
-    return mix({{to_power(ring, 0.2), 1}, {to_power(bed, 0.2), 0.35}});
+    for (int i = 0; i < 130; i++)  // what swings back
+        add_round(ring, puff(random, 0.02, random.octaves(1500, 6000), 1.2, strike(0.004, 0.015)),
+                  random.between(0, length), 0.3 * random.rare(2));
+    return mix({{to_power(ring, 0.2), 1}, {to_power(stalks, 0.2), 0.5}});
 }

@@ -13,10 +13,23 @@ struct Engine {
     double pipe;      // delay of the exhaust in seconds
     double load;      // 0 idles, 1 pulls
     double jitter = 0.013;
+    double knock = 0;                 // of a diesel, which burns with a bang
+    double limp = 0;                  // every second push comes late by this part of a gap
+    double chest = 240, mouth = 620;  // where block and exhaust ring
 };
 
+// Pressure that leaves a cylinder.
+static Signal push_of(double time) {
+    Signal pulse = silence(time * 6);
+    for (size_t i = 0; i < pulse.size(); i++) {
+        const double x = double(i) / rate / time;
+        pulse[i] = float(x * std::exp(1 - x) - 0.45 * (x * 0.5) * std::exp(1 - x * 0.5));
+    }
+    return pulse;
+}
+
 static Signal engine(Dice& random, double length, const Engine& e) {
-    Signal pushes = silence(length), gas = silence(length), ticks = silence(length);
+    Signal pushes = silence(length), gas = silence(length), ticks = silence(length), knocks = silence(length);
     std::vector<double> strength, early;
     for (int c = 0; c < e.cylinders; c++) {
         strength.push_back(1 + e.uneven * random.side());
@@ -25,15 +38,14 @@ static Signal engine(Dice& random, double length, const Engine& e) {
     const double cycle = length / e.turns, gap = cycle / e.cylinders, push = e.pulse_ms / 1000;
     for (int turn_number = 0; turn_number < e.turns; turn_number++)
         for (int c = 0; c < e.cylinders; c++) {
-            const double at = (turn_number + (c + early[size_t(c)]) / e.cylinders) * cycle +
+            const double late = c % 2 ? e.limp : 0;
+            const double at = (turn_number + (c + early[size_t(c)] + late) / e.cylinders) * cycle +
                               e.jitter * gap * random.normal();
             const double level = strength[size_t(c)] * (1 + 0.5 * e.uneven * random.normal());
-            Signal pulse = silence(push * 6);
-            for (size_t i = 0; i < pulse.size(); i++) {
-                const double x = double(i) / rate / push;
-                pulse[i] = float(x * std::exp(1 - x) - 0.45 * (x * 0.5) * std::exp(1 - x * 0.5));
-            }
-            add_round(pushes, pulse, at, level);
+            add_round(pushes, push_of(push), at, level);
+            if (e.knock > 0)
+                add_round(knocks, force(random.between(0.2, 0.4), 0.5, random), at,
+                          level * random.between(0.5, 1));
             add_round(gas,
                       envelope(noise(gap * 1.2, random),
                                [=](double t) { return t / (push * 2) * std::exp(1 - t / (push * 2)); }),
@@ -50,19 +62,48 @@ static Signal engine(Dice& random, double length, const Engine& e) {
     });
     const Body block = sheet(random, 900, 7500, 30, 0.02, 0.3, 0.2);
     ticks = around(ticks, [&](const Signal& x) { return ring(block, x, seconds(x)); });
-    const Signal all = mix({{to_power(pushes, 0.25), 1},
-                            {to_power(gas, 0.25), 0.24 + 0.42 * e.load},
-                            {to_power(ticks, 0.25), 0.11 - 0.02 * e.load}});
+    Signal all = mix({{to_power(pushes, 0.25), 1},
+                      {to_power(gas, 0.25), 0.24 + 0.42 * e.load},
+                      {to_power(ticks, 0.25), 0.11 - 0.02 * e.load}});
+    if (e.knock > 0) {
+        const Body iron = sheet(random, 1100, 4200, 16, 0.012, 0.3, 0.2);
+        knocks = around(knocks, [&](const Signal& x) { return ring(iron, x, seconds(x)); });
+        add(all, to_power(knocks, 0.25), 0, e.knock);
+    }
     return around(all, [&](Signal x) {
         x = drive(high_pass(std::move(x), 70 - 20 * e.load), 2.2 + 2.2 * e.load, 0.3);
-        x = boost(boost(std::move(x), 240, 3, 0.8), 620, 6, 0.8);
+        x = boost(boost(std::move(x), e.chest, 3, 0.8), e.mouth, 6, 0.8);
         return low_pass_steep(high_pass(boost_high(std::move(x), 1500, 5 * e.load - 1), 50), 9500);
     });
 }
 
 SOUND(engine_car) { return engine(random, 2, {14, 4, 0.2, 2.6, 0.0121, 0.05}); }
-SOUND(engine_van) { return engine(random, 2, {13, 4, 0.26, 3.4, 0.0155, 0.0, 0.018}); }
-SOUND(engine_lorry) { return engine(random, 2, {11, 6, 0.3, 4.6, 0.021, 0.0}); }
+SOUND(engine_van) {
+    return engine(random, 2,
+                  {.turns = 12,
+                   .cylinders = 4,
+                   .uneven = 0.26,
+                   .pulse_ms = 2.9,
+                   .pipe = 0.0155,
+                   .load = 0,
+                   .jitter = 0.018,
+                   .knock = 0.75,
+                   .chest = 190,
+                   .mouth = 1150});
+}
+SOUND(engine_lorry) {
+    return engine(random, 2,
+                  {.turns = 8,
+                   .cylinders = 6,
+                   .uneven = 0.3,
+                   .pulse_ms = 5.5,
+                   .pipe = 0.026,
+                   .load = 0,
+                   .knock = 0.4,
+                   .limp = 0.3,
+                   .chest = 105,
+                   .mouth = 380});
+}
 
 // Under load no second is like the next: the road rises and falls, and the engine bites and lets go.
 static Signal pulling(Dice& random, const Engine& e) {
@@ -104,66 +145,115 @@ static Signal boat(Dice& random, const Signal& motor, const Engine& e, double wa
     return around(all, [](Signal x) { return low_pass_steep(high_pass(std::move(x), 50), 9500); });
 }
 
-SOUND(engine_boat) {
-    const Engine outboard{17, 2, 0.3, 3.0, 0.0135, 0.1};
-    return boat(random, engine(random, 2, outboard), outboard, 0.4);
+SOUND(engine_boat) {  // two strokes, whose exhaust gurgles up from below
+    const Engine outboard{.turns = 17,
+                          .cylinders = 2,
+                          .uneven = 0.3,
+                          .pulse_ms = 3,
+                          .pipe = 0.0135,
+                          .load = 0.1,
+                          .limp = 0.25,
+                          .chest = 330,
+                          .mouth = 900};
+    const double length = 2;
+    const Wander swell(random, 2.5, length), gulp(random, 14, length);
+    const Signal under = around(engine(random, length, outboard), [&](Signal x) {
+        return low_pass(
+            std::move(x),
+            [&](double t) {
+                const double at = std::fmod(t, length);
+                return 700 * std::pow(2, 0.9 * swell(at) + 0.9 * gulp(at));
+            },
+            1.4);
+    });
+    return boat(random, under, outboard, 0.75);
 }
 SOUND(throttle_boat) {
     const Engine outboard{130, 3, 0.55, 1.1, 0.0092, 0.6};
     return boat(random, pulling(random, outboard), outboard, 0.3);
 }
 
+// The starter heaves the engine over one compression after the other, each slower and lower. Two fail to
+// burn properly, then it catches, runs up and comes down to its idle.
 SOUND(engine_start) {
-    const double length = 1.2, catches = 0.62;
+    const double length = 1.2;
     Signal out = silence(length);
-    add(out, clack(random, 620, 0.06, 2600, 2), 0.001, 0.6);  // the starter's gear
-    // The starter turns the engine over: a whine that sags at every compression.
-    const Curve sags = [](double t) { return 0.5 + 0.5 * std::cos(turn * 9.5 * t); };
+    add(out, clack(random, random.between(560, 700), 0.06, 2600, 2), 0.001, 0.5);  // its gear
+
+    std::vector<double> presses{0.03};
+    const int heaves = 4 + take % 3;
+    double gap = random.between(0.07, 0.085);
+    for (int i = 0; i < heaves; i++, gap *= random.between(1.08, 1.2))
+        presses.push_back(presses.back() + gap);
+    const double catches = presses.back();
+    const auto strain = [&](double t) {  // 1 just before a piston gets over its top
+        for (size_t i = 1; i < presses.size(); i++)
+            if (t < presses[i]) return std::pow((t - presses[i - 1]) / (presses[i] - presses[i - 1]), 2.0);
+        return 0.0;
+    };
+    const double motor = random.between(185, 215);
+    const Wander brushes(random, 70);
     Signal starter = bent_sine(
-        catches, [&](double t) { return 172 + 46 * sags(t); }, 2.02, 2.2);
-    starter = envelope(drive(starter, 1.6),
-                       [&](double t) { return (0.45 + 0.55 * sags(t)) * std::min(1.0, t / 0.015); });
-    layer(out, band(fade_ends(std::move(starter), 0, 0.03), 900, 0.5), 0.004, 0.5);
-    for (double at = 0.03; at < catches; at += 0.105)
-        add(out, thud(random, random.between(85, 100), 4, 0.06), at, 0.5);
-    // It fires, runs up and settles.
-    const Signal turns = engine(random, 1, {22, 4, 0.3, 1.6, 0.0105, 0.5});
-    Signal running = silence(length - catches);
-    double from = 0;
-    for (float& sample : running) {
-        const double t = double(&sample - running.data()) / rate;
-        from += 0.45 + 1.5 * std::min(1.0, t / 0.16) * std::exp(-std::max(0.0, t - 0.16) * 2.4);
-        sample = turns[size_t(from) % turns.size()];
+        catches, [&](double t) { return motor * (1 - 0.25 * t / catches - 0.3 * strain(t)); }, 3.03,
+        [&](double t) { return 1.2 + 1.6 * strain(t); });
+    for (float& sample : starter) {
+        const double t = double(&sample - starter.data()) / rate;
+        sample *= float((0.5 + 0.5 * strain(t)) * (1 + 0.4 * brushes(t)) * std::min(1.0, t / 0.02));
     }
-    layer(out, fade_ends(low_pass(std::move(running), 6000), 0.02, 0.1), catches - 0.02, 1);
-    return fade_ends(cut(std::move(out), length), 0, 0.16);
+    layer(out, band(drive(fade_ends(std::move(starter), 0, 0.04), 1.8), 800, 0.4), 0.004, 0.34);
+    for (size_t i = 1; i < presses.size(); i++)
+        add(out, thud(random, random.between(92, 104) - 5 * double(i), 4, 0.07), presses[i], 0.45);
+
+    Signal pushes = silence(length), gas = silence(length);
+    const auto fire = [&](double at, double level, double time) {
+        add(pushes, push_of(time), at, level);
+        add(gas, envelope(noise(time * 8, random), swell(time * 8, 2)), at, level);
+    };
+    fire(presses[size_t(heaves - 2)] + 0.01, 0.7, 0.004);
+    fire(presses[size_t(heaves - 1)] + 0.015, 0.9, 0.0035);
+    int cylinder = 0;
+    for (double at = catches; at < length - 0.02; cylinder++) {
+        const double t = at - catches;  // up to 75 pushes a second, and down to the 28 of the idle
+        const double speed = 28 + 47 * std::min(1.0, t / 0.14) * std::exp(-std::max(0.0, t - 0.14) * 6);
+        fire(at, (cylinder % 4 ? 0.8 : 1.1) * random.between(0.8, 1.1) * (0.6 + speed / 90), 0.0026);
+        at += random.between(0.96, 1.04) / speed;
+    }
+    pushes = high_pass(comb(comb(cut(std::move(pushes), length), 0.0121, -0.55, 0.35), 0.0045, 0.3, 0.3), 28);
+    gas = comb(band(cut(std::move(gas), length), 800, 0.5), 0.0045, 0.4, 0.2);
+    Signal running =
+        drive(high_pass(to_peak(mix({{to_peak(std::move(pushes)), 1}, {to_peak(std::move(gas)), 0.4}})), 75),
+              2.6, 0.3);
+    running = high_pass(low_pass_steep(boost(boost(std::move(running), 240, 3, 0.8), 620, 6, 0.8), 7000), 50);
+    layer(out, running, 0, 1);
+    return fade_ends(cut(std::move(out), length), 0, 0.3);
 }
 
 // ---- horn, sirens, tyres
 
 SOUND(horn) {
-    const double length = 0.6;
+    const double length = 1.5;
     Signal out = silence(length);
     for (double pitch : {408.0, 512.0}) {
-        const Wander membrane(random, 25), flutter(random, 17), buzz(random, 31);
-        const Curve tone = [&](double t) {
-            return pitch * (1 - 0.035 * std::exp(-t / 0.012) + 0.0012 * membrane(t));
-        };
-        Signal x = mix({{oscillator(Wave::pulse, length, tone, random.unit(), 0.18), 0.7},
-                        {oscillator(
+        const Wander membrane(random, 25, length), flutter(random, 17, length), buzz(random, 31, length);
+        const Curve tone = [&](double t) { return pitch * (1 + 0.0012 * membrane(t)); };
+        const Signal x =
+            around(mix({{whole_turns(Wave::pulse, length, tone, random.unit(), 0.18), 0.7},
+                        {whole_turns(
                              Wave::saw, length, [&](double t) { return tone(t) * 1.0015; }, random.unit()),
-                         0.5}});
-        x = drive(x, 1.6, 0.3);
-        add(out, band(x, pitch * 1.1, 1.2), 0, 0.5);
-        add(out, envelope(band(x, 1900, 1.8), [&](double t) { return 1 + 0.3 * flutter(t); }), 0, 0.9);
-        add(out, envelope(band(x, 2750, 2.5), [&](double t) { return 1 - 0.4 * flutter(t); }), 0, 1);
-        add(out, envelope(band(x, 3900, 2), [&](double t) { return 1 + 0.5 * buzz(t); }), 0, 0.5);
+                         0.5}}),
+                   [](const Signal& ring) { return drive(ring, 1.6, 0.3); });
+        const auto rings = [&](double at, double sharp) {
+            return around(x, [=](const Signal& ring) { return band(ring, at, sharp); });
+        };
+        add(out, rings(pitch * 1.1, 1.2), 0, 0.5);
+        add(out, envelope(rings(1900, 1.8), [&](double t) { return 1 + 0.3 * flutter(t); }), 0, 0.9);
+        add(out, envelope(rings(2750, 2.5), [&](double t) { return 1 - 0.4 * flutter(t); }), 0, 1);
+        add(out, envelope(rings(3900, 2), [&](double t) { return 1 + 0.5 * buzz(t); }), 0, 0.5);
     }
-    add(out, band(noise(length, random), 3200, 0.5), 0, 0.07);
-    out = to_peak(envelope(std::move(out),
-                           line({{0, 0}, {0.008, 0.5}, {0.03, 1}, {0.56, 0.92}, {0.585, 0.35}, {0.6, 0}})));
-    add(out, echoes(out, random, 0.012, 0.09, 5, 0.14, length));
-    return fade_ends(cut(std::move(out), length), 0.001, 0.012);
+    add(out, around(noise(length, random), [](const Signal& x) { return band(x, 3200, 0.5); }), 0, 0.07);
+    out = to_peak(std::move(out));
+    add(out, fold(echoes(out, random, 0.012, 0.09, 5, 0.14, length + 0.2), length));
+    return out;
 }
 
 // Through the horn of the speaker on the roof, off the houses on both sides, round the loop.

@@ -69,33 +69,53 @@ SOUND(vis_hurt_1) { return shriek(random, take ? "A4i3a3" : "iA5a3"); }
 SOUND(vis_hurt_2) { return shriek(random, take ? "o2eA5" : "eA3_A4"); }
 SOUND(vis_hurt_3) { return shriek(random, take ? "i3o3A3" : "ga4e4"); }
 
-SOUND(vis_charge) {  // it spins: a body that whirls through the air, with a throat inside
+// A heavy body that turns out of balance: each time its heavy side comes round, tone and shell rise. The game
+// makes it higher as it speeds up.
+SOUND(vis_charge) {
     const double length = 1.5;
-    Signal air = silence(length), pulse = silence(length);
-    for (int i = 0; i < 15; i++) {
-        const double at = i * length / 15 + random.normal() * 0.004,
-                     level = random.between(0.7, 1) * (i % 3 ? 0.8 : 1);
-        const double pitch = random.between(650, 1050);
-        add_round(air,
-                  envelope(band(noise(0.11, random),
-                                glide({{0, pitch * 0.6}, {0.05, pitch * 1.4}, {0.11, pitch * 0.7}}), 1),
-                           swell(0.11, 1.5)),
-                  at, level);
-        const Talker throat{random.between(95, 125), 0.7, 0.4, 0.9, 0.04, 1};
-        add_round(pulse,
-                  to_peak(say(i % 2 ? "xo" : "ax", throat, random, line({{0, 0.9}, {0.4, 1.3}, {1, 0.8}}),
-                              0.1, 0.03)),
-                  at, level);
+    std::vector<std::pair<double, double>> sides;  // when, how heavy
+    for (double at = 0.02; at < length - 0.06; at += random.between(0.09, 0.19))
+        sides.emplace_back(at, random.between(0.45, 1));
+    const auto heavy = [&](double t) {
+        double most = 0;
+        for (const auto& [at, weight] : sides) {
+            const double apart = std::remainder(t - at, length) / 0.038;
+            most = std::max(most, weight * std::exp(-apart * apart));
+        }
+        return most;
+    };
+    const Wander lean(random, 2.5, length), grip(random, 13, length);
+    Signal body = silence(length);
+    for (const double part : {1.0, 1.493, 2.07})
+        add(body,
+            whole_turns(
+                Wave::saw, length,
+                [&](double t) { return part * (128 + 95 * heavy(t) + 18 * lean(t) + 4 * grip(t)); },
+                random.unit()),
+            0, 0.5 / part);
+    body = around(body, [&](Signal x) {
+        return low_pass(
+            drive(x, 1.6), [&](double t) { return 330 + 900 * heavy(std::fmod(t, length)); }, 1.6);
+    });
+    body = envelope(std::move(body), [&](double t) { return 0.35 + 0.65 * heavy(t); });
+    Signal shell = silence(length), clicks = silence(length);
+    for (const auto& [at, weight] : sides) {
+        add_round(shell, struck(wood(random, random.between(150, 240), 0.08, 14), 2.5, 0.5, random, 0.16), at,
+                  weight);
+        for (int i = 0; i < 3; i++)
+            add_round(clicks,
+                      struck({{random.between(900, 1700), 0.02, 1}, {random.between(2000, 3100), 0.01, 0.6}},
+                             0.4, 0.5, random, 0.03),
+                      at + random.between(0, 0.07), weight * random.rare(2));
     }
-    Signal clicks = silence(length);
-    for (double at = 0; at < length; at += random.between(0.02, 0.06))
-        add_round(clicks,
-                  struck({{random.between(900, 1700), 0.02, 1}, {random.between(2200, 3500), 0.01, 0.7}}, 0.4,
-                         0.5, random, 0.03),
-                  at, random.between(0.2, 1));
-    const Signal all =
-        mix({{to_power(air, 0.2), 1}, {to_power(pulse, 0.2), 0.7}, {to_power(clicks, 0.2), 0.2}});
-    return around(all, [](const Signal& x) { return low_pass_steep(drive(high_pass(x, 60), 1.8), 9000); });
+    const Signal breath =
+        around(envelope(noise(length, random), [&](double t) { return 0.1 + std::pow(heavy(t), 2); }),
+               [](Signal x) { return band(std::move(x), 1500, 0.7); });
+    const Signal all = mix({{to_power(body, 0.2), 1},
+                            {to_power(shell, 0.2), 0.5},
+                            {to_power(breath, 0.2), 0.16},
+                            {to_power(clicks, 0.2), 0.1}});
+    return around(all, [](const Signal& x) { return low_pass_steep(drive(high_pass(x, 60), 1.5), 7000); });
 }
 
 SOUND(runner_attack) {

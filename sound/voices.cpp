@@ -126,66 +126,164 @@ SOUND(driver_angry_6) {
 
 // ---- fear and pain
 
-static Sound scream(Dice& random, const Talker& speaker, const char* word, const Curve& pitch) {
-    return in_street(say(word, today(random, speaker), random, pitch, 0.9, 0.14), random, 1, 1.9, 0.15);
+// A gasp, the scream, in which the voice breaks, and the breath that is left of it. Pitches run over the
+// scream alone.
+static Sound scream(Dice& random, const Talker& speaker, const char* word, const Points& pitch, double gasp) {
+    const Talker who = today(random, speaker);
+    const Wander fear(random, 9);
+    const Curve melody = line(pitch);
+    const double length = 0.96 - gasp;
+    Signal out = silence(1);
+    const Signal air =
+        band(noise(gasp + 0.04, random), glide({{0, 800 * who.mouth}, {gasp, 2300 * who.mouth}}), 1.3);
+    layer(out,
+          envelope(air,
+                   [=](double t) {
+                       return std::min(1.0, 0.25 + t / gasp) * std::min(1.0, (gasp + 0.04 - t) / 0.05);
+                   }),
+          0, 0.09);
+    add(out,
+        say(
+            word, who, random, [&](double x) { return melody(x) * (1 + 0.05 * x * fear(x * length)); },
+            length, 0.2),
+        gasp);
+    return in_street(out, random, 1, 1.9, 0.15);
 }
 
-SOUND(scream_1) {
-    const Curve shriek =
-        take ? line({{0, 1.2}, {0.12, 1.75}, {0.4, 1.5}, {0.6, 1.7}, {1, 0.7}})
-             : line({{0, 0.85}, {0.08, 1.4}, {0.25, 1.75}, {0.6, 1.65}, {0.82, 1.2}, {1, 0.6}});
-    return scream(random, {640, 1.18, 0.24, 1, 0.016, 0.95}, take ? "iA9a8h3" : "hA9a9h3", shriek);
+SOUND(scream_1) {  // a woman: up, over the top, and down again
+    if (take)
+        return scream(random, {600, 1.18, 0.26, 1, 0.016, 0.9}, "o3A8_e9a9h4",
+                      {{0, 0.8},
+                       {0.1, 1.3},
+                       {0.24, 1.42},
+                       {0.25, 1.0},
+                       {0.3, 1.05},
+                       {0.34, 1.85},
+                       {0.55, 1.7},
+                       {0.75, 1.1},
+                       {1, 0.45}},
+                      0.1);
+    return scream(random, {640, 1.18, 0.24, 1, 0.016, 0.95}, "i2A9e7x4h4",
+                  {{0, 0.75},
+                   {0.12, 1.75},
+                   {0.38, 1.6},
+                   {0.39, 1.0},
+                   {0.43, 1.04},
+                   {0.44, 1.5},
+                   {0.6, 1.25},
+                   {0.8, 0.8},
+                   {1, 0.45}},
+                  0.14);
 }
-SOUND(scream_2) {
-    const Curve yell = take ? line({{0, 1.0}, {0.2, 1.6}, {0.7, 1.45}, {1, 0.7}})
-                            : line({{0, 0.8}, {0.1, 1.3}, {0.35, 1.5}, {0.75, 1.25}, {1, 0.5}});
-    return scream(random, {330, 1.0, 0.25, 1, 0.02, 0.9}, take ? "wo3A9h3" : "hA9x8h4", yell);
+SOUND(scream_2) {  // a man, who has no voice for it
+    if (take)
+        return scream(random, {330, 1.0, 0.28, 1, 0.022, 1}, "wo6A9x6h4",
+                      {{0, 0.7},
+                       {0.2, 1.25},
+                       {0.33, 1.35},
+                       {0.34, 2.0},
+                       {0.42, 1.95},
+                       {0.43, 1.2},
+                       {0.7, 0.95},
+                       {1, 0.4}},
+                      0.07);
+    return scream(
+        random, {310, 1.0, 0.26, 1, 0.02, 0.9}, "hA9o7x4h4",
+        {{0, 0.8}, {0.08, 1.45}, {0.3, 1.55}, {0.5, 1.3}, {0.51, 0.8}, {0.56, 1.15}, {0.75, 0.75}, {1, 0.35}},
+        0.12);
 }
-SOUND(scream_3) {
-    const Curve cry = take ? line({{0, 0.9}, {0.15, 1.5}, {0.3, 1.1}, {0.45, 1.6}, {1, 0.8}})
-                           : line({{0, 1.0}, {0.2, 1.5}, {0.5, 1.6}, {0.8, 1.35}, {1, 0.8}});
-    return scream(random, {700, 1.3, 0.2, 1, 0.014, 0.7}, take ? "A7_A9h3" : "yA9e9h2", cry);
+SOUND(scream_3) {  // young: two cries in one breath
+    if (take)
+        return scream(random, {690, 1.3, 0.22, 1, 0.014, 0.7}, "A6h_e9i5h4",
+                      {{0, 1.0},
+                       {0.12, 1.55},
+                       {0.24, 1.05},
+                       {0.34, 1.1},
+                       {0.42, 1.8},
+                       {0.62, 1.55},
+                       {0.8, 1.0},
+                       {1, 0.55}},
+                      0.08);
+    return scream(random, {700, 1.3, 0.2, 1, 0.014, 0.7}, "yA9_o9h4",
+                  {{0, 0.9},
+                   {0.15, 1.65},
+                   {0.36, 1.2},
+                   {0.4, 0.9},
+                   {0.5, 1.5},
+                   {0.52, 1.15},
+                   {0.7, 1.2},
+                   {0.85, 0.8},
+                   {1, 0.5}},
+                  0.13);
 }
-SOUND(scream_4) {
-    const Curve panic =
-        take ? line({{0, 1.3}, {0.25, 1.6}, {0.3, 1.0}, {0.4, 1.65}, {0.6, 1.2}, {0.7, 1.7}, {1, 0.9}})
-             : line({{0, 1.1}, {0.2, 1.7}, {0.45, 1.2}, {0.55, 1.6}, {0.85, 1.7}, {1, 0.9}});
-    return scream(random, {760, 1.2, 0.22, 1, 0.02, 0.95}, take ? "i5_i6_iA7" : "hi8_iA9", panic);
+SOUND(scream_4) {  // panic: no breath is long enough
+    if (take)
+        return scream(random, {740, 1.2, 0.24, 1, 0.02, 0.95}, "i5_A5_i5_a7h4",
+                      {{0, 1.2},
+                       {0.15, 1.6},
+                       {0.2, 1.0},
+                       {0.3, 1.7},
+                       {0.42, 1.1},
+                       {0.5, 1.75},
+                       {0.62, 1.2},
+                       {0.7, 1.5},
+                       {1, 0.55}},
+                      0.05);
+    return scream(random, {760, 1.2, 0.22, 1, 0.02, 0.95}, "hi6A7_e8h4",
+                  {{0, 1.0},
+                   {0.14, 1.75},
+                   {0.3, 1.45},
+                   {0.31, 1.0},
+                   {0.36, 1.7},
+                   {0.5, 1.3},
+                   {0.56, 1.6},
+                   {0.75, 1.0},
+                   {1, 0.5}},
+                  0.11);
 }
 
 static Sound cry(Dice& random, const Talker& speaker, const char* word, double length, double room) {
     const Curve drops = line({{0, random.between(1.15, 1.4)},
                               {random.between(0.12, 0.3), random.between(1.5, 1.75)},
                               {0.6, random.between(1.0, 1.25)},
-                              {1, 0.6}});
-    return in_street(say(word, today(random, speaker), random, drops, length, 0.1), random, room, 1.7, 0.14);
+                              {1, 0.5}});
+    return in_street(say(word, today(random, speaker), random, drops, length, 0.15), random, room, 1.7, 0.14);
 }
 
 SOUND(pain_1) {
-    return cry(random, with(deep_man, 185, 0.95, 0.6), one_of({"A5x4h2", "o5hx2"}, take), 0.34, 0.4);
+    return cry(random, with(deep_man, 185, 0.95, 0.6),
+               one_of({"A5x4h4", "o5hx2h3", "gx4A2h4", "ne2a4h4"}, take), 0.36, 0.4);
 }
 SOUND(pain_2) {
-    return cry(random, with(woman, 330, 0.95, 0.5), one_of({"A5i3h2", "xA5h3"}, take), 0.34, 0.4);
+    return cry(random, with(woman, 330, 0.95, 0.5), one_of({"A5i3h4", "xA5h4", "ye4o3h4", "hx2A4h4"}, take),
+               0.36, 0.4);
+}
+
+// The voice breaks, sinks, and only breath comes out.
+static Sound last_cry(Dice& random, const Talker& speaker, const char* word) {
+    const double top = random.between(1.45, 1.75), breaks = random.between(0.25, 0.42),
+                 falls = random.between(0.6, 0.85);
+    const Curve sinks = line({{0, random.between(0.9, 1.2)},
+                              {random.between(0.08, 0.16), top},
+                              {breaks, top * 0.85},
+                              {breaks + 0.015, falls},
+                              {breaks + 0.07, falls * 1.1},
+                              {breaks + 0.085, top * 0.72},
+                              {0.7, 0.62},
+                              {1, 0.3}});
+    return in_street(say(word, today(random, speaker), random, sinks, 0.86, 0.3), random, 0.9, 1.7, 0.14);
 }
 
 SOUND(death_1) {
-    return cry(random, with(deep_man, 165, 0.95, 0.7), one_of({"A6o6h5", "oxA7h4"}, take), 0.8, 0.9);
+    return last_cry(random, with(deep_man, 165, 0.95, 0.7), one_of({"A6o6h5", "oxA7h4"}, take));
 }
-SOUND(death_2) {
-    return cry(random, with(woman, 310, 0.95, 0.6), one_of({"A7a5h4", "iA6x5h5"}, take), 0.8, 0.9);
-}
+SOUND(death_2) { return last_cry(random, with(woman, 310, 0.95, 0.6), one_of({"A7a5h4", "iA6x5h5"}, take)); }
 SOUND(death_3) {
-    return cry(random, with(deep_man, 130, 0.9, 0.9), one_of({"x7_o6h5", "go5xh7"}, take), 0.78, 0.9);
+    return last_cry(random, with(deep_man, 130, 0.9, 0.9), one_of({"x7_o6h5", "go5xh7"}, take));
 }
-SOUND(death_4) {
-    return cry(random, with(young, 350, 0.95, 0.5), one_of({"e6A6h5", "A4_A6h5"}, take), 0.76, 0.9);
-}
-SOUND(death_5) {
-    return cry(random, with(deep_man, 200, 1.0, 0.8), one_of({"wA9h6", "na4A7h4"}, take), 0.8, 0.9);
-}
-SOUND(death_6) {
-    return cry(random, with(woman, 255, 0.9, 0.8), one_of({"o6x6h6", "hA5o6h5"}, take), 0.8, 0.9);
-}
+SOUND(death_4) { return last_cry(random, with(young, 350, 0.95, 0.5), one_of({"e6A6h5", "A4_A6h5"}, take)); }
+SOUND(death_5) { return last_cry(random, with(deep_man, 200, 1.0, 0.8), one_of({"wA9h6", "na4A7h4"}, take)); }
+SOUND(death_6) { return last_cry(random, with(woman, 255, 0.9, 0.8), one_of({"o6x6h6", "hA5o6h5"}, take)); }
 
 // The last cry of someone in a helmet: the radio opens, hears it, and closes with a hiss.
 static Sound last_call(Dice& random, const Talker& speaker, const char* word) {

@@ -54,6 +54,8 @@ static Sound rain(Dice& random, const Rain& r) {
             out.add_round(bubble(random, random.octaves(900, 3200)), at + random.between(0.004, 0.02),
                           level * 0.45, place);
     }
+    // Steps and words live between the low rush and the bright patter.
+    out.around([](Signal x) { return boost(std::move(x), 1100, -6, 0.5); }, 1);
     return out;
 }
 
@@ -70,7 +72,9 @@ SOUND(wind_loop) {
         const Wander low(random, 0.9, length), high(random, 0.5, length);
         const auto strength = [&](double t) {
             return std::pow(
-                std::clamp(0.6 + 0.32 * gust(t - 0.12 * side) + 0.14 * rise(t) + 0.16 * flaw(t), 0.28, 1.2),
+                std::clamp(0.6 + 0.22 * gust(t - 0.12 * side) +
+                               0.2 * std::sin(turn * 3 * t / length + 1.5 * rise(t)) + 0.16 * flaw(t),
+                           0.28, 1.2),
                 1.4);
         };
         // Two whistling edges whose pitch rises with the gust.

@@ -12,35 +12,39 @@
 
 namespace {
 
-constexpr SoundId shot{0}, loop{1}, music{2};
+constexpr SoundId shot{0}, loop{1}, music{2}, two_orders{3};
 constexpr int step_frames = sound_rate / 60;
+constexpr int settled = 60;  // steps after which a loop has its full volume, or is gone
 
-// A shot of half a second, a loop of one second, both 440 Hz, and a long piece of three seconds, packed.
+// A shot of half a second, a loop of one second, both 440 Hz, and two pieces, packed: one of three seconds,
+// and one of one second with two takes, of which the second is silent.
 void write_sounds(const std::string& path) {
-    const int frames[] = {sound_rate / 2, sound_rate, 3 * sound_rate};
+    const int frames[] = {sound_rate / 2, sound_rate, 3 * sound_rate, sound_rate};
     std::string samples;
-    SoundFileEntry entries[3];
-    for (int i = 0; i < 3; i++) {
+    SoundFileEntry entries[4];
+    for (int i = 0; i < 4; i++) {
         const size_t start = samples.size();
         for (int n = 0; i < 2 && n < frames[i]; n++) {
             const auto value = int16_t(1000 * std::sin(n * 440 * 2 * M_PI / sound_rate));
             samples.append(reinterpret_cast<const char*>(&value), 2);
         }
-        for (int n = 0; i == 2 && n < frames[i]; n += PackedBlock::samples) {  // a square wave of 750 Hz
+        for (int n = 0; i >= 2 && n < frames[i]; n += PackedBlock::samples) {  // a square wave of 750 Hz
             if (n % PackedBlock::second == 0) samples.append(4, '\0');
             samples.append(1, '\x08').append(8, '\xcc').append(8, '\x44');
         }
+        const size_t take_bytes = samples.size() - start;
+        if (i == 3) samples.append(take_bytes, '\0');
         entries[i] = {.frames = uint32_t(frames[i]),
                       .channels = 1,
-                      .takes = 1,
+                      .takes = i == 3 ? 2u : 1u,
                       .flags = i == 0   ? 0u
                                : i == 1 ? 1u
                                         : 3u,
                       .offset = uint32_t(sizeof(SoundFileHead) + sizeof entries + start),
-                      .take_bytes = uint32_t(samples.size() - start)};
+                      .take_bytes = uint32_t(take_bytes)};
     }
     std::ofstream file(path, std::ios::binary);
-    const SoundFileHead head{.count = 3};
+    const SoundFileHead head{.count = 4};
     file.write(reinterpret_cast<const char*>(&head), sizeof head);
     file.write(reinterpret_cast<const char*>(entries), sizeof entries);
     file << samples;
@@ -100,34 +104,34 @@ TEST_F(Audio, AVoiceLivesAsLongAsItsSoundAndNeverComesBack) {
 TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
     Emitter car = audio_emitter_create({250, 1500});
     const Voice engine = audio_play_sound_on(car, loop, true, 0.1);
-    const double near = listen(10).both();
+    const double near = listen(settled).both();
     ASSERT_GT(near, 0.001);
     audio_emitter_position(car, 200, 0);
-    const Loudness right = listen(10);
+    const Loudness right = listen(settled);
     EXPECT_GT(right.right, right.left * 1.3);
     audio_emitter_position(car, 500, 0);
-    const Loudness far_right = listen(10);
+    const Loudness far_right = listen(settled);
     const double decibels = 20 * std::log10(far_right.right / far_right.left);
     EXPECT_GT(decibels, 6) << "half way to the edge of the picture";
     EXPECT_LT(decibels, 12) << "the other ear still hears it";
     audio_emitter_position(car, 0, 875);  // half way out
-    EXPECT_NEAR(listen(10).both() / near, 0.5, 0.05);
+    EXPECT_NEAR(listen(settled).both() / near, 0.5, 0.05);
     audio_emitter_position(car, -1600, 0);
-    EXPECT_EQ(listen(10).both(), 0);
+    EXPECT_EQ(listen(settled).both(), 0);
     EXPECT_TRUE(audio_is_playing(engine));
     audio_emitter_position(car, 0, 0);
-    EXPECT_NEAR(listen(10).both() / near, 1, 0.05) << "the loop comes back";
+    EXPECT_NEAR(listen(settled).both() / near, 1, 0.05) << "the loop comes back";
     audio_emitter_free(car);
     EXPECT_FALSE(audio_is_playing(engine));
-    EXPECT_EQ(listen(10).both(), 0);
+    EXPECT_EQ(listen(settled).both(), 0);
     EXPECT_FALSE(audio_is_playing(audio_play_sound_on(car, loop, true)));
 }
 
 TEST_F(Audio, EachOfFourPlayersHearsWhatIsBesideHim) {
     audio_play_sound_at(loop, 700, 0, 0, {100, 500}, true, 0.1);
-    EXPECT_EQ(listen(10).both(), 0);
+    EXPECT_EQ(listen(settled).both(), 0);
     audio_listener_position(0, 0, {{-700, 0}, {700, 0}});
-    const Loudness heard = listen(10);
+    const Loudness heard = listen(settled);
     EXPECT_GT(heard.both(), 0.001);
     EXPECT_GT(heard.right, heard.left);
 }
@@ -142,6 +146,37 @@ TEST_F(Audio, ACrowdThatDoesTheSameIsNoLouderThanThree) {
     EXPECT_NEAR(listen(5).both() / one, 2.2, 0.1);
 }
 
+TEST_F(Audio, LoopsSwellUpAndFadeAway) {
+    const Voice engine = audio_play_sound_at(loop, 0, 0, 0, {}, true, 0.1);
+    const double first = listen(1).both();
+    const double full = listen(settled).both();
+    EXPECT_LT(first, full / 4);
+    EXPECT_GT(listen(settled).both(), full * 0.95);
+    audio_stop_sound(engine);
+    EXPECT_FALSE(audio_is_playing(engine)) << "over for whoever asks";
+    const double leaving = listen(2).both();
+    EXPECT_GT(leaving, full / 4);
+    EXPECT_LT(leaving, full);
+    EXPECT_EQ(listen(settled).both(), 0);
+    EXPECT_EQ(audio_counters().voices, 0);
+}
+
+TEST_F(Audio, OfAPackTheNearestAreHeard) {
+    const auto whirls = [](double x) {
+        const Voice voice = audio_play_sound_at(loop, x, 0, 0, {0, 1000}, true, 0.1);
+        audio_sound_at_most(voice, 2);
+        return voice;
+    };
+    const Voice near = whirls(100);
+    whirls(300);
+    whirls(500);
+    listen(settled);
+    EXPECT_EQ(audio_counters().heard, 2);
+    audio_sound_place(near, 5000, 0);
+    listen(settled);
+    EXPECT_EQ(audio_counters().heard, 2) << "another one takes its place";
+}
+
 TEST_F(Audio, WhatHasAPlaceWaitsThroughAPause) {
     const Voice blow = audio_play_sound_at(shot, 0, 0, 0, {250, 1500}, false, 0.1);
     listen(10);
@@ -149,9 +184,10 @@ TEST_F(Audio, WhatHasAPlaceWaitsThroughAPause) {
     EXPECT_EQ(listen(100).both(), 0);
     EXPECT_TRUE(audio_is_playing(blow));
     audio_play_sound(loop, true, 0.1);
-    EXPECT_GT(listen(10).both(), 0.001) << "menus are heard";
+    const double meanwhile = listen(settled).both();
+    EXPECT_GT(meanwhile, 0.001) << "music is heard";
     audio_hold_places(false);
-    listen(30);
+    EXPECT_NEAR(listen(settled).both() / meanwhile, 2, 0.1);
     EXPECT_FALSE(audio_is_playing(blow));
 }
 
@@ -167,7 +203,7 @@ TEST_F(Audio, MusicHasAVolumeOfItsOwn) {
 
 TEST_F(Audio, MusicGoesOnThroughANoisyCrowd) {
     audio_play_sound(music, true, 0.2);
-    const double alone = listen(10).both();
+    const double alone = listen(settled).both();
     ASSERT_GT(alone, 0.001);
     std::vector<Voice> crowd;
     for (int i = 0; i < 300; i++) crowd.push_back(audio_play_sound(loop, true, 0.05));
@@ -177,4 +213,11 @@ TEST_F(Audio, MusicGoesOnThroughANoisyCrowd) {
     EXPECT_LT(listen(20).both(), 2.01) << "the limiter holds";
     for (const Voice voice : crowd) audio_stop_sound(voice);
     EXPECT_NEAR(listen(300).both() / alone, 1, 0.1) << "past the end of the piece, into its next round";
+}
+
+TEST_F(Audio, TheTakesOfALongLoopFollowEachOther) {
+    audio_play_sound(two_orders, true, 0.2);
+    EXPECT_GT(listen(50).both(), 0.001);
+    EXPECT_LT(listen(60).both(), 0.0001);
+    EXPECT_GT(listen(60).both(), 0.001);
 }

@@ -60,7 +60,7 @@ MadeSound make_sound(const SoundRow& row) {
     MadeSound made;
     made.packed.takes = row.takes;
     made.packed.loop = row.loop;
-    made.packed.packed = row.length > 5;
+    made.packed.packed = row.length > 5 || row.group == "ambience";
     for (Take& take : make_takes(row)) {
         for (const std::string& fault : take.measures.faults) made.faults.push_back(row.name + " " + fault);
         made.packed.frames = int(take.sound.channels[0].size());

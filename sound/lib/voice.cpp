@@ -106,7 +106,9 @@ Gesture gesture(const std::string& word, const Talker& speaker, Dice& random, do
             g.formants[f].push_back({end - move, pitch});
         }
         const double voiced = p.voiced * random.between(0.9, 1.1);
-        g.voiced.push_back({at + (vowel ? 0.018 : 0.008), voiced});
+        // A vowel runs out into breath: the throat opens slowly.
+        const bool runs_out = p.kind == Kind::breath && at > 0;
+        g.voiced.push_back({at + (vowel ? 0.018 : runs_out ? std::min(0.09, time * 0.6) : 0.008), voiced});
         g.voiced.push_back({end - 0.006, voiced});
         if (p.kind == Kind::stop) {
             g.bursts.push_back({at + time * 0.72, p.formants[1], 0.8, 0.010});
@@ -125,8 +127,14 @@ Gesture gesture(const std::string& word, const Talker& speaker, Dice& random, do
         g.nose.insert(g.nose.end(), {{at + 0.008, nose}, {end - 0.004, nose}});
         at = end;
     }
-    g.voiced.push_back({at + release * 0.8, 0});
-    g.breath.push_back({at + release, 0});
+    // A voice goes out as breath does, in a curve: one that stops sounds cut off.
+    const double last = g.voiced.back().second;
+    g.voiced.insert(
+        g.voiced.end(),
+        {{at + release * 0.3, last * 0.42}, {at + release * 0.6, last * 0.13}, {at + release, 0}});
+    g.breath.insert(g.breath.end(), {{at + release * 0.3, std::max(g.breath.back().second, 0.16)},
+                                     {at + release * 0.7, 0.06},
+                                     {at + release, 0}});
     return g;
 }
 

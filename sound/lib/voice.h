@@ -14,9 +14,9 @@ struct Talker {
 
 // Vowels a e i o u, x (as in 'cut'), A (as in 'cat'), @ (hardly any); w y r l m n b d g p t k h v z s f; _ is
 // a gap. A digit makes the sound before it that many times as long. The pitch line runs from 0 to 1 over the
-// word, in factors of the speaker's own pitch.
+// word, in factors of the speaker's own pitch. The last `release` seconds it dies away.
 Signal say(const std::string& word, const Talker& speaker, Dice& random, const Curve& pitch, double length,
-           double release = 0.05);
+           double release = 0.09);
 
 // The voice as it is heard in the street: steady, a little pressed, with the walls near by.
 Signal in_street(Signal voice, Dice& random, double length, double pressed = 1.25, double walls = 0.13);

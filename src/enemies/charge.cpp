@@ -60,14 +60,14 @@ void objVisCharge::gather() {
     }
     charge = 0;
     chargeAttack = true;
-    whirlPitch = 0.9 + random(0.3);
+    dashPitch = 0.9 + random(0.3);
     typeCollision = false;  // it goes right through people, who would be carried along else
-    chargeAttackTime = 50;
+    chargeAttackTime = chargeAttackDef;
     sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3), {250, 1500});
 }
 
 void objVisCharge::rush() {
-    whirl.play_at(position(), {250, 1500}, snd::vis_charge, 1, whirlPitch);
+    sound_dash(whirl, 1 - chargeAttackTime.steps() / chargeAttackDef);
     if (chargeEfTmr.due(gs, 2)) {
         ef_fade<objFadeEfGround>(position(), spr::visitor_charge_shield, c_black,
                                  {.frame = 1, .alpha = 0.8, .angle = bodyAng, .disSpd = 0.05});

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "enemies/visitors.h"
-#include "world/sfx.h"
 
 class objVisCharge final : public objVisPar {
 public:
@@ -24,8 +23,9 @@ private:
     void shield_takes(GameObject& by);
 
     static constexpr double chargeDef = 200, chargeSpd = 10, chargeCoolDef = 100, chargHpDef = 20;
-    double charge = 0;           // grows to chargeDef, then it rushes off
-    bool chargeAttack = false;   // it does
+    double charge = 0;          // grows to chargeDef, then it rushes off
+    bool chargeAttack = false;  // it does
+    static constexpr double chargeAttackDef = 50;
     Countdown chargeAttackTime;  // steps left of that
     Countdown chargeCool;        // steps for which it reels
     double chargeHp = chargHpDef;
@@ -33,6 +33,5 @@ private:
     Countdown chargeEfTmr;    // until the next mark of its trail
     double chargeSz = 0;      // of the shield, as it is drawn
     double size = 2;
-    Loop whirl;
-    double whirlPitch = 1;
+    Loop whirl = Loop::of_pack();
 };

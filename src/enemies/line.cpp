@@ -84,7 +84,7 @@ void objVisLine::wind_up(const GameObject& hunted) {
 void objVisLine::launch(const GameObject& hunted) {
     let_go();
     charge = true;
-    whirlPitch = 0.9 + random(0.3);
+    dashPitch = 0.9 + random(0.3);
     chargeTmr = chargeTmrDef;
     bodyAng = point_direction(position(), hunted.position()) + chargeAimDis * sign(superCharge);
     const double length = 128 + random(128);
@@ -102,7 +102,7 @@ void objVisLine::launch(const GameObject& hunted) {
 }
 
 void objVisLine::dash() {
-    whirl.play_at(position(), {250, 1500}, snd::vis_charge, 1, whirlPitch);
+    sound_dash(whirl, 1 - chargeTmr.steps() / chargeTmrDef);
     mp_potential_step_object<objObstaclePar>(chargeTo.x, chargeTo.y, chargeSpd * gs);
     bodyAng = direction();
     spin = 32;

@@ -48,6 +48,5 @@ private:
     Ref<objVisLineVine> lineVine;
     Countdown atkTmr;
     double spikeAng = random(360);
-    Loop whirl;
-    double whirlPitch = 1;
+    Loop whirl = Loop::of_pack();
 };

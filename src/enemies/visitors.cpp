@@ -20,7 +20,6 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
-#include "world/sfx.h"
 
 void VisitorEye::look(double goal, double trembles, double gs) {
     if (trembleTmr.due(gs, 1)) tremble = random_range(-trembles, trembles);
@@ -120,6 +119,10 @@ void objVisPar::drift(double slowing) {
     vsadd -= vsadd * eased(slowing, gs);
     x += hsadd * gs;
     y += vsadd * gs;
+}
+
+void objVisPar::sound_dash(Loop& whirl, double done) const {
+    whirl.play_at(position(), {250, 1500}, snd::vis_charge, 0.6 + 0.4 * done, dashPitch * (0.8 + 0.4 * done));
 }
 
 void objVisPar::touch(objAllPar& other) {

@@ -4,6 +4,7 @@
 
 #include "world/countdown.h"
 #include "world/entity.h"
+#include "world/sfx.h"
 
 // It trembles, and turns after the body.
 struct VisitorEye {
@@ -37,13 +38,15 @@ protected:
     virtual void flinch(GameObject& by) { (void)by; }
     void count_kill();  // for the player who did it
     void burst(double speed);
-    void leave();                // a stain stays, and the swarm is one less
-    void glow(double share);     // brighter and brighter: it is about to attack
-    void drift(double slowing);  // what hits and rams have given it
+    void leave();                                     // a stain stays, and the swarm is one less
+    void glow(double share);                          // brighter and brighter: it is about to attack
+    void drift(double slowing);                       // what hits and rams have given it
+    void sound_dash(Loop& whirl, double done) const;  // louder and higher to the end, where it is 1
 
     Countdown searchTmr;  // steps until it looks for prey again
     double bodyAng = random(360);
     VisitorEye eye{.angle = bodyAng};
+    double dashPitch = 1;
 };
 
 // Whoever stands against it is pushed away and slowed down.

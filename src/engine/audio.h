@@ -2,8 +2,8 @@
 //
 // A started sound is a voice. It lives by the game's own time, step by step, whether a sound card plays it or
 // not: so the game runs the same with and without one. Of all voices the 64 loudest are heard; a loop that
-// was out of earshot comes back by itself. A voice that is over stays over for ever: asking for it is
-// harmless.
+// was out of earshot comes back by itself. Loops swell up and fade away within a fifth of a second, and
+// follow their volume as softly. A voice that is over stays over for ever: asking for it is harmless.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -52,11 +52,13 @@ void audio_stop_sound(Voice voice);
 void audio_sound_gain(Voice voice, double gain);
 void audio_sound_pitch(Voice voice, double pitch);
 void audio_sound_place(Voice voice, double x, double y);  // of what is on no emitter
+void audio_sound_at_most(Voice voice, int most);  // of equal loops only so many are heard, the loudest
 void audio_sound_anywhere(Voice voice);  // a loop begins somewhere in its middle, not as the one beside it
 double audio_sound_left(Voice voice);    // seconds until a shot is over, at this pitch
 void audio_stop_all();
 
-// For all that sounds from a place: how loud it is, and whether it waits, silent, until it is let go.
+// For all that sounds from a place: how loud it is, and whether it waits, silent, until it is let go. Music
+// and other loops without a place play on at half their volume meanwhile.
 void audio_places_gain(double gain);
 void audio_hold_places(bool on);
 

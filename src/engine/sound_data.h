@@ -3,7 +3,8 @@
 //
 // Short sounds are plain 16-bit samples, loaded whole. Long ones (music, ambience) are packed to a quarter of
 // that and unpacked while they play. All of them run at 48 kHz. A sound can have several takes of one length,
-// so that a step or a shot does not repeat itself: whoever plays it picks one.
+// so that a step or a shot does not repeat itself: whoever plays it picks one. Those of a long loop follow
+// each other.
 #pragma once
 #include <cstdint>
 #include <filesystem>

@@ -28,6 +28,8 @@ struct LongSound {
     SoundStream stream;
     std::array<ALuint, chunk_count> chunks{};
     std::vector<ALuint> empty;
+    SoundId sound;
+    int take = 0, takes = 1;
     int channels = 1, frames = 0, left = 0;
     bool loop = false;
 };
@@ -72,7 +74,12 @@ struct Speaker::Device {
         LongSound& sound = *source.long_sound;
         if (sound.empty.empty()) return;
         if (sound.left == 0 && sound.loop) {
-            sound.stream.rewind();
+            if (sound.takes > 1) {
+                sound.take = (sound.take + 1) % sound.takes;
+                sound.stream = SoundStream(sounds, sound.sound, sound.take);
+            } else {
+                sound.stream.rewind();
+            }
             sound.left = sound.frames;
         }
         std::vector<int16_t> samples(size_t(chunk_frames * sound.channels));
@@ -106,6 +113,9 @@ struct Speaker::Device {
             LongSound& piece = source.long_sound.emplace();
             const int from = std::min(int(heard.position * sound_rate), info.frames - 1);
             piece.stream = SoundStream(sounds, heard.sound, heard.take, from);
+            piece.sound = heard.sound;
+            piece.take = heard.take;
+            piece.takes = info.takes;
             piece.channels = info.channels;
             piece.frames = info.frames;
             piece.left = info.frames - from;

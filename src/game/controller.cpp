@@ -66,9 +66,10 @@ void objMain::create() {
     set_alarm(generate, 2);
 }
 
-// The parts free what they own; sounds would play on.
+// The parts free what they own; shots and cries would ring on into the next room.
 void objMain::clean_up() {
     parts.soundtrack.stop();
+    audio_stop_all();
     application_surface_draw_enable(true);
 }
 

@@ -1,12 +1,14 @@
 // The sound of the place that the players see, and the music of what they do.
 #pragma once
 
+#include "engine/maths.h"
 #include "world/fading_loop.h"
 
 struct Soundtrack {
     FadingLoop ambience;
     SoundId place;      // whose sound is heard
     double newFor = 0;  // steps since the players came to one that sounds otherwise
+    Vec2 ear;           // where that was
 
     Voice musicSnd;
     SoundId musicCur, musicGoal;  // what plays, and what should
@@ -18,6 +20,7 @@ struct Soundtrack {
 
 private:
     void play_ambience(double gs);
+    void play_strays(double gs);
     void play_music(double gs);
 };
 

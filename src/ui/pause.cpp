@@ -110,13 +110,16 @@ std::vector<MenuRow> objPause::rows() {
             room_goto(frozen.room);
         };
     };
+    const auto restart = [begin = go_on(PauseReturn::restart)] {
+        audio_stop_all();  // the fight that waited would be heard once more
+        begin();
+    };
     const auto quit = [] {
         room_drop(frozen.room);
         room_goto(rooms.menu);
     };
-    std::vector<MenuRow> all{{"Resume", go_on(PauseReturn::none)},
-                             {"Restart (New Map)", go_on(PauseReturn::restart)},
-                             {"Quit", quit}};
+    std::vector<MenuRow> all{
+        {"Resume", go_on(PauseReturn::none)}, {"Restart (New Map)", restart}, {"Quit", quit}};
     if (quests().inQuest) all.insert(all.begin() + 1, {"Abandon Quest", go_on(PauseReturn::abandonQuest)});
     return all;
 }

@@ -186,15 +186,14 @@ void objVehiclePar::call_giver() {
 }
 
 void objVehiclePar::sound_horn() {
-    if (!honk.left.holds(gs)) return audio_stop_sound(honk.snd);
+    if (!honk.left.holds(gs)) return honk.loop.stop();
     if (is_down()) call_giver();  // from up there nobody knows whom it means
-    if (!audio_is_playing(honk.snd)) honk.snd = sfx_play_on(carEm, snd::horn, 0.8, honk.pitch);
+    honk.loop.play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 
 void objVehiclePar::fall_silent() {
     sirens = handbrake = false;
-    for (Loop* loop : {&idles, &pulls, &siren.loop, &squeals}) loop->stop();
-    audio_stop_sound(honk.snd);
+    for (Loop* loop : {&idles, &pulls, &siren.loop, &squeals, &honk.loop}) loop->stop();
 }
 
 SoundId objVehiclePar::choose_complaint() {

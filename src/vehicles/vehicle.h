@@ -91,7 +91,7 @@ public:
     struct Horn {
         Countdown left;  // sounds for so many steps
         double pitch = 0.9 + random(0.2);
-        Voice snd;  // a shot, again and again
+        Loop loop;
     } honk;
     void sound_impatient();                                  // the driver has waited long enough
     virtual void notice_boarding() { aiBlockedAhead = 50; }  // somebody comes to a door: the driver waits

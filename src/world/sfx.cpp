@@ -37,6 +37,7 @@ Loop& Loop::operator=(Loop&& other) noexcept {
     std::swap(voice, other.voice);
     std::swap(sound, other.sound);
     volume = other.volume;
+    most = other.most;
     return *this;
 }
 
@@ -49,6 +50,7 @@ void Loop::go_on(SoundId wanted, double gain, double pitch, Start start) {
         if (le(all, 0)) return;
         voice = start(gain * all);
         if (volume == Volume::effects) audio_sound_anywhere(voice);
+        if (most > 0) audio_sound_at_most(voice, most);
     }
     audio_sound_gain(voice, gain * all);
     audio_sound_pitch(voice, pitch);

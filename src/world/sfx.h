@@ -22,6 +22,12 @@ public:
     enum class Volume { effects, music };
     Loop() = default;
     explicit Loop(Volume volume) : volume(volume) {}
+    // For what a whole pack does: the nearest two are heard.
+    static Loop of_pack() {
+        Loop loop;
+        loop.most = 2;
+        return loop;
+    }
     Loop(Loop&& other) noexcept { *this = std::move(other); }
     Loop& operator=(Loop&& other) noexcept;
     ~Loop() { stop(); }
@@ -40,6 +46,7 @@ private:
     Voice voice;
     SoundId sound;
     Volume volume = Volume::effects;
+    int most = 0;
 };
 
 // The same noise again and again: the first is loud, a row of them grows quiet. A car that is pressed against
