@@ -28,12 +28,15 @@ void write_sounds(const std::string& path) {
             const auto value = int16_t(1000 * std::sin(n * 440 * 2 * M_PI / sound_rate));
             samples.append(reinterpret_cast<const char*>(&value), 2);
         }
-        for (int n = 0; i >= 2 && n < frames[i]; n += PackedBlock::samples) {  // a square wave of 750 Hz
-            if (n % PackedBlock::second == 0) samples.append(4, '\0');
-            samples.append(1, '\x08').append(8, '\xcc').append(8, '\x44');
-        }
+        const auto pack = [&](char first, char second) {
+            for (int n = 0; n < frames[i]; n += PackedBlock::samples) {
+                if (n % PackedBlock::second == 0) samples.append(4, '\0');
+                samples.append(1, '\x08').append(8, first).append(8, second);
+            }
+        };
+        if (i >= 2) pack('\xcc', '\x44');  // a square wave of 750 Hz
         const size_t take_bytes = samples.size() - start;
-        if (i == 3) samples.append(take_bytes, '\0');
+        if (i == 3) pack('\x88', '\x88');
         entries[i] = {.frames = uint32_t(frames[i]),
                       .channels = 1,
                       .takes = i == 3 ? 2u : 1u,
