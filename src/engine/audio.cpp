@@ -168,13 +168,16 @@ void choose_heard(double step) {
             voice.heard = false;
     }
     const auto worth = [](const PlayingSound* voice) {
-        return voice->loudness * (voice->heard ? 1.5 : 1) * (voice->loop ? 2 : 1);
+        return std::max(voice->loudness, voice->level) * (voice->heard ? 1.5 : 1) * (voice->loop ? 2 : 1);
     };
     if (wanted.size() > heard_at_once) {
         std::ranges::nth_element(wanted, wanted.begin() + heard_at_once, std::greater(), worth);
-        for (auto loser = wanted.begin() + heard_at_once; loser != wanted.end(); ++loser)
-            (*loser)->heard = false;
-        wanted.resize(heard_at_once);
+        const auto loses = [](PlayingSound* voice) {
+            voice->loudness = 0;
+            voice->heard = voice->heard && voice->loop;  // it may fade away
+            return !voice->heard;
+        };
+        wanted.erase(std::remove_if(wanted.begin() + heard_at_once, wanted.end(), loses), wanted.end());
     }
     audio.heard.clear();
     const double glide = 1 - std::exp(-step / 0.07);  // nine tenths of the way in a sixth of a second
@@ -261,7 +264,7 @@ double audio_sound_left(Voice voice) {
 }
 void audio_stop_all() {
     for (PlayingSound& voice : audio.voices)
-        if (voice.alive) end(voice);
+        if (voice.alive) leave(voice);
 }
 
 void audio_places_gain(double gain) { audio.places_gain = sound_gain(gain); }
@@ -285,7 +288,8 @@ void audio_start(const std::string& sound_file, Speakers speakers) {
 }
 
 void audio_stop() {
-    audio_stop_all();
+    for (PlayingSound& voice : audio.voices)
+        if (voice.alive) end(voice);
     audio.speaker.reset();
 }
 
