@@ -36,6 +36,7 @@ protected:
             cell.roadSpr = 0;
             cell.roadH = 2;
             cell.path = 1;
+            grid.road.push_back({i, 75});
         }
         quests().race.routes.clear();
         game_speed().hold(1, 1);  // the test before may have ended in slow motion

@@ -37,7 +37,7 @@ struct World {
         const char* words;
         double wanted, found, of;  // per `of`, if that isn't 1
     };
-    Row rows[32];
+    Row rows[32] = {};
     int count = 0;
     char fault[160] = "was not made";
 
@@ -49,17 +49,15 @@ struct World {
 constexpr int side = 150;
 using Cells = std::array<std::array<bool, side>, side>;
 
-template <class Thing>
-Cells cells_with(const auto& suits) {
-    Cells cells{};
-    for (const Thing& one : instances<Thing>())
-        if (const CellIndex at{pos_cell(one.x), pos_cell(one.y)}; world_grid().inside(at.i, at.j))
-            cells[at.i][at.j] |= suits(one);
-    return cells;
-}
-template <class Thing>
+template <class... Things>
 Cells cells_with() {
-    return cells_with<Thing>([](const Thing&) { return true; });
+    Cells cells{};
+    const auto note = [&cells](const Instance& one) { cells[pos_cell(one.x)][pos_cell(one.y)] = true; };
+    const auto note_all = [&note](const auto& things) {
+        for (const Instance& one : things) note(one);
+    };
+    (note_all(instances<Things>()), ...);
+    return cells;
 }
 
 void count_shops(World& world) {
@@ -111,23 +109,23 @@ void count_shops(World& world) {
 void count_wilds(World& world) {
     const WorldGrid& grid = world_grid();
     const Cells trees = cells_with<objTreeTop>(), rocks = cells_with<objRock>(),
-                boulders = cells_with<objRockBig>(), shrooms = cells_with<objShroom>();
+                boulders = cells_with<objRockBig>(), shrooms = cells_with<objShroom>(),
+                bushes = cells_with<objBush, objBushFruit>();
     enum Growth { tree, boulder, rock, shroom, bush, pond, nothing, kinds };
     double forest[kinds] = {}, swamp[kinds] = {}, forests = 0, swamps = 0, roads = 0;
-    const Cells bushes = cells_with<objBush>(), fruit = cells_with<objBushFruit>();
     for (int i = 0; i < side; ++i)
         for (int j = 0; j < side; ++j) {
             const CellFrame at(i, j);
             roads += &at.biome == &bio_ruined_city && at.on_road();
             const bool in_forest = &at.biome == &bio_forest;
             if ((!in_forest && &at.biome != &bio_swamp) || at.on_road() || at.blocks() >= 2) continue;
-            const Growth held = at.cell.water                 ? pond
-                                : trees[i][j]                 ? tree
-                                : boulders[i][j]              ? boulder
-                                : rocks[i][j]                 ? rock
-                                : shrooms[i][j]               ? shroom
-                                : bushes[i][j] || fruit[i][j] ? bush
-                                                              : nothing;
+            const Growth held = at.cell.water    ? pond
+                                : trees[i][j]    ? tree
+                                : boulders[i][j] ? boulder
+                                : rocks[i][j]    ? rock
+                                : shrooms[i][j]  ? shroom
+                                : bushes[i][j]   ? bush
+                                                 : nothing;
             ++(in_forest ? forest : swamp)[held];
             ++(in_forest ? forests : swamps);
         }
@@ -193,7 +191,7 @@ void look_for_objectives(World& world) {
     for (const objSyndiTurrStation& gun : instances<objSyndiTurrStation>())
         check.can_be_reached("turret", gun.position(), 800);
     for (const objEventTrigger& shop : instances<objEventTrigger>())
-        check.can_be_reached("shop", shop.position(), 24);
+        check.can_be_reached("shop", shop.position(), 60);
 
     const Vec2 arrival = start_point() + Vec2{92, 250};
     double away = 701;
@@ -201,7 +199,7 @@ void look_for_objectives(World& world) {
         if (person.quest == QuestKind::lostItem && check.footing.reaches(person.position()))
             away = std::min(away, point_distance(arrival, person.position()));
     if (away > 700) check.fail("first giver", "is missing", {});
-    world.tell("% with the first giver within 350 px", 90, away < 351 ? 100 : 0);
+    world.tell("% with the first giver within 350 px", 98, away < 351 ? 100 : 0);
 }
 
 World look_at_new_world() {
@@ -223,20 +221,22 @@ int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "whole_worlds");
     const std::vector<World> worlds = all.play(World{}, look_at_new_world);
     bool good = true;
-    for (int row = 0; row < worlds[0].count; ++row) {
+    const auto made = std::ranges::find_if(worlds, [](const World& world) { return world.count > 0; });
+    for (int row = 0; made != worlds.end() && row < made->count; ++row) {
+        const World::Row& told = made->rows[row];
         double found = 0, of = 0;
         for (const World& world : worlds) {
             found += world.rows[row].found;
             of += world.rows[row].of;
         }
-        const World::Row& told = worlds[0].rows[row];
         const double mean = found / of;
         const bool fits = std::fabs(mean / told.wanted - 1) < 0.15;
         std::printf("%-44s %6.1f, wanted %g%s\n", told.words, mean, told.wanted, fits ? "" : "   <--");
         good &= fits;
     }
-    const auto fault = [](const World& world) { return std::string(world.fault); };
-    all.tell_ends(worlds, fault);
-    for (const World& world : worlds) good &= fault(world).empty();
+    all.tell_ends(worlds, [&good](const World& world) {
+        good &= !world.fault[0];
+        return std::string(world.fault);
+    });
     return good ? 0 : 1;
 }

@@ -96,6 +96,13 @@ bool is_open_between(Vec2 from, Vec2 to) {
     return true;
 }
 
+// Does the road lead there without a long way round?
+bool is_rather_straight(CellIndex from, Vec2 to) {
+    const Vec2 start{cell_pos(from.i), cell_pos(from.j)};
+    const auto way = mp_grid_path(world_grid().pathGrid, start, to, false);
+    return way && static_cast<double>(way->size()) * 256 < 1.6 * point_distance(start, to) + 256;
+}
+
 // Beside a road, so that a way leads there. The better the players are, the farther away.
 std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) {
     const int tier = quests().tier(giver.quest);
@@ -109,11 +116,14 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     std::vector<Vec2> roads;
     for (const CellIndex cell : world_grid().road)
         if (const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)}; fits(at)) roads.push_back(at);
-    for (int tries = 0; tries < 200 && !roads.empty(); ++tries) {
+    const CellIndex start = get_nearest_road(giver.x, giver.y, 10);
+    constexpr int choosy = 100, all = 200;  // tries
+    for (int tries = 0; tries < all && !roads.empty(); ++tries) {
         const double off = 110 + random(190), way = random(360);
-        const Vec2 at = choose_from(roads) + polar(off, way);
+        const Vec2 road = choose_from(roads), at = road + polar(off, way);
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
-        if (is_free(at, on_syndicate_ground)) return at;
+        if (!is_free(at, on_syndicate_ground)) continue;
+        if (tries >= choosy || is_rather_straight(start, road)) return at;
     }
     return {};
 }

@@ -154,7 +154,7 @@ void objMech::stride() {
     if (is_on_water(*this)) {
         const Color water = generation().waterCol;
         for (const double size : {0.7, 1.1})
-            ef_wsplash<objFadeEfWater>(sole.x, sole.y, size, merge_colour(water, c_white, 0.8), water, 0.6);
+            ef_wsplash<objFadeEfWater>(sole, size, merge_colour(water, c_white, 0.8), water, 0.6);
         sfx_play(x, y, choose(snd::step_ocean_1, snd::step_ocean_2), 0.8, 0.6 + random(0.2), {250, 1000});
         return;
     }

@@ -205,11 +205,11 @@ class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
 
-protected:
-    void hurt(GameObject& by) override;  // stops a shot, and no more
-
     // By so many pixels its picture is larger than what collides. The action key reaches it there, too.
     virtual double overhang() const { return 0; }
+
+protected:
+    void hurt(GameObject& by) override;  // stops a shot, and no more
 };
 
 // Families that cut across the types.

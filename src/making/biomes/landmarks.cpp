@@ -44,7 +44,7 @@ void light_roof(objBuild& house, Vec2 at) {
 
 template <class Store>
 bool put_store(const CellFrame& at, Landmark kind, SpriteId sprite, Color colour, Color roof, Opens goods) {
-    if (!take_shop(at, kind, 2.3, 3.1)) return false;
+    if (!take_shop(at, kind, 2.3, 2.9)) return false;
     const int front = at.front();
     auto& store = put_building<Store>(
         at.to(front, 0),
