@@ -226,6 +226,21 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     EXPECT_EQ(instance_number<objItemItem>(), static_cast<int>(things));
 }
 
+TEST_F(EconomyTest, ACageLeavesTheMapOnceItsCrateIsEmpty) {
+    Objectives& found = objectives();
+    found = {};
+    found.totPrison = {{}, {}};
+    auto& box = instance_create<objItemBox>(500, 460);
+    box.clearId = 1;
+    objHumanPlayer& person = player();
+    steps(60);
+    EXPECT_FALSE(found.totPrison[1].done);
+    act_around(person);
+    steps(60);
+    EXPECT_TRUE(found.totPrison[1].done);
+    EXPECT_FALSE(found.totPrison[0].done);
+}
+
 TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     Objectives& found = objectives();
     found = {};
