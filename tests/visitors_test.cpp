@@ -216,6 +216,23 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     EXPECT_EQ(swarm().visSwarmLeft, small);
 }
 
+TEST_F(VisitorsTest, FastVehiclesShakeSlimesOff) {
+    auto& car = instance_create<Prey>(960, 540);
+    auto& slime = instance_create<objVisSlime>(900, 540);
+    car.typeObj = TypeObj::vehicle;
+    steps(100);
+    const auto rides = [&] {
+        car.x = car.x > 900 ? 700 : 1100;
+        steps(2);
+        return point_distance(slime.position(), car.position()) < 60;
+    };
+    car.hs = 6;
+    steps(120);
+    EXPECT_TRUE(rides());
+    steps(70);
+    EXPECT_FALSE(rides());
+}
+
 TEST_F(VisitorsTest, EggsFromTheSeaLeapAshoreAndBringTheSwarm) {
     land(4);  // sea to the right of 1024
     spawn_water_visitor(3, 4);

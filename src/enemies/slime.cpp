@@ -65,14 +65,17 @@ namespace {
 double hull_turn(const GameObject& host) { return has_hull(host) ? host.chassiDir : 0; }
 }  // namespace
 
+static bool is_too_fast(const GameObject& host) { return ge(point_distance(0, 0, host.hs, host.vs), 4); }
+
 // Who is too fast only drags it along for a moment, and gets slower.
 void objVisSlime::stick_to(GameObject& host) {
-    if (ge(point_distance(0, 0, host.hs, host.vs), 4)) {
+    if (is_too_fast(host)) {
         host.hs *= 0.99;
         host.vs *= 0.99;
         return;
     }
     stick = host;
+    grip = 180;
     hs = vs = 0;
     stickStartDir = hull_turn(host);
     stickDir = point_direction(host.position(), position());
@@ -81,7 +84,12 @@ void objVisSlime::stick_to(GameObject& host) {
     sfx_play(x, y, snd::vis_splat, 1, 0.9 + random(0.3), {250, 1500});
 }
 
+// Vehicles shake it off once they have been fast for three seconds.
 void objVisSlime::ride(GameObject& host) {
+    if (has_hull(host) && is_too_fast(host) && !grip.holds(gs)) {
+        stick = nullptr;
+        return;
+    }
     const double side = hull_turn(host) - stickStartDir + stickDir;
     const Vec2 seat = host.position() + polar(stickDis, side);
     x = seat.x;

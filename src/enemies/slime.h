@@ -36,6 +36,7 @@ private:
 
     Ref<GameObject> stick;  // whom it rides
     double stickDir = 0, stickDis = 0, stickStartDir = 0;
+    Countdown grip;         // until a fast vehicle has shaken it off
     Countdown stickDmgTmr;  // until the next bite
     double stickSzAdd = 0;  // how much that swells it
 };
