@@ -72,7 +72,7 @@ void objGrenade::step() {
 }
 
 // Walls turn it back at any height, low things and people only while it is low. It leaves a wall as it came,
-// and goes on along it. Where it began inside, it takes the shorter way out.
+// and goes on along it. If it began inside, it goes back to who threw it.
 void objGrenade::bounce_off(objAllPar& other) {
     if (!height_check(*this, other) || !other.typeCollision || justBounce.running()) return;
     const bool low =
@@ -82,7 +82,10 @@ void objGrenade::bounce_off(objAllPar& other) {
     if (!place_meeting(xprevious, yprevious, other)) {
         if (aside || !down) x = xprevious, hs = -hs;
         if (down || !aside) y = yprevious, vs = -vs;
-    } else if (place_meeting(x + hs * 8, y + vs * 8, other)) {
+    } else {
+        const GameObject* thrower = get(shooter);
+        const bool returns = !thrower || le((x - thrower->x) * hs + (y - thrower->y) * vs, 0);
+        if (returns) return;
         hs = -hs;
         vs = -vs;
     }
