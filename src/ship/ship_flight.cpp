@@ -369,5 +369,5 @@ void objShip::smoke() {
     const Vec2 at = engine + Vec2{random_range(-10, 10), random_range(-10, 10)};
     ParticleSystems& air = particle_systems();
     if (smokeTmr.due(gs, 1)) part_particles_create(air.psMid, at.x, at.y, air.types.ptSmoke, 1);
-    if (billowTmr.due(gs, 4)) billow(at, 0.55);
+    if (billowTmr.due(gs, 4)) billow(at, 0.8);
 }

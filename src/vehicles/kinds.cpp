@@ -410,6 +410,7 @@ const VehicleKind heli_normo{.name = "heli_normo",
                              .body = spr::heli_normo,
                              .doors = two_doors(0.12, 0.43),
                              .paint = {bright, 0.5, 0.5},
+                             .brokenCol = 0x808080,  // its trim lies in one layer with the glass
                              .maxSpd = 12,
                              .acc = 0.2,
                              .maxTurn = 2.5,

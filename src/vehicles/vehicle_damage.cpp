@@ -198,7 +198,7 @@ void objVehiclePar::smoke_and_burn() {
         part_particles_create(layer, random_near(engine, spread), type, air.moved);
     };
     puff(air.types.ptSmoke, 10);
-    if (billowTmr.due(gs, 6)) billow(engine, 0.45);
+    if (billowTmr.due(gs, 6)) billow(engine, 0.7);
     if (gt(hp, burnHp())) return;
 
     if (aiDriveState != Drive::race && is_down()) jump_out();

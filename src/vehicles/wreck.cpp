@@ -57,14 +57,14 @@ void objWreckPar::slide() {
 
 void billow(Vec2 from, double thick) {
     Random& chance = look_random();
-    ef_fade(from, spr::fx_dust, make_colour_rgb(92, 88, 86),
-            {.angle = chance.real(360),
-             .size = 0.3 + chance.real(0.25),
-             .growth = 0.009,
-             .speed = {0.5 + chance.real(0.4), -1.5 - chance.real(0.7)},
+    ef_fade(from, spr::fx_dust, make_colour_rgb(64, 61, 60),
+            {.alpha = thick,
+             .angle = chance.real(360),
+             .size = 0.25 + chance.real(0.2),
+             .growth = 0.01,
+             .speed = {0.3 + chance.real(0.4), -0.8 - chance.real(0.6)},
              .spin = chance.real(3) - 1.5,
-             .disSpd = 0.011,
-             .fadesInTo = thick});
+             .disSpd = 0.011});
 }
 
 void objCarWreck::burn() {
