@@ -291,6 +291,10 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     quests_apply(buyer, *me);
     EXPECT_TRUE(quests().inQuest);
     car.hp = car.maxHp - 0.8;  // nobody sees that
+    car.y += 150;
+    quests_apply(buyer, *me);
+    EXPECT_TRUE(quests().inQuest) << "too far away";
+    car.y -= 150;
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);

@@ -11,6 +11,7 @@
 #include "many_games.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "quests/kinds.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "vehicles/car.h"
@@ -43,6 +44,10 @@ Giver meet(QuestKind kind) {
         if (!on_foot() || me()->collision_circle<objAllPar>(post.x, post.y, 40)) continue;
         auto& giver = instance_create<objCivilian>(post.x, post.y);
         human_extract(giver, new_human(human_civi_suburb));
+        if (const auto suits = quest_rules(kind).suits; suits && !suits(giver)) {
+            instance_destroy(giver);
+            continue;
+        }
         giver.quest = kind;
         giver.aiState = AiState::quest;
         giver.destOutsideView = false;
@@ -191,6 +196,7 @@ const char* deliver(Giver giver) {
             if (&car != me() && fits(car) && world_view().rect().contains(car.position())) return true;
         return false;
     };
+    double near = 180;
     for (int tries = 0; goes_on(); ++tries) {
         if (tries > 10) return "no such car";
         Driver wheel;
@@ -210,16 +216,18 @@ const char* deliver(Giver giver) {
         const Vec2 home = get_alive(giver) ? get_alive(giver)->position() : quests().start;
         wheel.plan_by_road(home);
         for (int steps = 0; at_wheel() && fits(*at_wheel()) && steps < 90 * second; ++steps) {
-            if (wheel.go_beside(home, 180)) break;
+            if (wheel.go_beside(home, near)) break;
             pass();
         }
         const bool whole = at_wheel() && fits(*at_wheel());
         get_out();
         Walker legs;
-        for (int steps = 0; whole && goes_on() && get_alive(giver) && steps < 15 * second; ++steps) {
-            if (legs.go(get_alive(giver)->position(), 44)) tap('E'), pass(20);
+        for (int steps = 0, asked = 0; whole && goes_on() && get_alive(giver) && asked < 3; ++steps) {
+            if (steps > 15 * second) break;
+            if (legs.go(get_alive(giver)->position(), 44)) tap('E'), pass(20), ++asked;
             pass();
         }
+        near = 110;  // "Closer, please"
         legs.stop();
     }
     return get_alive(giver) ? "out of time" : "the customer died";

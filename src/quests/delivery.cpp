@@ -21,19 +21,24 @@ void begin_delivery(objHuman& giver) {
     now.card.task = wanted;
 }
 
-constexpr double in_his_sight = 256;
+constexpr double close_to_him = 256, in_his_sight = 600;
 
 // A scratch that nobody sees doesn't count.
 bool is_untouched(const GameObject& car) { return ge(car.hp, car.maxHp - 1); }
 
 void take_vehicle(objHuman& giver) {
     const std::string wanted(quests().vehBring->carName);
-    bool occupied = false;
+    std::string lacks = choose("I need a " + wanted + " untouched", "I need a fresh " + wanted);
     for (objCarParent& car : instances<objCarParent>()) {
         if (car.kind != quests().vehBring || !is_untouched(car)) continue;
-        if (point_distance(car.position(), giver.position()) >= in_his_sight) continue;
-        occupied |= !players_in(car).empty();
+        const double away = point_distance(car.position(), giver.position());
+        if (away >= in_his_sight) continue;
+        if (!players_in(car).empty()) lacks = "Everybody out, please";
         if (car.active) continue;
+        if (away >= close_to_him) {
+            lacks = "Closer, please";
+            continue;
+        }
         agree(giver, choose("Amazing", "Great Job!"));
         forget_quest(giver, AiState::soldier);
         giver.returnVeh = car;
@@ -42,8 +47,7 @@ void take_vehicle(objHuman& giver) {
         giver.team = Team::police;
         return quest_complete();
     }
-    if (occupied) return remind(giver, "Everybody out, please");
-    remind(giver, choose("I need a " + wanted + " untouched", "I need a fresh " + wanted));
+    remind(giver, lacks);
 }
 
 void answer(objHuman& giver, GameObject&) {
