@@ -170,7 +170,10 @@ bool Walker::go(Vec2 to, double near) {
         fresh = 240;
         places = Ground(here, to, leaps).way(here, to, near);
     }
-    while (places.size() > 1 && point_distance(here, places.back()) < 16) places.pop_back();
+    const auto left = [&](std::size_t from_end) {
+        return point_distance(here, places[places.size() - from_end]);
+    };
+    while (places.size() > 1 && (left(1) < 16 || left(2) < left(1))) places.pop_back();  // a leap misses some
     const Vec2 way = (places.empty() ? to : places.back()) - here;
     const double least = std::max(3.0, std::max(std::fabs(way.x), std::fabs(way.y)) * 0.4);
     hold('D', way.x > least);
