@@ -55,7 +55,7 @@ void audio_sound_place(Voice voice, double x, double y);  // of what is on no em
 void audio_sound_at_most(Voice voice, int most);  // of equal loops only so many are heard, the loudest
 void audio_sound_anywhere(Voice voice);  // a loop begins somewhere in its middle, not as the one beside it
 double audio_sound_left(Voice voice);    // seconds until a shot is over, at this pitch
-void audio_stop_all();  // loops fade away
+void audio_stop_all();                   // loops fade away
 
 // For all that sounds from a place: how loud it is, and whether it waits, silent, until it is let go. Music
 // and other loops without a place play on at half their volume meanwhile.
