@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/game_loop.h"
 #include "keys_player.h"

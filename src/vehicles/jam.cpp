@@ -67,8 +67,8 @@ void drive_out_of_jam(objVehiclePar& car) {
     jam.driven += std::fabs(car.spd) * car.gs;
     if (car.aiBlockedAhead.running()) jam.waits = 0;
     const bool patrols = car.police && car.target.empty() && le(car.aiHunt.search, 0);
-    const double patience = jam.tries > 0 && car.aiRedLight == 0 ? 60 : jam.patience + (patrols ? 600 : 0);
-    if (gt(jam.waits, patience) && le(car.aiCrazy.steps(), out_of_patience)) {
+    const double patience = jam.tries > 0 && car.aiRedLight == 0 ? 60 : jam.patience;
+    if (gt(jam.waits, patience + (patrols ? 600 : 0)) && le(car.aiCrazy.steps(), out_of_patience)) {
         if (!car.aiCrazy.running()) car.sound_impatient();
         car.aiCrazy = out_of_patience;
     }
