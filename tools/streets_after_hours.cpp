@@ -157,6 +157,10 @@ int main(int argc, char** argv) {
     int seed = all.first;
     bool good = true;
     for (const Evening& evening : all.play(Evening{}, play)) {
+        if (evening.lived == 0) {
+            std::printf("%d has no city, or he was lost there\n", seed++);
+            continue;
+        }
         std::printf("%d, cars (wrecks) after each hour:", seed++);
         for (std::size_t hour = 0; hour <= static_cast<std::size_t>(evening.lived); ++hour)
             std::printf("  %.1f (%.1f)", evening.cars[hour], evening.wrecks[hour]);
