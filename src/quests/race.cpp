@@ -68,7 +68,7 @@ bool waits_at_start(const GameObject& one) {
 }
 
 // Nobody waits for who has put his controls down.
-bool is_away(const GameObject& racer) {
+bool is_left_alone(const GameObject& racer) {
     constexpr double waited = 20 * 60;
     const std::vector<int> aboard = players_in(racer);
     return !aboard.empty() && std::ranges::all_of(aboard, [](int slot) {
@@ -81,7 +81,7 @@ std::string tell_who_is_missing() {
     std::string names;
     for (const Ref<GameObject> one : quests().race.racer) {
         const GameObject& racer = *get_alive(one);
-        if (waits_at_start(racer) || is_away(racer)) continue;
+        if (waits_at_start(racer) || is_left_alone(racer)) continue;
         for (const int slot : players_in(racer))
             names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
     }
@@ -245,7 +245,7 @@ void race_step() {
         if (opponents == 0) return quest_fail();
         const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
         const auto holds_up = [&](Ref<GameObject> one) {
-            return !is_ready(one) && !is_away(*get_alive(one));
+            return !is_ready(one) && !is_left_alone(*get_alive(one));
         };
         if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front()))
             race.stage = Race::Stage::countDown;
