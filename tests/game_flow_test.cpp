@@ -116,6 +116,7 @@ TEST_F(GameFlowTest, PlayersCanBeKeptWaitingForAKey) {
 
 TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     begin("world", 2);
+    game_flow().startReady = 1;  // nobody else is on the way in
     const int world = session().lvSeed;
     instance_destroy(players()[0].obj);
     steps(5);

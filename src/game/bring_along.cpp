@@ -98,6 +98,7 @@ bool bring_along(GameObject& body, const GameObject& to) {
 }
 
 void let_players_out(GameObject& vehicle) {
+    if (!vehicle.crew()) return;
     const Crew& crew = *vehicle.crew();
     for (int place = crew.humans() - 1; place >= 0; --place)
         if (crew.human[static_cast<std::size_t>(place)].record.player >= 0)

@@ -163,10 +163,12 @@ void objMain::return_from_pause() {
 }
 
 bool objMain::anybody_lives() const {
-    for (const Player& player : players())
-        if (const GameObject* body = get_alive(player.obj);
-            body && (!parts.debug.mortal || body->keeps_player_alive()))
-            return true;
+    for (const Player& player : players()) {
+        GameObject* body = get_alive(player.obj);
+        if (!body) continue;
+        const bool burns = body->crew() && body->crew()->carries_players();  // and they may still get out
+        if (burns || !parts.debug.mortal || body->keeps_player_alive()) return true;
+    }
     if (parts.flow.startReady > 0) return false;
     for (const objVehiclePar& car : instances<objVehiclePar>())
         if (car.carries_players()) return true;  // on the way in
@@ -175,8 +177,10 @@ bool objMain::anybody_lives() const {
 
 // Asked in each step, so it doesn't matter how they fell. Who changes bodies has none for a moment.
 void objMain::notice_end_of_life() {
-    nobodyLives = parts.flow.spawned && !parts.flow.allDead && !anybody_lives() ? nobodyLives + 1 : 0;
-    if (nobodyLives > 2) end_life();
+    nobodyLives = parts.flow.spawned && !parts.flow.watched && !parts.flow.allDead && !anybody_lives()
+                      ? nobodyLives + 1
+                      : 0;
+    if (nobodyLives >= 2) end_life();
 }
 
 void objMain::end_life() {

@@ -185,7 +185,7 @@ void Together::step() {
         constexpr double lost = 2.0 * gui_width;  // nobody walks there: it was a leap
         for (const Friend& one : all)
             if (point_distance(one.body->position(), all[0].body->position()) > lost &&
-                is_safe_beside(*all[0].body) && can_be_moved(*one.body))
+                is_safe_beside(*all[0].body))
                 bring_along(*one.body, *all[0].body);
     }
     for (int slot = 0; slot < players().count; ++slot) fetch(slot, all);

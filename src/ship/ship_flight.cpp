@@ -68,7 +68,7 @@ void objShip::fly() {
 
 // It grows as it rises, and may touch who stands beside it.
 void objShip::spare_bystanders() {
-    constexpr double in_the_air = 30;
+    constexpr double in_the_air = 20;
     if (gt(height, in_the_air)) return;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, 160)) person.justShged = 40;
 }
