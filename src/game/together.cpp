@@ -109,18 +109,19 @@ void wait_no_longer(GameObject& body, const GameObject& waits) {
 // Once it is safe, or when he is back, whatever his friends are in.
 void fetch(int slot, const std::vector<Friend>& all) {
     Player& player = players()[slot];
-    GameObject* body = get(player.obj);
-    player.left_behind &= body && !all.empty();
     if (!player.left_behind) return;
-    const auto away = [body](const Friend& one) {
-        return point_distance(one.body->position(), body->position());
-    };
-    const GameObject& nearest = *std::ranges::min_element(all, {}, away)->body;
+    GameObject* body = get(player.obj);
+    const GameObject* nearest = nullptr;
+    for (const Friend& one : all)
+        if (body && one.body != body &&
+            (!nearest || point_distance(one.body->position(), body->position()) <
+                             point_distance(nearest->position(), body->position())))
+            nearest = one.body;
     const bool back = !is_away(slot);
-    if (point_distance(nearest.position(), body->position()) < with_him) {
+    if (!nearest || point_distance(nearest->position(), body->position()) < with_him) {
         player.left_behind = false;
-    } else if (can_be_moved(*body) && (back || is_safe_beside(nearest))) {
-        const bool there = bring_along(*body, nearest), gets_out = get(player.obj) != body;
+    } else if (can_be_moved(*body) && (back || is_safe_beside(*nearest))) {
+        const bool there = bring_along(*body, *nearest), gets_out = get(player.obj) != body;
         player.left_behind = !there && (!back || gets_out);
     }
 }
