@@ -31,7 +31,8 @@ void objLightClub::flash(double gs) {
     flash.disSpd = 0.04;
     flash.start = 1;
     flash.image_blend = colours[irandom(2)];
-    flash.image_alpha = 0.5 + random(0.2);
+    const double alpha = 0.5 + random(0.2);
+    flash.image_alpha = alpha * lights().share_of_flash(position(), alpha);
 }
 
 void objLightClub::change_colours(double gs) {

@@ -1,14 +1,25 @@
 #include "effects/lights.h"
 
+#include <algorithm>
+
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/look.h"
 #include "effects/particle_emitter.h"
 #include "effects/tweens.h"
+#include "effects/world_view.h"
 #include "sprites/effects.h"
 #include "world/game_speed.h"
 
 void Lights::collect() {
+    constexpr std::size_t far_beams = 2;
+    const WorldView& view = world_view();
+    const Vec2 eye{view.c_vx + view.c_cw / 2, view.c_vy + view.c_ch / 2};
+    std::ranges::sort(sirens, {}, [eye](Vec2 siren) { return point_distance(siren, eye); });
+    sirens.resize(std::min(sirens.size(), far_beams));
+    beams_from.swap(sirens);
+    sirens.clear();
+    beams_turn += 180 / fastestFlash / std::max(1.0, double(beams_from.size())) * game_speed().gs;
     light.clear();
     beams.clear();
     for (const objLightPar& lamp : instances<objLightPar>())
@@ -24,13 +35,23 @@ void Lights::collect() {
 }
 
 double Lights::share_of_flash(Vec2 at, double alpha) {
-    constexpr double near = 300, faint = 0.3;
+    constexpr double near = 300, faint = 0.1, beam = 400;
     const double now = look().time;
     std::erase_if(bright, [now](const Flash& one) { return gt(now - one.time, fastestFlash); });
+    if (std::ranges::any_of(beams_from, [at](Vec2 siren) { return point_distance(siren, at) < beam; }))
+        return faint;
     for (const Flash& one : bright)
         if (one.alpha > alpha / 2 && point_distance(one.at, at) < near) return faint;
     bright.push_back({at, alpha, now});
     return 1;
+}
+
+Lights::Beacon Lights::beacon(Vec2 siren) {
+    sirens.push_back(siren);
+    constexpr double moves = 60, still = 90;  // in a step, at most; to the sides of its car
+    const bool far =
+        std::ranges::any_of(beams_from, [siren](Vec2 one) { return point_distance(siren, one) < moves; });
+    return {far ? beams_turn : still, far};
 }
 
 void objLightAdv::step() {

@@ -7,7 +7,8 @@
 #include "engine/instance.h"
 #include "world/countdown.h"
 
-// Steps from one flash to the next. More than three a second over much of the picture can harm people.
+// Steps from one flash to the next. More than three a second over much of the picture can harm people: so
+// whatever lights up a large part of it for a moment asks Lights first.
 inline constexpr double fastestFlash = 22;
 
 // Every lamp: it shines where it stands, as its sprite, and is drawn through the light list only.
@@ -80,15 +81,27 @@ struct Lights {
 
     void collect();
 
-    // How bright a flash may be that follows others near by: of a quick row only the first one is bright.
+    // How bright a flash may be that follows others near by: of a quick row only the first one is bright, and
+    // none where the beams of sirens pass.
     double share_of_flash(Vec2 at, double alpha);
+
+    // One clock turns the beams of all sirens. Only the two next to the middle of the picture throw theirs
+    // far.
+    struct Beacon {
+        double turn;
+        bool far;
+    };
+    Beacon beacon(Vec2 siren);  // in each step
 
 private:
     struct Flash {
         Vec2 at;
         double alpha, time;
     };
-    std::vector<Flash> bright;  // of the last third of a second
+    std::vector<Flash> bright;     // of the last third of a second
+    std::vector<Vec2> sirens;      // of this step
+    std::vector<Vec2> beams_from;  // so far the beams of the last step went
+    double beams_turn = 0;
 };
 
 Lights& lights();

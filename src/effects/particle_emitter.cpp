@@ -37,7 +37,8 @@ void objPartEmit::step() {
 }
 
 DrawRecord objPartEmit::light() const {
-    const double flicker = 0.06 * dsin(out.timer * 23) + 0.04 * dsin(out.timer * 51),
+    // Slow enough for eyes that quick flashes harm: what is quick in it hardly shows.
+    const double flicker = 0.06 * dsin(out.timer * 13) + 0.012 * dsin(out.timer * 51),
                  size = out.glow * (1 + flicker);
     return {spr::light_soft,
             0,

@@ -1,7 +1,10 @@
 #include "people/player_hurt.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "effects/lights.h"
+#include "effects/look.h"
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
@@ -33,6 +36,8 @@ void blot(const GameObject& hurt) {
 
 // A red rim grows out from behind the player's panel.
 void flash_panel(PlayerHud& panel, double damage) {
+    if (std::abs(look().time - panel.flashed) < fastestFlash) return;
+    panel.flashed = look().time;
     ef_fade<objFadeEfHudBar>(panel.middle(), panel.hudSpr(), c_red,
                              {.alpha = 0.45,
                               .size = panel.size(),

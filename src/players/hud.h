@@ -60,6 +60,7 @@ struct PlayerHud {
     } belongings;
     Countdown openTmr;  // it still shows for so long, when space is dear
     double hudShake = 0;
+    double flashed = -100;           // when a hit last lit up its rim
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars
     double hudSolid = 1;             // below 1 while a player stands behind the panel, or its own one is dead

@@ -154,15 +154,18 @@ void objVehiclePar::sound_engine() {
     if (!human.empty()) idles.play_on(carEm, kind->engineSound, 0.2 * engine_share());
 }
 
-// One siren for a while, then the other. Two beams turn with the clock, one against the other.
+// One siren for a while, then the other. Two beams turn round it, one against the other.
 void objVehiclePar::run_sirens() {
     if (player < 0 && !human.empty() && (!target.empty() || gt(aiHunt.search, 0))) sirens = true;
     if (!sirens) return siren.loop.stop();
-    double turn = image_angle + 360 / (2 * fastestFlash) * look().time;
+    const Lights::Beacon beacon = lights().beacon(position());
+    double turn = image_angle + beacon.turn;
     for (const Color colour : {kind->sirenCol1, kind->sirenCol2}) {
         const DrawRecord beam{spr::light_cone, 0, x, y, 1.7, 1.9, turn, colour, 1};
-        lights().light.push_back(beam);
-        lights().beams.push_back(beam);
+        if (beacon.far) {
+            lights().light.push_back(beam);
+            lights().beams.push_back(beam);
+        }
         const Vec2 side = position() + polar(40, turn);
         lights().light.push_back({spr::light_soft, 0, side.x, side.y, 0.8, 0.8, 0, colour, 0.5});
         turn += 180;
