@@ -24,6 +24,7 @@ void enter_world() {
     if (graphics_running() && game_flow().ready) return;
     load_whole_game();
     if (!graphics_running()) graphics_start_hidden(program_data_folder());
+    reckon_painting();
     random_fix(1);
     start_game("world");
     while (!game_flow().ready) game_step();

@@ -84,10 +84,10 @@ void Batch::start() {
         }
     glBindSampler(1, samplers_[1][1]);  // for what shaders read besides the picture: noise, bumps
     // Opposite edges of the picture see nothing of each other.
-    for (const int unit :
-         {static_cast<int>(Overlay::lamps), near_unit, static_cast<int>(Overlay::clouds),
-          static_cast<int>(Overlay::ground_light), static_cast<int>(Overlay::light_way),
-          static_cast<int>(Overlay::low_things), static_cast<int>(Overlay::things), standing_unit})
+    for (const int unit : {static_cast<int>(Overlay::lamps), near_unit, static_cast<int>(Overlay::clouds),
+                           static_cast<int>(Overlay::ground_light), static_cast<int>(Overlay::light_way),
+                           static_cast<int>(Overlay::low_things), static_cast<int>(Overlay::things),
+                           standing_unit, shadows_unit})
         glBindSampler(static_cast<GLuint>(unit), samplers_[1][0]);
     glEnable(GL_BLEND);
     running_ = true;
@@ -125,7 +125,7 @@ void Batch::renew_look() {
     // One call serves both what sways and what doesn't, but reads the wind for all of it: not worth it for
     // much.
     constexpr float much = 150000;  // pixels
-    if (look_.swaying != key_swaying_ && painted_ > much) {
+    if (look_.swaying != key_swaying_ && filled_ > much) {
         flush();
         changed_ = true;
     }
@@ -290,13 +290,8 @@ void Batch::add(const Texture& texture, const Quad& quad) {
     }
     if (target_.extent) target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
 
-    const Four falling = c - a, rising = b - d;
-    const float area = std::abs(falling[0] * rising[1] - falling[1] * rising[0]) / 2,
-                pixels = area * (seen[0] * seen[1]) / (size[0] * size[1]);
-    const float share = std::abs(falling[2] * rising[3] - falling[3] * rising[2]) / 2 * (seen[0] * seen[1]) /
-                        (size[0] * size[1]);
-    painted_ += pixels;
-    read_ += texels_read(texture, pixels, share);
+    filled_ += seen[0] * seen[1];
+    if (reckons) reckon(texture, quad, seen[0] * seen[1] / (size[0] * size[1]));
 
     const std::uint32_t flash = look.flash | (texture.shine && !state.fog ? 127u << 24 : 0);
     const std::uint32_t effect = look.lit ? light_on(quad) : look.effect;
@@ -310,6 +305,15 @@ void Batch::add(const Texture& texture, const Quad& quad) {
     write(c, quad.colours[2]);
     write(d, quad.colours[3]);
     count_ += 4;
+}
+
+void Batch::reckon(const Texture& texture, const Quad& quad, float part_seen) {
+    const auto [a, b, c, d] = quad.corners;
+    const Four falling = c - a, rising = b - d;
+    const float pixels = std::abs(falling[0] * rising[1] - falling[1] * rising[0]) / 2 * part_seen,
+                share = std::abs(falling[2] * rising[3] - falling[3] * rising[2]) / 2 * part_seen;
+    painted_ += pixels;
+    read_ += texels_read(texture, pixels, share);
 }
 
 // The way to the light, as it lies on the picture: that may be turned and mirrored.
@@ -459,6 +463,7 @@ void Batch::flush() {
     first_ += count_;
     memory_ = nullptr;
     count_ = room_ = 0;
+    filled_ = 0;
     ++number_;
 }
 

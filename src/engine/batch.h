@@ -139,6 +139,7 @@ public:
     void bind_framebuffer(unsigned framebuffer);
 
     DrawCounters counters;  // of the present frame
+    bool reckons = false;   // also what the card reads and writes
     std::uint64_t frame = 0;
 
 private:
@@ -165,6 +166,7 @@ private:
     void begin(const Texture& texture, bool clipped);
     void apply(const Key& key, bool swaying, const Matrix& placement);
     void add_round(const ReadyQuad& quad, Four origin, Four right, Four down, std::uint32_t colour);
+    void reckon(const Texture& texture, const Quad& quad, float part_seen);
     void count_painted(double pixels, const Key& key, bool swaying, double texels);
     void count_cleared(double pixels);
     void set_clip(bool on, const Key& key);
@@ -188,6 +190,7 @@ private:
     std::uint64_t number_ = 1;
     BatchVertex* memory_ = nullptr;
     int first_ = 0, count_ = 0, room_ = 0;
+    float filled_ = 0;              // pixels of the boxes round its quads
     float painted_ = 0, read_ = 0;  // pixels, texels
 
     // The picture of the world is cleared when something is first drawn there: most often that is the sea's
@@ -233,8 +236,9 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
                   const Shade& shade);
 
 // Steps on the way to small copies.
-inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyInk{13}, copyStanding{14};
-inline constexpr int near_unit = 3, standing_unit = 7;  // of the copies that know where things stand
+inline constexpr ShaderId copyBright{11}, copyBlur{12}, copyInk{13}, copyStanding{14}, copyShadows{15};
+inline constexpr int near_unit = 3, standing_unit = 7,
+                     shadows_unit = 10;  // of the copies that know where things stand
 
 // ---- surface.cpp
 

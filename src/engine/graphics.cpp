@@ -161,14 +161,20 @@ void graphics_begin_post() {
     if (!b.running()) return;
     b.finish_clear();
     const Target target = window_target();
-    if (target.is_part()) {  // black borders
-        Target whole = target;
-        whole.left = whole.top = 0;
-        whole.right = whole.width;
-        whole.bottom = whole.height;
-        b.replace_targets(whole);
+    const auto blacken = [&](int left, int top, int right, int bottom) {
+        if (left >= right || top >= bottom) return;
+        Target border = target;
+        border.left = left;
+        border.top = top;
+        border.right = right;
+        border.bottom = bottom;
+        b.replace_targets(border);
         draw_clear_alpha(c_black, 1);
-    }
+    };
+    blacken(0, 0, target.width, target.top);
+    blacken(0, target.bottom, target.width, target.height);
+    blacken(0, target.top, target.left, target.bottom);
+    blacken(target.right, target.top, target.width, target.bottom);
     b.replace_targets(target);
     window_painted = true;
     if (!show_application_surface) return;
@@ -217,6 +223,7 @@ void graphics_end_frame() {
 }
 
 const DrawCounters& draw_counters() { return last_frame; }
+void reckon_painting() { batch().reckons = true; }
 void restart_draw_counters() { batch().counters = {}; }
 
 bool save_picture(const std::filesystem::path& file) {

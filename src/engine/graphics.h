@@ -33,10 +33,11 @@ bool save_picture(const std::filesystem::path& file);
 // What the last finished frame took.
 struct DrawCounters {
     int draw_calls = 0, target_changes = 0, vertices = 0;
-    // What a graphics card has to do, in pixels: the same on every machine.
+    // What a graphics card has to do, in pixels: the same on every machine. Only after reckon_painting().
     double painted = 0, cleared = 0;
     double megabytes = 0;     // of its memory that it reads and writes for them
     double milliseconds = 0;  // from the first drawing to the hand-over to the window
 };
 const DrawCounters& draw_counters();
+void reckon_painting();        // from now on: it makes sprites dearer
 void restart_draw_counters();  // steps without a drawing paint, too: forget that

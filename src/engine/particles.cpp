@@ -40,6 +40,7 @@ void part_particles_create(ParticleSystem& system, double x, double y, const Par
         ParticleSystem::Particle& p = particles.emplace_back();
         p.shape = type.shape;
         p.add = type.add;
+        p.soft = type.soft;
         p.x = static_cast<float>(x);
         p.y = static_cast<float>(y);
         p.xscale = static_cast<float>(type.xscale);
@@ -73,14 +74,16 @@ void part_system_update(ParticleSystem& system) {
     }
 }
 
-void part_system_drawit(const ParticleSystem& system) {
+void part_system_drawit(const ParticleSystem& system, ParticleKinds kinds) {
+    using enum ParticleKinds;
     Batch& b = batch();
     if (!b.running() || system.particles_.empty()) return;
     const Blend before = b.state.blend;
     for (const bool add : {false, true}) {
+        if (kinds == (add ? soft_dark : soft_glowing)) continue;
         gpu_set_blendmode(add ? Blend::add : Blend::normal);
         for (const ParticleSystem::Particle& p : system.particles_) {
-            if (p.add != add) continue;
+            if (p.add != add || (kinds != all && p.soft == (kinds == sharp))) continue;
             const float share = p.age / p.life;
             const Color colour = along(p.colours, share, merge_colour);
             const float alpha =

@@ -18,11 +18,14 @@ struct ParticleType {
     double xscale = 1, yscale = 1;
     bool add = false;                             // glows
     bool mix = false;                             // one colour for life, anywhere between the first two
+    bool soft = false;                            // smoke, fire: no worse from a layer of half the size
     Color colours[3];                             // at birth, half way, at the end
     double alphas[3] = {1, 1, 1};                 // likewise
     double life_min = 60, life_max = 60;          // in updates
     ParticleRange orientation, speed, direction;  // degrees and pixels, for each update
 };
+
+enum class ParticleKinds { all, sharp, soft_dark, soft_glowing };
 
 class ParticleSystem {
 public:
@@ -31,7 +34,7 @@ public:
 private:
     friend void part_particles_create(ParticleSystem&, double, double, const ParticleType&, double);
     friend void part_system_update(ParticleSystem&);
-    friend void part_system_drawit(const ParticleSystem&);
+    friend void part_system_drawit(const ParticleSystem&, ParticleKinds);
     friend int part_system_count(const ParticleSystem&);
 
     struct Value {
@@ -42,7 +45,7 @@ private:
     };
     struct Particle {
         SpriteId shape;
-        bool add = false;
+        bool add = false, soft = false;
         float x = 0, y = 0, xscale = 1, yscale = 1;
         float age = 0, life = 0;
         float shown_size = 0, shown_angle = 0;
@@ -60,5 +63,5 @@ inline void part_particles_create(ParticleSystem& system, Vec2 at, const Particl
     part_particles_create(system, at.x, at.y, type, count);
 }
 void part_system_update(ParticleSystem& system);
-void part_system_drawit(const ParticleSystem& system);
+void part_system_drawit(const ParticleSystem& system, ParticleKinds kinds = ParticleKinds::all);
 int part_system_count(const ParticleSystem& system);

@@ -426,6 +426,7 @@ void run(const std::string& command, Words& words) {
         stopwatch.print("drawing", "ms", stopwatch.drawings);
         stopwatch.print("a graphics card's memory", "MB", stopwatch.megabytes);
         stopwatch.running = true;
+        reckon_painting();
     } else {
         throw Mistake("there is no command " + command);
     }
