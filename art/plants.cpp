@@ -274,26 +274,25 @@ float ragged(float x, float y, int seed, float depth) {
     return -field.distance(x, y) - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2);
 }
 
+// In drills, as it was sown: ears over green stalks, and between them one sees down to the ground.
 void wheat(Canvas& canvas, int frame) {
-    constexpr Colour ripe{1, .94f, .70f};
+    constexpr Colour ripe{1, .93f, .62f}, stalks{.66f, .62f, .34f}, ground{.40f, .37f, .21f};
+    constexpr float apart = 128 / 7.f;
     Random random(700 + frame);
-    const auto from_track = [](float y) { return std::fabs(std::fabs(y) - 11); };  // tractors leave two
+    const auto from_drill = [](float y) { return std::fabs(std::remainder(y, apart)); };
     canvas.each([&](float x, float y, Sample& s) {
         if (ragged(x, y, 700 + frame, 8) < 2) return;
-        const float shade =
-            mix(.34f, .60f + .05f * std::sin(y * 2 * pi / 7), smoothstep(2, 5, from_track(y)));
-        s = {ripe * shade, 2, 1};
+        const float wave = 1.6f * std::sin(x * 2 * pi / 32);
+        s = {mix(stalks, ground, smoothstep(5, 7.5f, from_drill(y + wave))), 2, 1};
     });
-    for (int row = 0; row < 20; ++row)  // in rows that go on in the next patch
-        for (int i = 0; i < 23; ++i) {
-            const Point at{-66 + float(i) * 6 + random(-2, 2), -66 + float(row) * 7 + random(-1.6f, 1.6f)};
-            const float angle = -pi / 2 + random(-.8f, .8f), height = 8 + random(0, 5),
-                        value = random(.78f, 1);
-            if (ragged(at.x, at.y, 700 + frame, 8) < 1 || from_track(at.y) < 3.4f) continue;
-            for (int grain = 0; grain < 4; ++grain)  // an ear, seen from above
-                canvas.put(circle(at.x + float(grain) * 1.7f * std::cos(angle) + (grain % 2 ? .8f : -.8f),
-                                  at.y + float(grain) * 1.7f * std::sin(angle), 1.5f),
-                           {ripe * value, height + float(grain) * .6f, 1.3f, 1.4f});
+    for (int row = -4; row <= 4; ++row)
+        for (int i = 0; i < 44; ++i) {
+            const float off = random(-5, 5);
+            const Point at{-66 + float(i) * 3.1f + random(-1.6f, 1.6f), float(row) * apart + off};
+            if (ragged(at.x, at.y, 700 + frame, 8) < 1) continue;
+            const float turn = -50 + random(-24, 24), value = random(.70f, .88f) - .02f * std::fabs(off);
+            canvas.put(placed(ellipse(0, 0, random(2.8f, 3.8f), 1.5f), at.x, at.y, turn),
+                       {ripe * value, 10 - .5f * std::fabs(off) + random(0, 2), 1.3f, 1.2f, .6f});
         }
 }
 

@@ -166,7 +166,7 @@ Sample earth(float x, float y, float aside, float ruts, int seed) {
                          : noise < .42f ? -.035f
                                         : 0) -
                         .10f * rut + .04f * (random_at(int(x + 400), int(y + 400), 8) - .5f);
-    return {grey(value), 2 - 1.8f * rut + noise};
+    return {grey(value), 2 - .9f * rut + noise};
 }
 
 void track(Canvas& canvas, int number) {
@@ -241,14 +241,14 @@ const Family roads("roads.cpp", [](Recipes& recipes) {
     recipes.compose("atlas_road", [](const SpriteRow& row, int) {
         std::vector<Tile> tiles;
         for (int i = 0; i < 8; ++i) {
-            tiles.push_back({i, looks::ground, [i](Canvas& canvas) { track(canvas, i); }, 1.3f});
+            tiles.push_back({i, looks::ground, [i](Canvas& canvas) { track(canvas, i); }});
             tiles.push_back({i + 8, looks::ground, [i](Canvas& canvas) { street(canvas, i); }});
         }
         for (const bool below : {false, true}) {
             tiles.push_back(
                 {16 + below, looks::ground, [below](Canvas& canvas) { street_end(canvas, {below}); }});
             tiles.push_back(
-                {18 + below, looks::ground, [below](Canvas& canvas) { track_end(canvas, {below}); }, 1.3f});
+                {18 + below, looks::ground, [below](Canvas& canvas) { track_end(canvas, {below}); }});
         }
         return tile_page(row, tiles);
     });

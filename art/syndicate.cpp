@@ -76,16 +76,20 @@ void tower(Canvas& canvas, int) {
     canvas.put(box(0, 0, 14, 14, 2), plate(.52f, 16));
 }
 
+// The game lights all of it in one colour: dark plates, so that only coils and muzzles shine.
 void tower_gun(Canvas& canvas, int) {
+    const auto shines = [](float height) { return Material{white, height, 1, 1, .7f, 0, .8f}; };
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({8, side * 9}, {58, side * 9}, 3.6f, 3), plate(.54f, 18, 2.8f, 3.6f));
-        canvas.put(box(56, side * 9, 7, 4.4f, 1.4f), plate(.78f, 19, 2.2f, 3));
-        for (int i = 0; i < 3; ++i)
-            canvas.put(box(26 + float(i) * 7, side * 9, 1.3f, 4.4f, .8f), plate(.70f, 19, .8f, 1));
+        canvas.put(capsule({8, side * 9}, {58, side * 9}, 3.6f, 3), plate(.17f, 18, 2.8f, 3.6f));
+        canvas.put(box(56, side * 9, 7, 4.4f, 1.4f), plate(.30f, 19, 2.2f, 3));
+        canvas.put(box(62, side * 9, 1.6f, 3, .8f), shines(20));
+        for (int i = 0; i < 3; ++i) canvas.put(box(26 + float(i) * 7, side * 9, 1.3f, 4.4f, .8f), shines(19));
     }
-    canvas.put(circle(0, 0, 21), plate(.62f, 22, 5, 6));
-    canvas.put(box(-10, 0, 12, 15, 3), plate(.74f, 27, 3, 4));
-    canvas.put(box(8, 0, 5, 10, 2), plate(.46f, 27));
+    canvas.put(circle(0, 0, 21), plate(.20f, 22, 5, 6));
+    canvas.put(rim(circle(0, 0, 17), 1.2f), shines(23));
+    canvas.put(box(-10, 0, 12, 15, 3), plate(.30f, 27, 3, 4));
+    for (const float side : {-1.f, 1.f}) canvas.line({-18, side * 6}, {-3, side * 6}, .7f, 1.2f, .5f);
+    canvas.put(box(8, 0, 5, 10, 2), plate(.14f, 27));
     canvas.paint(box(10, 0, 1.3f, 7.6f, .6f), white, {.glow = .85f});
 }
 

@@ -1,6 +1,6 @@
 #include "effects/debug_marks.h"
 
-#include "effects/ink.h"
+#include "engine/shader.h"
 #include "sprites/effects.h"
 #include "world/game_speed.h"
 
@@ -22,7 +22,10 @@ void objBuildTest::create() {
 }
 
 void objBuildTest::draw() {
-    draw_inked({}, sprite_get_texture(sprite_index, image_index));
+    constexpr ShaderValues<shBuildTest> set;
+    const Texture texture = sprite_get_texture(sprite_index, image_index);
+    shader_set(shBuildTest);
+    set("texel_size", texture_get_texel_width(texture), texture_get_texel_height(texture));
     draw_self(*this);
     shader_reset();
     const Rect box = bbox();

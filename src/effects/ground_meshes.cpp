@@ -8,6 +8,7 @@
 #include "effects/look.h"
 #include "effects/world_view.h"
 #include "sprites/effects.h"
+#include "sprites/world.h"
 #include "world/generation.h"
 #include "world/soft_ground.h"
 
@@ -181,6 +182,12 @@ private:
     std::vector<float> shade;
 };
 
+Color in_shade(Color colour, double by_trees) {
+    return make_colour_rgb(colour_get_red(colour) * (1 - 0.46 * by_trees),
+                           colour_get_green(colour) * (1 - 0.58 * by_trees),
+                           colour_get_blue(colour) * (1 - 0.66 * by_trees));
+}
+
 void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
     const Cell& cell = world_grid().at(i, j);
     if (cell.spr < 0) return;
@@ -192,10 +199,43 @@ void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
         const Color colour =
             mixed ? soft_ground_colour(x, y, cell.shoreSpr).value_or(tile.colour) : tile.colour;
         const double shade = shaded ? trees.at(x, y) : 0;
-        return std::optional(make_colour_rgb(colour_get_red(colour) * (1 - 0.46 * shade),
-                                             colour_get_green(colour) * (1 - 0.58 * shade),
-                                             colour_get_blue(colour) * (1 - 0.66 * shade)));
+        return std::optional(in_shade(colour, shade));
     });
+}
+
+// Grass grows over the edge of a pavement, also where a track goes on, and over that of a yard: in the very
+// colours of the lawn beside it.
+void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade& trees) {
+    const WorldGrid& grid = world_grid();
+    const Cell& cell = grid.at(i, j);
+    const auto is_lawn = [](const Cell& by) {
+        return by.floorEf == FloorEf::grass && !by.water && is_soft(by) && by.shoreSpr == spr::shore_grass;
+    };
+    if (cell.water || cell.roadSpr == 0 || (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)) return;
+    for (int side = 0; side < 4; ++side) {
+        const Vec2 out = polar(1, 90 * side), along{-out.y, out.x};
+        const Cell beside =
+            grid.look(i + static_cast<int>(std::lround(out.x)), j + static_cast<int>(std::lround(out.y)));
+        const bool track = beside.roadSpr == 0;
+        if (!is_lawn(beside) || beside.roadSpr > 0 || (track && !is_paved(cell))) continue;
+        const Vec2 border = Vec2{i + 0.5, j + 0.5} * 256 + out * 128;
+        for (const int half : {-1, 1}) {
+            constexpr double middle = 64, lawn = -16, edge = -7, road = 16;  // places in the picture
+            constexpr double beside_track = 66;
+            const double first = track ? beside_track : 0, last = 128;
+            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2))};
+            const Vec2 part[] = {{first, lawn}, {last, lawn}, {last, road}, {first, road}};
+            for (std::size_t n = 0; n < std::size(part); ++n) {
+                const Vec2 foot = border + along * (half * part[n].x);
+                const double x = foot.x / 256, y = foot.y / 256;
+                verge.part[n] = {part[n].x - middle, part[n].y};
+                verge.corners[n] = foot - out * (part[n].y - edge);
+                verge.colours[n] =
+                    in_shade(soft_ground_colour(x, y, spr::shore_grass).value_or(beside.col), trees.at(x, y));
+            }
+            verges.push_back(verge);
+        }
+    }
 }
 
 void add_mark(Layer& over, int i, int j) {
@@ -218,8 +258,10 @@ void build_ground_meshes(std::vector<RoadPiece> road_pieces, const std::vector<V
     const WorldGrid& grid = world_grid();
     TreeShade shade(trees);
     Layer floor, streets, over, roads;
+    std::vector<Look::Verge> verges;
     for (int j = 0; j < grid.gridSz; ++j)
         for (int i = 0; i < grid.gridSz; ++i) {
+            if (!grid.at(i, j).block) add_verges(verges, i, j, shade);
             if (grid.at(i, j).block || is_paved(grid.at(i, j))) continue;
             add_floor(floor, i, j, shade);
             add_mark(over, i, j);
@@ -236,6 +278,7 @@ void build_ground_meshes(std::vector<RoadPiece> road_pieces, const std::vector<V
     meshes.vbuffstreet = Mesh(streets.triangles);
     meshes.vbuffover = Mesh(over.triangles);
     meshes.vbuffroad = Mesh(roads.triangles);
+    meshes.verges = std::move(verges);
     meshes.roadPieces = std::move(road_pieces);
 }
 

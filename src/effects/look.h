@@ -32,11 +32,19 @@ struct Look {
     Mesh vbuffroad;                     // all other roads, and where these two meet
     Mesh vbuffover;                     // marks over the floor
     std::vector<RoadPiece> roadPieces;  // what the grid's roads look like, in their order
-    std::vector<Vertex> overSlots;      // marks that the next picture shows above people: draw_grid_base
+    // Grass that grows over the edge of a pavement or a yard: a part of its picture, drawn on four corners.
+    struct Verge {
+        Vec2 part[4], corners[4];
+        Color colours[4];
+        double frame = 0;
+    };
+    std::vector<Verge> verges;
+    std::vector<Vertex> overSlots;  // marks that the next picture shows above people: draw_grid_base
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
-    Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf;
-    double lsurfm = 0.15, msurfm = 1, dsurfm = 0.1, csurfm = 1, tsurfm = 1, skysurfm = 0.125, wsurfm = 0.5;
+    Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf, smokesurf, firesurf;
+    double lsurfm = 0.15, msurfm = 1, dsurfm = 0.1, csurfm = 1, tsurfm = 1, skysurfm = 0.125, wsurfm = 0.5,
+           smokesurfm = 0.5;
     double elightMSzM = 1, elightCSzM = 1, elightTSzM = 2;  // width of the lit edges on msurf, csurf, tsurf
 
     void fade_far_layers(double zoom, double gs);

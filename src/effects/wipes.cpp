@@ -74,11 +74,7 @@ void Wipe::draw_gui() {
 void Wipe::draw_edge(const Rect& opening) const {
     const auto& [left, top, right, bottom] = opening;
     draw_set_colour(style.line);
-    const double half = style.thickness / 2;  // lines end square: they meet in the corners
-    draw_line_width(left - half, top, right + half, top, style.thickness);
-    draw_line_width(left - half, bottom, right + half, bottom, style.thickness);
-    draw_line_width(left, top, left, bottom, style.thickness);
-    draw_line_width(right, top, right, bottom, style.thickness);
+    draw_rectangle_w(left, top, right, bottom, style.thickness);
 }
 
 void objFadeTo::complete() { room_goto(roomgo); }

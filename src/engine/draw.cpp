@@ -237,6 +237,15 @@ void draw_line_width(double x1, double y1, double x2, double y2, double width) {
     line({x1, y1}, {x2, y2}, width, c, c);
 }
 
+// The upper and lower line take the corners: no pixel is painted twice.
+void draw_rectangle_w(double x1, double y1, double x2, double y2, double width) {
+    const double across = x2 < x1 ? -width / 2 : width / 2, down = y2 < y1 ? -width / 2 : width / 2;
+    draw_line_width(x1 - across, y1, x2 + across, y1, width);
+    draw_line_width(x1, y1 + down, x1, y2 - down, width);
+    draw_line_width(x1 - across, y2, x2 + across, y2, width);
+    draw_line_width(x2, y1 + down, x2, y2 - down, width);
+}
+
 void draw_rectangle(double x1, double y1, double x2, double y2, bool outline) {
     const Color c = batch().state.colour;
     draw_rectangle_colour(x1, y1, x2, y2, c, c, c, c, outline);

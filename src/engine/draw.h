@@ -40,8 +40,6 @@ void gpu_set_fog(bool on, Color colour = c_white);  // default: off
 struct Shade {
     float night = 0;
     float low = 0, middle = 0, high = 0;
-    float way_x = 0, way_y = 0;          // of the shadow of what is one pixel high, as a share of the picture
-    float tail = 0;                      // how strongly it goes on from there: low suns throw long shadows
     float red = 0, green = 0, blue = 0;  // what the dark leaves of each colour
     float wet = 0;                       // rain lies on all of it, and falls:
     float time = 0;                      // in steps
@@ -124,6 +122,7 @@ void draw_rectangle_colour(double x1, double y1, double x2, double y2, Color top
                            Color bottom_right, Color bottom_left, bool outline);
 void draw_circle(double x, double y, double radius, bool outline);
 void draw_line_width(double x1, double y1, double x2, double y2, double width);
+void draw_rectangle_w(double x1, double y1, double x2, double y2, double width);  // a frame of such lines
 void draw_arrow(double x1, double y1, double x2, double y2, double size);  // size: length of the filled head
 
 // ---- Text, in draw colour and draw alpha

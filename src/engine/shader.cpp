@@ -15,15 +15,15 @@ namespace {
 
 constexpr auto& rows = shader_rows;
 static_assert(rows[shPost.index].file == "shPost" && rows[shLitWindows.index].file == "shLitWindows" &&
-              rows[copyBright.index].file == "copyBright" && rows[copyStanding.index].file == "copyStanding");
+              rows[copyBright.index].file == "copyBright" && rows[shBuildTest.index].file == "shBuildTest");
 
 struct Program {
     std::array<std::array<float, 4>, most_values> values{};
     Texture second;  // what the sampler reads
 
     unsigned id = 0;
-    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, shadow_way = -1,
-        dark = -1, rain = -1, place = -1;
+    int row_x = -1, row_y = -1, multiplied = -1, picture_size = -1, light_lost = -1, dark = -1, rain = -1,
+        place = -1;
     std::array<int, most_values> places{};
     bool changed = true;
 };
@@ -95,7 +95,6 @@ void build(int number) {
     program.multiplied = glGetUniformLocation(id, "multiplied");
     program.picture_size = glGetUniformLocation(id, "picture_size");
     program.light_lost = glGetUniformLocation(id, "light_lost");
-    program.shadow_way = glGetUniformLocation(id, "shadow_way");
     program.dark = glGetUniformLocation(id, "dark");
     program.rain = glGetUniformLocation(id, "rain");
     program.place = glGetUniformLocation(id, "place");
@@ -108,6 +107,7 @@ void build(int number) {
     glUniform1i(glGetUniformLocation(id, "lamps"), static_cast<int>(Overlay::lamps));
     glUniform1i(glGetUniformLocation(id, "near"), near_unit);
     glUniform1i(glGetUniformLocation(id, "standing"), standing_unit);
+    glUniform1i(glGetUniformLocation(id, "shadows"), shadows_unit);
     glUniform1i(glGetUniformLocation(id, "clouds"), static_cast<int>(Overlay::clouds));
     glUniform1i(glGetUniformLocation(id, "ground_light"), static_cast<int>(Overlay::ground_light));
     glUniform1i(glGetUniformLocation(id, "light_way"), static_cast<int>(Overlay::light_way));
@@ -163,7 +163,7 @@ ShaderLook shader_look(ShaderId shader) {
             return static_cast<std::uint32_t>(std::clamp((share + 1) * 21845, 0.0, 65535.0));
         };
         look.effect = packed(place[0]) | packed(place[1]) << 16;
-    } else if (shader == shUnderwater || shader == shWave) {
+    } else if (shader == shUnderwater || shader == shWave || shader == shBuildTest) {
         look.reaches_out = true;
     }
     return look;
@@ -192,7 +192,6 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
     glUniform3fv(program.row_y, 1, row_y);
     glUniform1i(program.multiplied, painted);
     glUniform4f(program.light_lost, shade.night, shade.low, shade.middle, shade.high);
-    glUniform3f(program.shadow_way, shade.way_x, shade.way_y, shade.tail);
     glUniform3f(program.dark, shade.red, shade.green, shade.blue);
     glUniform2f(program.rain, shade.wet, shade.time);
     glUniform3f(program.place, shade.left, shade.top, shade.pixel);

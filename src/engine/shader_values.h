@@ -37,6 +37,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"sky", 1, {0.55f}},  // how much of its light needs no slope toward it
        {"keeps", 1},         // how much of the ground's own colour it keeps
        {"relief", 1},
+       {"calm", 2},       // how much red and blue it loses where it has too much: at dusk, at night
        {"contact", 1},    // soft shade round all that stands there
        {"puddles", 1}}},  // in rain. 1: in hollows, 2: on the lanes of streets rather than on pavements
      "noise",
@@ -55,7 +56,7 @@ inline constexpr ShaderRow shader_rows[] = {
        {"rim", 3},  // light of the moon or of a low sun, on edges and on what is bright
        {"ink_of", 3},
        {"wind", 2},      // its clock, and how far it bends all: texels
-       {"leaves", 1}}},  // 1 for crowns of trees
+       {"leaves", 1}}},  // above 0 for crowns of trees: how dull they are
      "ink_near",
      0.2},
     {"shWobble", {{{"time", 1, {}, true}, {"thres", 1, {}, true}}}, "sampler0", 0.4},
@@ -82,6 +83,8 @@ inline constexpr ShaderRow shader_rows[] = {
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
     {"copyStanding", {}},
+    {"copyShadows", {{{"way", 3}}}},
+    {"shBuildTest", {{{"texel_size", 2}}}},
 };
 inline constexpr int shader_count = std::size(shader_rows);
 

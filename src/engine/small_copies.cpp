@@ -12,6 +12,7 @@ namespace {
 Surface bright, glow;           // for shPost, an eighth of the size
 Surface standing;               // for shadows, a third of the size; a channel for each noted layer
 Surface ink_near;               // for shOutlineLight, a sixteenth
+Surface shadows;                // of what is standing
 Surface everywhere;             // one white pixel: ink may lie anywhere
 std::array<unsigned, 3> noted;  // the layers' textures
 
@@ -47,7 +48,8 @@ void small_copies_start() {
 }
 
 void small_copies_stop() {
-    for (Surface* surface : {&bright, &glow, &standing, &ink_near, &everywhere}) *surface = Surface();
+    for (Surface* surface : {&bright, &glow, &standing, &shadows, &ink_near, &everywhere})
+        *surface = Surface();
     noted = {};
 }
 
@@ -103,6 +105,20 @@ void surfaces_are_painted(const Surface& first, const Surface& second, const Sur
 }
 
 const Surface& what_casts_shadows() { return standing; }
+
+void cast_shadows(double way_x, double way_y, double tail) {
+    if (!batch().running()) return;
+    const DrawState kept = batch().state;
+    make(shadows, 3);
+    constexpr ShaderValues<copyShadows> set;
+    set("way", way_x, way_y, tail);
+    step(standing, shadows, copyShadows);
+    batch().state = kept;
+    batch().state_changed();
+    batch().flush();
+    glActiveTexture(GL_TEXTURE0 + shadows_unit);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture().id);
+}
 
 void look_for_ink(const Surface& surface) {
     for (std::size_t channel = 0; channel < noted.size(); ++channel)

@@ -56,6 +56,9 @@ void draw_surface_rows(const Surface& surface, int top, int bottom, double x, do
 void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third);
 // What they hold, small: red, green and blue. Whatever is added there casts a shadow, too.
 const Surface& what_casts_shadows();
+// Then this casts them. The way: for each pixel of height, as a share of the picture. `tail`: how strongly
+// they go on behind their end, as those of a low sun do.
+void cast_shadows(double way_x, double way_y, double tail);
 
 // The picture of the world. Draw events land in it, through the camera. It has as many pixels as the window
 // shows of it, at most 1920 x 1080.

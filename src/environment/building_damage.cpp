@@ -102,10 +102,13 @@ void objBuild::lose_storey() {
 
 void objBuild::raze() {
     const Rect ground = bbox();
-    add_decal({sprite_index, 0, x, y, 1, 1, image_angle, make_colour_rgb(20, 20, 20), 0.8});
     smoke(particle_systems().psMid, position(), ground, 15);
     ef_dust(ground);
     if (explosion) ef_explode(position(), house_blast);
+    constexpr double plan = 164;  // so wide is the picture's
+    const Color stone = merge_colour(image_blendTop, make_colour_rgb(205, 196, 184), 0.7);
+    add_decal({spr::decal_razed_house, static_cast<double>(irandom(2)), x, y,
+               (ground.right - ground.left) / plan, (ground.bottom - ground.top) / plan, 0, stone, 1});
     const Color rubble = merge_colour(image_blendTop, c_black, 0.3 + random(0.3));
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
         const Vec2 at = somewhere_in(ground);

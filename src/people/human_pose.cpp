@@ -53,6 +53,7 @@ void objHuman::place_weapon() {
     reach *= wepDisM * allSz * (1 + torsoScale.x);
     wepD = torsoAt + lxy(dir) * reach;
     wepAt = position() + wepD;
+    if (indoors()) wepA = 0;  // it would stick out of the wall
     shoot1 = wepAt + lxy(hd) * hwep(wep).muzzle * allSz;
 }
 

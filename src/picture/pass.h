@@ -30,6 +30,7 @@ struct Frame {
     Vec2 wind;                                  // where it blows: a length of 1 in a storm
     std::vector<DrawRecord> lamps;              // all that shine, as strong as they look now
     std::vector<DrawRecord> houseLights;        // soft ones without relief
+    bool flashed = false;                       // flash or sway was called
     std::vector<DrawRecord> midTops, highTops;  // roofs, drawn after all that they may cover
 };
 extern Frame frame;
@@ -43,9 +44,11 @@ inline constexpr double usual_reach = 256;
 template <class T, class Draw>
 void each_of(Draw draw, double reach) {
     const Rect near = frame.view.grown(reach);
+    frame.flashed = false;
     RosterWalk walk(awake_of_kind(type_of<T>()), next_birth());
     while (const Instance* one = walk.next())
         if (near.contains(one->position())) draw(static_cast<const T&>(*one));
+    if (frame.flashed) shader_reset();
 }
 template <class T>
 void each(void (*draw)(const T&), double reach = usual_reach) {
@@ -89,6 +92,7 @@ void draw_soft_shadow(Vec2 at, double soft, double dark, Draw draw) {
 // ---- Layers: pictures as large as the view times their factor, drawn in the coordinates of the world
 
 void open_layer(Surface& layer, double factor, Color colour = c_black, double alpha = 0);  // cleared
+void draw_layer(const Surface& layer, double factor, double alpha = 1);
 void close_layer();
 double night_share();  // 0 by day, 1 at midnight
 double low_sun();      // 1 around sunrise and sunset, until the moon is brighter
@@ -96,16 +100,16 @@ double moon_share();   // 1 from late evening on
 double in_light(double day, double dusk, double night);  // what fits the light of now, or lies between
 inline constexpr Tint moonlight{0.36, 0.54, 0.86};
 
-// ---- Looks of what is drawn next
+// ---- Looks of what is drawn next. `each` ends those of its things: nobody needs to clean up
 
 void flash(double red, double green, double blue);  // added to its colours: hits and pulses
 inline void flash(double white) { flash(white, white, white); }
-// Of people and mechs: white-hot for a moment, then a little red, which leaves to be seen who it is.
+// Of people and mechs: they redden, and it can still be told who it is.
 void flash_hit(double cola, Tint glow = {});
 inline Color of_fire(Color colour) {  // no fire is without blue
     return colour == c_yellow ? make_colour_rgb(255, 200, 112) : colour;
 }
-void sway(double phase, double strength);  // in the wind, until the next flash
+void sway(double phase, double strength);  // in the wind
 Vec2 gust(const Instance& self);           // how far the wind bends it just now: a length of up to 1
 void outline_of(double edge, double width, double strength = 1);  // ink and lit edges, until shader_reset
 void outline_of_pictures();  // that are laid between the layers: the same ink
@@ -173,11 +177,12 @@ void draw_beams();                 // over low things
 void shine_on_people_and_walls();  // the same beams
 void draw_plans();                 // of what players are about to build
 void draw_quest_rings();           // under people
+void paint_smoke();                // and dust and fire, on layers of half the size
 void draw_effects();
 void draw_high_fire();  // of what is as high as a house
 void draw_low_crowns();
 void draw_high_crowns();
-void cast_shadows_of_crowns();
+void add_crowns_to_shadows();
 void draw_low_roofs();
 void draw_high_roofs();
 void paint_clouds();

@@ -151,7 +151,6 @@ void draw_walls(bool over_water) {
         sway_with(self);
         draw_wall(self, 1);
     });
-    flash(0);
 }
 
 // ---- Above people
@@ -303,7 +302,6 @@ void draw_fences_and_walls() {
 }
 
 void draw_top_buildings() {
-    flash(0);
     draw_towers();
     draw_landmark_roofs();
 }

@@ -41,6 +41,7 @@ void set_sun(double strength) {
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     set("keeps", 0.8 * std::max(low_sun(), moon));
     set("sky", in_light(0.55, 0.4, 0.3));
+    set("calm", 0.6 * low_sun(), 0.6 * moon);  // only who acts is vivid
 }
 
 void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {
@@ -145,6 +146,10 @@ void draw_ground() {
     draw_floors();
     set("relief", 0);
     set("puddles", 0);
+    const Rect seen = frame.view.grown(128);
+    for (const Look::Verge& one : by.verges)
+        if (seen.contains(one.corners[0]))
+            draw_sprite_quad(spr::decal_verge, one.frame, one.part, one.corners, one.colours, 1);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
     each(beach);
     each<objShoreBridge>(plain);

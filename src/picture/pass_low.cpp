@@ -42,8 +42,18 @@ void corpse(const objHCorpse& self) {
     for (const DrawRecord& part : self.parts) draw_record(part);
 }
 
+// Boxes that hold something pulse.
+void shimmer() {
+    const double pulse = 0.1 + 0.1 * look().sinn[10];
+    flash(pulse, pulse, 0);
+}
+void ammo_box(const objAmmoBox& self) {
+    shimmer();
+    draw_self(self);
+}
 // The lid lies on its lower half.
 void lidded_box(const GameObject& self) {
+    shimmer();
     draw_sprite_ext(spr::box_base, 0, self.x, self.y, self.image_xscale, self.image_yscale, self.image_angle,
                     self.image_blend, self.image_alpha);
     const Vec2 lid = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
@@ -95,15 +105,11 @@ void draw_low_props() {
 
     if (gt(look().decorA, 0)) each<objFloorDecor, objHydrant>(decor);
     each<objExplodeDecor>(barrel);
-    flash(0);
     draw_low_ships();
     each<objBaseHatchLid>(plain);
 
-    const double pulse = 0.1 + 0.1 * look().sinn[10];
-    flash(pulse, pulse, 0);
-    each<objAmmoBox>(plain);
+    each(ammo_box);
     each<objItemBox, objWepBox>(lidded_box);
-    flash(0);
     each<objItemWep>(plain);
     each(droid);
     if (gt(look().fenceA, 0)) {
@@ -114,7 +120,6 @@ void draw_low_props() {
 }
 
 void draw_low_vehicles() {
-    flash(0);
     draw_wrecks();
     each(hook);
     draw_ship_wrecks();

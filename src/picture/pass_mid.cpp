@@ -39,10 +39,12 @@ void pickup(const Instance& self, double turn, double size = 1) {
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale * size,
                     self.image_yscale * size, self.image_angle + turn, self.image_blend, self.image_alpha);
 }
-void thing(const Instance& self) { pickup(self, 16 * look().sinn[7]); }
-
 // Each pulses in its own colour, but never so brightly that it can't be told.
 double pulse() { return 0.2 + 0.2 * look().sinn[10]; }
+void thing(const Instance& self) {
+    flash(pulse(), pulse(), 0);
+    pickup(self, 16 * look().sinn[7]);
+}
 void resource(const ResourcePickup& self) {
     const auto [red, green, blue] = self.kind.pulse;
     const auto& [turns, degrees, wave] = self.kind.motion;
@@ -54,9 +56,7 @@ void resource(const ResourcePickup& self) {
 
 void draw_mid_pickups() {
     each(resource);
-    flash(pulse(), pulse(), 0);
     each<objItemItem, objItemCarKey, objItemLost, objHiddenPack>(thing);
-    flash(0);
 }
 
 namespace {
@@ -66,8 +66,13 @@ void person(const objHuman& self, Tint glow) {
     flash_hit(self.cola, glow);
     self.draw_human(self);
 }
+// The shadow runs away from who rises: else a giant would stand on the car.
 void leaping_person(const objHuman& self) {
-    if (self.leaps()) self.draw_human(self);
+    if (!self.leaps()) return;
+    const double height = 60 * std::max(self.image_xscale - self.looks.scaleDef, 0.0);
+    const Vec2 shadow = self.position() + frame.shadow * (10 + height);
+    draw_sprite_ext(spr::light_soft, 0, shadow.x, shadow.y, 0.3, 0.3, 0, c_black, 0.6);
+    self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, {}); }
 
@@ -127,12 +132,9 @@ void draw_mid_actors() {
     each<objGov>(officer);
     each<objSyndi>(syndicate);
     each<objHumanPlayer>(civilian);
-    flash(0);
     each<objVisRunner>(creature);
-    flash(0);
     draw_cars();
     each(mech);  // taller than any of them
-    flash(0);
     each(crate);
     draw_grounded_helicopters();
 }
@@ -179,11 +181,9 @@ void draw_mid_props() {
     each<objFadeEfMid>(plain);
     each<objSyndiTurrStation>(turret);
     each<objSyndiTurr>(turret);
-    flash(0);
     each<objBaseDoor, objBaseWall>(room_wall);
     each<objRpgMissile>(plain);
     each(crystal);
-    flash(0);
 }
 
 namespace {
@@ -225,13 +225,11 @@ void draw_mid_visitors() {
     each(egg);
     each(nest_part<objVisPearl>);
     each(nest_part<objVisPearlShield>);
-    flash(0);
     each<objGrenade>(thrown);
     each<objSonicGren>(thrown);
 }
 
 void draw_mid_drops() {
-    flash(0);
     each<objEjectCash, objEjectItem, objEjectWep>(plain);
     draw_low_helicopters();
     each<objVisPearlDestEf>(shaken);

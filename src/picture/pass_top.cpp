@@ -18,7 +18,7 @@ void big_rock(const objRockBig& self) {
     const Vec2 at = self.position() + Vec2{self.xshake, self.yshake};
     draw_sprite_ext(self.sprite_index, self.image_index, at.x + top.x / 2, at.y + top.y / 2,
                     self.image_xscale, self.image_yscale, self.image_angle + self.belAng,
-                    merge_colour(self.image_blend, c_black, 0.5), self.image_alpha);
+                    make_colour_rgb(128, 128, 128), self.image_alpha);
     shaken_copy(self, self.position() + top);
 }
 
@@ -32,7 +32,6 @@ void worm(const objGigaWorm& self) {
         ring.angle += self.image_angle;
         draw_record(ring);
     }
-    flash(0);
 }
 
 // A lump in a skin of slime.
@@ -60,7 +59,6 @@ void draw_fallers() {
 }
 
 void draw_top() {
-    flash(0);
     each(big_rock);
     each<objVisTriBullet>(plain);
     if (!look().overSlots.empty()) {

@@ -35,17 +35,20 @@ void shaken_copy(const GameObject& self, Vec2 at, double alpha) {
 
 void flash(double red, double green, double blue) {
     constexpr ShaderValues<shRecolour> set;
+    frame.flashed = true;
     shader_set(shRecolour);
     set("color", red, green, blue);
 }
 
 void flash_hit(double cola, Tint glow) {
-    const double hot = cola > 0.77 ? 0.32 : 0, red = std::max(hot, 0.2 * std::min(cola, 1.0));
-    flash(glow.r + red, glow.g + hot, glow.b + hot);
+    const double red = 0.55 * std::min(cola, 1.0),
+                 other = -0.5 * red;  // pale clothes have all the red there is
+    flash(glow.r + red, glow.g + other, glow.b + other);
 }
 
 void sway(double phase, double strength) {
     constexpr ShaderValues<shWobble> set;
+    frame.flashed = true;
     shader_set(shWobble);
     set("time", phase);
     set("thres", strength);
@@ -97,6 +100,11 @@ static double low_hours() {
 double low_sun() { return low_hours() * (1 - moon_share()); }
 double in_light(double day, double dusk, double night) {
     return lerp(lerp(day, dusk, low_sun()), night, moon_share());
+}
+
+void draw_layer(const Surface& layer, double factor, double alpha) {
+    const double scale = frame.zoom / (factor * frame.density);
+    draw_surface_ext(layer, frame.view.left, frame.view.top, scale, scale, 0, c_white, alpha);
 }
 
 void close_layer() {
@@ -257,15 +265,11 @@ void set_rim(const Tint& light) {
 Shade light_of_the_world() {
     const double darkest = std::min(0.4 + moon_share(), 0.95);
     const auto cast = float(shadow_alpha * (1 - 0.5 * weather().rainA));  // no sun, no hard shadows
-    const Vec2 way = frame.shadow * (1 / frame.zoom);
     const Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
     return {.night = float(day_clock().darkAm * darkest),
             .low = cast,
             .middle = cast,
             .high = cast,
-            .way_x = float(way.x / gui_width),
-            .way_y = float(way.y / gui_height),
-            .tail = float(low_sun()),
             .red = float(dark.r),
             .green = float(dark.g),
             .blue = float(dark.b),
@@ -276,18 +280,13 @@ Shade light_of_the_world() {
             .pixel = float(frame.zoom / frame.density)};
 }
 
-void draw_layer(const Surface& layer, double factor, double alpha) {
-    const double scale = frame.zoom / (factor * frame.density);
-    draw_surface_ext(layer, frame.view.left, frame.view.top, scale, scale, 0, c_white, alpha);
-}
-
 void draw_layer_inked(const Surface& layer, double factor, double edge, double width, double strength) {
     const double texels = factor * frame.density;
     outline_of(edge * texels, width * texels, strength);
     constexpr ShaderValues<shOutlineLight> set;
     const Texture texture = layer.texture();
     set("texel_size", texture.texel_width / frame.zoom, texture.texel_height / frame.zoom);
-    draw_layer(layer, factor, 1);
+    draw_layer(layer, factor);
     shader_reset();
 }
 
@@ -376,11 +375,14 @@ void draw_all() {
     draw_mid_layer();
     draw_top_layer();
     paint_windows();
+    paint_smoke();
     paint_clouds();
     surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
     shader_set_overlay(Overlay::low_things, look().msurf.texture());
     shader_set_overlay(Overlay::things, look().csurf.texture());
-    cast_shadows_of_crowns();
+    add_crowns_to_shadows();
+    const Vec2 way = frame.shadow * (1 / frame.zoom);
+    cast_shadows(way.x / gui_width, way.y / gui_height, low_sun());
 
     set_rim(mixed({}, {0.6, 0.3, 0.1}, moonlight));
     Shade shade = light_of_the_world();

@@ -53,10 +53,7 @@ void draw_intro_panel() {
     draw_rectangle_colour(left, top, right, bottom, sunset, sunset, dusk, dusk, false);
     draw_set_alpha(alpha);
     draw_set_colour(c_black);
-    draw_line_width(left, top, right, top, line);
-    draw_line_width(right, top, right, bottom, line);
-    draw_line_width(left, bottom, right, bottom, line);
-    draw_line_width(left, top, left, bottom, line);
+    draw_rectangle_w(left, top, right, bottom, line);
     draw_set_alpha(1);
 }
 

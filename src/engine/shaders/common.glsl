@@ -41,30 +41,15 @@ vec4 lamps_here() {
 // the moon.
 uniform sampler2DArray standing;  // what the three layers hold: red, green and blue
 uniform vec4 light_lost;          // to the night, and to the shadows of the layers
-uniform vec3 shadow_way;          // and how strongly shadows go on behind their end: low suns throw long ones
+uniform sampler2DArray shadows;   // that the layers cast, each in its channel
 uniform vec3 dark;                // what is left of each colour where there is no light
 float shining = 0.0;
-// Of each layer: how much of its shadow falls here. A long one fades on its way.
-vec3 shadows(vec2 here) {
-    const vec3 height = vec3(12, 20, 32);
-    const float away[6] = float[](12.0, 20.0, 32.0, 48.0, 68.0, 92.0);
-    vec3 cast_here = vec3(0);
-    float scatter = 16.0 * (fract(52.983 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5);
-    for (int i = 0; i < (shadow_way.z > 0.0 ? 6 : 3); ++i) {
-        float at = away[i] + (i < 3 ? 0.0 : scatter);  // else thin things would throw a comb
-        vec3 on = textureLod(standing, vec3(here - at * shadow_way.xy, 0), 0.0).rgb;
-        vec3 past = away[i] / height - 1.0;
-        on *= vec3(equal(past, vec3(0))) + shadow_way.z * vec3(greaterThan(past, vec3(0))) * max(1.0 - past / 2.6, 0.0);
-        cast_here = max(cast_here, on);
-    }
-    return cast_here;
-}
 vec3 light_left() {
     vec2 here = gl_FragCoord.xy / picture_size;
     float night = 0.0, sun = 1.0;
     if (light_lost.x > 0.0) night = light_lost.x * (1.0 - shining) * textureLod(lamps, vec3(here, 0), 0.0).a;
     if (light_lost.w > 0.0) {
-        vec3 lit = 1.0 - light_lost.yzw * shadows(here);
+        vec3 lit = 1.0 - light_lost.yzw * textureLod(shadows, vec3(here, 0), 0.0).rgb;
         sun = lit.r * lit.g * lit.b;
     }
     return mix(vec3(1), dark, night) * mix(dark, vec3(1), sun);

@@ -6,7 +6,7 @@ uniform sampler2DArray noise;               // says where puddles stand
 uniform sampler2DArray low_things, things;  // what they mirror
 uniform sampler2DArray near;  // where low things and those as high as a person stand: red and green
 uniform vec3 colorM, colorA, sun;
-uniform vec2 sun_way;
+uniform vec2 sun_way, calm;
 
 // Wet ground is dark, and its edges shine. Water stands on the lanes of streets, less on pavements and in few hollows
 // of meadows, and never runs from one to the other. It mirrors the clouds, what stands behind it, and lamps.
@@ -57,6 +57,8 @@ vec4 shade() {
         vec3 paint = mix(own, vec3(dot(own, vec3(0.333))), 0.3);
         light *= mix(vec3(1), 6.0 * paint / (1.0 + 5.0 * paint), keeps);
         own += light * (1.0 - 0.75 * clamp(own, 0.0, 1.0));
+        own.r -= calm.x * max(own.r - 1.4 * own.g, 0.0);
+        own.b -= calm.y * max(own.b - max(own.r, own.g), 0.0);
     }
     if (contact > 0.0) {
         vec2 by = textureLod(near, vec3(gl_FragCoord.xy / picture_size, 0), 0.0).rg;

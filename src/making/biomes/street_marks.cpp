@@ -44,7 +44,6 @@ struct Marks {
     }
     void wear();
     void kerbs();
-    void verges(bool street);
     void crossing(const std::array<bool, 4>& arms);
     void yard();
     void home();
@@ -69,25 +68,6 @@ void Marks::kerbs() {
     const double side = one_in(2) ? 1 : -1;
     if (one_in(4)) put({spr::decal_street, 1, spread(90), side * kerb, 0});
     if (one_in(5)) put({spr::decal_leaves, chance.whole(2), spread(90), -side * (kerb + 6), spread(12)});
-}
-
-// Grass grows over the edge of a pavement, also where a track goes on, and over that of any other floor.
-void Marks::verges(bool street) {
-    for (along = 0; along < 180; along += 90)
-        for (const double side : {-1, 1}) {
-            const Vec2 beside = middle + rot_cord(0, side * 256, along);
-            const Cell ground = world_grid().look_at(beside.x, beside.y);
-            if (ground.floorEf != FloorEf::grass || ground.water || ground.roadSpr > 0) continue;
-            const bool track = ground.roadSpr == 0;
-            if (track && !street) continue;
-            const Color sunlit =  // as the meadow is, on whose relief the sky shines
-                make_colour_rgb(std::min(255.0, colour_get_red(ground.col) * 1.25),
-                                std::min(255.0, colour_get_green(ground.col) * 1.15),
-                                std::min(255.0, colour_get_blue(ground.col) * 1.55));
-            for (const double half : {-1, 1})
-                put({spr::decal_verge, chance.whole(1), half * (track ? 98 : 64), side * 121,
-                     side < 0 ? 0.0 : 180.0, sunlit});
-        }
 }
 
 // Tyres have left their marks where everybody brakes.
@@ -216,7 +196,6 @@ void lay_street_marks() {
             if (cell.spr == industry) marks.yard();
             if (cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.plot(cell.spr == villas);
             if (cell.spr == ruins) marks.wasteland(cell.col);
-            marks.verges(false);
         }
         if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
@@ -229,6 +208,5 @@ void lay_street_marks() {
             marks.wear();
             marks.kerbs();
         }
-        marks.verges(true);
     }
 }
