@@ -322,7 +322,7 @@ TEST_F(Drawing, ShadersHaveTheValuesThatTheTableLists) {
     const std::set<std::string_view> common = {
         "to_screen_x", "to_screen_y",  "multiplied", "picture",      "lamps",      "standing",
         "clouds",      "ground_light", "light_way",  "picture_size", "near",       "light_lost",
-        "shadow_way",  "dark",         "rain",       "place",        "low_things", "things"};
+        "shadows",     "dark",         "rain",       "place",        "low_things", "things"};
     for (int i = 0; i < shader_count; ++i) {
         const ShaderRow& row = shader_rows[i];
         std::set<std::string_view> wanted, seen;
