@@ -111,6 +111,24 @@ TEST_F(WorldPicture, IsTheSameForASmallWindow) {
     day_clock().darkAm = 0;
 }
 
+// More beams would light up a place more than three times a second, which can harm people.
+TEST_F(WorldPicture, OfManySirensOnlyTwoThrowTheirBeamsFar) {
+    const auto far_beams = [] {
+        int far = 0;
+        for (const double x : {-450, -150, 150, 450}) far += lights().beacon({x, 0}).far;
+        lights().collect();
+        return far;
+    };
+    far_beams();
+    EXPECT_EQ(far_beams(), 2);
+    int bright = 0;
+    for (const double x : {-450, -150, 150, 450}) bright += lights().share_of_flash({x, 0}, 1) > 0.5;
+    EXPECT_LT(bright, 2) << "no shot flashes where they pass";
+    lights().collect();
+    EXPECT_EQ(lights().share_of_flash({0, 9000}, 1), 1);
+    EXPECT_LT(lights().share_of_flash({0, 9000}, 1), 0.5) << "a second one in a quick row";
+}
+
 TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     DayClock& clock = day_clock();
     clock.darkAm = 0.75;

@@ -41,7 +41,7 @@ void flash(double red, double green, double blue) {
 }
 
 void flash_hit(double cola, Tint glow) {
-    const double red = 0.55 * std::min(cola, 1.0),
+    const double red = 0.36 * std::min(cola, 1.0),
                  other = -0.5 * red;  // pale clothes have all the red there is
     flash(glow.r + red, glow.g + other, glow.b + other);
 }
