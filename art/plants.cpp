@@ -274,25 +274,24 @@ float ragged(float x, float y, int seed, float depth) {
     return -field.distance(x, y) - depth * fractal_noise(x * .07f + 30, y * .07f + 30, seed, 2);
 }
 
-// In drills, as it was sown: ears over green stalks, and between them one sees down to the ground.
+// In drills, as it was sown: bright ears, and between them one sees down to the ground.
 void wheat(Canvas& canvas, int frame) {
-    constexpr Colour ripe{1, .93f, .62f}, stalks{.66f, .62f, .34f}, ground{.40f, .37f, .21f};
+    constexpr Colour ripe{1, .95f, .70f}, stalks{.62f, .54f, .30f}, ground{.36f, .32f, .18f};
     constexpr float apart = 128 / 7.f;
     Random random(700 + frame);
-    const auto from_drill = [](float y) { return std::fabs(std::remainder(y, apart)); };
     canvas.each([&](float x, float y, Sample& s) {
         if (ragged(x, y, 700 + frame, 8) < 2) return;
-        const float wave = 1.6f * std::sin(x * 2 * pi / 32);
-        s = {mix(stalks, ground, smoothstep(5, 7.5f, from_drill(y + wave))), 2, 1};
+        const float from_drill = std::fabs(std::remainder(y + 1.4f * std::sin(x * 2 * pi / 32), apart));
+        s = {mix(stalks, ground, smoothstep(4.5f, 8, from_drill)), 2, 1};
     });
     for (int row = -4; row <= 4; ++row)
-        for (int i = 0; i < 44; ++i) {
-            const float off = random(-5, 5);
-            const Point at{-66 + float(i) * 3.1f + random(-1.6f, 1.6f), float(row) * apart + off};
+        for (int i = 0; i < 92; ++i) {
+            const float off = random(-7.6f, 7.6f);
+            const Point at{-67 + float(i) * 1.47f + random(-1.2f, 1.2f), float(row) * apart + off};
             if (ragged(at.x, at.y, 700 + frame, 8) < 1) continue;
-            const float turn = -50 + random(-24, 24), value = random(.70f, .88f) - .02f * std::fabs(off);
-            canvas.put(placed(ellipse(0, 0, random(2.8f, 3.8f), 1.5f), at.x, at.y, turn),
-                       {ripe * value, 10 - .5f * std::fabs(off) + random(0, 2), 1.3f, 1.2f, .6f});
+            const float value = random(.86f, 1) - .02f * std::fabs(off);
+            canvas.put(ellipse(at.x, at.y, random(3.4f, 4.4f), 2.2f, -60 + random(-34, 34)),
+                       {ripe * value, 10 - .4f * std::fabs(off) + random(0, 2), .9f, .5f, .28f});
         }
 }
 

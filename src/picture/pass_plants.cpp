@@ -102,9 +102,9 @@ void fallen_crowns(const objTreeFloor& self) {
     }
 }
 
-// What grows among people is laid into the picture with them: so the moon would light up each leaf and ear as
-// it does the edge of a car.
-Color by_night(Color leaves) { return merge_colour(leaves, c_black, 0.35 * moon_share()); }
+// What grows among people is laid into the picture with them: so a low sun or the moon would light up each
+// leaf and ear as it does the edge of a car.
+Color in_low_light(Color leaves) { return merge_colour(leaves, c_black, in_light(0, 0.3, 0.45)); }
 
 // ---- Bushes: two halves that turn against each other
 
@@ -115,11 +115,11 @@ void bush(const Bush& self) {
     const Vec2 low = self.position() + shake + step, high = low + step;
     sway(frame.time * 0.01 + self.x + self.y, 0.003);
     draw_sprite_ext(self.sprite_index, self.lowInd, low.x, low.y, self.image_xscale, self.image_yscale,
-                    self.lowAng + turn + self.shake, by_night(merge_colour(self.image_blend, c_black, 0.3)),
-                    self.image_alpha);
+                    self.lowAng + turn + self.shake,
+                    in_low_light(merge_colour(self.image_blend, c_black, 0.3)), self.image_alpha);
     draw_sprite_ext(self.sprite_index, self.image_index, high.x, high.y, 0.7 * self.image_xscale,
                     0.7 * self.image_yscale, 180 + self.image_angle - turn + self.shake,
-                    by_night(self.image_blend), self.image_alpha);
+                    in_low_light(self.image_blend), self.image_alpha);
 }
 
 void fruit_bush(const objBushFruit& self) {
@@ -139,7 +139,7 @@ void ears(const objWheat& self, int i, double alpha) {
     ears.x += wind.x * i;
     ears.y += wind.y * i;
     ears.angle += self.shake;
-    ears.colour = by_night(ears.colour);
+    ears.colour = in_low_light(ears.colour);
     // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
     const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
     ears.xscale *= reach;
