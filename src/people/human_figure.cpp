@@ -2,6 +2,7 @@
 
 #include "effects/camera.h"
 #include "effects/look.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/sprite_data.h"
 #include "sprites/effects.h"
@@ -82,10 +83,13 @@ void HumanFigure::draw_bright_edge(const GameObject& self, Vec2 middle) {
 }
 
 void HumanFigure::draw_human_dra(const GameObject& self) {
-    constexpr double tiny = 6;  // from this far away, nobody sees a person move
+    constexpr double tiny = 6;    // from this far away, nobody sees a person move
+    constexpr double near = 320;  // further out of the picture nobody is drawn
+    const objCamera* eye = camera();
+    const bool seen = world_view().rect().grown(near).contains(self.position()) && !(eye && eye->zoom > tiny);
     if (picture.width() == 0)
         picture = Picture(surfSz, surfSz);
-    else if (const objCamera* eye = camera(); eye && eye->zoom > tiny)
+    else if (!seen)
         return;
     constexpr ShaderValues<shOutlineLight> set;
     const Look& by = look();
