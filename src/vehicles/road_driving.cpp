@@ -5,7 +5,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "environment/road_light.h"
+#include "environment/traffic_light.h"
 #include "people/human.h"
 #include "people/human_eject.h"
 #include "vehicles/vehicle.h"

@@ -1,7 +1,7 @@
 #include "making/generation/road_joints.h"
 
 #include "engine/collision.h"
-#include "environment/road_light.h"
+#include "environment/traffic_light.h"
 #include "world/entity.h"
 
 namespace {

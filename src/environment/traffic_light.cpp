@@ -1,4 +1,4 @@
-#include "environment/road_light.h"
+#include "environment/traffic_light.h"
 
 #include "effects/lights.h"
 #include "effects/shake.h"
