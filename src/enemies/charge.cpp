@@ -86,7 +86,7 @@ void objVisCharge::stop_rush(double rest) {
 }
 
 namespace {
-constexpr Spare passes{.creatures = true};
+constexpr PassesThrough passes{.creatures = true};
 }  // namespace
 
 // It goes right through people and what breaks. Heavier things it shoves, and stops.

@@ -5,7 +5,7 @@
 
 bool cell_is_clear(double x, double y) { return world_grid().look_at(x, y).clear; }
 
-bool Spare::operator()(const GameObject& other) const {
+bool PassesThrough::operator()(const GameObject& other) const {
     return (creatures && other.typePar == TypePar::creature) ||
            (vines && (other.typePar == TypePar::vine || other.typeObj == TypeObj::vine)) ||
            (ships && other.typeObj == TypeObj::ship);
@@ -35,10 +35,10 @@ bool search_rings(GameObject& me, int rings, int steps, double ringStep, Angle f
 
 }  // namespace
 
-objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, Spare spare) {
+objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, PassesThrough passes) {
     objAllPar* other = me.instance_place<objAllPar>(me.x, me.y);
     if (!other || !other->typeCollision) return other;
-    if (spare(*other)) return nullptr;
+    if (passes(*other)) return nullptr;
     Neighbours around(me, type_of<objAllPar>(), 1 + rings * ringStep);
     search_rings(
         me, rings, steps, ringStep, [] { return 0.0; },
@@ -47,8 +47,8 @@ objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, S
 }
 
 bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int steps, double ringStep,
-                     Spare spare) {
-    if (!other.typeCollision || spare(other) || &other == &me) return false;
+                     PassesThrough passes) {
+    if (!other.typeCollision || passes(other) || &other == &me) return false;
     Neighbours just_this(me, other);
     if (!just_this.place_meeting(me.x, me.y)) return false;  // the other one has moved out already
     return search_rings(

@@ -13,18 +13,18 @@ T* instance_create_clear(double x, double y) {
 }
 
 // Whom a mover passes through without being pushed out.
-struct Spare {
+struct PassesThrough {
     bool creatures = false, vines = false, ships = false;
     bool operator()(const GameObject& other) const;
 };
 
 // Frees a resting thing from the solid it overlaps: the nearest spot on rings around it that is free of all
-// entities. Gives what it overlapped, null if there was nothing or it is spared.
-objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, Spare spare = {});
+// entities. Gives what it overlapped, null if there was nothing or it passes through that.
+objAllPar* move_outside(GameObject& me, int rings, int steps, double ringStep, PassesThrough passes = {});
 
 // Pushes a mover out of what it has just run into. What else stands there will push it in its turn.
 bool move_outside_ev(GameObject& me, GameObject& other, double maxDist, int steps, double ringStep,
-                     Spare spare = {});
+                     PassesThrough passes = {});
 
 // Makes a step that is blocked some pixels to one side or to the other, so that corners stop no mover. False
 // if `free` says no everywhere.
