@@ -79,7 +79,10 @@ std::string uses_in(std::string text) {
     return text;
 }
 
-// What a header declares, and whether its comment says that nobody uses it.
+// All in these folders is Spare, and uses nothing in earnest.
+bool lies_in_spare(const std::filesystem::path& file) { return file.parent_path().filename() == "spare"; }
+
+// What a header declares, and whether its folder or comment says that nobody uses it.
 struct Declared {
     std::string name, file;
     bool spare = false;
@@ -92,7 +95,7 @@ std::vector<Declared> declared_in(const std::filesystem::path& header) {
     bool paragraph = false;
     for (std::string line; std::getline(lines, line);) {
         if (line.empty()) paragraph = false;
-        const bool marked = std::regex_match(line, spare);
+        const bool marked = lies_in_spare(header) || std::regex_match(line, spare);
         if (marked && line.starts_with("//")) paragraph = true;
         std::smatch found;
         if (std::regex_match(line, found, function) || std::regex_match(line, found, type))
@@ -103,7 +106,8 @@ std::vector<Declared> declared_in(const std::filesystem::path& header) {
 
 }  // namespace
 
-// Whoever reads a header can tell living code from what is only kept ready: "Spare" stands beside that.
+// Whoever reads a header can tell living code from what is only kept ready: "Spare" stands beside that, or it
+// lies in a folder of that name.
 TEST(Structure, WhatNobodyUsesSaysSo) {
     const std::filesystem::path root = SOURCE_FOLDER;
     std::vector<Declared> all;
@@ -113,7 +117,7 @@ TEST(Structure, WhatNobodyUsesSaysSo) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder)) {
             const std::string extension = entry.path().extension().string();
             if (extension != ".h" && extension != ".cpp") continue;
-            const std::string text = uses_in(text_of(entry.path()));
+            const std::string text = lies_in_spare(entry.path()) ? "" : uses_in(text_of(entry.path()));
             for (std::sregex_iterator found(text.begin(), text.end(), word), end; found != end; ++found)
                 ++uses[found->str()];
             if (extension == ".h" && folder == std::string("src"))

@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "economy/base/showcase.h"
+#include "economy/spare/showcase.h"
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
 #include "effects/lights.h"

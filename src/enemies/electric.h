@@ -46,7 +46,7 @@ private:
     double shiftOnTime = 50, shiftOffTime = 50;
 };
 
-// Its beam begins at its emitter.
+// Spare: its beam begins at its emitter.
 class objSyndiElecGen final : public ElecGenerator {
 public:
     bool typ = false;  // goes on and off, and is shielded
@@ -57,7 +57,7 @@ protected:
     bool shielded() const override { return typ; }
 };
 
-// Its beam turns around it.
+// Spare: its beam turns around it.
 class objSyndiElecSpin final : public ElecGenerator {
 protected:
     double beam_spin() const override { return choose(1, 2) * choose(1, -1); }

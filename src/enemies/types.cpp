@@ -1,4 +1,3 @@
-#include "enemies/basic.h"
 #include "enemies/cannon.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
@@ -10,6 +9,7 @@
 #include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/slime_bomb.h"
+#include "enemies/spare/basic.h"
 #include "enemies/swimming_egg.h"
 #include "enemies/syndi.h"
 #include "enemies/syndi_wall.h"

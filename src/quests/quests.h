@@ -87,7 +87,6 @@ struct Quests {
         int complain = 0;     // steps for which a complaint of the customer still counts
         Countdown screamTmr;  // until a calm customer screams again
     } taxi;
-    int inTaxi = 0;  // Spare: so many players drive one
 
     Race race;
 

@@ -2,7 +2,7 @@
 #include "ui/life_over.h"
 #include "ui/main_menu.h"
 #include "ui/pause.h"
-#include "ui/results_card.h"
+#include "ui/spare/results_card.h"
 
 void register_ui_types() {
     add_type<objMenu, Instance>("objMenu", {.sleeps = false});

@@ -7,7 +7,6 @@
 #include "people/wanted.h"
 #include "quests/quests.h"
 #include "vehicles/car_door.h"
-#include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/placement.h"
 
@@ -150,7 +149,6 @@ objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
         if (car->aiDriveState == Drive::race) car->aiDriveState = Drive::none;
         take_up_chase(*person, *car);
     }
-    if (!person->by_ai() && vehicle_kind(vehicle) == &car_taxi) --quests().inTaxi;
     give_to_player(person->player, *person);
     const bool drove = person->player == vehicle.player;
     forget_occupant(vehicle, place);

@@ -4,7 +4,6 @@
 #include "vehicles/boat.h"
 #include "vehicles/car.h"
 #include "vehicles/car_door.h"
-#include "vehicles/car_parked.h"
 #include "vehicles/guns.h"
 #include "vehicles/heli.h"
 #include "vehicles/lanes.h"
@@ -12,6 +11,7 @@
 #include "vehicles/mech_eject.h"
 #include "vehicles/mech_hook.h"
 #include "vehicles/motorbike.h"
+#include "vehicles/spare/car_parked.h"
 #include "vehicles/wreck.h"
 
 void register_vehicles_types() {

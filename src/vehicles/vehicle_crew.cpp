@@ -10,7 +10,6 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "players/profiles.h"
-#include "quests/quests.h"
 #include "sounds/vehicles.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
@@ -42,10 +41,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
     parked = false;
     syndiEnemy = std::max(syndiEnemy, person->syndiEnemy);
     if (!person->by_ai()) {
-        if (kind == &car_taxi) {
-            follow = nullptr;
-            ++quests().inTaxi;
-        }
+        if (kind == &car_taxi) follow = nullptr;
         show_text({.text = std::string(kind->carName),
                    .x = x,
                    .y = y - 32,

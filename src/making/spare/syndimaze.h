@@ -1,4 +1,4 @@
-// Spare: the corridors of a syndicate maze, furnished while they are carved.
+// The corridors of a syndicate maze, furnished while they are carved.
 #pragma once
 
 #include "making/biomes/cell_frame.h"

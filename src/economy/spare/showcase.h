@@ -3,14 +3,12 @@
 
 #include "engine/instance.h"
 
-// Spare
 class objShowcaseVeh final : public Instance {
 public:
     void create() override;
     void draw() override;
 };
 
-// Spare
 class objShowcaseWep final : public Instance {
 public:
     void create() override;

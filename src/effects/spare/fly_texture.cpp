@@ -1,4 +1,4 @@
-#include "effects/fly_texture.h"
+#include "effects/spare/fly_texture.h"
 
 #include "effects/camera.h"
 #include "engine/draw.h"

@@ -1,9 +1,9 @@
-// Two simple kinds, which nothing brings into the world so far.
+// Two simple kinds of visitors.
 #pragma once
 
 #include "enemies/visitors.h"
 
-// Spare: a blob that stays where it is and bites whoever touches it.
+// A blob that stays where it is and bites whoever touches it.
 class objVisBasic final : public objVisPar {
 public:
     void create() override;
@@ -16,7 +16,7 @@ private:
     Countdown atkTmr;  // counts only while somebody touches it
 };
 
-// Spare: heard when it comes and when it is hit for good, and no more.
+// Heard when it comes and when it is hit for good, and no more.
 class objVisSmall final : public objVisPar {
 public:
     void create() override;

@@ -1,4 +1,4 @@
-#include "ui/results_card.h"
+#include "ui/spare/results_card.h"
 
 #include "effects/camera.h"
 #include "effects/look.h"

@@ -1,4 +1,4 @@
-#include "enemies/basic.h"
+#include "enemies/spare/basic.h"
 
 #include "enemies/slime.h"
 #include "engine/draw.h"

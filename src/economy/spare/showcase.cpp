@@ -1,4 +1,4 @@
-#include "economy/base/showcase.h"
+#include "economy/spare/showcase.h"
 
 #include "combat/hand_weapons.h"
 #include "effects/camera.h"

@@ -3,7 +3,6 @@
 
 #include "vehicles/car.h"
 
-// Spare
 class objCarParked final : public objCarParent {
 public:
     void create() override;

@@ -1,4 +1,4 @@
-#include "vehicles/car_parked.h"
+#include "vehicles/spare/car_parked.h"
 
 #include "players/action_probe.h"
 

@@ -3,7 +3,6 @@
 
 #include "engine/instance.h"
 
-// Spare
 class objFlyParTex final : public Instance {
 public:
     void step() override;

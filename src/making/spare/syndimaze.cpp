@@ -1,4 +1,4 @@
-#include "making/biomes/syndimaze.h"
+#include "making/spare/syndimaze.h"
 
 #include "effects/decals.h"
 #include "enemies/electric.h"

@@ -4,7 +4,6 @@
 #include "engine/instance.h"
 #include "engine/surface.h"
 
-// Spare
 class objResultsCards final : public Instance {
 public:
     void create() override;

@@ -1,8 +1,8 @@
-// A corridor of the syndicate that winds through closed ground. No map has one yet.
+// A corridor of the syndicate that winds through closed ground.
 #include <algorithm>
 
-#include "making/biomes/syndimaze.h"
 #include "making/generation/carver.h"
+#include "making/spare/syndimaze.h"
 
 void Carver::maze_path(CellIndex at, int steps, int dir, int first_turn, const Roll& turn, int no) {
     constexpr std::array dirs{0, 90, 180, 270};
