@@ -215,7 +215,7 @@ void objEBullet::create() {
 
 void objEBullet::death(GameObject& by) {
     io = by;
-    sfx_play(x, y, snd::hit_energy, 0.4, 0.9 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::hit_energy, 0.4, 0.9 + random(0.5));
     instance_destroy(*this);
 }
 

@@ -42,8 +42,7 @@ void ThrownCharge::land() {
     vs = way.y;
     spinD = 0;
     if (!is_on_water(*this)) {
-        if (gt(std::abs(szspd), 0.05))
-            sfx_play(x, y, snd::grenade_bounce, 0.8, 0.8 + random(0.4), {250, 1500});
+        if (gt(std::abs(szspd), 0.05)) sfx_play(x, y, snd::grenade_bounce, 0.8, 0.8 + random(0.4));
         return;
     }
     sfx_play(x, y, snd::water_splash, 0.5, 0.8 + random(0.5), {250, 1000});
@@ -93,8 +92,7 @@ void objGrenade::bounce_off(objAllPar& other) {
     hs *= 0.5;
     vs *= 0.5;
     justBounce = 3;
-    if (gt(speed, 0.5))
-        sfx_play(x, y, snd::grenade_bounce, std::min(0.5, speed * 0.1), 0.8 + random(0.4), {250, 1500});
+    if (gt(speed, 0.5)) sfx_play(x, y, snd::grenade_bounce, std::min(0.5, speed * 0.1), 0.8 + random(0.4));
 }
 
 void objGrenade::blow_up() {

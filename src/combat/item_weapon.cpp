@@ -108,6 +108,6 @@ bool objItemWep::give_to(objHuman& person) {
 void objItemWep::vanish() {
     light_flash(position(), c_fuchsia, {.growth = 0.3, .disSpd = 0.2});
     ef_taken(position(), c_fuchsia, 0.9);
-    sfx_play(x, y, snd::pickup_weapon, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::pickup_weapon, 1, 0.9 + random(0.3));
     instance_destroy(*this);
 }

@@ -45,8 +45,7 @@ void SupplyBox::push(double dir, double speed, double turn) {
 
 namespace {
 void knock(const GameObject& box) {
-    sfx_play(box.x, box.y, choose(0, 1) ? snd::box_knock_1 : snd::box_knock_2, 1, 0.8 + random(0.5),
-             {250, 1500});
+    sfx_play(box.x, box.y, choose(0, 1) ? snd::box_knock_1 : snd::box_knock_2, 1, 0.8 + random(0.5));
 }
 }  // namespace
 
@@ -154,7 +153,7 @@ void objAmmoBox::use(GameObject& by, objPlayerAction&) {
     io = by;
     objHuman* person = as<objHuman>(&by);
     if (used || !person || person->by_ai() || !fill_pockets(*person)) return;
-    sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3));
     open(game_speed().gsDef, 1500);
 }
 

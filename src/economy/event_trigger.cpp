@@ -108,5 +108,5 @@ void objEventTrigger::enter(objHuman& person, Service service, SoundId sound) {
 }
 
 void objEventTrigger::chime(SoundId sound) const {
-    if (sound) sfx_play(x, y, sound, 1, 0.9 + random(0.3), {250, 1500});
+    if (sound) sfx_play(x, y, sound, 1, 0.9 + random(0.3));
 }

@@ -36,7 +36,7 @@ void objSyndiCannon::impact() {
 }
 
 void objSyndiCannon::burst() {
-    sfx_play(x, y, snd::explosion_energy, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::explosion_energy, 1, 0.8 + random(0.5));
     explode(*this, 1.1);
     light_flash(position(), image_blend, {.size = 0.15, .growth = 0.3, .alpha = 0.8, .start = 2});
     light_flash(position(), image_blend,

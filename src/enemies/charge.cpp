@@ -63,7 +63,7 @@ void objVisCharge::gather() {
     dashPitch = 0.9 + random(0.3);
     typeCollision = false;  // it goes right through people, who would be carried along else
     chargeAttackTime = chargeAttackDef;
-    sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), 1, 0.9 + random(0.3));
 }
 
 void objVisCharge::rush() {
@@ -104,7 +104,7 @@ void objVisCharge::touch(objAllPar& other) {
             other.vsadd += push.y;
             stop_rush(chargeCoolDef);
             if (!other.vis)  // its own nest stops it softly
-                sfx_play(x, y, snd::vis_ram, 1, 0.9 + random(0.3), {250, 1500});
+                sfx_play(x, y, snd::vis_ram, 1, 0.9 + random(0.3));
         }
     }
     objVisPar::touch(other);
@@ -146,7 +146,7 @@ void objVisCharge::hurt(GameObject& by) {
     constexpr double shield_covers = 85;  // to either side of where it looks
     if (chargeCool.running() || std::abs(angle_difference(from, bodyAng)) > shield_covers)
         return objVisPar::hurt(by);
-    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4));
     shield_takes(by);
 }
 

@@ -57,7 +57,7 @@ void anger_syndicate(GameObject* attacker) {
 void objVisCrystal::hurt(GameObject& by) {
     io = by;
     anger_syndicate(get(by.shooter));
-    sfx_play(x, y, snd::crystal_hit, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::crystal_hit, 1, 0.8 + random(0.5));
     hp -= by.dmg;
     cola = 2;
     shake_obj(*this, 4, 0.2);
@@ -68,7 +68,7 @@ void objVisCrystal::hurt(GameObject& by) {
 
 void objVisCrystal::death(GameObject& by) {
     if (!breaks(*this, by)) return;
-    sfx_play(x, y, snd::crystal_shatter, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::crystal_shatter, 1, 0.8 + random(0.5));
     sfx_play(x, y, snd::crystal_shatter, 1, 0.2 + random(0.1), {250, 1000});
     for (int slot = 0; slot < players().count; ++slot)
         if (instance_exists(players()[slot].obj)) stat_add(Stat::crystalsShattered, 1, slot);

@@ -92,8 +92,7 @@ void objEgg::hurt(GameObject& by) {
     shake_obj(*this, 4, 0.5);
     throw_gore(by.position(), image_blend,
                {.spread = 4, .speed = 3, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.4 + random(0.2),
-             {250, 1500});
+    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.4 + random(0.2));
     breakInd = sprite_get_number(sprite_index) * (1 - hp / maxHp);
     by.impact();
     by.death(*this);
@@ -108,7 +107,7 @@ void objEgg::death(GameObject& by) {
     const Color dark = merge_colour(image_blend, c_black, 0.5);
     splat_ground(position(), dark, 2 + random(0.5));
     add_decal({spr::egg_shell, 0, x, y, 1, 1, random(360), merge_colour(dark, c_black, 0.5), 0.8});
-    sfx_play(x, y, snd::egg_burst, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::egg_burst, 1, 0.9 + random(0.3));
     let_runners_out();
     throw_gore(position(), dark, gore_shard, 16);
     instance_destroy(*this);

@@ -106,12 +106,12 @@ void ElecGenerator::hurt(GameObject& by) {
     else
         SyndiMachine::hurt(by);
     shake_obj(*this, harmless ? 2 : 4, 0.5);
-    sfx_play(x, y, snd::metal_hit, 1, harmless ? 0.6 + random(0.2) : 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::metal_hit, 1, harmless ? 0.6 + random(0.2) : 0.8 + random(0.5));
 }
 
 void ElecGenerator::blow_up() {
     SyndiMachine::blow_up(5, 0.3, 2);
-    sfx_play(x, y, snd::explosion_small, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::explosion_small, 1, 0.8 + random(0.5));
     ef_scrap(position(), 2);
     add_decal({sprite_index, image_index, x, y, image_xscale, image_yscale, image_angle, 0x404040, 1});
 }

@@ -71,11 +71,11 @@ bool objVisPearl::is_covered_from(const GameObject& blast) const {
 void objVisPearl::hurt(GameObject& by) {
     io = by;
     if (is_covered_from(by)) {
-        sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.5), {250, 1500});
+        sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.5));
         return;
     }
     gore_ring(position(), image_blend);
-    sfx_play(x, y, snd::vis_break, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::vis_break, 1, 0.8 + random(0.5));
     if (by.player >= 0) hasHurtMe[static_cast<std::size_t>(by.player)] = true;
     for (const Ref<objVisPearlShield> one : shield)
         if (objVisPearlShield* plate = get(one)) plate->cola = 2;
@@ -92,7 +92,7 @@ void objVisPearl::hurt(GameObject& by) {
 void objVisPearl::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     splat_ground(position(), image_blend, 2 + random(0.5));
-    sfx_play(x, y, snd::pearl_burst, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::pearl_burst, 1, 0.8 + random(0.5));
     auto& bursting = instance_create<objVisPearlDestEf>(x, y);
     bursting.clearId = clearId;
     bursting.image_angle = image_angle;

@@ -123,7 +123,7 @@ void objVisPearlShield::hurt(GameObject& by) {
         cola = 8;
         shake_obj(*this, heavy ? 2 : 6, heavy ? 0.4 : 0.2);
     }
-    sfx_play(x, y, mortal ? snd::shield_damage : snd::deflect, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, mortal ? snd::shield_damage : snd::deflect, 1, 0.8 + random(0.5));
     by.impact();
     by.death(*this);
 }
@@ -132,5 +132,5 @@ void objVisPearlShield::death(GameObject& by) {
     io = by;
     if (gt(hp, 0) || dest) return;
     dest = true;
-    sfx_play(x, y, snd::vis_break, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::vis_break, 1, 0.8 + random(0.5));
 }

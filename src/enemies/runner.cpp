@@ -132,7 +132,7 @@ void objVisRunner::pursue(const GameObject& hunted) {
         headDir += choose(11, -11);
         walk(hunted.position(), 1);
     } else {
-        sfx_play(x, y, snd::runner_attack, 1, 0.8 + random(0.4), {250, 1500});
+        sfx_play(x, y, snd::runner_attack, 1, 0.8 + random(0.4));
         atk = true;
         atked = false;
     }
@@ -224,8 +224,7 @@ void objVisRunner::hurt(GameObject& by) {
     torsoDir += choose(60, -60);
     torsoHurtInd = choose(1, 2);
     if (instance_exists(by.shooter)) target = by.shooter;
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 1.5 + random(0.3),
-             {250, 1500});
+    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 1.5 + random(0.3));
     throw_blood(0.8, 4);
     death(by);
     objAllPar::hurt(by);
@@ -266,7 +265,7 @@ void objVisRunner::death(GameObject& by) {
                  .start = 2,
                  .disSpd = 0.2});
     }
-    sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2), {250, 1500});
+    sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2));
     fading_stain(position(), image_blend, 1);
     instance_destroy(*this);
 }

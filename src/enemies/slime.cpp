@@ -81,7 +81,7 @@ void objVisSlime::stick_to(GameObject& host) {
     stickDir = point_direction(host.position(), position());
     stickDis = point_distance(host.position(), position()) * (host.typePar == TypePar::creature ? 0.9 : 1);
     target = nullptr;
-    sfx_play(x, y, snd::vis_splat, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::vis_splat, 1, 0.9 + random(0.3));
 }
 
 // Vehicles shake it off once they have been fast for three seconds.

@@ -53,7 +53,7 @@ void objEggSwim::swim(double gs) {
 
 // Into the middle of that cell, more or less.
 void objEggSwim::leap(Vec2 ashore) {
-    sfx_play(x, y, snd::egg_leap, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::egg_leap, 1, 0.8 + random(0.5));
     eject = true;
     image_alpha = 1;
     xadd = yadd = 0;
@@ -64,7 +64,7 @@ void objEggSwim::leap(Vec2 ashore) {
 
 void objEggSwim::fly(double gs) {
     if (le(z, 0)) {
-        sfx_play(x, y, snd::egg_hatch, 1, 0.8 + random(0.4), {250, 1500});
+        sfx_play(x, y, snd::egg_hatch, 1, 0.8 + random(0.4));
         static_cast<objVisPar&>(instance_create(any_visitor(), x, y)).isSwarm = true;
         return instance_destroy(*this);
     }

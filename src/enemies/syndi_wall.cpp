@@ -64,11 +64,11 @@ void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
     open = true;
     blinkTmr = 0;
     person->syndiEnemy = syndiEnemyTmrDef;
-    sfx_play(x, y, snd::door_unlock, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::door_unlock, 1, 0.9 + random(0.3));
 }
 
 // Shows what is missing.
 void objSyndiWall::refuse() const {
-    sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.3));
     ef_fade(position(), item_kind(ItemId::syndicard).icon, c_white, {.growth = 0.02, .start = 10});
 }

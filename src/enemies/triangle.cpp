@@ -61,7 +61,7 @@ void objVisTri::spit(const GameObject& hunted) {
     bolt.hs = flight.x;
     bolt.vs = flight.y;
     bolt.shooter = *this;
-    sfx_play(x, y, snd::tri_shot, 1, 0.9 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::tri_shot, 1, 0.9 + random(0.4));
 }
 
 // Shots of its own kind do nothing to it.

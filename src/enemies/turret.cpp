@@ -33,7 +33,6 @@ constexpr TurretKind mobile{.hp = 70,
                             .shellSpd = 7,
                             .shellDmg = 5,
                             .shellSize = 0.3};
-constexpr Falloff far_heard{250, 1500};
 }  // namespace
 
 objSyndiTurrStation::objSyndiTurrStation() : SyndiTurret(station) {}
@@ -99,7 +98,7 @@ void SyndiTurret::charge(GameObject& enemy) {
         glow->image_alpha = 0.8;
         glow->image_blend = image_blend;
         myShot = glow;
-        sfx_play(x, y, snd::cannon_charge, 1, 0.8 + random(0.5), far_heard);
+        sfx_play(x, y, snd::cannon_charge, 1, 0.8 + random(0.5));
     }
     glow->x = at.x;
     glow->y = at.y;
@@ -113,7 +112,7 @@ void SyndiTurret::charge(GameObject& enemy) {
 void SyndiTurret::fire(GameObject& enemy) {
     enemy.acting().syndiEnemy = syndiEnemyTmrDef;
     justShoot = 20;
-    sfx_play(x, y, snd::cannon_fire, 1, 0.8 + random(0.5), far_heard);
+    sfx_play(x, y, snd::cannon_fire, 1, 0.8 + random(0.5));
     const Vec2 at = muzzle() + Vec2{hs + hsadd, vs + vsadd}, way = polar(kind.shellSpd, turrDir);
     auto& shell = instance_create<objSyndiCannon>(at.x, at.y);
     shell.hs = way.x;
@@ -133,12 +132,11 @@ void SyndiTurret::hurt(GameObject& by) {
     cola = 1;
     SyndiMachine::hurt(by);
     shake_obj(*this, 6, 0.5);
-    sfx_play(x, y, choose(snd::turret_hit_1, snd::turret_hit_2, snd::turret_hit_3), 1, 0.8 + random(0.5),
-             far_heard);
+    sfx_play(x, y, choose(snd::turret_hit_1, snd::turret_hit_2, snd::turret_hit_3), 1, 0.8 + random(0.5));
 }
 
 void SyndiTurret::blow_up() {
     SyndiMachine::blow_up(20, 1, 5);
-    sfx_play(x, y, snd::explosion_heavy, 0.8, 0.8 + random(0.5), far_heard);
+    sfx_play(x, y, snd::explosion_heavy, 0.8, 0.8 + random(0.5));
     ef_scrap(position(), choose(3, 4));
 }

@@ -107,8 +107,7 @@ GameObject* objVisPar::prey() {
     GameObject* found = isSwarm ? nearest_player(position()) : nearest_prey(position());
     target = found;
     if (found && isSwarm)
-        sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), swarm().cries.gain(), 0.8 + random(0.5),
-                 {250, 1500});
+        sfx_play(x, y, choose(snd::vis_alert_1, snd::vis_alert_2), swarm().cries.gain(), 0.8 + random(0.5));
     return found;
 }
 
@@ -135,8 +134,7 @@ void objVisPar::touch(objAllPar& other) {
 void objVisPar::bleed(GameObject& by) {
     hp -= by.dmg;
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
-    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4),
-             {250, 1500});
+    sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4));
     cola = 1;
     if (target.empty() || (irandom(3) == 0 && instance_exists(by.shooter))) target = by.shooter;
     Gore chip = gore_chip;

@@ -93,7 +93,7 @@ void objGigaWorm::gather_spit() {
     if (!grown) {
         grown = true;
         shake_obj(*this, 3, 0.05);
-        sfx_play(x, y, snd::worm_roar, 1, 0.8 + random(0.4), {250, 1500});
+        sfx_play(x, y, snd::worm_roar, 1, 0.8 + random(0.4));
     }
     if (spitShootTmr.holds(gs)) {
         spitShootReady -= spitShootReady * eased(0.2, gs);
@@ -109,7 +109,7 @@ void objGigaWorm::gather_spit() {
 }
 
 void objGigaWorm::spit() {
-    sfx_play(x, y, snd::worm_spit, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::worm_spit, 1, 0.8 + random(0.4));
     const Vec2 mouth = seen_aloft(position(), (partsG - 1) * layerDisM) + Vec2{part.back().x, part.back().y};
     auto& bomb = instance_create<objVisSlimeBomb>(mouth.x, mouth.y);
     const GameObject* player = get(players()[irandom(players().count - 1)].obj);
@@ -134,7 +134,7 @@ void objGigaWorm::sink() {
         parts -= 0.05 * gs;
         return;
     }
-    sfx_play(x, y, snd::worm_rise, 1, 1.5 + random(0.2), {250, 1500});
+    sfx_play(x, y, snd::worm_rise, 1, 1.5 + random(0.2));
     instance_destroy(*this);
 }
 
@@ -179,7 +179,7 @@ void objGigaWorm::death(GameObject& by) {
     if (gt(hp, 0) || dying) return;
     dying = true;
     swarm().visSwarmLeft = 10;
-    sfx_play(x, y, snd::worm_death, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::worm_death, 1, 0.8 + random(0.4));
 }
 
 void objGigaWorm::destroy() {
@@ -230,7 +230,7 @@ void objGigaWormAtk::touch(objAllPar& other) {
 void objGigaWormAtk::hurt(GameObject& by) {
     io = by;
     by.impact();
-    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::deflect, 1, 0.8 + random(0.4));
     thrownBack = point_direction(position(), by.position()) + random_range(-22, 22);
     const Vec2 flight = polar(point_distance(0, 0, by.hs, by.vs), thrownBack);
     by.hs = flight.x;

@@ -22,13 +22,13 @@ void objFloorDecor::contact(GameObject& by) {
 }
 
 void objFloorDecor::hurt(GameObject& by) {
-    sfx_play(x, y, hitSnd, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, hitSnd, 1, 0.8 + random(0.4));
     Breakable::hurt(by);
 }
 
 void objFloorDecor::death(GameObject& by) {
     if (!breaks(*this, by)) return;
-    sfx_play(x, y, breakSnd, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, breakSnd, 1, 0.8 + random(0.4));
     burst(*this, 0);
     instance_destroy(*this);
 }

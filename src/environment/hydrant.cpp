@@ -51,7 +51,7 @@ void objHydrant::contact(GameObject& by) {
 
 void objHydrant::hurt(GameObject& by) {
     knock_open();
-    sfx_play(x, y, snd::metal_clank, 1, 1.5 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::metal_clank, 1, 1.5 + random(0.3));
     shake_obj(*this, 3, 0.2);
     Breakable::hurt(by);
 }

@@ -101,7 +101,7 @@ void objBushFruit::use(GameObject& by, objPlayerAction& probe) {
     const bool hungry = lt(by.hp, by.maxHp);
     if (!hungry && by.typeObj != TypeObj::human) return;  // its pilot gets out by the same key
     probe.actionUsed = true;
-    sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, hungry ? snd::eat : snd::refuse, 1, 0.9 + random(0.3));
     if (!hungry) return;
     by.hp = std::min(by.hp + 3, by.maxHp);
     hasFruit = false;

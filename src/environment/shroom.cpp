@@ -91,6 +91,6 @@ void objShroom::death(GameObject& by) {
     const bool stain = choose(false, true);
     add_decal({stain ? spr::fx_splat : spr::shroom_chip, static_cast<double>(irandom(2)), x, y, 1, 1,
                random(360), stain ? make_colour_rgb(150, 150, 130) : c_white, 1});
-    sfx_play(x, y, choose(snd::shroom_burst_1, snd::shroom_burst_2), 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, choose(snd::shroom_burst_1, snd::shroom_burst_2), 1, 0.8 + random(0.4));
     instance_destroy(*this);
 }

@@ -49,7 +49,7 @@ void objStreetLight::hurt(GameObject& by) {
 
 void objStreetLight::death(GameObject& by) {
     if (!breaks(*this, by)) return;
-    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4));
 
     constexpr int fallen = 1;
     const double away = point_direction(by.x, by.y, x, y) + random_range(-22, 22);

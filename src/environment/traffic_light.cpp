@@ -53,7 +53,7 @@ void objRoadLight::hurt(GameObject& by) {
 
 void objRoadLight::death(GameObject& by) {
     if (!breaks(*this, by)) return;
-    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::lamp_break, 1, 0.8 + random(0.4));
     collapse(*this);
     instance_destroy(*this);
 }

@@ -170,7 +170,7 @@ void objTreeFloor::death(GameObject& by) {
                image_alpha * 0.9});
     for (int i = 0; i < layers; ++i) add_decal(crown(i));
     puff();
-    sfx_play(x, y, snd::trunk_break, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::trunk_break, 1, 0.8 + random(0.4));
 
     ef_fade<objFadeEfMid>(position(), sprite_index, image_blend,
                           {.alpha = image_alpha * 0.9,

@@ -35,7 +35,7 @@ void throw_clods(Vec2 at, double dir, double to_either_side, double slowest, dou
 }
 
 void play(const objHuman& person, SoundId sound, double pitch) {
-    sfx_play(person.x, person.y, sound, 1, pitch, {250, 1500});
+    sfx_play(person.x, person.y, sound, 1, pitch);
 }
 
 Vec2 blade(const objHuman& person) { return person.position() + polar(32, person.aimDir); }

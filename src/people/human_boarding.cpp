@@ -63,7 +63,7 @@ void objHuman::walk_to_vehicle() {
         const bool always_open = vehicle->typeObj == TypeObj::ship || vehicle->typeObj == TypeObj::mech;
         const bool no_room = !by_ai() && crew->is_full() && !crew->ai;
         if (no_room || (crew->doorsLocked && !always_open)) {
-            sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4), {250, 1500});
+            sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4));
             shake_obj(*vehicle, 2, 0.2);
             boarding_.enterVeh = nullptr;
             return;
@@ -165,5 +165,5 @@ void objHuman::get_served() {
                .driftSpeedY = -0.5,
                .scale = 1.3});
     sfx_play(x, y, visit.service == Visit::Service::restaurant ? snd::serve_restaurant : snd::serve_hospital,
-             1, 0.9 + random(0.3), {250, 1500});
+             1, 0.9 + random(0.3));
 }

@@ -50,7 +50,7 @@ void objHuman::swap_on() {
             hum_swap(*this, *wepSwapTo);
             wepDraSpr = hwep(wep).pickup;
             wepSwap = Swap::raising;
-            sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
+            sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4));
         } else {
             wepEquip = false;
             wepSwap = Swap::none;
@@ -84,7 +84,7 @@ void objHuman::swap_on() {
 void objHuman::draw_weapon() {
     wepSwap = Swap::raising;
     wepDirBend = 90;
-    sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4));
 }
 
 // Gives up a reload.
@@ -101,7 +101,7 @@ void objHuman::stop_reload() {
 
 void objHuman::put_weapon_away() {
     lower_weapon({});
-    sfx_play(x, y, snd::weapon_holster, 0.8, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::weapon_holster, 0.8, 0.8 + random(0.4));
 }
 
 void hum_swap_start(objHuman& person, int slot) {

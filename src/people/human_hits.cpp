@@ -127,11 +127,11 @@ void objHuman::death(GameObject& by) {
     }
     if (syndi)
         sfx_play(x, y, choose(snd::death_syndi_1, snd::death_syndi_2, snd::death_syndi_3), 1,
-                 0.8 + random(0.5), {250, 1500});
+                 0.8 + random(0.5));
     else
         sfx_play(x, y,
                  choose(snd::death_1, snd::death_2, snd::death_3, snd::death_4, snd::death_5, snd::death_6),
-                 1, 0.6 + random(0.4), {250, 1500});
+                 1, 0.6 + random(0.4));
     fall_from_seat(*this);
     if (by_ai()) show_death_marker();
     alarm_people(position(), 400, killer);

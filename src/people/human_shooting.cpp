@@ -184,7 +184,7 @@ objItemWep* hwep_unequip(objHuman& person) {
     const Vec2 throw_away = polar(5, person.aimDir);
     item.hs = throw_away.x;
     item.vs = throw_away.y;
-    sfx_play(person.x, person.y, snd::arm_swing, 1, 0.7, {250, 1500});
+    sfx_play(person.x, person.y, snd::arm_swing, 1, 0.7);
     person.wep = Weapon::none;
     person.equip();
     hud().refresh();

@@ -42,7 +42,7 @@ void throw_charge(objHuman& person, ItemUse key) {
 void put_on_vest(objHuman& person, ItemUse key) {
     if (key != ItemUse::pressed || ge(person.armor, objHuman::armorMax)) return;
     person.armor = objHuman::armorMax;
-    sfx_play(person.x, person.y, snd::vest_on, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(person.x, person.y, snd::vest_on, 1, 0.9 + random(0.3));
     spend_item(person, person.itemCur);
 }
 
@@ -54,7 +54,7 @@ void open_ammunition(objHuman& person, ItemUse key) {
     const bool extra = skill_learned(person.player, Skill::extraMag);
     person.backup = first.backup + extra * first.magazine;
     person.backup2 = second.backup + extra * second.magazine;
-    sfx_play(person.x, person.y, snd::ammo_refill, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(person.x, person.y, snd::ammo_refill, 1, 0.9 + random(0.3));
     spend_item(person, person.itemCur);
 }
 

@@ -58,7 +58,7 @@ void begin(objHuman& giver, const std::string& text) {
     giver.questStart = true;
     giver.talk.time = 30;  // enough words
     instance_destroy(giver.myQuest);
-    sfx_play(giver.x, giver.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
+    sfx_play(giver.x, giver.y, snd::quest_accept, 1, 0.9 + random(0.2));
     agree(giver, text);
 }
 

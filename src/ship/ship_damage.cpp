@@ -55,7 +55,7 @@ void objShip::death(GameObject& by) {
     ef_scrap(position(), 5);
     ef_explode(position());
     for (int angle = 0; angle < 360; angle += 90) ef_explode(position() + polar(32, angle));
-    sfx_play(x, y, snd::vehicle_explode, 0.5, 1.2 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::vehicle_explode, 0.5, 1.2 + random(0.3));
     sfx_play(x, y, snd::ship_destroyed, 1, 0.8 + random(0.4), {300, 1500});
 
     auto& wreck = instance_create<objShipWreck>(x, y);

@@ -93,7 +93,7 @@ constexpr double cannon_strength(int level) { return 0.5 + 0.7 * level; }
 constexpr double cannon_damage = 12, wave_damage = 2;
 
 void fire_cannon(objShip& ship) {
-    sfx_play(ship.x, ship.y, snd::cannon_fire, 0.5, 0.9 + random(0.2), {250, 1500});
+    sfx_play(ship.x, ship.y, snd::cannon_fire, 0.5, 0.9 + random(0.2));
     const double strength = cannon_strength(ship.turrUseLv);
     auto& shell = send<objECannon>(ship, ship, ship.shoot2, 30, ship.turrDir, ship.energyCol);
     shell.dmg = cannon_damage * strength;
@@ -286,7 +286,7 @@ void objTurrShieldBullet::create() {
     image_alpha = 0.8;
     image_speed = 0;
     zheight = 1;
-    sfx_play(x, y, snd::shield_throw, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(x, y, snd::shield_throw, 1, 0.8 + random(0.4));
 }
 
 void objTurrShieldBullet::step() {

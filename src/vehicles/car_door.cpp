@@ -15,7 +15,7 @@ void objCarDoor::create() {
     closeSnd = snd::car_door_close;
 }
 
-void objCarDoor::play(SoundId sound) const { sfx_play(x, y, sound, doorVol, 0.9 + random(0.2), {250, 1500}); }
+void objCarDoor::play(SoundId sound) const { sfx_play(x, y, sound, doorVol, 0.9 + random(0.2)); }
 
 // Somebody still wants to get in here.
 bool objCarDoor::is_needed() const {

@@ -52,7 +52,7 @@ void milicar_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
 
 void tank_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
     if (fire<objTankCannon>(cannon, vehicle, muzzle, dir))
-        sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2), {250, 1500});
+        sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2));
 }
 
 // ---- The shell

@@ -51,9 +51,7 @@ void mech_extract(objMech& mech, const MechRecord& record) {
     mech.looks = record.looks;
 }
 
-void start_up(const objMech& mech) {
-    sfx_play(mech.x, mech.y, snd::mech_online, 0.5, 0.9 + random(0.2), {250, 1500});
-}
+void start_up(const objMech& mech) { sfx_play(mech.x, mech.y, snd::mech_online, 0.5, 0.9 + random(0.2)); }
 
 }  // namespace
 
@@ -178,7 +176,7 @@ void objMech::use(GameObject& by, objPlayerAction& probe) {
 void objMech::seat_taken(GameObject& by) {
     io = by;
     active = powering = true;
-    powerupsnd = sfx_play(x, y, snd::mech_powerup, 1, 0.9 + random(0.2), {250, 1500});
+    powerupsnd = sfx_play(x, y, snd::mech_powerup, 1, 0.9 + random(0.2));
     shake_obj(*this, 7, 0.1);
 }
 

@@ -63,7 +63,7 @@ void objMech::death(GameObject& by) {
 
 // The pilot is thrown out, and nothing of the mech remains.
 void objMech::explode_mech() {
-    sfx_play(x, y, snd::vehicle_explode, 0.5, 1.2 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::vehicle_explode, 0.5, 1.2 + random(0.3));
     sfx_play(x, y, snd::mech_breakup, 1, 0.8 + random(0.4), {300, 1500});
     for (const int way : {0, 120, 240}) ef_explode(position() + polar(16, way));
     ef_scrap(position(), 5);

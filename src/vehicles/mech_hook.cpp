@@ -30,7 +30,7 @@ void throw_hook(objMech& mech) {
     hook.image_angle = mech.aimDir;
     hook.owner = mech;
     mech.myHook = hook;
-    sfx_play(mech.x, mech.y, snd::hook_launch, 1, 0.8 + random(0.4), {250, 1500});
+    sfx_play(mech.x, mech.y, snd::hook_launch, 1, 0.8 + random(0.4));
 }
 
 void hold_hook(objMech& mech) {
@@ -81,7 +81,7 @@ void objMechHook::touch(objAllPar& other) {
     hook = other;
     hookDir = point_direction(other.position(), position()) - other.image_angle;
     hookDis = point_distance(other.position(), position());
-    sfx_play(x, y, snd::hook_catch, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::hook_catch, 1, 0.9 + random(0.3));
 }
 
 void objMechHook::hold(objMech& mech) {

@@ -75,7 +75,7 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
     if (!own && !returns && !human.empty()) alarm_people(position(), 300, this);
     if (own) carOwner = thief;
     if (!active && human.empty()) {
-        sfx_play(x, y, snd::engine_start, 1, 0.9 + random(0.2), {250, 1500});
+        sfx_play(x, y, snd::engine_start, 1, 0.9 + random(0.2));
         shake_obj(*this, 3, 0.1);
     }
     if (thief.by_ai()) return;

@@ -104,7 +104,7 @@ void objVehiclePar::hurt(GameObject& by) {
         strength *= 30;
         glass_break();
     } else {
-        sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6), {250, 1500});
+        sfx_play(x, y, snd::metal_hit, 0.8, 0.8 + random(0.6));
     }
     if (police && attacker && attacker->player >= 0 && choose(false, true)) hunt(*this, *attacker);
     if (police && kind->turret.shoot && by.explosion && attacker && choose(false, false, true))
@@ -135,7 +135,7 @@ void objVehiclePar::glass_break() {
     if (glassBroken) return;
     glassBroken = true;
     windowCol = kind->brokenCol;
-    sfx_play(x, y, choose(snd::glass_break_1, snd::glass_break_2), 0.8, 0.7 + random(0.6), {250, 1500});
+    sfx_play(x, y, choose(snd::glass_break_1, snd::glass_break_2), 0.8, 0.7 + random(0.6));
     const Rect box = bbox();
     for (int i = 0; i < 15; ++i) {
         const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};

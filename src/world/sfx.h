@@ -5,12 +5,13 @@
 
 #include "engine/audio.h"
 
-Voice sfx_play(double x, double y, SoundId sound, double gain = 1, double pitch = 1, Falloff falloff = {});
+Voice sfx_play(double x, double y, SoundId sound, double gain = 1, double pitch = 1,
+               Falloff falloff = {250, 1500});
 Voice sfx_play_general(SoundId sound, double gain = 1, double pitch = 1, bool loop = false);  // everywhere
 
 // Spare: for whoever looks after the voice himself. All others have a Loop.
 Voice sfx_play_loop(double x, double y, SoundId sound, double gain = 1, double pitch = 1,
-                    Falloff falloff = {});
+                    Falloff falloff = {250, 1500});
 Voice sfx_play_on(const Emitter& emitter, SoundId sound, double gain = 1, double pitch = 1,
                   bool loop = false);
 Voice music_play(SoundId track, double gain = 1, double pitch = 1);  // everywhere

@@ -64,5 +64,5 @@ void objConStartBuild::fly_off() {
 
 void objConStartBuild::zap() const {
     if (const objBuild* site = get(owner))
-        sfx_play(site->x, site->y, snd::construct_zap, 1, 0.8 + random(0.5), {250, 1500});
+        sfx_play(site->x, site->y, snd::construct_zap, 1, 0.8 + random(0.5));
 }

@@ -47,7 +47,7 @@ bool objRepairBot::take_in(GameObject& by) {
 
 void objRepairTop::create() {
     image_speed = 0;
-    sfx_play(x, y, snd::droid_arrive, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(x, y, snd::droid_arrive, 1, 0.9 + random(0.3));
 }
 
 void objRepairTop::step() {

@@ -20,7 +20,7 @@ void set_respawn(const GameObject& person) {
     if (session().respawn_point.x == person.x && session().respawn_point.y == person.y) return;
     session().respawn_point = person.position();
     for (objConHouse& house : instances_all<objConHouse>()) house.spawnHere = false;
-    sfx_play(person.x, person.y, snd::respawn_set, 1, 0.9 + random(0.3), {250, 1500});
+    sfx_play(person.x, person.y, snd::respawn_set, 1, 0.9 + random(0.3));
     instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
 }
 

@@ -45,12 +45,12 @@ void objVisBasic::draw_body() const {
 
 void objVisSmall::create() {
     objVisPar::create();
-    sfx_play(x, y, snd::vis_alert_1, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::vis_alert_1, 1, 0.8 + random(0.5));
 }
 
 void objVisSmall::death(GameObject& by) {
     io = by;
-    sfx_play(x, y, snd::vis_hurt_1, 1, 0.8 + random(0.5), {250, 1500});
+    sfx_play(x, y, snd::vis_hurt_1, 1, 0.8 + random(0.5));
 }
 
 void objVisSmall::draw_body() const { draw_self(*this); }

@@ -95,7 +95,7 @@ GameObject* find_taxi(objHuman& customer) {
 
 void hail(objHuman& customer, GameObject& taxi) {
     customer.show_text_talk(quest_words(customer, choose("Finally", "About time", "Thanks")));
-    sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2), {250, 1500});
+    sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2));
     Quests& quest = quests();
     quest.taxi.car = taxi;
     quest.inQuest = true;
