@@ -147,7 +147,7 @@ TEST_F(SyndicateTest, ATurretBurnsDownOnceItIsBadlyHit) {
     objHuman& attacker = person(post + Vec2{300, 0}, 0);
     hit(turret, 50, &attacker);
     EXPECT_EQ(turret.image_index, 0);
-    EXPECT_EQ(attacker.syndiEnemy, syndiEnemyTmrDef);
+    EXPECT_EQ(attacker.syndiEnemy.steps(), syndiEnemyTmrDef);
     steps_until([] { return instance_number<objChargeGlow>() > 0; });
     hit(turret, 45, &attacker);
     EXPECT_EQ(turret.image_index, 2);
@@ -203,7 +203,7 @@ TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {
             other.wep = armed ? Weapon::pistol : Weapon::none;
             other.wepEquip = drawn;
             soldier.contact(other);
-            EXPECT_EQ(other.syndiEnemy > 0, armed && drawn);
+            EXPECT_EQ(other.syndiEnemy.running(), armed && drawn);
         }
 }
 
@@ -219,13 +219,13 @@ TEST_F(SyndicateTest, AGateTakesOneCardAndAnswersOnce) {
     visitor.item = {};
     steps(2);
     EXPECT_TRUE(knock());
-    EXPECT_EQ(visitor.syndiEnemy, 0) << "it only asks for a card";
+    EXPECT_FALSE(visitor.syndiEnemy.running()) << "it only asks for a card";
     visitor.item[1] = visitor.item[2] = {ItemId::syndicard, 1};
     EXPECT_TRUE(knock());
     EXPECT_FALSE(knock()) << "open by now";
     EXPECT_EQ(visitor.item[1].id, ItemId::syndicard);
     EXPECT_EQ(visitor.item[2].id, ItemId::none);
-    EXPECT_EQ(visitor.syndiEnemy, syndiEnemyTmrDef);
+    EXPECT_EQ(visitor.syndiEnemy.steps(), syndiEnemyTmrDef);
     EXPECT_NEAR(steps_until([&] { return !instance_alive(closed); }), 23, 2);
 }
 

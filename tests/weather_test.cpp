@@ -13,7 +13,7 @@ TEST(WeatherTest, RainComesAndGoesWithClouds) {
         sky.step(1);
         rain += sky.rain;
         showers += sky.rain && !before;
-        ASSERT_FALSE(sky.rain && sky.cloud <= 0) << "in step " << step;
+        ASSERT_FALSE(sky.rain && !sky.cloud.running()) << "in step " << step;
     }
     EXPECT_GT(showers, 3 * days);
     EXPECT_GT(rain, 0.05 * days * day);

@@ -79,7 +79,7 @@ GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double 
     GameObject* nearest = nullptr;
     double best = seeDis;
     const auto consider = [&](GameObject& one) {
-        if (one.syndi || le(one.acting().syndiEnemy, 0)) return;
+        if (one.syndi || !one.acting().syndiEnemy.running()) return;
         const double distance = point_distance(gun.position(), one.position());
         if (distance < best) nearest = &one, best = distance;
     };

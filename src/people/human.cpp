@@ -115,7 +115,6 @@ void objHuman::key_press(int key) {
         sitTmr = sits() ? 0 : 100;
     }
     if (by_ai()) return;
-    if (key == vk::f3) canDie = !canDie;
     if (key == 'U' && debug_switches().showdebug) {
         human_extract(*this, human_load(player));
         set_alarm(set_up, 1);
@@ -210,7 +209,7 @@ void objHuman::upkeep() {
     const Cell cell = world_grid().look(onW, onH);
     listen_to_floor(cell.floorEf);
     if (cell.syndi) enter_syndicate_ground(*this);
-    if (gt(syndiEnemy, 0)) syndiEnemy -= gs;
+    syndiEnemy.count(gs);
     const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
     moveM += (usual - moveM) * eased(0.2, gs);
     sitTmr.count(gs);

@@ -169,7 +169,7 @@ void Wanted::forget_slowly(int slot, double gs) {
 void enter_syndicate_ground(GameObject& who) {
     const Cell cell = world_grid().look_at(who.x, who.y);
     if (!cell.syndi) return;
-    double& syndiEnemy = who.acting().syndiEnemy;
+    Countdown& syndiEnemy = who.acting().syndiEnemy;
     if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
-    if (who.player >= 0 && gt(syndiEnemy, 0)) wanted().syndiAlert = 5;
+    if (who.player >= 0 && syndiEnemy.running()) wanted().syndiAlert = 5;
 }

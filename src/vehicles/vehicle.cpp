@@ -140,7 +140,7 @@ void objVehiclePar::count_down() {
     for (Countdown* timer :
          {&crashHurtTmr, &aiCrashOver, &justDecaled, &complaint.tmr, &aiCrazy, &breakLightA, &shootCool})
         timer->count(gs);
-    syndiEnemy = std::max(0.0, syndiEnemy - gs);
+    syndiEnemy.count(gs);
     cover.step(gs);
 }
 

@@ -39,7 +39,7 @@ void objVehiclePar::seat_taken(GameObject& by) {
     if (!person) return;
     if (player < 0) throw_out_driver(*person);
     parked = false;
-    syndiEnemy = std::max(syndiEnemy, person->syndiEnemy);
+    if (person->syndiEnemy.steps() > syndiEnemy.steps()) syndiEnemy = person->syndiEnemy;
     if (!person->by_ai()) {
         if (kind == &car_taxi) follow = nullptr;
         show_text({.text = std::string(kind->carName),

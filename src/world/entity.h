@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/instance.h"
+#include "world/countdown.h"
 
 // What an unknown thing is, is<> and as<> tell (engine/instance.h). Only where things pose as others, ask
 // what they pass for: this and TypePar. Who falls from the sky is no objHuman or objMech yet, but a human or
@@ -116,7 +117,7 @@ struct Acting {
 
     Ref<GameObject> target, follow, lockOn, repair;
     Ref<objConPar> constructing;  // what its player has chosen to build
-    double syndiEnemy = 0;        // steps for which the syndicate shoots at it
+    Countdown syndiEnemy;         // as long as it runs, the syndicate shoots at it
     bool canRepair = false;
     bool land = false;                          // its pilot gets out, unless something has used the same key
     Vec2 readd;                                 // speed that a contact took, until the alarm gives it back

@@ -10,15 +10,15 @@ struct Weather {
     // Clear and cloudy spells take turns. Rain may begin in a cloudy one and ends with it.
     static constexpr double cloudDef = 300, cloudRnd = 1500;
     static constexpr double noCloudDef = 500, noCloudRnd = 2000;
-    double cloud = 0;                                  // left of the cloudy spell
-    double noCloud = noCloudDef + random(noCloudRnd);  // left of the clear one
-    double cloudA = 0, cloudAG = 0.2;                  // shadow of the clouds, and the goal
+    Countdown cloud;                                      // left of the cloudy spell
+    Countdown noCloud = noCloudDef + random(noCloudRnd);  // left of the clear one
+    double cloudA = 0, cloudAG = 0.2;                     // shadow of the clouds, and the goal
     double cloudx = random(choose(200, -200)), cloudy = random(choose(200, -200));
     double cloudxs = 3, cloudys = 3;
     double cloudxspd = choose(0.2, -0.2), cloudyspd = choose(0.2, -0.2);
 
     static constexpr double rainChanceDef = 200, rainChanceRnd = 500;
-    double rainChanceStart = 100;
+    Countdown rainChanceStart = 100;
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
     Countdown rainSpawnTmr, rainEfTmr;  // until the next drop falls, and makes rings on the water

@@ -170,7 +170,7 @@ bool back_to_the_chase(objHuman& person, const GameObject& target) {
 }
 
 bool is_fought_by(const objHuman& person, GameObject& player) {
-    if (person.syndi) return gt(player.acting().syndiEnemy, 0);
+    if (person.syndi) return player.acting().syndiEnemy.running();
     return person.police && wanted().pwanted[static_cast<std::size_t>(player.player)] >= 0;
 }
 

@@ -80,7 +80,7 @@ GameObject* nearest_hostile_player(const objHuman& person) {
         if (distance < best) nearest = one, best = distance;
     }
     if (!nearest || nearest->acting().cover.hides()) return nullptr;
-    if (person.syndi && le(nearest->acting().syndiEnemy, 0)) return nullptr;
+    if (person.syndi && !nearest->acting().syndiEnemy.running()) return nullptr;
     return has_view_to(person, *nearest) ? nearest : nullptr;
 }
 
