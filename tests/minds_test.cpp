@@ -98,13 +98,13 @@ TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     EXPECT_EQ(wanted().wanted.size(), 1U) << "officers are never wanted";
 
     steps(1);
-    EXPECT_EQ(traffic().popoCarMax, 7);
+    EXPECT_EQ(popoCarMax(), 7);
     wanted().wanted[0].timer = 1;
     steps(2);
     EXPECT_EQ(stars(), -1);
     EXPECT_EQ(wanted().pwanted[0], -1);
     EXPECT_EQ(wanted().notorAm[0], 5) << "but it is remembered";
-    EXPECT_EQ(traffic().popoCarMax, 0);
+    EXPECT_EQ(popoCarMax(), 0);
 }
 
 TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {

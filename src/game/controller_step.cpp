@@ -66,7 +66,6 @@ void objMain::step() {
     parts.crowd.count();
     parts.look.fade_far_layers(eye.zoom, gs);
     wanted_step();
-    parts.wanted.syndiAlert.count(gs);
     quests_step();
     tod_step();
     if (parts.flow.allDead && gt(parts.hud.hudA, 0)) parts.hud.hudA -= 0.05 * game_speed().gsDef;
@@ -87,7 +86,7 @@ void objMain::step() {
     } else if (!parts.flow.watched) {
         arrive();
     }
-    parts.traffic.cool_down(gs);
+    parts.traffic.ambuSpawnCool.count(gs);
 
     if (parts.flow.ready) {
         paint_next_panel();

@@ -8,8 +8,6 @@
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "vehicles/crew.h"
-#include "vehicles/kinds.h"
-#include "vehicles/traffic.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/sfx.h"
@@ -87,7 +85,7 @@ void wanted_add(GameObject* offender, double amount, double start) {
     const bool is_new = number < 0;
     if (is_new) {
         if (start <= -1) return;
-        if (police.wanted.empty()) traffic().popoSpawnCool = 100;
+        if (police.wanted.empty()) police.popoSpawnCool = 100;
         number = static_cast<int>(police.wanted.size());
         police.wanted.push_back({.offender = *offender, .amount = start});
         if (offender->player >= 0) police.pwanted[static_cast<std::size_t>(offender->player)] = number;
@@ -123,22 +121,6 @@ void number_players(Wanted& police) {
     }
 }
 
-// What the police sends.
-void choose_vehicles(Wanted& police) {
-    int highest = 0;
-    for (const WantedEntry& entry : police.wanted) highest = std::max(highest, entry.level);
-    const auto send = [&](const VehicleKind& kind, int count) { police.wantedObj.push_back({&kind, count}); };
-    traffic().popoCarMax = highest < 5 ? highest : highest + 2;
-    police.wantedObj.clear();
-    if (highest > 4) {
-        send(car_mili, 3);
-        send(car_panzer, 1);
-    } else {
-        send(car_popo, 1);
-    }
-    if (highest > 2) send(car_enforcer, 2);
-}
-
 }  // namespace
 
 void wanted_step() {
@@ -152,13 +134,20 @@ void wanted_step() {
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
     number_players(police);
-    choose_vehicles(police);
+    police.syndiAlert.count(game_speed().gs);
+    police.popoSpawnCool.count(game_speed().gs);
 }
 
 int Wanted::wantedsA() const {
     int sum = 0;
     for (const WantedEntry& entry : wanted) sum += entry.level;
     return sum;
+}
+
+int Wanted::highest() const {
+    int level = 0;
+    for (const WantedEntry& entry : wanted) level = std::max(level, entry.level);
+    return level;
 }
 
 void Wanted::forget_slowly(int slot, double gs) {

@@ -7,8 +7,6 @@
 #include "world/countdown.h"
 #include "world/players.h"
 
-struct VehicleKind;  // vehicles/kinds.h
-
 struct WantedEntry {
     Ref<GameObject> offender;
     int level = 0;        // 0 to 5 stars
@@ -20,15 +18,8 @@ struct WantedEntry {
     double full_timer() const { return wantedTmrDef + 200 * level; }
 };
 
-// The police sends the first of these that has not yet as many of its type out as `count`.
-struct PoliceVehicle {
-    const VehicleKind* kind;
-    int count = 1;
-};
-
 struct Wanted {
     std::vector<WantedEntry> wanted;
-    std::vector<PoliceVehicle> wantedObj;  // by the highest level, chosen in each step
     // What has to come together for each star: for the first, anything at all.
     static constexpr std::array<double, 5> next_star{0.01, 3, 15, 35, 60};
     std::array<int, maxPlayers> pwanted{-1, -1, -1, -1};  // each player's entry
@@ -36,9 +27,11 @@ struct Wanted {
     std::array<Countdown, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
     bool policeProtection = true;  // there is a police at all
+    Countdown popoSpawnCool;       // until it sends the first car after somebody
     Countdown syndiAlert;          // steps left of the syndicate's alarm
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
+    int highest() const;                      // level
     void forget_slowly(int slot, double gs);  // the notoriety of a player whom nobody hunts
 };
 

@@ -13,11 +13,6 @@
 #include "world/game_speed.h"
 #include "world/generation.h"
 
-void Traffic::cool_down(double gs) {
-    popoSpawnCool.count(gs);
-    ambuSpawnCool.count(gs);
-}
-
 namespace {
 
 bool is_due(Countdown& timer, double fixed, double varies) {
@@ -87,15 +82,24 @@ int ambulances_about() {
     return count;
 }
 
-// The first that is not yet out in full number; if all are, the last.
+// Against who is wanted most: the first kind that is not yet out in full number; if all are, the last.
 const VehicleKind& next_police_vehicle() {
-    const std::vector<PoliceVehicle>& mix = wanted().wantedObj;
-    const auto next = std::ranges::find_if(
-        mix, [](const PoliceVehicle& one) { return instance_number(one.kind->type()) < one.count; });
-    return next == mix.end() ? *mix.back().kind : *next->kind;
+    const int level = wanted().highest();
+    const auto fewer_than = [](int count, const VehicleKind& kind) {
+        return instance_number(kind.type()) < count;
+    };
+    if (level > 4 && fewer_than(3, car_mili)) return car_mili;
+    if (level > 4 && fewer_than(1, car_panzer)) return car_panzer;
+    if (level <= 4 && fewer_than(1, car_popo)) return car_popo;
+    return level > 2 ? car_enforcer : car_popo;
 }
 
 }  // namespace
+
+int popoCarMax() {
+    const int level = wanted().highest();
+    return level < 5 ? level : level + 2;
+}
 
 void spawn_civilian_cars() {
     Traffic& now = traffic();
@@ -117,10 +121,10 @@ void spawn_civilian_cars() {
 void spawn_popo_cars() {
     Traffic& now = traffic();
     const Wanted& police = wanted();
-    if (!police.policeProtection || now.popoSpawnCool.running() || police.wantedsA() <= 0) return;
+    if (!police.policeProtection || police.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
     for (const Entry& entry : entries()) {
-        if (police_about() >= now.popoCarMax) return;
+        if (police_about() >= popoCarMax()) return;
         const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;

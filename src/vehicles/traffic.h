@@ -5,20 +5,20 @@
 #include "world/countdown.h"
 
 struct Traffic {
-    int civCarMax = 5, popoCarMax = 5, ambuCarMax = 1;
+    int civCarMax = 5, ambuCarMax = 1;
     static constexpr double civCarSpawnTmrDef = 50, civCarSpawnTmrDefRnd = 100;
     static constexpr double popoCarSpawnTmrDef = 5, popoCarSpawnTmrDefRnd = 5;
     static constexpr double ambuCarSpawnTmrDef = 5, ambuCarSpawnTmrDefRnd = 5;
     Countdown civCarSpawnTmr = civCarSpawnTmrDef + random(civCarSpawnTmrDefRnd);
     Countdown popoCarSpawnTmr = popoCarSpawnTmrDef + random(popoCarSpawnTmrDefRnd);
     Countdown ambuCarSpawnTmr = ambuCarSpawnTmrDef + random(ambuCarSpawnTmrDefRnd);
-    Countdown popoSpawnCool, ambuSpawnCool;  // none come before these have run out
+    Countdown ambuSpawnCool;  // none come before it has run out
     static constexpr double ambuSpawnCoolDef = 100;
-
-    void cool_down(double gs);
 };
 
 Traffic& traffic();
+
+int popoCarMax();  // against who is wanted most
 
 void spawn_civilian_cars();
 void spawn_popo_cars();
