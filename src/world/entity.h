@@ -88,9 +88,9 @@ inline constexpr double syndiEnemyTmrDef = 1500;  // steps for which the syndica
 // Out of sight of the police and of all who act by themselves: in a bush, or under water.
 class Cover {
 public:
-    bool hides() const { return gt(left, 0); }
+    bool hides() const { return left.running(); }
     void take(double steps = 2) {  // who is watched can't
-        if (le(watched, 0)) left = steps;
+        if (!watched.running()) left = steps;
     }
     void watch(double steps) { watched = steps; }
     void lose(double steps) {  // and is watched for so long
@@ -98,8 +98,8 @@ public:
         watch(steps);
     }
     void step(double gs) {
-        left = std::max(0.0, left - gs);
-        watched = std::max(0.0, watched - gs);
+        left.count(gs);
+        watched.count(gs);
     }
 
     struct Bush {
@@ -108,7 +108,7 @@ public:
     } bush;               // that it walks through; environment/plants.cpp sees to it
 
 private:
-    double left = 0, watched = 0;
+    Countdown left, watched;
 };
 
 // What only those have who act: people, vehicles, creatures, installations. See GameObject::acting().
