@@ -7,6 +7,7 @@
 #include "engine/draw.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/hud.h"
 #include "quests/parts.h"
 #include "quests/races.h"
 #include "sounds/economy.h"
@@ -69,11 +70,8 @@ bool waits_at_start(const GameObject& one) {
 
 // Nobody waits for who has put his controls down.
 bool is_left_alone(const GameObject& racer) {
-    constexpr double waited = 20 * 60;
     const std::vector<int> aboard = players_in(racer);
-    return !aboard.empty() && std::ranges::all_of(aboard, [](int slot) {
-        return players()[slot].idle * game_speed().gsDef >= waited;
-    });
+    return !aboard.empty() && std::ranges::all_of(aboard, is_away);
 }
 
 // Which players it waits for, as the card tells it.
