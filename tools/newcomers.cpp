@@ -17,7 +17,6 @@
 #include "vehicles/kinds.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
-#include "world/objectives.h"
 #include "world/players.h"
 
 namespace {
@@ -37,7 +36,7 @@ Giver meet(QuestKind kind) {
         const Vec2 kerb = Vec2{cell_pos(road.i), cell_pos(road.j)} + corner;
         const Vec2 post = kind == QuestKind::taxi ? kerb : kerb + corner * random(0.8);
         const Cell cell = world_grid().look_at(post.x, post.y);
-        if (cell.water || cell.block || cell.syndi || objectives().is_near_nest(post)) continue;
+        if (cell.water || cell.block || cell.syndi || !cell.biomeSpawn || is_near_visitors(post)) continue;
         stand_at(post);
         pass(20);
         if (!on_foot() || me()->collision_circle<objAllPar>(post.x, post.y, 40)) continue;
@@ -277,6 +276,7 @@ struct Result {
 };
 
 Result play(const Row& row) {
+    start_tmp();  // TMP
     Result result;
     const char* stopped = row.play();
     std::snprintf(result.stopped, sizeof result.stopped, "%s", me() ? stopped : "the player died");

@@ -41,15 +41,25 @@ void wait_with_quest(objHuman& person, QuestKind kind) {
 
 }  // namespace
 
+// Their eggs hatch in sight of players.
+bool is_near_visitors(Vec2 at) {
+    constexpr double reach = 700;
+    const auto is_visitor = [](Instance* one) {
+        return is<objAllPar>(*one) && static_cast<objAllPar*>(one)->vis;
+    };
+    return objectives().is_near_nest(at) ||
+           std::ranges::any_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(reach)), is_visitor);
+}
+
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
-    if (objectives().is_near_nest(person.position())) return;
     for (const objHuman& other : instances<objHuman>())
         if (other.quest != QuestKind::none && point_distance(person.position(), other.position()) < 1000)
             return;
     const QuestKind kind = any_of_the_street();
     if (choose(true, false)) return;
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
+    if (is_near_visitors(person.position())) return;
     wait_with_quest(person, kind);
 }
 
@@ -123,7 +133,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
         const Vec2 road = choose_from(roads), at = road + polar(off, way);
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (!is_free(at, on_syndicate_ground)) continue;
-        if (tries >= choosy || is_rather_straight(start, road)) return at;
+        if (tries >= choosy || (!is_near_visitors(at) && is_rather_straight(start, road))) return at;
     }
     return {};
 }

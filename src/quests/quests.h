@@ -107,6 +107,7 @@ void quest_complete();  // pays, too
 // ---- People and their quests
 class objHuman;
 struct HumanKind;
+bool is_near_visitors(Vec2 at);        // who waits there would be killed
 void offer_quest(objHuman& person);    // makes one of some who come along a giver of quests
 void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new world has something to do
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell

@@ -16,14 +16,13 @@
 #include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
-#include "world/objectives.h"
 #include "world/sfx.h"
 
 void place_taxi_customer(int i, int j, const HumanKind* kind) {
     Quests& now = quests();
     const Cell& cell = world_grid().at(i, j);
     if (now.inQuest || now.taxi.customers > 0 || cell.syndi) return;
-    if (objectives().is_near_nest({cell_pos(i), cell_pos(j)})) return;
+    if (is_near_visitors({cell_pos(i), cell_pos(j)})) return;
     if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
     const Vec2 middle{cell_pos(i), cell_pos(j)};
     const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
