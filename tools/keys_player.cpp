@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <queue>
 
 #include "effects/camera.h"
@@ -30,10 +31,35 @@ std::vector<const GameObject*> enemies_in_sight() {
     return seen;
 }
 
+namespace {
+
+constexpr int side = 24;  // of the squares in which a walker thinks
+
+// What stood in the way where he has been: the costs of squares all over the world.
+class Memory {
+public:
+    void forget() { costs.assign(static_cast<std::size_t>(wide() * wide()), 1); }
+    unsigned char& at(Vec2 place) {
+        const auto row = [](double x) { return std::clamp(static_cast<int>(x / side), 0, wide() - 1); };
+        return costs[static_cast<std::size_t>(row(place.y) * wide() + row(place.x))];
+    }
+
+private:
+    static int wide() { return world_grid().gridSz * 256 / side + 1; }
+    std::vector<unsigned char> costs;
+};
+Memory& memory() {
+    static Memory known;
+    return known;
+}
+
+}  // namespace
+
 void arrive_by_car() {
     input_reset();
     start_game("world");
     for (int steps = 0; steps < 60 * second && !on_foot() && !game_flow().allDead; ++steps) game_step();
+    memory().forget();
 }
 
 void stand_at(Vec2 at) {
@@ -67,31 +93,39 @@ void tap(int key) {
 
 namespace {
 
-constexpr int side = 24;  // of the squares in which a walker thinks
+double on_square(double x) { return std::floor(x / side) * side; }
 
-// The ground between two places, and round about.
+// The ground between two places, and round about, as far as the player has seen it.
 class Ground {
 public:
     Ground(Vec2 from, Vec2 to, bool leaps)
-        : area(Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
-                    std::max(from.y, to.y)}
-                   .grown(1200)),
+        : area{on_square(std::min(from.x, to.x) - 1200), on_square(std::min(from.y, to.y) - 1200),
+               std::max(from.x, to.x) + 1200, std::max(from.y, to.y) + 1200},
           columns(column(area.right) + 1),
           rows(row(area.bottom) + 1),
-          cost(static_cast<std::size_t>(columns * rows)) {
+          cost(static_cast<std::size_t>(columns * rows), 1) {
+        const Rect seen = world_view().rect();
+        for (Instance* one : instances_within(seen)) {
+            const objVehiclePar* car = as<objVehiclePar>(one);
+            const bool low = is<objAllPar>(*one) && static_cast<objAllPar*>(one)->typeJumpOver;
+            if (is<objObstaclePar>(*one) || (car && !car->active)) weigh(*one, 14, low ? leap : 0);
+        }
         for (int j = 0; j < rows; ++j)
             for (int i = 0; i < columns; ++i) {
                 const Vec2 at = middle(i, j);
                 const bool inside = world_grid().inside(pos_cell(at.x), pos_cell(at.y));
                 const Cell cell = world_grid().look_at(at.x, at.y);
-                cost[index(i, j)] = !inside ? 0 : cell.syndi && cell.roadSpr < 0 ? 40 : cell.water ? 5 : 1;
+                unsigned char& known = memory().at(at);
+                if (seen.contains(at)) known = cost[index(i, j)];
+                cost[index(i, j)] = known == leap && !leaps ? 0 : known;
+                raise(cost[index(i, j)], !inside                          ? 0
+                                         : cell.syndi && cell.roadSpr < 0 ? 40
+                                         : cell.water                     ? 5
+                                                                          : 1);
             }
         for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 40);
-        for (Instance* one : instances_within(area.grown(600))) {
-            const objVehiclePar* car = as<objVehiclePar>(one);
-            const bool low = is<objAllPar>(*one) && static_cast<objAllPar*>(one)->typeJumpOver;
-            if (is<objObstaclePar>(*one) || (car && !car->active)) weigh(*one, 14, low && leaps ? leap : 0);
-        }
+        for (const objHuman& person : instances<objHuman>())
+            if (&person != me() && seen.contains(person.position())) weigh(person, 10, leap);
     }
 
     // The places to go by, the nearest last. Where no way leads: as near as one gets.
@@ -143,7 +177,7 @@ private:
     int row(double y) const { return static_cast<int>((y - area.top) / side); }
     Vec2 middle(int i, int j) const { return {area.left + (i + 0.5) * side, area.top + (j + 0.5) * side}; }
 
-    static constexpr unsigned char leap = 6;  // over a fence
+    static constexpr unsigned char leap = 6;  // over a fence, or round somebody
     static void raise(unsigned char& cost, unsigned char weight) {
         cost = cost == 0 || weight == 0 ? 0 : std::max(cost, weight);
     }
@@ -165,9 +199,11 @@ bool Walker::go(Vec2 to, double near) {
         stop();
         return true;
     }
-    if (point_distance(to, goal) > 40 || --fresh < 0) {
+    const bool landed = leapt && on_foot() && !on_foot()->leaps();  // maybe elsewhere than he thought
+    leapt = on_foot() && on_foot()->leaps();
+    if (point_distance(to, goal) > 40 || --fresh < 0 || landed) {
         goal = to;
-        fresh = 240;
+        fresh = 60;
         places = Ground(here, to, leaps).way(here, to, near);
     }
     const auto left = [&](std::size_t from_end) {
@@ -180,7 +216,10 @@ bool Walker::go(Vec2 to, double near) {
     hold('A', way.x < -least);
     hold('S', way.y > least);
     hold('W', way.y < -least);
-    hold(vk::shift, point_distance(here, to) > 90 || stuck > 20);  // who runs into a car leaps over it
+    // Who runs into a car leaps over it, and over a fence.
+    const bool close = point_distance(here, to) < 90 &&
+                       collision_line_list<objObstaclePar>(here.x, here.y, to.x, to.y).empty();
+    hold(vk::shift, !close || stuck > 20);
     ++stuck;
     if (point_distance(here, last) > 40) last = here, stuck = 0;
     hold(vk::space, stuck > 40 && stuck % 40 < 12);  // over a fence
@@ -280,8 +319,32 @@ void Driver::drive(bool stops) {
     const Vec2 here = at_wheel()->position();
     for (std::size_t n = next; n < std::min(next + 3, lane.size()); ++n)
         if (point_distance(here, lane[n]) < (n + 1 < lane.size() ? 130 : 70)) next = n + 1;
-    if (!arrived()) return steer(lane[next], speed_ahead(stops));
+    if (!arrived()) return steer(past_others(), speed_ahead(stops));
     if (stops) brake();
+}
+
+// Who is slower is overtaken on the other side of the road, if nobody comes there.
+Vec2 Driver::past_others() const {
+    const objVehiclePar& car = *at_wheel();
+    const std::size_t before = next > 0 ? next - 1 : 0;
+    const double way =
+        point_direction(road[before], road[std::max(next, std::min<std::size_t>(1, road.size() - 1))]);
+    const auto is_free = [&](Vec2 to) {
+        const double heading = point_direction(car.position(), to);
+        const Vec2 nose = car.position() + polar(50, heading),
+                   far = nose + polar(std::min(point_distance(nose, to), 150 + car.spd * 15), heading);
+        for (const double aside : {-24.0, 24.0}) {
+            const Vec2 off = polar(aside, heading + 90);
+            for (const objAllPar& one :
+                 collision_line_list<objAllPar>(nose.x + off.x, nose.y + off.y, far.x + off.x, far.y + off.y))
+                if (const objVehiclePar* other = as<objVehiclePar>(&one);
+                    other && other != &car && other->spd * lx(other->image_angle - heading) < fastest * 0.6)
+                    return false;
+        }
+        return true;
+    };
+    const Vec2 other_side = road[next] + polar(38, way + 90);
+    return overtakes && !is_free(lane[next]) && is_free(other_side) ? other_side : lane[next];
 }
 
 void Driver::steer(Vec2 to, double speed) {
@@ -338,8 +401,29 @@ void get_out() {
     for (int steps = 0; me() && !on_foot() && steps < 80; ++steps) pass();
 }
 
+// A road to go on to, away from enemies.
+static Vec2 look_elsewhere() {
+    const std::vector<const GameObject*> enemies = enemies_in_sight();
+    const auto danger = [&enemies](Vec2 at) {
+        double sum = 0;
+        for (const GameObject* one : enemies) sum += 1 / (1 + point_distance(one->position(), at));
+        return sum;
+    };
+    std::vector<Vec2> roads;
+    for (const CellIndex cell : world_grid().road)
+        if (const Vec2 at{cell_pos(cell.i) + 118, cell_pos(cell.j) + 118};
+            point_distance(at, me()->position()) < 1000)
+            roads.push_back(at);
+    if (roads.empty()) return me()->position();
+    Vec2 best = choose_from(roads);
+    for (int tries = 0; tries < 5; ++tries)
+        if (const Vec2 other = choose_from(roads); danger(other) < danger(best)) best = other;
+    return best;
+}
+
 bool take_car(int patience, const std::function<bool(const objVehiclePar&)>& fits) {
     Walker legs;
+    std::optional<Vec2> elsewhere;
     std::vector<const objVehiclePar*> refused;
     while (me() && patience-- > 0) {
         if (at_wheel()) {
@@ -353,11 +437,12 @@ bool take_car(int patience, const std::function<bool(const objVehiclePar&)>& fit
         };
         objVehiclePar* best = nullptr;
         for (objCarParent& car : instances<objCarParent>())
-            if (fits(car) && !car.doorsLocked && !car.police && car.hp > car.maxHp * 0.4 &&
-                std::ranges::count(refused, &car) < 8 && (!best || way_to(car) < way_to(*best)))
+            if (world_view().rect().contains(car.position()) && fits(car) && !car.doorsLocked &&
+                !car.police && car.hp > car.maxHp * 0.4 && std::ranges::count(refused, &car) < 8 &&
+                (!best || way_to(car) < way_to(*best)))
                 best = &car;
         if (!best) {
-            legs.stop();
+            if (!elsewhere || legs.go(*elsewhere, 60)) elsewhere = look_elsewhere();
             pass();
         } else if (best->distance_to_point(me()->x, me()->y) < 18) {
             legs.stop();

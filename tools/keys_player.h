@@ -30,13 +30,14 @@ public:
 private:
     Vec2 goal{-1e6, 0}, last;
     int fresh = 0, stuck = 0;
-    bool leaps = true;
-    std::vector<Vec2> places;  // to go by, the nearest last
+    bool leaps = true, leapt = false;  // whether he tries to; whether he is in the air
+    std::vector<Vec2> places;          // to go by, the nearest last
 };
 
 class Driver {
 public:
     double fastest = 9, bend = 6.5;  // on a straight road, and in a bend
+    bool overtakes = true;
 
     void plan_by_road(Vec2 to, bool round_nests = false);
     void plan(std::vector<Vec2> road);
@@ -53,6 +54,7 @@ private:
     int waits = 0, backs = 0, off_road = 0;
     bool left_back = false;
     double speed_ahead(bool stops) const;
+    Vec2 past_others() const;
 };
 
 // The nearest car that is fit, whoever sits in it. False: none within so many steps.

@@ -51,7 +51,7 @@ Giver meet(QuestKind kind) {
         giver.destOutsideView = false;
         if (kind == QuestKind::taxi) put_quest_icon(giver);
         const Vec2 mine = post + Vec2{choose(-300.0, 300.0), choose(-200.0, 200.0)};
-        stand_at(world_grid().look_at(mine.x, mine.y).water ? kerb : mine);
+        stand_at(world_grid().look_at(mine.x, mine.y).roadSpr < 0 ? kerb : mine);
         on_foot()->step_aside();
         const Giver met = giver;
         pass(second);
