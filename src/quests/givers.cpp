@@ -106,6 +106,21 @@ bool is_open_between(Vec2 from, Vec2 to) {
     return true;
 }
 
+// Nothing stands between a road and what lies beside it, or only what people leap over.
+bool is_open_from(Vec2 road, Vec2 at) {
+    const double length = point_distance(road, at);
+    const std::vector<Instance*> around =
+        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(1024));  // a wall is long
+    return std::ranges::none_of(around, [&](Instance* one) {
+        if (!is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver) return false;
+        for (double way = 0; way < length; way += 16) {
+            const Vec2 step = road + (at - road) * (way / length);
+            if (one->distance_to_point(step.x, step.y) < 12) return true;
+        }
+        return false;
+    });
+}
+
 // Does the road lead there without a long way round?
 bool is_rather_straight(CellIndex from, Vec2 to) {
     const Vec2 start{cell_pos(from.i), cell_pos(from.j)};
@@ -127,13 +142,16 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
     for (const CellIndex cell : world_grid().road)
         if (const Vec2 at{cell_pos(cell.i), cell_pos(cell.j)}; fits(at)) roads.push_back(at);
     const CellIndex start = get_nearest_road(giver.x, giver.y, 10);
-    constexpr int choosy = 100, all = 200;  // tries
+    constexpr int choosy = 200, all = 300;  // tries
     for (int tries = 0; tries < all && !roads.empty(); ++tries) {
         const double off = 110 + random(190), way = random(360);
         const Vec2 road = choose_from(roads), at = road + polar(off, way);
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (!is_free(at, on_syndicate_ground)) continue;
-        if (tries >= choosy || (!is_near_visitors(at) && is_rather_straight(start, road))) return at;
+        const auto is_fair = [&] {
+            return is_open_from(road, at) && !is_near_visitors(at) && is_rather_straight(start, road);
+        };
+        if (tries >= choosy || is_fair()) return at;
     }
     return {};
 }
