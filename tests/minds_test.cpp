@@ -12,6 +12,7 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
 #include "whole_game.h"
@@ -289,6 +290,19 @@ TEST_F(MindsTest, WhoIsHeldByWallsFindsAWayRound) {
     }
     steps(2);
     const Vec2 goal = person.idle.at = middle + Vec2{0, 60};
+    EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
+}
+
+// Between a house and the car that it got out of.
+TEST_F(MindsTest, WhoIsShutInByAParkedCarLeapsOverIt) {
+    objHuman& person = civilian({0, 0});
+    for (int i = -3; i <= 3; ++i)
+        for (const Vec2 at : {Vec2{i * 40.0, -50}, Vec2{-120, i * 40.0}, Vec2{120, i * 40.0}})
+            instance_create<objRockBig>(middle.x + at.x, middle.y + at.y);
+    for (const double x : {-70.0, 70.0}) put_vehicle(car_vann, middle + Vec2{x, 60}, 0);
+    steps(2);
+    person.aiState = AiState::escort;
+    const Vec2 goal = quests().goal = middle + Vec2{0, 250};
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 

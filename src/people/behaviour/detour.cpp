@@ -12,13 +12,13 @@ constexpr double cell = 32;  // a person fits into one
 
 // Whoever and whatever stands. Fences are leapt over. Nobody leaps over cars if there is a way round them.
 // Whoever goes to something solid gets up to it.
-bool is_obstacle(const objAllPar& one, Vec2 goal) {
+bool is_obstacle(const objAllPar& one, Vec2 goal, bool over_cars) {
     return one.typeCollision && lt(std::fabs(one.spd), 0.5) &&
-           (!one.typeJumpOver || one.typeObj == TypeObj::vehicle) &&
+           (!one.typeJumpOver || (one.typeObj == TypeObj::vehicle && !over_cars)) &&
            !one.collision_point(goal.x, goal.y, one);
 }
 
-PathGrid ground_between(Vec2 from, Vec2 to) {
+PathGrid ground_between(Vec2 from, Vec2 to, bool over_cars) {
     constexpr double margin = 640;
     const Rect area =
         Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x), std::max(from.y, to.y)}
@@ -28,7 +28,7 @@ PathGrid ground_between(Vec2 from, Vec2 to) {
                        static_cast<int>((area.bottom - area.top) / cell) + 1, cell, cell);
     for (const objAllPar& one :
          collision_rectangle_list<objAllPar>(area.left, area.top, area.right, area.bottom))
-        if (is_obstacle(one, to)) mp_grid_add_instances(ground, one);
+        if (is_obstacle(one, to, over_cars)) mp_grid_add_instances(ground, one);
     for (int i = pos_cell(area.left); i <= pos_cell(area.right); ++i)
         for (int j = pos_cell(area.top); j <= pos_cell(area.bottom); ++j)
             if (world_grid().look(i, j).water)
@@ -51,8 +51,13 @@ std::optional<Vec2> next_stop(objHuman& person, Vec2 goal) {
     const double waited = way.stuck - patience;
     way.stuck += person.gs;
     if (ge(waited, 0) && lt(std::fmod(waited, plans_again), person.gs) && left < farthest) {
-        way.stops = mp_grid_path(ground_between(person.position(), goal), person.position(), goal, true)
-                        .value_or(std::vector<Vec2>{});
+        const auto plan = [&](bool over_cars) {
+            return mp_grid_path(ground_between(person.position(), goal, over_cars), person.position(), goal,
+                                true);
+        };
+        std::optional<std::vector<Vec2>> found = plan(false);
+        if (!found) found = plan(true);  // a parked car shuts it in
+        way.stops = std::move(found).value_or(std::vector<Vec2>{});
         std::ranges::reverse(way.stops);
     }
     if (way.stops.empty()) return {};
