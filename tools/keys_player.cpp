@@ -26,7 +26,8 @@ objVehiclePar* at_wheel() { return as<objVehiclePar>(me()); }
 std::vector<const GameObject*> enemies_in_sight() {
     std::vector<const GameObject*> seen;
     for (const objAllPar& one : instances_all<objAllPar>())
-        if ((one.vis || one.syndi) && one.player < 0 && world_view().rect().contains(one.position()))
+        if ((one.vis || one.syndi || is<objEscortHunters>(one)) && one.player < 0 &&
+            world_view().rect().contains(one.position()))
             seen.push_back(&one);
     return seen;
 }
@@ -123,7 +124,7 @@ public:
                                          : cell.water                     ? 5
                                                                           : 1);
             }
-        for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 40);
+        for (const GameObject* enemy : enemies_in_sight()) weigh(*enemy, 250, 8);
         for (const objHuman& person : instances<objHuman>())
             if (&person != me() && seen.contains(person.position())) weigh(person, 10, leap);
     }
@@ -308,7 +309,8 @@ double Driver::speed_ahead(bool stops) const {
         const double turn = angle_difference(point_direction({}, way), car.image_angle);
         const double off = std::fabs(ly(turn)) * point_distance({}, way),
                      far_off = lx(turn) * point_distance({}, way);
-        if (!person.seated() && far_off > 0 && far_off < 90 + car.spd * 22 && off < 50)
+        if (!person.seated() && !is<objEscortHunters>(person) && far_off > 0 && far_off < 90 + car.spd * 22 &&
+            off < 50)
             speed = std::min(speed, far_off < 110 ? past_people : 3);
     }
     return speed;
@@ -323,7 +325,7 @@ void Driver::drive(bool stops) {
     if (stops) brake();
 }
 
-// Who is slower is overtaken on the other side of the road, if nobody comes there.
+// Who is slower is overtaken where there is room: on the other side of the road, or at its edges.
 Vec2 Driver::past_others() const {
     const objVehiclePar& car = *at_wheel();
     const std::size_t before = next > 0 ? next - 1 : 0;
@@ -343,8 +345,10 @@ Vec2 Driver::past_others() const {
         }
         return true;
     };
-    const Vec2 other_side = road[next] + polar(38, way + 90);
-    return overtakes && !is_free(lane[next]) && is_free(other_side) ? other_side : lane[next];
+    if (overtakes && !is_free(lane[next]))
+        for (const double left : {38, 90, -90})
+            if (const Vec2 other = road[next] + polar(left, way + 90); is_free(other)) return other;
+    return lane[next];
 }
 
 void Driver::steer(Vec2 to, double speed) {

@@ -12,7 +12,7 @@ GameObject* me();           // null: life is over
 objHuman* on_foot();        // null: in a vehicle
 objVehiclePar* at_wheel();  // null: on foot
 
-std::vector<const GameObject*> enemies_in_sight();  // visitors, soldiers, and what they have built
+std::vector<const GameObject*> enemies_in_sight();  // visitors, soldiers and what they have built, hunters
 
 void arrive_by_car();    // in a new world, with no key down
 void stand_at(Vec2 at);  // from one step to the next, with the picture

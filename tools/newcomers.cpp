@@ -92,7 +92,7 @@ bool agree(Giver giver) {
 bool call(Giver giver) {
     Driver wheel;
     if (get_alive(giver)) wheel.plan_by_road(get_alive(giver)->position());
-    for (int patience = 60 * second; at_wheel() && get_alive(giver) && !quests().inQuest && patience > 0;
+    for (int patience = 20 * second; at_wheel() && get_alive(giver) && !quests().inQuest && patience > 0;
          --patience) {
         if (wheel.go_beside(get_alive(giver)->position(), 150)) tap('F');
         pass();
@@ -124,8 +124,10 @@ const char* bring_back(Giver giver) {
             const bool shown = quests().arrow.alpha > 0.3;
             if (shown) way = quests().arrow.dir;
             const bool astray = std::fabs(angle_difference(way, point_direction(here, there))) > 15;
-            if (shown && steps % 30 == 0 && (astray || point_distance(here, there) < 200))
-                there = here + polar(1500, way);
+            // The arrow doesn't tell how far it is, and there may be no way to where he thinks.
+            const bool tries_anew = steps % (5 * second) == 0;
+            if (shown && steps % 30 == 0 && (astray || tries_anew || point_distance(here, there) < 200))
+                there = here + polar(random_range(900, 1500), way);
             if (legs.go(there, 50)) there = here + polar(500, way += 100);
         }
         pass();
@@ -137,7 +139,10 @@ const char* bring_back(Giver giver) {
 const char* escort(Giver giver) {
     if (giver.empty()) return "nobody there";
     if (!take_car(60 * second, any_car)) return "no car";
-    if (!call(giver)) return "no agreement";
+    if (!call(giver)) {  // he doesn't hear it: there is no road to him
+        get_out();
+        if (!agree(giver) || !take_car(20 * second, any_car)) return "no agreement";
+    }
     Driver wheel;
     Walker legs;
     bool off = false;
