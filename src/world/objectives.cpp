@@ -34,6 +34,8 @@ void Objectives::clear(std::vector<ObjectiveSpot>& spots, int clearId) {
 
 void Objectives::find(Row row) {
     if (row >= totOb.size()) return;
-    ++totOb[row].done;
+    Objective& one = totOb[row];
+    if (row == bases && one.done == one.total) return;  // most worlds have more of them than are asked for
+    ++one.done;
     news = newsDef;
 }
