@@ -146,6 +146,8 @@ void draw_debug_panel() {
 
 void click_debug_panel() {
     each_line([](const Line& line, double, double, bool over) {
-        if (over) line.click();
+        if (!over) return;
+        line.click();
+        mouse_take_button(mb_left);  // no shot
     });
 }
