@@ -239,9 +239,11 @@ TEST_F(PeopleTest, NobodyStaysBetweenHousesForEver) {
     EXPECT_LT(me->x, start.x + 150) << "one that he can walk round";
     me->x = start.x;
     me->y = start.y;
-    build({-80, 0}, 90, 600);
+    build({-80, 180}, 90, 300);
+    build({-80, -180}, 90, 300);
     build({0, 80}, 0, 600);
     build({0, -80}, 0, 600);
+    civilian(start + Vec2{-80, 0});  // waits in the only gap
     hold(6, 'D');
     EXPECT_GT(me->x, start.x + 150);
 }

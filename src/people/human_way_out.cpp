@@ -13,7 +13,9 @@ constexpr double stride = 16;
 bool fits(const objHuman& person, Vec2 at) {
     const auto gives_way = [&person](const objAllPar& one) {
         const bool leapt_over = one.typeJumpOver && !person.swim;
-        return !one.typeCollision || leapt_over || one.typePar == TypePar::creature;
+        const objHuman* other = as<objHuman>(&one);
+        const bool stays = other && other->hmove == 0 && other->vmove == 0;  // as who waits with a quest
+        return !one.typeCollision || leapt_over || (one.typePar == TypePar::creature && !stays);
     };
     for (const objAllPar& one : person.instance_place_list<objAllPar>(at.x, at.y))
         if (!gives_way(one)) return false;
