@@ -77,11 +77,11 @@ bool is_left_alone(const GameObject& racer) {
 // Which players it waits for, as the card tells it.
 std::string tell_who_is_missing() {
     std::string names;
-    for (const Ref<GameObject> one : quests().race.racer) {
-        const GameObject& racer = *get_alive(one);
-        if (waits_at_start(racer) || is_left_alone(racer)) continue;
-        for (const int slot : players_in(racer))
-            names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* racer = get(players()[slot].obj);
+        if (!racer || !racer->keeps_player_alive() || waits_at_start(*racer) || is_left_alone(*racer))
+            continue;
+        names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
     }
     if (names.empty()) return {};
     return "Waits for " + (players().count > 1 ? names : "you") + " in a car in the ring";
