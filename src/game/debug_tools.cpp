@@ -36,6 +36,7 @@ void toggle_wind(Weather& weather) {
 
 void toggle_people(bool& act) {
     toggle(act);
+    for (objFadeEfTextHud& last : instances<objFadeEfTextHud>()) instance_destroy(last);
     auto& notice = instance_create<objFadeEfTextHud>(gui_width * 0.5, gui_height * 0.5);
     notice.text = act ? "HUMAN AI ON" : "HUMAN AI OFF";
     notice.start = 50;

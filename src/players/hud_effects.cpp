@@ -1,5 +1,6 @@
 #include "players/hud_effects.h"
 
+#include "effects/ink.h"
 #include "engine/draw.h"
 #include "fonts.h"
 #include "world/game_speed.h"
@@ -27,7 +28,9 @@ void objFadeEfTextHud::draw_gui() {
     draw_set_valign(VAlign::middle);
     draw_set_alpha(image_alpha);
     draw_set_colour(image_blend);
+    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, image_alpha}}, font_get_texture(fnt::font_main));
     draw_text_transformed(xfix, yfix, text, image_xscale, image_yscale, image_angle);
+    shader_reset();
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
 }
