@@ -3,6 +3,7 @@
 #include <bitset>
 #include <vector>
 
+#include "effects/world_view.h"
 #include "people/human.h"
 #include "sprites/people.h"
 
@@ -22,10 +23,14 @@ bool fits(const objHuman& person, Vec2 at) {
     return true;
 }
 
-// Could the person walk further than through a small yard from here?
+// Could the person walk further than through a small yard from here? Friends keep each other in the picture.
 bool is_open(const objHuman& person, Vec2 from) {
     constexpr int reach = 30, side = 2 * reach + 1;  // strides to each side
     constexpr std::size_t yard = 400;                // places that it has
+    const Rect picture = world_view().rect().grown(-40);
+    const auto may_go = [&, is_seen = picture.contains(person.position())](Vec2 place) {
+        return (!is_seen || picture.contains(place)) && fits(person, place);
+    };
     std::bitset<static_cast<std::size_t>(side * side)> seen;
     std::vector<CellIndex> places{{reach, reach}};
     for (std::size_t next = 0; next < places.size(); ++next) {
@@ -38,7 +43,7 @@ bool is_open(const objHuman& person, Vec2 from) {
             if (seen[number]) continue;
             seen[number] = true;
             const Vec2 place = from + Vec2{beside.i - 1.0 * reach, beside.j - 1.0 * reach} * stride;
-            if (fits(person, place)) places.push_back(beside);
+            if (may_go(place)) places.push_back(beside);
         }
     }
     return false;
