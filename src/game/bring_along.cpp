@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "effects/fade_effects.h"
 #include "people/human.h"
@@ -31,7 +32,8 @@ bool can_be_moved(const GameObject& body) {
 }
 
 bool nobody_steers(const GameObject& body) {
-    return can_be_moved(body) && std::ranges::all_of(players_in(body), is_away);
+    const std::vector<int> aboard = players_in(body);
+    return can_be_moved(body) && !aboard.empty() && std::ranges::all_of(aboard, is_away);
 }
 
 namespace {
