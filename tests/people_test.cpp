@@ -215,6 +215,17 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
 
+TEST_F(PeopleTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
+    auto& fence = instance_create<Fence>(me->x + 60, me->y);
+    fence.image_angle = 90;
+    fence.image_xscale = 10;
+    hold(1, 'D');
+    ASSERT_LT(me->x, fence.x);
+    hold(0.5, 'W', vk::shift);
+    hold(1, 'D', 'W', vk::shift);
+    EXPECT_GT(me->x, fence.x);
+}
+
 TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
     me->walk_off(*me, me->position() + Vec2{200, 0});
     steps(5);

@@ -7,7 +7,9 @@
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
     if (jump.cool.running() || leaps()) return;
-    const double way = point_direction(0, 0, hs, vs);
+    // Players leap where they want to go: who has been running along a fence gets over it all the same.
+    const bool steered = !by_ai() && (hmove != 0 || vmove != 0);
+    const double way = steered ? point_direction(0, 0, hmove, vmove) : point_direction(0, 0, hs, vs);
     const bool across = !eq(hs, 0) && place_meeting(x + hs, y, obstacle);
     const bool down = !eq(vs, 0) && place_meeting(x, y + vs, obstacle);
     if (!across && !down) return;
