@@ -281,7 +281,6 @@ struct Result {
 };
 
 Result play(const Row& row) {
-    start_tmp();  // TMP
     Result result;
     const char* stopped = row.play();
     std::snprintf(result.stopped, sizeof result.stopped, "%s", me() ? stopped : "the player died");
