@@ -9,6 +9,7 @@
 
 #include "effects/camera.h"
 #include "effects/world_view.h"
+#include "engine/enum_table.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "game/example.h"
@@ -127,12 +128,14 @@ Json world_state() {
 
 // How many are about what: people.flee.
 Json people_state() {
-    std::array<int, 10> about{};
+    EnumTable<AiState, int> about;
     for (const objHuman& person : instances<objHuman>())
-        if (person.by_ai()) ++about[static_cast<std::size_t>(person.aiState)];
+        if (person.by_ai()) ++about[person.aiState];
     Json counts = Json::object();
-    for (std::size_t i = 0; i < about.size(); ++i)
-        counts[std::string(name_of(static_cast<AiState>(i)))] = about[i];
+    for (std::size_t i = 0; i < about.count; ++i) {
+        const auto state = static_cast<AiState>(i);
+        counts[std::string(name_of(state))] = about[state];
+    }
     return counts;
 }
 
