@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <set>
 
 #include "economy/spare/showcase.h"
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
 #include "effects/lights.h"
 #include "effects/look.h"
+#include "effects/world_view.h"
 #include "engine/batch.h"
 #include "engine/files.h"
 #include "engine/room.h"
@@ -255,6 +257,65 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
         }
     }
     tod_set(12);
+}
+
+// Whoever adds a type must also have it painted, or nobody sees it. Some at a time, each in its own square.
+TEST_F(WorldPicture, EachThingCanBeSeen) {
+    constexpr int columns = 6, rows = 4, width = 160, height = 135;
+    const std::set<std::string_view> unseen{
+        "objBaseRock",  "objRoadBlock",   // only stop others
+        "objCraftPar",  "objVehiclePar",  // what boats and helicopters, and all vehicles, have in common
+        "objTreeFloor", "objVisLineVine", "objGigaWorm",  // grow first
+        "objTransport"};                                  // gets its picture from its blueprint
+    std::vector<TypeId> types;
+    for (TypeId type{0}; type.index < type_count(); ++type.index) {
+        const TypeInfo& info = type_info(type);
+        const bool has_picture = info.setup.sprite || is_kind(type, type_of<objVehiclePar>());
+        if (info.construct && has_picture && is_kind(type, type_of<objAllPar>()) &&
+            info.name.starts_with("obj") && !unseen.contains(info.name))
+            types.push_back(type);
+    }
+    EXPECT_GT(types.size(), 80u);
+
+    for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
+    window_area_update(columns * width, rows * height, true);
+    camera()->zoom = camera()->zoomG = 1.5;
+    for (int i = 0; i < 12; ++i) game_step();
+    const auto picture = [] {
+        game_draw();
+        return pixels_of(application_surface(), 0, 0, columns * width, rows * height);
+    };
+    const auto differ = [](const auto& one, const auto& other, int column, int row) {
+        int changed = 0;
+        for (int y = row * height + 20; y < (row + 1) * height - 20; ++y)
+            for (int x = (column * width + 20) * 4; x < ((column + 1) * width - 20) * 4; ++x) {
+                const auto part = static_cast<std::size_t>(y * columns * width * 4 + x);
+                changed += std::abs(one[part] - other[part]) > 15;
+            }
+        return changed;
+    };
+    for (std::size_t first = 0; first < types.size(); first += columns * rows) {
+        const Rect view = world_view().rect();
+        std::vector<Ref<Instance>> things;
+        for (int i = 0; i < columns * rows && first + i < types.size(); ++i)
+            things.push_back(instance_create(
+                types[first + i], view.left + (i % columns + 0.5) / columns * (view.right - view.left),
+                view.top + (i / columns + 0.5) / rows * (view.bottom - view.top)));
+        game_step();
+        game_step();
+        picture();  // at first, some paint a picture of their own
+        const auto with = picture();
+        for (const Ref<Instance> one : things)
+            if (Instance* thing = get_alive(one)) thing->x += 9000;
+        const auto without = picture();
+        for (int i = 0; i < static_cast<int>(things.size()); ++i) {
+            EXPECT_GT(differ(with, without, i % columns, i / columns), 30)
+                << object_get_name(types[first + i]) << " is in no pass of src/picture/";
+        }
+        for (const Ref<Instance> one : things) instance_destroy(one);
+        game_step();
+    }
+    window_area_update(gui_width, gui_height, true);
 }
 
 // What a graphics card is asked to do, whatever the machine.
