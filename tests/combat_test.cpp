@@ -15,6 +15,7 @@
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_emitter.h"
+#include "effects/shake.h"
 #include "engine/room.h"
 #include "people/danger.h"
 #include "people/human_weapons.h"
@@ -107,6 +108,106 @@ TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
             }
 }
 
+// With the trigger pulled for two seconds.
+TEST_F(CombatTest, WeaponsDifferInPaceAndForce) {
+    struct Case {
+        Weapon weapon;
+        int shots;
+        double damage;  // of one shot
+    };
+    for (const Case& c : {Case{Weapon::pistol, 8, 2}, Case{Weapon::uzi, 24, 2}, Case{Weapon::ak47, 12, 3},
+                          Case{Weapon::repeater, 18, 3}, Case{Weapon::sniper, 3, 10}}) {
+        begin(60);
+        objHumanPlayer& person = armed_with(c.weapon);
+        const Dummy& hit = target(person.x + 140);
+        const int ammo = person.ammo;
+        for (int i = 0; i < 120; ++i) {
+            hum_shoot(person);
+            steps(1);
+        }
+        const int shots = (ammo - person.ammo) / firing(c.weapon).rounds;
+        EXPECT_EQ(shots, c.shots) << hwep(c.weapon).name;
+        steps(60);
+        EXPECT_DOUBLE_EQ(hit.taken / shots, c.damage) << hwep(c.weapon).name;
+    }
+}
+
+TEST_F(CombatTest, AReloadTakesWhatIsMissingFromThePockets) {
+    struct Case {
+        int ammo, backup, loaded, left;
+    };
+    for (const Case& c : {Case{5, 36, 12, 29}, Case{0, 4, 4, 0}, Case{12, 36, 12, 36}}) {
+        begin(60);
+        objHumanPlayer& person = armed_with(Weapon::pistol);
+        person.ammo = c.ammo;
+        person.backup = c.backup;
+        hum_reload(person);
+        steps(50);
+        EXPECT_EQ(person.ammo, c.ammo) << "it takes a second";
+        if (person.reload.running()) hum_shoot(person);  // not now
+        steps(20);
+        EXPECT_EQ(person.ammo, c.loaded);
+        EXPECT_EQ(person.backup, c.left);
+    }
+}
+
+// When it goes off, how much it does, and how far away nobody feels it.
+TEST_F(CombatTest, ChargesGoOffInTheirTime) {
+    struct Case {
+        TypeId type;
+        int fuse;
+        double damage, reach;
+    };
+    for (const Case& c :
+         {Case{type_of<objGrenade>(), 100, 10, 100}, Case{type_of<objSonicGren>(), 300, 2, 30}}) {
+        begin(60);
+        const Dummy &near = target(500 + c.reach - 15), &far = target(500 + c.reach + 60);
+        const Ref<GameObject> charge = static_cast<GameObject&>(instance_create(c.type, 500, 500));
+        int fuse = 0;
+        while (instance_alive(charge) && fuse < 1000) steps(1), ++fuse;
+        EXPECT_NEAR(fuse, c.fuse, 3) << object_get_name(c.type);
+        steps(10);
+        EXPECT_EQ(near.taken, 2 * c.damage) << object_get_name(c.type);
+        EXPECT_EQ(far.taken, 0) << object_get_name(c.type);
+    }
+}
+
+TEST_F(CombatTest, AStunLastsAMoment) {
+    objHumanPlayer& person = armed_with(Weapon::none);
+    auto& ring = instance_create<objBlasterBullet>(person.x - 30, person.y);
+    ring.hs = 2;
+    ring.start = 100;
+    steps(10);
+    instance_destroy(ring);
+    steps(140);
+    EXPECT_TRUE(person.stunned.running());
+    steps(20);
+    EXPECT_FALSE(person.stunned.running());
+}
+
+// Whatever a fight throws into the air is gone soon, and nothing trembles any more.
+TEST_F(CombatTest, AFightLeavesNothingBehindButMarks) {
+    const Dummy& shaken = target(620);
+    auto& rocket = instance_create<objRpgMissile>(500, 500);
+    rocket.dmg = 30;
+    rocket.impact();
+    ef_scrap({500, 700}, 5);
+    ef_explode({700, 700});
+    shake_obj(target(900), 10, 0.1);
+    const auto left = [] {
+        return instance_number<objFadeEf>() + instance_number<objFadeEfPhys>() +
+               instance_number<objPartEmit>() + instance_number<objLightAdv>() +
+               instance_number<objBlastFire>() + instance_number<objEfExplosion>() +
+               instance_number<objShakeObj>() + instance_number<objExplosion>();
+    };
+    steps(5);
+    EXPECT_GT(left(), 10);
+    steps(1000);
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(shaken.xshake, 0);
+    EXPECT_LT(std::hypot(shaken.hsadd, shaken.vsadd), 100);
+}
+
 TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     const Dummy &near = target(540), &far = target(620), &outside = target(700);
     auto& rocket = instance_create<objRpgMissile>(500, 500);
@@ -144,6 +245,12 @@ TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
     steps(10);
     EXPECT_GT(uzi.x, 600);
     EXPECT_GT(box.x, 510);
+    machine.hs = 0;
+    steps(120);
+    const double rests = box.x;
+    EXPECT_LT(rests, 600);
+    steps(60);
+    EXPECT_EQ(box.x, rests);
 }
 
 TEST_F(CombatTest, GrenadesBounceOffWallsFlyOverPeopleAndSinkInWater) {
@@ -275,6 +382,7 @@ TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
 }
 
 TEST_F(CombatTest, BlastsMarkTheGroundButNotTheSea) {
+    decals() = {};
     const auto marks = [] { return decals().at(0, 0).size(); };
     const std::size_t before = marks();
     burn_ground({700, 700});

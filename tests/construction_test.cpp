@@ -11,6 +11,7 @@
 #include "economy/garage_door.h"
 #include "economy/hud_menus.h"
 #include "economy/menus/store.h"
+#include "economy/menus/time_skip.h"
 #include "engine/input.h"
 #include "people/human.h"
 #include "people/wanted.h"
@@ -23,8 +24,10 @@
 #include "sprites/ui.h"
 #include "sprites/world.h"
 #include "vehicles/parking.h"
+#include "vehicles/traffic.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 
@@ -147,6 +150,7 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     EXPECT_TRUE(house.typeCollision);
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *player)) << "who ordered it stood in its middle";
     EXPECT_EQ(house.hp, 45);
+    EXPECT_EQ(only<objEventTrigger>()->inside, house.position());
     EXPECT_EQ(instance_number<objBuildTempMask>(), 0);
 
     // Whoever chooses it comes back to life here, until it falls.
@@ -175,6 +179,28 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     steps(5);
     EXPECT_EQ(hud()[0].hudMenuG, HudMenu::none) << "nobody sleeps in ruins";
     steps_until([this] { return player->visit.service == objHuman::Visit::Service::none; }, 200);
+}
+
+TEST_F(Construction, SleepLastsSixHoursAndEnds) {
+    tod_set(21);
+    const Ref<objVehiclePar> parked = park_car(car_adel, middle + Vec2{300, 0}, 0),
+                             passing = put_manned_vehicle(car_adel, middle + Vec2{300, 300}, 0, nullptr);
+    steps(1);
+    hud()[0].hudHomeSel = 0;
+    press('E', con_step_home);
+    int lasts = 0;
+    for (; instance_number<objFadeTimeOfDay>() > 0 && lasts < 500; ++lasts) {
+        steps(1);
+        EXPECT_TRUE(lasts < 1 || is_held(0)) << lasts;
+    }
+    EXPECT_NEAR(lasts, 122, 3);
+    EXPECT_EQ(day_clock()._hour, 3);
+    EXPECT_TRUE(day_clock().night);
+    EXPECT_TRUE(instance_alive(parked));
+    EXPECT_FALSE(instance_alive(passing));
+    steps(3);
+    EXPECT_FALSE(is_held(0));
+    tod_set(12);
 }
 
 TEST_F(Construction, WallsJoin) {
@@ -311,6 +337,7 @@ TEST_F(Construction, AirStrikesFallAhead) {
 }
 
 TEST_F(Construction, ShopsFillFreeHandsFirst) {
+    EXPECT_EQ(weapon_store().size(), 12U) << "ten weapons, ammunition and grenades";
     open_store(hud()[0], weapon_store());
     player->wep = Weapon::pistol;
     player->wep2 = Weapon::none;

@@ -10,13 +10,18 @@
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
+#include "game/soundtrack.h"
 #include "players/hud.h"
+#include "players/resources.h"
 #include "quests/quests.h"
+#include "sounds/environment.h"
 #include "ui/life_over.h"
 #include "whole_game.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
+#include "world/grid.h"
 #include "world/rooms.h"
 
 namespace {
@@ -220,6 +225,63 @@ TEST_F(GameFlowTest, SeveralPlayersStayInView) {
     runaway.x += 5000;
     game_step();
     EXPECT_LT(runaway.x, world_view().rect().right);
+}
+
+TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {
+    begin("yard");
+    WorldGrid& grid = world_grid();
+    const auto sounds = [&](SoundId day, SoundId night) {
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).amb = day, grid.at(i, j).ambN = night;
+    };
+    tod_set(12);
+    sounds(snd::amb_town, snd::amb_default);
+    steps(150);
+    EXPECT_EQ(soundtrack().place, snd::amb_town);
+    sounds(snd::amb_forest_day, snd::amb_forest_night);
+    steps(100);
+    EXPECT_EQ(soundtrack().place, snd::amb_town) << "who only crosses a border hears nothing of it";
+    steps(50);
+    EXPECT_EQ(soundtrack().place, snd::amb_forest_day);
+    tod_set(23);
+    steps(150);
+    EXPECT_EQ(soundtrack().place, snd::amb_forest_night);
+    tod_set(12);
+}
+
+// Hurt, hidden behind it, crowded by friends: and when it is over, the panel is as before.
+TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
+    begin("world", 3);
+    PlayerHud& panel = hud()[0];
+    panel.hudType = panel.hudTypeG = HudType::human;
+    steps(100);
+    for (int i = 0; i < 2; ++i) {
+        ++resources()[0][Resource::itmCash];
+        steps(170);
+        EXPECT_NEAR(panel.hudY, Hud::hudYDef, 0.001) << "there is something new";
+        steps(130);
+        EXPECT_NEAR(panel.hudY, Hud::hudYDef + 0.089, 0.001);
+    }
+
+    GameObject& body = *get(players()[0].obj);
+    const Vec2 before = body.position();
+    const Rect view = world_view().rect();
+    body.x = view.left + (view.right - view.left) * panel.hudX;
+    body.y = view.bottom - 30;
+    steps(1);
+    EXPECT_LT(panel.hudSolid, 1);
+    body.x = before.x;
+    body.y = before.y;
+    steps(100);
+    EXPECT_GT(panel.hudSolid, 0.95);
+
+    for (Player& player : players()) player.idle = 0;
+    players()[0].idle = 20 * 60;
+    EXPECT_TRUE(is_away(0));
+    EXPECT_FALSE(is_away(1));
+    EXPECT_FALSE(menu_is_forgotten(0));
+    players()[0].idle = 60 * 60;
+    EXPECT_TRUE(menu_is_forgotten(0));
 }
 
 TEST_F(GameFlowTest, PanelSlidesAwayToChange) {

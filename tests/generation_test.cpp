@@ -6,6 +6,7 @@
 #include "enemies/egg.h"
 #include "engine/activation.h"
 #include "engine/collision.h"
+#include "engine/names.h"
 #include "environment/hydrant.h"
 #include "environment/wall.h"
 #include "making/biomes/biomes.h"
@@ -185,7 +186,7 @@ TEST(Generation, EveryWorldIsSound) {
     }
 }
 
-TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
+TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
     struct Kind {
         std::string_view name;
         double in_city, usual;  // in a world
@@ -198,6 +199,26 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
                     {"restaurant", 21, 37, [](const objBuild& one) { return is<objRestau>(one); }},
                     {"filling station", 14, 39,
                      [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }}};
+    struct Find {
+        const char* name;
+        double usual;  // in a world
+        std::vector<ObjectiveSpot> Objectives::*spots;
+        double found = 0;
+    };
+    Find finds[] = {{"pearls", 6.5, &Objectives::totPearl},
+                    {"crystals", 6, &Objectives::totCrystal},
+                    {"cages", 6.5, &Objectives::totPrison},
+                    {"dig areas", 123, &Objectives::totDig},
+                    {"hidden packages", 3.2, &Objectives::totHiddenPack}};
+    struct Thing {
+        std::string_view type;
+        double usual, found = 0;
+    };
+    Thing things[] = {
+        {"objTreeTop", 1244}, {"objRock", 128},  {"objBush", 532},       {"objBushFruit", 128},
+        {"objWheat", 200},    {"objCrate", 86},  {"objFence", 904},      {"objStreetLight", 322},
+        {"objWall", 530},     {"objBuild", 885}, {"objRoadLightC", 9.5}, {"objExplodeDecor", 198},
+        {"objEgg", 20.6},     {"objSyndi", 124}, {"objHuman", 139},      {"objShroom", 245}};
     constexpr int worlds = 60;
     double road[2] = {}, hydrants[2] = {};  // of streets across and upright
     for (int seed = 0; seed < worlds; ++seed) {
@@ -213,6 +234,9 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
             }
             kind.found += static_cast<double>(places.size());
         }
+        instance_activate_all();
+        for (Thing& thing : things) thing.found += instance_number(asset_get_index<TypeId>(thing.type));
+        for (Find& find : finds) find.found += static_cast<double>((objectives().*find.spots).size());
         for (const CellIndex at : world_grid().road) {
             const Cell& cell = world_grid().at(at.i, at.j);
             if (cell.biome != &bio_city || (cell.roadH != 0) == (cell.roadV != 0)) continue;
@@ -225,6 +249,10 @@ TEST(Generation, NobodyHasFarToAShopAndNoneStandSideBySide) {
         EXPECT_NEAR(kind.found / worlds, kind.usual, kind.usual * 0.2) << kind.name;
         EXPECT_NEAR(kind.found_in_city / worlds, kind.in_city, kind.in_city * 0.25) << kind.name;
     }
+    for (const Thing& thing : things)
+        EXPECT_NEAR(thing.found / worlds, thing.usual, thing.usual * 0.2) << thing.type;
+    for (const Find& find : finds)
+        EXPECT_NEAR(find.found / worlds, find.usual, find.usual * 0.2) << find.name;
     for (const int way : {0, 1}) EXPECT_NEAR(hydrants[way] / road[way], 0.1, 0.04);
 }
 

@@ -10,6 +10,8 @@
 #include "engine/room.h"
 #include "engine/view.h"
 #include "people/persons.h"
+#include "players/profiles.h"
+#include "ship/custom/mod_menu.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -105,6 +107,26 @@ TEST_F(HomeBaseTest, LiftsGoDownCloseAndComeUpAgain) {
     press('Y');
     steps(200);
     EXPECT_EQ(room_current(), rooms.game);
+}
+
+TEST_F(HomeBaseTest, PlayersFitOutTheirShip) {
+    begin(1);
+    prof_init();
+    steps(3);
+    ShipSetup& ship = profile_of(0).profShip;
+    ship.turret = 1;
+    open_side_panel<objMModShip>(0);
+    steps(40);
+    const auto choose = [](std::initializer_list<int> keys) {
+        for (const int key : keys) press(key), steps(15);
+    };
+    choose({'E'});
+    EXPECT_EQ(ship.turret, 0);
+    choose({'W', 'E'});
+    EXPECT_EQ(ship.turret, 1) << "the next rows lie above";
+    choose({vk::space, 'D', 'D', 'E'});
+    EXPECT_EQ(ship.turretCol, 2);
+    prof_init();
 }
 
 TEST_F(HomeBaseTest, TheDroidGoesWhereRockWasDugOut) {

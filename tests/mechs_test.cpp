@@ -143,6 +143,18 @@ TEST_F(MechsTest, ADashCountsOnce) {
     }
 }
 
+TEST_F(MechsTest, ADashIsPaidWithStrengthThatComesBack) {
+    objMech& mech = my_mech();
+    tap(vk::space);
+    EXPECT_EQ(mech.energy, 10);
+    tap(vk::space);
+    EXPECT_EQ(mech.energy, 10) << "one at a time";
+    steps(35);
+    EXPECT_EQ(mech.energy, 10);
+    steps(10);
+    EXPECT_EQ(mech.energy, 0);
+}
+
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
     objMech& mech = my_mech();
     input_mouse_button(mb_left, true);

@@ -108,6 +108,22 @@ TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     EXPECT_EQ(popoCarMax(), 0);
 }
 
+TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
+    for (const int level : {1, 3, 5}) {
+        SetUp();
+        wanted_add(me, 0, 1);
+        for (int more = 1; more < level; ++more) wanted_add(me, 100, 0);
+        const int forgotten = 800 + 200 * level;
+        steps(forgotten - 5);
+        EXPECT_EQ(stars(), level);
+        steps(10);
+        EXPECT_EQ(stars(), -1);
+        EXPECT_EQ(wanted().notorAm[0], level);
+        steps(310);
+        EXPECT_EQ(wanted().notorAm[0], level - 1) << "what is left of his name fades star by star";
+    }
+}
+
 TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
     objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
     car.human.push_back({.record = human_load(0)});

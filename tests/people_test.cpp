@@ -15,6 +15,7 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "players/hud.h"
+#include "players/profiles.h"
 #include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -132,6 +133,34 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         EXPECT_NEAR(way.turned, usual.turned, 15) << hz;
         EXPECT_NEAR(way.swum, usual.swum, 2) << hz;
     }
+}
+
+TEST_F(PeopleTest, LearnedSkillsAreFelt) {
+    const auto learn = [](Skill skill) {
+        profile_of(0).skills[0][static_cast<std::size_t>(skill)] = SkillState::learned;
+    };
+    me->x = me->y = 3000;  // out in the sea
+    camera()->show_place(me->position());
+    hold(1, 'D');
+    const auto swum = [this] {
+        const double from = me->x;
+        hold(1, 'D', vk::shift);
+        return me->x - from;
+    };
+    const double usual = swum();
+    learn(Skill::swimPro);
+    EXPECT_GT(swum(), usual * 1.4);
+
+    me->wep = Weapon::pistol;
+    me->item[0] = {ItemId::ammunition, 2};
+    me->backup = 0;
+    use_item(*me, ItemId::ammunition, ItemUse::pressed);
+    EXPECT_EQ(me->backup, 36);
+    learn(Skill::extraMag);
+    me->backup = 0;
+    use_item(*me, ItemId::ammunition, ItemUse::pressed);
+    EXPECT_EQ(me->backup, 48);
+    prof_init();
 }
 
 TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStands) {
@@ -318,6 +347,20 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
     seconds(3);
     EXPECT_FALSE(instance_alive(body));
     EXPECT_EQ(marks(), before + 4) << "a stain, legs, torso and head";
+}
+
+TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
+    hit(*me, 5);
+    steps(2);
+    EXPECT_NEAR(hud()[0].hudHpP, 10.0 / 15, 1e-9);
+    EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
+    EXPECT_GT(hud()[0].hudShake, 3);
+    hit(*me, 5);
+    steps(2);
+    EXPECT_EQ(hud()[0].hudHpC, c_red);
+    seconds(2);
+    EXPECT_LT(hud()[0].hudShake, 0.1);
+    EXPECT_NEAR(me->hp, 5, 1e-9) << "nobody heals by waiting";
 }
 
 TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {

@@ -300,6 +300,64 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     EXPECT_EQ(get(buyer.returnVeh), &car);
 }
 
+TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
+    place_taxi_customer(75, 75, nullptr);
+    objCarPlain& taxi = drive(car_taxi, road_beside_customer());
+    ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
+    Quests& ride = quests();
+    const double x = taxi.x;
+    const auto used = [&](TaxiType type, double speed) {
+        ride.taxi.type = type;
+        ride.taxi.patience = 0;
+        for (int i = 0; i < 50; ++i) {
+            taxi.x = x;
+            taxi.spd = speed;
+            steps(1);
+        }
+        return ride.taxi.patience;
+    };
+    EXPECT_EQ(used(TaxiType::calm, 6), 0);
+    EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
+    EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);
+    EXPECT_EQ(used(TaxiType::fast, 9), 0);
+}
+
+// The better players are at a kind of quest, the more it brings. The world stands still for a moment.
+TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
+    struct Case {
+        double level;
+        int cash;
+        double after;
+    };
+    for (const Case& c : {Case{0, 5, 0.5}, {0.5, 5, 1}, {1, 10, 1.5}, {2, 15, 2}}) {
+        Quests& now = quests();
+        now.curQuest = QuestKind::lostItem;
+        now.inQuest = true;
+        now.level[QuestKind::lostItem] = c.level;
+        quest_complete();
+        EXPECT_FALSE(now.inQuest);
+        EXPECT_EQ(now.level[QuestKind::lostItem], c.after);
+        ASSERT_EQ(instance_number<objSprayCash>(), 1);
+        objSprayCash& spray = *instance_nearest<objSprayCash>(me->x, me->y);
+        EXPECT_EQ(spray.am, c.cash);
+        instance_destroy(spray);
+        EXPECT_LT(game_speed().gs, 0.1);
+        steps(75);
+        EXPECT_LT(game_speed().gs, 0.1);
+        steps(150);
+        EXPECT_GT(game_speed().gs, 0.95);
+    }
+}
+
+TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {
+    ask_twice(giver(QuestKind::lostItem));
+    quests().questTimer = 10;
+    steps(290);
+    EXPECT_TRUE(quests().inQuest);
+    steps(20);
+    EXPECT_FALSE(quests().inQuest);
+}
+
 TEST_F(QuestsTest, AFullTaxiIsLeftAlone) {
     place_taxi_customer(75, 75, nullptr);
     objCarPlain& taxi = drive(car_taxi, road_beside_customer());

@@ -3,6 +3,7 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "players/hud.h"
+#include "players/profiles.h"
 #include "ship/flight.h"
 #include "ship/portal.h"
 #include "ship/turrets.h"
@@ -47,6 +48,72 @@ TEST_F(ShipTest, FliesAsFarAtEveryFrameRate) {
     }
     EXPECT_GT(way[0], 500);
     EXPECT_NEAR(way[0], way[1], way[0] * 0.1);
+}
+
+TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
+    objShip& ship = my_ship();
+    input_key('D', true);
+    seconds(2);
+    EXPECT_NEAR(ship.spd, 8, 0.3);
+    EXPECT_EQ(ship.energy, 0);
+    input_key(vk::space, true);
+    seconds(2);
+    EXPECT_NEAR(ship.spd, 13, 0.3);
+    EXPECT_NEAR(ship.energy, 36, 2);
+    int lasts = 120;
+    while (!ship.overCharge.running() && lasts < 1000) steps(1), ++lasts;
+    EXPECT_NEAR(lasts, 667, 5);
+    steps(18);
+    EXPECT_EQ(ship.energy, 0) << "nothing works for a while";
+    steps(5);
+    EXPECT_GT(ship.energy, 0) << "then it goes on";
+    input_key(vk::space, false);
+    seconds(1);
+    EXPECT_EQ(ship.energy, 0);
+    EXPECT_LT(ship.spd, 8.5);
+    input_key('D', false);
+    seconds(3);
+    EXPECT_LT(ship.spd, 1) << "it glides to a stop";
+    for (const int key : {'S', 'W'}) {
+        input_key(key, true);
+        seconds(1.5);
+        EXPECT_NEAR(ship.spd, 8, 0.3);
+        input_key(key, false);
+        seconds(3);
+        EXPECT_LT(ship.spd, 1);
+    }
+}
+
+// The longer its trigger is held, the more a shot costs and does.
+TEST_F(ShipTest, TheCannonGathersStrength) {
+    struct Case {
+        double held;  // seconds
+        double energy, damage;
+    };
+    for (const Case& c :
+         {Case{0.1, 50, 14.4}, Case{1.2, 80, 22.8}, Case{2.2, 110, 31.2}, Case{4, 110, 31.2}}) {
+        SCOPED_TRACE(c.held);
+        begin(60);
+        profile_of(0).profShip.turret = 0;
+        objShip& ship = my_ship();
+        ship.energyChargeAm = 0;  // to see what it has cost
+        ship.energy = 0;
+        input_mouse_button(mb_right, true);
+        seconds(c.held);
+        EXPECT_EQ(ship.energy, c.energy);
+        input_mouse_button(mb_right, false);
+        steps(2);
+        ASSERT_EQ(instance_number<objECannon>(), 1);
+        EXPECT_DOUBLE_EQ(instance_nearest<objECannon>(ship.x, ship.y)->dmg, c.damage);
+        input_mouse_button(mb_right, true);
+        steps(45);
+        EXPECT_EQ(ship.turrUseLv, 0) << "it cools down";
+        steps(10);
+        EXPECT_EQ(ship.turrUseLv, 1);
+        input_mouse_button(mb_right, false);
+        steps(2);
+    }
+    prof_init();
 }
 
 TEST_F(ShipTest, NeitherMechsNorPeopleHoldIt) {

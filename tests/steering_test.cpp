@@ -44,6 +44,32 @@ TEST_F(SteeringTest, EveryOneGoesWhereItIsSteered) {
             }
 }
 
+// How fast each is after five seconds, how soon it has half of that, and what it withstands.
+TEST_F(SteeringTest, EachKindHasItsPaceAndStrength) {
+    struct Case {
+        const VehicleKind& kind;
+        double fastest;
+        int half;  // steps
+        double life;
+    };
+    for (const Case& c : {Case{car_adel, 10, 50, 60}, Case{car_lux, 14, 20, 60}, Case{car_lorry, 8, 80, 90},
+                          Case{mc_moto, 11, 24, 60}}) {
+        SCOPED_TRACE(c.kind.name);
+        begin(60);
+        const objVehiclePar& car = car_for_me(c.kind);
+        EXPECT_EQ(car.maxHp, c.life);
+        input_key('W', true);
+        int half = 0;
+        for (int i = 0; i < 300; ++i) {
+            steps(1);
+            half += car.spd < c.fastest / 2;
+        }
+        EXPECT_NEAR(car.spd, c.fastest, 0.2);
+        EXPECT_NEAR(half, c.half, 5);
+        input_reset();
+    }
+}
+
 TEST_F(SteeringTest, WallsStopAndHurtOnEachSide) {
     constexpr double length = 600, away = 260;
     for (const VehicleKind* kind : {&car_adel, &car_lorry, &car_taxi})

@@ -1,11 +1,13 @@
 // What stands in streets and woods: what breaks it, and what it does then.
 #include <gtest/gtest.h>
 
+#include "combat/strike.h"
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
 #include "effects/lights.h"
 #include "engine/names.h"
 #include "engine/room.h"
+#include "environment/crate.h"
 #include "environment/explode_decor.h"
 #include "environment/fence.h"
 #include "environment/hydrant.h"
@@ -16,6 +18,7 @@
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "players/action_probe.h"
+#include "players/drops.h"
 #include "sprites/environment.h"
 #include "whole_game.h"
 
@@ -24,7 +27,9 @@ namespace {
 // Whoever moves into things or shoots at them, and whatever a falling tree may hit.
 struct Passer final : objAllPar {
     int hits = 0;
+    bool spent = false;  // as a shot
     void hurt(GameObject& by) override { ++hits, hp -= by.dmg; }
+    void death(GameObject&) override { spent = true; }
 };
 
 class StreetTest : public testing::Test {
@@ -93,6 +98,45 @@ TEST_F(StreetTest, RamsBreakWhatIsLightEnough) {
         if (one.breaks == 0) continue;
         get(thing)->contact(vehicle(one.breaks));
         EXPECT_FALSE(instance_alive(thing)) << one.type;
+    }
+}
+
+TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
+    struct Case {
+        const char* type;
+        int withstands;  // shots of 1
+        Resource leaves = Resource::count;
+        int least = 0, most = 0;
+    };
+    const Case cases[] = {{"objCrate", 6, Resource::itmTools, 1, 3},
+                          {"objRock", 15, Resource::itmStone, 2, 3},
+                          {"objTreeFloor", 50, Resource::itmWood, 3, 3},
+                          {"objTreeTop", 20},
+                          {"objFence", 6},
+                          {"objHydrant", 5},
+                          {"objStreetLight", 2},
+                          {"objFloorDecor", 2},
+                          {"objBasketGoal", 2}};
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.type);
+        SetUp();
+        const Ref<GameObject> thing =
+            static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(one.type), 500, 500));
+        steps(2);
+        int shots = 0;
+        for (; instance_alive(thing) && shots < 100; ++shots) {
+            Passer& bullet = shot(1, 400, 500);
+            strike(bullet, *get(thing));
+            EXPECT_TRUE(bullet.spent) << "it flies no further";
+        }
+        EXPECT_EQ(shots, one.withstands);
+        int left = 0;
+        for (const ResourcePickup& piece : instances<ResourcePickup>()) {
+            EXPECT_EQ(piece.kind.id, one.leaves);
+            left += piece.getam;
+        }
+        EXPECT_GE(left, one.least);
+        EXPECT_LE(left, one.most);
     }
 }
 
@@ -272,6 +316,6 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
         ASSERT_FALSE(open[0] && open[1]) << "step " << i;
         for (const int road : {0, 1}) turns[road] += open[road] == 2;
     }
-    EXPECT_GT(turns[0], 262);
-    EXPECT_GT(turns[1], 262);
+    EXPECT_NEAR(turns[0], 480, 10);
+    EXPECT_NEAR(turns[1], 524, 10);
 }

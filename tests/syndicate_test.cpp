@@ -20,6 +20,7 @@
 #include "whole_game.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 
 namespace {
 
@@ -127,6 +128,56 @@ TEST_F(SyndicateTest, ATurretFiresAsOftenAtEveryFrameRate) {
         EXPECT_NEAR((next() + flight) * 60 / hz, 201, 6) << hz;
         EXPECT_EQ(instance_number<objChargeGlow>(), 0);
     }
+}
+
+// To whom it hits once, after how long, and what its own end does to who stands beside it.
+TEST_F(SyndicateTest, EachMachineHurtsItsMeasure) {
+    struct Case {
+        TypeId type;
+        double hurts;
+        int after;
+        double beside, blast;
+    };
+    for (const Case& c :
+         {Case{type_of<objSyndiTurrStation>(), 10, 170, 60, 20}, Case{type_of<objSyndiTurr>(), 5, 87, 60, 20},
+          Case{type_of<objSyndiTower>(), 3, 60, 60, 0}, Case{type_of<objSyndiElecGen>(), 0, 0, 35, 5}}) {
+        SCOPED_TRACE(object_get_name(c.type));
+        begin();
+        auto& machine = static_cast<GameObject&>(instance_create(c.type, post.x, post.y));
+        objHuman& enemy = person(post + Vec2{300, 0});
+        steps(1);
+        enemy.hp = 1000;
+        if (c.hurts > 0) {
+            const int after = steps_until([&] { return enemy.hp < 1000; });
+            EXPECT_NEAR(after, c.after, 20);
+            steps(1);
+            EXPECT_EQ(1000 - enemy.hp, c.hurts);
+        }
+        enemy.x = machine.x + c.beside;
+        enemy.y = machine.y;
+        enemy.hp = 1000;
+        hit(machine, 1000, &enemy, true);
+        steps(8);
+        EXPECT_EQ(1000 - enemy.hp, c.blast);
+    }
+}
+
+TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
+    for (const int i : {1, 2, 6}) world_grid().at(i, 1).syndi = true;
+    objectives() = {};
+    GameObject* guns[3];
+    int number = 0;
+    for (const double x : {300, 600, 1700}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
+    EXPECT_EQ(count_bases(), 2);
+    objectives().count(2);
+    const auto taken = [] { return objectives().totOb[Objectives::bases].done; };
+    const int expected[] = {0, 1, 2};
+    for (int gun = 0; gun < 3; ++gun) {
+        hit(*guns[gun], 1000, nullptr);
+        steps(2);
+        EXPECT_EQ(taken(), expected[gun]) << gun;
+    }
+    objectives() = {};
 }
 
 TEST_F(SyndicateTest, AShellSparesSoldiersAndBurstsWhenItsTimeIsUp) {

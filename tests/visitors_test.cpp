@@ -4,14 +4,19 @@
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "enemies/charge.h"
+#include "enemies/crystal.h"
+#include "enemies/line.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/swarm.h"
 #include "enemies/swimming_egg.h"
+#include "enemies/triangle.h"
 #include "enemies/worm.h"
 #include "engine/room.h"
 #include "people/persons.h"
+#include "players/drops.h"
+#include "players/profiles.h"
 #include "sprites/people.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -80,6 +85,87 @@ protected:
 };
 
 }  // namespace
+
+// What each does within eight seconds to a player who stands still, what it takes to end it, and what that
+// brings.
+TEST_F(VisitorsTest, EachHurtsAndWithstandsItsMeasure) {
+    struct Case {
+        TypeId type;
+        double hurts, withstands, experience;
+        bool counts;  // among the deeds of who did it
+    };
+    for (const Case& c :
+         {Case{type_of<objVisSlime>(), 14, 20, 20, true}, Case{type_of<objVisCharge>(), 3, 10, 10, true},
+          Case{type_of<objVisLine>(), 0, 20, 20, true}, Case{type_of<objVisTri>(), 15, 30, 30, true},
+          Case{type_of<objVisRunner>(), 14, 10, 5, false}, Case{type_of<objEgg>(), 0, 40, 40, false},
+          Case{type_of<objVisCrystal>(), 0, 100, 0, false}}) {
+        SCOPED_TRACE(object_get_name(c.type));
+        SetUp();
+        prof_init();
+        auto& hunter = instance_create<objHumanPlayer>(960, 540);
+        human_extract(hunter, human_load(0));
+        players()[0].obj = hunter;
+        steps(2);
+        hunter.hp = 1000;
+        const Ref<GameObject> one = static_cast<GameObject&>(instance_create(c.type, 1060, 540));
+        for (int i = 0; i < 500; ++i) {
+            hold_player(0);
+            steps(1);
+        }
+        if (c.hurts > 0) {
+            EXPECT_NEAR(1000 - hunter.hp, c.hurts, c.hurts * 0.35);
+        }
+        int shots = 0;
+        for (; instance_alive(one) && shots < 200; ++shots) {
+            auto& shot = instance_create<Shot>(get(one)->x, get(one)->y);
+            const Vec2 flight = polar(10, point_direction(shot.position(), hunter.position()));
+            shot.hs = flight.x;  // from behind
+            shot.vs = flight.y;
+            shot.dmg = 1;
+            shot.shooter = hunter;
+            strike(shot, *get(one));
+        }
+        EXPECT_EQ(shots, c.withstands);
+        EXPECT_EQ(profile(0).profXp, c.experience);
+        EXPECT_EQ(profile(0).profStat[Stat::visitorsWasted], c.counts);
+    }
+    EXPECT_EQ(instance_number<objItemCell>(), 1) << "of the crystal";
+    EXPECT_EQ(profile(0).profStat[Stat::crystalsShattered], 1);
+    prof_init();
+}
+
+// Who leans against them for two seconds.
+TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
+    struct Case {
+        TypeId type;
+        double hurts;
+    };
+    for (const Case& c :
+         {Case{type_of<objEgg>(), 33}, Case{type_of<objVisLine>(), 20}, Case{type_of<objVisTri>(), 0}}) {
+        SetUp();
+        auto& one = static_cast<GameObject&>(instance_create(c.type, 960, 540));
+        auto& prey = instance_create<Prey>(300, 540);
+        prey.team = Team::police;
+        for (int i = 0; i < 120; ++i) {
+            steps(1);
+            one.contact(prey);
+        }
+        EXPECT_EQ(prey.taken, c.hurts) << object_get_name(c.type);
+    }
+}
+
+TEST_F(VisitorsTest, BoltsCanBeShotDown) {
+    auto& bolt = instance_create<objVisTriBullet>(700, 540);
+    bolt.hs = 4;
+    const Ref<objVisTriBullet> flying = bolt;
+    auto& shot = instance_create<Shot>(700, 540);
+    shot.team = Team::visitors;
+    strike(shot, bolt);
+    EXPECT_TRUE(instance_alive(flying)) << "not by their own";
+    shot.team = Team::police;
+    strike(shot, bolt);
+    EXPECT_FALSE(instance_alive(flying));
+}
 
 TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     auto& pearl = instance_create<objVisPearl>(960, 540);
@@ -161,6 +247,23 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     EXPECT_GT(wall.taken, 0);
     shoot(charger, 3, 180);
     EXPECT_EQ(charger.hp, 4) << "it has no shield now";
+}
+
+TEST_F(VisitorsTest, AChargersShieldGrowsBackWhileItReels) {
+    instance_create<Prey>(1300, 540);
+    auto& charger = instance_create<objVisCharge>(900, 540);
+    steps(60);
+    for (const double left : {10, 9}) {
+        for (int hit = 0; hit < 20; ++hit) {
+            EXPECT_EQ(charger.hp, left) << hit;
+            shoot(charger, 1, 180);
+        }
+        if (left == 9) break;
+        shoot(charger, 1, 180);
+        EXPECT_EQ(charger.hp, 9) << "it is broken";
+        steps(120);
+    }
+    EXPECT_EQ(charger.hp, 9);
 }
 
 TEST_F(VisitorsTest, AChargerDoesNotLeaveThroughTheVinesOfItsNest) {

@@ -2,6 +2,28 @@
 
 #include <gtest/gtest.h>
 
+#include "environment/weather_effects.h"
+#include "whole_game.h"
+
+// It takes a while to get wet, and to dry.
+TEST(WeatherTest, RainSwellsAndFades) {
+    load_whole_game();
+    start_in_yard();
+    Weather& sky = weather();
+    const auto after = [&sky](bool rain, int seconds) {
+        for (int i = 0; i < 60 * seconds; ++i) {
+            sky.rain = rain;
+            rain_step();
+        }
+        return sky.rainA;
+    };
+    EXPECT_NEAR(after(true, 2), 0.45, 0.02);
+    EXPECT_GT(after(true, 15), 0.98);
+    EXPECT_NEAR(after(false, 2), 0.4, 0.02);
+    EXPECT_EQ(after(false, 2), 0);
+    sky = {};
+}
+
 // Five days: it rains at times, and only out of clouds.
 TEST(WeatherTest, RainComesAndGoesWithClouds) {
     random_set_seed(1);
