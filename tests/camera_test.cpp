@@ -1,6 +1,7 @@
 // The eye that all players share, and the wipes between rooms.
 #include <gtest/gtest.h>
 
+#include "combat/explosion.h"
 #include "effects/camera.h"
 #include "effects/debug_marks.h"
 #include "effects/fade_effects.h"
@@ -210,6 +211,18 @@ TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
     }
     EXPECT_GT(car[0]->x, 19200 + 4500) << "and the first one waits for nobody";
     quests().race = {};
+}
+
+TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
+    const objCamera& eye = *camera();
+    for (const double away : {100, 500}) {
+        instance_create<objExplosion>(eye.x + away, eye.y);
+        EXPECT_NEAR(eye.xshake, away == 100 ? 7 : 2, 0.2);
+        steps(5);
+        EXPECT_GT(eye.xshake, 0.5);
+        steps(120);
+        EXPECT_LT(eye.xshake, 0.05);
+    }
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {

@@ -352,6 +352,22 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     EXPECT_EQ((*instances<objItemWep>().begin()).ammo, 3);
 }
 
+TEST_F(CombatTest, AnAmmunitionCrateFillsBothWeaponsOnce) {
+    objHumanPlayer& person = armed_with(Weapon::pistol);
+    person.wep2 = Weapon::uzi;
+    auto& box = instance_create<objAmmoBox>(person.x, person.y - 45);
+    const auto ask = [&] { box.use(person, instance_create<objPlayerAction>(0, 0)); };
+    person.backup = 36;
+    person.backup2 = 72;
+    ask();  // nothing is missing: it stays shut
+    for (const bool first : {true, false}) {
+        person.backup = person.backup2 = 1;
+        ask();
+        EXPECT_EQ(person.backup, first ? 36 : 1);
+        EXPECT_EQ(person.backup2, first ? 72 : 1);
+    }
+}
+
 TEST_F(CombatTest, ShotsDriveACrateWithThingsOnAndAWeaponCrateAnew) {
     armed_with(Weapon::pistol);
     const auto speed_after_two_shots = [](GameObject& box) {

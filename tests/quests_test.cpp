@@ -256,6 +256,23 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     EXPECT_FALSE(quests().inQuest);
 }
 
+TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
+    objHuman& client = giver(QuestKind::escort);
+    client.questGoal = road + Vec2{1500, 200};
+    ask_twice(client);
+    int first = 0, most = 0;
+    for (int i = 0; i < 900; ++i) {
+        me->hp = client.hp = 1000;
+        steps(1);
+        const int hunters = instance_number<objEscortHunters>();
+        first += hunters == 0 && most == 0;
+        most = std::max(most, hunters);
+    }
+    EXPECT_NEAR(first, 100, 5);
+    EXPECT_GE(most, 3);
+    EXPECT_LE(most, 4);
+}
+
 TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     objCarPlain& car = drive(car_lux, road + Vec2{0, 200});
     me = nullptr;

@@ -190,6 +190,17 @@ TEST_F(StreetTest, ABarrelSetsOffTheNextAndItsBreakerIsToBlame) {
     EXPECT_FALSE(instance_alive(both[1]));
 }
 
+TEST_F(StreetTest, ABarrelBurstsWhenItIsRammed) {
+    for (const double speed : {7, 8}) {
+        auto& barrel = instance_create<objExplodeDecor>(500, 500);
+        const Ref<objExplodeDecor> standing = barrel;
+        barrel.contact(vehicle(speed));
+        steps(12);
+        EXPECT_EQ(instance_alive(standing), speed == 7);
+        instance_destroy(standing);
+    }
+}
+
 TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
     auto& fence = instance_create<objFence>(500, 500);
     EXPECT_TRUE(fence.typeJumpOver);
@@ -255,10 +266,13 @@ TEST_F(StreetTest, AFruitHealsOneWhoIsHurt) {
     someone.hp = 10;
     EXPECT_TRUE(pick()) << "nobody eats without need, but the bush answers";
     EXPECT_TRUE(bush.hasFruit);
-    someone.hp = 8;
-    EXPECT_TRUE(pick());
-    EXPECT_EQ(someone.hp, 10);
-    EXPECT_FALSE(pick());
+    for (const double hp : {4, 8}) {
+        bush.hasFruit = true;
+        someone.hp = hp;
+        EXPECT_TRUE(pick());
+        EXPECT_EQ(someone.hp, std::min(hp + 3, 10.0));
+        EXPECT_FALSE(pick());
+    }
 }
 
 TEST_F(StreetTest, AHydrantIsClosedThenSpoutsThenBreaks) {

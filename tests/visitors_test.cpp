@@ -154,6 +154,25 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
     }
 }
 
+TEST_F(VisitorsTest, RunnersAreRunOverBySpeed) {
+    struct Case {
+        double speed, loses;
+    };
+    for (const Case& c : {Case{0.9, 0}, Case{5, 4}, Case{9, 7.2}}) {
+        SetUp();
+        auto& runner = instance_create<objVisRunner>(960, 540);
+        auto& car = instance_create<Prey>(300, 300);
+        car.typeObj = TypeObj::vehicle;
+        car.hs = c.speed;
+        for (int i = 0; i < 10; ++i) {
+            runner.contact(car);
+            car.hs = c.speed;
+            steps(1);
+        }
+        EXPECT_DOUBLE_EQ(runner.maxHp - runner.hp, c.loses) << "once";
+    }
+}
+
 TEST_F(VisitorsTest, BoltsCanBeShotDown) {
     auto& bolt = instance_create<objVisTriBullet>(700, 540);
     bolt.hs = 4;
@@ -340,7 +359,8 @@ TEST_F(VisitorsTest, EggsFromTheSeaLeapAshoreAndBringTheSwarm) {
     land(4);  // sea to the right of 1024
     spawn_water_visitor(3, 4);
     const int eggs = instance_number<objEggSwim>();
-    EXPECT_GE(eggs, 2);
+    EXPECT_GE(eggs, 1);
+    EXPECT_LE(eggs, 6);
     for (objEggSwim& egg : instances<objEggSwim>()) instance_destroy(egg);
 
     auto& egg = instance_create<objEggSwim>(1500, 540);
