@@ -7,6 +7,7 @@
 #include "people/wanted.h"
 #include "quests/quests.h"
 #include "vehicles/car_door.h"
+#include "vehicles/mech_record.h"
 #include "vehicles/vehicle.h"
 #include "world/placement.h"
 
@@ -59,6 +60,8 @@ void forget_occupant(GameObject& vehicle, int place) {
     Crew& crew = *vehicle.crew();
     const HumanRecord gone = crew.human[static_cast<std::size_t>(place)].record;
     crew.human.erase(crew.human.begin() + place);
+    const MechBays* bays = vehicle.mech_bays();
+    if (crew.human.empty() && bays && bays->has_pilots()) return;  // they fly on
     if (crew.human.empty()) {
         crew.doorsLocked = gone.carKey == Ref<GameObject>(vehicle);
         crew.ai = vehicle.active = false;

@@ -1,6 +1,9 @@
 // What there is to a mech, also while its player's ship carries it: who is aboard, its health and its looks.
 #pragma once
 
+#include <algorithm>
+#include <vector>
+
 #include "people/human_record.h"
 
 struct MechLook {
@@ -24,6 +27,9 @@ struct MechBays {
     std::vector<MechRecord> mech;  // in the order of boarding
     int maxMechs = 2;
     bool has_free_bay() const { return static_cast<int>(mech.size()) < maxMechs; }
+    bool has_pilots() const {
+        return std::ranges::any_of(mech, [](const MechRecord& one) { return !one.human.empty(); });
+    }
 };
 
 class objMech;
