@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/bullets.h"
+#include "combat/item_weapon.h"
 #include "enemies/syndi.h"
 #include "engine/room.h"
 #include "environment/rock.h"
@@ -12,6 +13,7 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/profiles.h"
 #include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
@@ -122,6 +124,42 @@ TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
         steps(310);
         EXPECT_EQ(wanted().notorAm[0], level - 1) << "what is left of his name fades star by star";
     }
+}
+
+TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
+    struct Case {
+        Stat deed;
+        double stars;
+        std::function<objHuman&()> victim;
+    };
+    for (const Case& c : {Case{Stat::civiliansWasted, 1,
+                               []() -> objHuman& {
+                                   return civilian({60, 0});
+                               }},
+                          Case{Stat::governmentsWasted, 2,
+                               []() -> objHuman& {
+                                   return officer({60, 0}, 0);
+                               }},
+                          Case{Stat::syndicatesWasted, -1, []() -> objHuman& {
+                                   return add<objSyndi>({60, 0}, new_human(human_syndi));
+                               }}}) {
+        SetUp();
+        prof_init();
+        objHuman& victim = c.victim();
+        steps(2);
+        victim.armor = 0;
+        while (victim.hp > 0) hit(victim, *me);
+        EXPECT_EQ(stars(), c.stars);
+        for (const Stat deed : {Stat::civiliansWasted, Stat::governmentsWasted, Stat::syndicatesWasted})
+            EXPECT_EQ(profile_of(0).profStat[deed], deed == c.deed);
+        int weapons = 0;
+        for (const objItemWep& left : instances<objItemWep>()) {
+            EXPECT_EQ(left.ammo, hwep(left.wep).magazine);
+            ++weapons;
+        }
+        EXPECT_EQ(weapons, c.deed != Stat::civiliansWasted);
+    }
+    prof_init();
 }
 
 TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
