@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "people/crowd.h"
 #include "whole_game.h"
 
 // 12 minutes are a day. The night begins at 22 and ends at 5, whatever was in between.
@@ -30,6 +31,8 @@ TEST(DayClock, StreetsFillAndEmpty) {
         tod_set(at.hour);
         EXPECT_EQ(day_clock().humanSpawnM, at.people) << at.hour;
         EXPECT_EQ(day_clock().carSpawnM, at.cars) << at.hour;
+        crowd().count();
+        EXPECT_DOUBLE_EQ(crowd().civMax, crowd().civHumMax * at.people) << at.hour;
     }
     day_clock() = {};
 }

@@ -219,6 +219,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
         {"objWheat", 200},    {"objCrate", 86},  {"objFence", 904},      {"objStreetLight", 322},
         {"objWall", 530},     {"objBuild", 885}, {"objRoadLightC", 9.5}, {"objExplodeDecor", 198},
         {"objEgg", 20.6},     {"objSyndi", 124}, {"objHuman", 139},      {"objShroom", 245}};
+    double boxes = 0, in_boxes = 0;
     constexpr int worlds = 60;
     double road[2] = {}, hydrants[2] = {};  // of streets across and upright
     for (int seed = 0; seed < worlds; ++seed) {
@@ -235,6 +236,10 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
             kind.found += static_cast<double>(places.size());
         }
         instance_activate_all();
+        for (const objItemBox& box : instances<objItemBox>()) {
+            ++boxes;
+            in_boxes += static_cast<double>(box.item.size());
+        }
         for (Thing& thing : things) thing.found += instance_number(asset_get_index<TypeId>(thing.type));
         for (Find& find : finds) find.found += static_cast<double>((objectives().*find.spots).size());
         for (const CellIndex at : world_grid().road) {
@@ -249,6 +254,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
         EXPECT_NEAR(kind.found / worlds, kind.usual, kind.usual * 0.2) << kind.name;
         EXPECT_NEAR(kind.found_in_city / worlds, kind.in_city, kind.in_city * 0.25) << kind.name;
     }
+    EXPECT_NEAR(in_boxes / boxes, 3, 0.01);
     for (const Thing& thing : things)
         EXPECT_NEAR(thing.found / worlds, thing.usual, thing.usual * 0.2) << thing.type;
     for (const Find& find : finds)

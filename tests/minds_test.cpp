@@ -148,6 +148,7 @@ TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
         objHuman& victim = c.victim();
         steps(2);
         victim.armor = 0;
+        victim.ammo = 1;
         while (victim.hp > 0) hit(victim, *me);
         EXPECT_EQ(stars(), c.stars);
         for (const Stat deed : {Stat::civiliansWasted, Stat::governmentsWasted, Stat::syndicatesWasted})

@@ -137,6 +137,7 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
         }
         EXPECT_GE(left, one.least);
         EXPECT_LE(left, one.most);
+        EXPECT_EQ(instance_number<objLight>(), 0) << "it went out";
     }
 }
 
@@ -154,6 +155,7 @@ TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {
     Passer &below = vehicle(0, 680, 500), &behind = vehicle(0, 350, 500);
     steps(150);
     EXPECT_EQ(below.hits, 1);
+    EXPECT_EQ(below.hp, behind.hp - 10);
     EXPECT_EQ(behind.hits, 0);
     EXPECT_NEAR(get(trunk)->image_xscale, 2.5 * 70, 10);
 

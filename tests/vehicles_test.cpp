@@ -2,6 +2,7 @@
 // and take damage.
 #include <map>
 
+#include "effects/particle_emitter.h"
 #include "environment/fence.h"
 #include "people/wanted.h"
 #include "players/profiles.h"
@@ -321,6 +322,14 @@ TEST_F(VehiclesTest, AnEndInFire) {
     seconds(3);
     EXPECT_FALSE(instance_alive(burning));
     EXPECT_EQ(instance_number<objCarWreck>(), 1);
+    const auto burns = [] {
+        int fires = 0;
+        for (const objPartEmit& fire : instances<objPartEmit>()) fires += fire.out.glow > 0;
+        return fires > 0;
+    };
+    EXPECT_TRUE(burns());
+    seconds(5);
+    EXPECT_FALSE(burns());
 }
 
 static void flood() {
