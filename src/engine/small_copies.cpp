@@ -21,12 +21,12 @@ void make(Surface& copy, int part) {
     if (!surface_exists(copy)) copy = Surface(gui_width / part, gui_height / part);
 }
 
-// One step: `from`, through a shader, fills `to`.
+// One step: `from`, which is full, through a shader, fills `to`.
 void step(const Surface& from, const Surface& to, ShaderId shader) {
     batch().state = DrawState();
     batch().state.shader = shader;
+    batch().state.blend = Blend::replace;
     surface_set_target(to);
-    draw_clear_alpha(c_black, 1);
     draw_surface_stretched(from, 0, 0, to.width(), to.height());
     surface_reset_target();
 }

@@ -157,8 +157,10 @@ void step() {
         const double y = (aim->y - camera_get_view_y()) / camera_get_view_height();
         point_at({x * gui_width, y * gui_height});
     }
-    // Without a graphics card a drawing takes long: one in ten tells enough.
-    const bool drawn = stopwatch.running && with_pictures && step_count() % 10 == 9;
+    // Without a graphics card a drawing takes long: one in ten tells enough. What keeps its picture as long
+    // as it looks the same is painted in the one before, as in play.
+    const bool timed = stopwatch.running && with_pictures, warms_up = timed && step_count() % 10 == 8,
+               drawn = timed && step_count() % 10 == 9;
     if (drawn) restart_draw_counters();
     if (!game_step()) throw Mistake("the game has ended");
     for (const Player& player : players())
@@ -166,6 +168,7 @@ void step() {
     for (const auto& release : std::exchange(after_step, {})) release();
     if (!stopwatch.running) return;
     stopwatch.steps.push_back(frame_times().step);
+    if (warms_up) game_draw();
     if (!drawn || !game_draw()) return;
     stopwatch.drawings.push_back(frame_times().draw);
     stopwatch.megabytes.push_back(draw_counters().megabytes);

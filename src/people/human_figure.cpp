@@ -1,5 +1,10 @@
 #include "people/human_figure.h"
 
+#include <algorithm>
+#include <cmath>
+#include <span>
+#include <utility>
+
 #include "effects/camera.h"
 #include "effects/look.h"
 #include "effects/world_view.h"
@@ -26,71 +31,92 @@ Arm arm_at(double turn, double reach) {
     return {lerp(treads.aside, strokes.aside, reach), lerp(treads.length, strokes.length, reach)};
 }
 
+// Less than players can see.
+bool hardly_differ(const DrawRecord& one, const DrawRecord& other) {
+    constexpr double pixels = 0.4, degrees = 1, share = 0.02;
+    const auto near = [](double a, double b, double most) { return std::abs(a - b) < most; };
+    return one.sprite == other.sprite && std::floor(one.frame) == std::floor(other.frame) &&
+           one.colour == other.colour && near(one.x, other.x, pixels) && near(one.y, other.y, pixels) &&
+           std::abs(angle_difference(one.angle, other.angle)) < degrees &&
+           near(one.xscale, other.xscale, share) && near(one.yscale, other.yscale, share) &&
+           near(one.alpha, other.alpha, share);
+}
+
 }  // namespace
 
-void HumanFigure::draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const {
+void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
+                            double alpha) const {
     const double xs = self.image_xscale * allSz + torsoScale.x, ys = self.image_yscale * allSz + torsoScale.y;
-    const SpriteId parts = sprite_info(looks.torso).companion;
-    const auto draw = [&](SpriteId sprite, double frame) {
-        draw_sprite_ext(sprite, looks.torsoInd + frame, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha);
+    const SpriteId others = sprite_info(looks.torso).companion;
+    const auto add = [&](SpriteId sprite, double frame) {
+        parts.push_back({sprite, looks.torsoInd + frame, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha});
     };
-    if (lies) return draw(parts, lying_body);
-    if (!swim) return draw(looks.torso, arms);
+    if (lies) return add(others, lying_body);
+    if (!swim) return add(looks.torso, arms);
     for (const int side : {1, -1}) {
         const Arm arm =
             arm_at(wrap_angle(strokes.turn + (side > 0 ? 0 : 180 * strokes.reach)), strokes.reach);
         const Vec2 shoulder = at + rot_cord(0, side * 14.5 * ys, dir);
-        draw_sprite_ext(parts, looks.torsoInd + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
-                        dir - side * arm.aside, looks.torsoCol, alpha);
+        parts.push_back({others, looks.torsoInd + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
+                         dir - side * arm.aside, looks.torsoCol, alpha});
     }
-    draw(parts, 0);
+    add(others, 0);
 }
 
 // Everything below the weapon in the hands.
-void HumanFigure::draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
-                            double torso_alpha, double arms) const {
+void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch,
+                           double leg_alpha, double torso_alpha, double arms) const {
     const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
-    x += torsoAt.x;
-    y += torsoAt.y;
-    const Vec2 hips = lies ? polar(-lying_legs_at * allSz, self.chassiDir) : Vec2{};
-    draw_sprite_ext(leg, legInd, x + hips.x, y + hips.y, leg_stretch * xs, ys, legDir, looks.legCol,
-                    leg_alpha);
+    at = at + torsoAt;
+    const Vec2 hips = at + (lies ? polar(-lying_legs_at * allSz, self.chassiDir) : Vec2{});
+    parts.push_back({leg, legInd, hips.x, hips.y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha});
     const double dir = self.chassiDir + torsoWobb;
     for (const Carried& one : back) {
         if (swim) break;  // it hangs too deep to be seen
-        const Vec2 place = polar(one.dis, dir + 180 + one.dir);
-        draw_sprite_ext(one.sprite, 0, x + place.x, y + place.y, xs, ys, dir + one.angle, c_white,
-                        torso_alpha);
+        const Vec2 place = at + polar(one.dis, dir + 180 + one.dir);
+        parts.push_back({one.sprite, 0, place.x, place.y, xs, ys, dir + one.angle, c_white, torso_alpha});
     }
-    draw_torso(self, {x, y}, dir + torsoWepBend, arms, torso_alpha);
+    add_torso(parts, self, at, dir + torsoWepBend, arms, torso_alpha);
 }
 
 // Turned against half of the torso's swing, so that it keeps looking ahead.
-void HumanFigure::draw_head(const GameObject& self, double x, double y, double alpha) const {
-    const Vec2 at = headAt + (lies ? polar(lying_head_at * allSz, self.chassiDir) : Vec2{});
-    draw_sprite_ext(looks.head, looks.headInd + headIndAdd, x + at.x, y + at.y, self.image_xscale * allSz,
-                    self.image_yscale * allSz, headDir - torsoWobb * 0.5, looks.headCol, alpha);
+DrawRecord HumanFigure::head(const GameObject& self, Vec2 at, double alpha) const {
+    at = at + headAt + (lies ? polar(lying_head_at * allSz, self.chassiDir) : Vec2{});
+    return {looks.head,
+            looks.headInd + headIndAdd,
+            at.x,
+            at.y,
+            self.image_xscale * allSz,
+            self.image_yscale * allSz,
+            headDir - torsoWobb * 0.5,
+            looks.headCol,
+            alpha};
 }
 
-// A little larger, below the body: it keeps dark clothes off a dark street.
-void HumanFigure::draw_bright_edge(const GameObject& self, Vec2 middle) {
-    const double own_size = allSz;
-    allSz *= 1.1;
-    gpu_set_fog(true, make_colour_rgb(186, 196, 212));
-    draw_body(self, middle.x, middle.y, legXs, legA, torsoA, torsoIndAdd);
-    gpu_set_fog(false);
-    allSz = own_size;
-}
-
+// Painted anew only when a part has moved and players may see it: of themselves in each picture, of others in
+// every second.
 void HumanFigure::draw_human_dra(const GameObject& self) {
     constexpr double tiny = 6;    // from this far away, nobody sees a person move
-    constexpr double near = 320;  // further out of the picture nobody is drawn
+    constexpr double near = 128;  // further out of the picture nobody is drawn
     const objCamera* eye = camera();
     const bool seen = world_view().rect().grown(near).contains(self.position()) && !(eye && eye->zoom > tiny);
     if (picture.width() == 0)
         picture = Picture(surfSz, surfSz);
-    else if (!seen)
+    else if (!seen || std::exchange(just_painted, false))
         return;
+    static Parts parts;  // kept for its memory only
+    parts.clear();
+    const Vec2 middle{surfSz * 0.5, surfSz * 0.5};
+    add_body(parts, self, middle, legXs, legA, torsoA, torsoIndAdd);
+    const std::size_t body = parts.size();
+    if (!swim)  // both hands tread water
+        parts.push_back({wepDraSpr, wepInd, middle.x + wepD.x, middle.y + wepD.y, self.image_xscale * allSz,
+                         self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA});
+    parts.push_back(head(self, middle, headA));
+    if (surface_exists(picture) && std::ranges::equal(parts, painted, hardly_differ)) return;
+    painted = parts;
+    just_painted = self.player < 0;
+
     constexpr ShaderValues<shOutlineLight> set;
     const Look& by = look();
     const Texture face = sprite_get_texture(looks.head, looks.headInd + headIndAdd);
@@ -103,15 +129,19 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
     set("colorM", 1, 1, 1);  // the hour colours them with the rest of the world
     set("colorA", 0, 0, 0);
     set("steps", 0, 0);
-    const double middle = surfSz * 0.5;
-    if (!swim) draw_bright_edge(self, {middle, middle});
-    draw_body(self, middle, middle, legXs, legA, torsoA, torsoIndAdd);
-    if (!swim)  // both hands tread water
-        draw_sprite_ext(wepDraSpr, wepInd, middle + wepD.x, middle + wepD.y, self.image_xscale * allSz,
-                        self.image_yscale * allSz, wepDir + wepDirBend, c_white, wepA);
+    if (!swim) {  // a bright edge, which keeps dark clothes off a dark street
+        gpu_set_fog(true, make_colour_rgb(186, 196, 212));
+        for (DrawRecord part : std::span(parts).first(body)) {
+            part.xscale *= 1.1;
+            part.yscale *= 1.1;
+            draw_record(part);
+        }
+        gpu_set_fog(false);
+    }
+    for (const DrawRecord& part : std::span(parts).first(parts.size() - 1)) draw_record(part);
 
     if (swim) {  // back and hips lie under the water, where draw_human_swim shows them
-        const Vec2 hips = Vec2{middle, middle} + torsoAt + polar(-17, self.chassiDir);
+        const Vec2 hips = middle + torsoAt + polar(-17, self.chassiDir);
         gpu_set_blendmode(Blend::subtract);
         draw_sprite_ext(spr::light_soft, 0, hips.x, hips.y, 0.36, 0.5, self.chassiDir, c_white, 1);
         gpu_set_blendmode(Blend::normal);
@@ -119,7 +149,7 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
 
     // The head has an outline of its own, to stand out from the shoulders.
     set("steps", 0.5, by.outlM * headA);
-    draw_head(self, middle, middle, headA);
+    draw_record(parts.back());
     shader_reset();
     surface_reset_target();
 }
@@ -131,8 +161,10 @@ void HumanFigure::draw_human(const GameObject& self, double scale, double alpha)
 }
 
 void HumanFigure::draw_human_swim(const GameObject& self) const {
-    const double x = self.x + self.xshake, y = self.y + self.yshake;
+    const Vec2 at{self.x + self.xshake, self.y + self.yshake};
     const double alpha = 0.4 + headA * 0.5;
-    draw_body(self, x, y, 0.7, alpha, alpha, 0);
-    draw_head(self, x, y, alpha);
+    Parts parts;
+    add_body(parts, self, at, 0.7, alpha, alpha, 0);
+    parts.push_back(head(self, at, alpha));
+    for (const DrawRecord& part : parts) draw_record(part);
 }

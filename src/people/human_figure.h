@@ -2,6 +2,9 @@
 // others on the back. Whoever has such a figure moves its parts in each step; the rest is here.
 #pragma once
 
+#include <vector>
+
+#include "engine/draw.h"
 #include "engine/surface.h"
 #include "people/human_record.h"
 
@@ -50,17 +53,20 @@ struct HumanFigure : HumanTraits {
     // Of who lies: the frame of the torso's companion, and how far legs and head are from its middle.
     static constexpr double lying_body = 2, lying_legs_at = 28, lying_head_at = 19;
 
-    void draw_human_dra(const GameObject& self);  // its own picture, once a frame
+    void draw_human_dra(const GameObject& self);  // its own picture, when it looks different
     void draw_human(const GameObject& self, double scale = 1,
                     double alpha = 1) const;             // the picture, where the person is
     void draw_human_swim(const GameObject& self) const;  // under the surface of the sea
 
 private:
-    void draw_torso(const GameObject& self, Vec2 at, double dir, double arms, double alpha) const;
-    void draw_body(const GameObject& self, double x, double y, double leg_stretch, double leg_alpha,
-                   double torso_alpha, double arms) const;
-    void draw_bright_edge(const GameObject& self, Vec2 middle);
-    void draw_head(const GameObject& self, double x, double y, double alpha) const;
+    using Parts = std::vector<DrawRecord>;
+    void add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
+                   double alpha) const;
+    void add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch, double leg_alpha,
+                  double torso_alpha, double arms) const;
+    DrawRecord head(const GameObject& self, Vec2 at, double alpha) const;
 
     Picture picture;
+    Parts painted;  // what it shows
+    bool just_painted = false;
 };

@@ -143,7 +143,9 @@ void draw_ground() {
     set("puddles", wet ? 1 : 0);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
+    gpu_set_blendmode(Blend::replace);
     draw_floors();
+    gpu_set_blendmode(Blend::normal);
     set("relief", 0);
     set("puddles", 0);
     const Rect seen = frame.view.grown(128);

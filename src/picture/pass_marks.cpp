@@ -32,6 +32,7 @@
 #include "sprites/effects.h"
 #include "vehicles/heli.h"
 #include "vehicles/mech.h"
+#include "world/placement.h"
 #include "world/players.h"
 
 // Friends tell each other apart by the rings round them, also those who see no colours: by one to four dots.
@@ -177,16 +178,30 @@ void doorstep(const objEventTrigger& self) {
 }
 }  // namespace
 
+// A cone fills only half of its picture.
+static void draw_beam(const DrawRecord& beam, double alpha) {
+    if (beam.sprite != spr::light_cone) return draw_record(beam, alpha);
+    const double length = sprite_get_width(beam.sprite), wide = sprite_get_height(beam.sprite) / 2.0;
+    const double narrow = 0.1 * wide;
+    const Vec2 part[] = {{0, wide - narrow}, {length, 0}, {length, 2 * wide}, {0, wide + narrow}};
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i)
+        corners[i] = Vec2{beam.x, beam.y} +
+                     rot_cord(part[i].x * beam.xscale, (part[i].y - wide) * beam.yscale, beam.angle);
+    const Color c = beam.colour;
+    draw_sprite_quad(beam.sprite, beam.frame, part, corners, {c, c, c, c}, beam.alpha * alpha);
+}
+
 void shine_on_people_and_walls() {
     if (lights().beams.empty()) return;
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& beam : lights().beams) draw_record(beam, 0.2);
+    for (const DrawRecord& beam : lights().beams) draw_beam(beam, 0.2);
     gpu_set_blendmode(Blend::normal);
 }
 
 void draw_beams() {
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& beam : lights().beams) draw_record(beam, 0.4);
+    for (const DrawRecord& beam : lights().beams) draw_beam(beam, 0.4);
     each(doorstep);
     each<objSyndiElec>(plain, 1024);
     gpu_set_blendmode(Blend::normal);

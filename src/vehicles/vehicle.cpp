@@ -1,6 +1,7 @@
 #include "vehicles/vehicle.h"
 
 #include <algorithm>
+#include <span>
 
 #include "effects/lights.h"
 #include "effects/look.h"
@@ -271,27 +272,33 @@ void objVehiclePar::aim_gun() {
 
 // ---- Looks
 
-// Only who has dents has a picture of its own, and it is painted when one more comes in or the colour
-// changes.
+// Only who has dents has a picture of its own. New ones are added to it; it is painted afresh when some are
+// mended or the colour changes.
 void objVehiclePar::body_picture() {
     if (dents.empty()) {
         if (is_painted()) picture_ = {};
         return;
     }
-    if (is_painted() && !repaint && painted_in == image_blend) return;
     const int width = static_cast<int>(sprite_get_width(chassiSpr) * drawnSize) + 8;
     const int height = static_cast<int>(sprite_get_height(chassiSpr) * drawnSize) + 8;
     if (picture_.width() != width) picture_ = Picture(width, height);
+    const bool afresh = !is_painted() || repaint || painted_in != image_blend;
+    if (!afresh && new_dents == 0) return;
     surface_set_target(picture_);
-    draw_clear_alpha(c_black, 0);
     const Vec2 middle{width * 0.5, height * 0.5};
-    draw_sprite_ext(chassiSpr, kind->chassiInd, middle.x, middle.y, drawnSize, drawnSize, 0, image_blend, 1);
+    if (afresh) {
+        draw_clear_alpha(c_black, 0);
+        draw_sprite_ext(chassiSpr, kind->chassiInd, middle.x, middle.y, drawnSize, drawnSize, 0, image_blend,
+                        1);
+        new_dents = dents.size();
+    }
     gpu_set_blendmode(Blend::subtract);
-    for (const Dent& dent : dents)
+    for (const Dent& dent : std::span(dents).last(std::min(new_dents, dents.size())))
         draw_sprite_ext(spr::decal_dent, dent.ind, middle.x + dent.at.x, middle.y + dent.at.y, dent.size,
                         dent.size, dent.angle, c_black, dent.alpha);
     gpu_set_blendmode(Blend::normal);
     surface_reset_target();
     repaint = false;
+    new_dents = 0;
     painted_in = image_blend;
 }

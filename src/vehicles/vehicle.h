@@ -176,6 +176,7 @@ private:
     Picture picture_;
     Color painted_in;
     bool repaint = true;
+    std::size_t new_dents = 0;  // which the picture does not show yet
 
     Loop idles, pulls, burns, rustles;
     Repeated crashes;

@@ -174,10 +174,13 @@ Vec2 objVehiclePar::nearest_rim(Vec2 to) const {
 void objVehiclePar::add_dent(Vec2 at, double size) {
     constexpr std::size_t most = 50;
     const Vec2 away = at - position();
-    if (dents.size() == most) dents.erase(dents.begin());
+    if (dents.size() == most) {
+        dents.erase(dents.begin());
+        repaint = true;
+    }
     dents.push_back({rot_cord(away.x, away.y, -image_angle), static_cast<double>(irandom(2)), size,
                      random(360), 0.7 + random(0.1)});
-    repaint = true;
+    ++new_dents;
 }
 
 void objVehiclePar::smooth_dents() {
