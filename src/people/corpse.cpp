@@ -23,7 +23,7 @@ void leave_corpse(const objHuman& dead) {
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
-        part(spr::light_soft, 0, -8, 0, 0.5),
+        part(spr::pt_sphere, 0, -8, 0, 2),
         part(sprite_info(looks.legDefSpr).companion, legs, -HumanFigure::lying_legs_at * size,
              180 + random_range(-12, 12), size),
         part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,
@@ -31,7 +31,7 @@ void leave_corpse(const objHuman& dead) {
         part(looks.head, looks.headInd + 1, HumanFigure::lying_head_at * size, random_range(-33, 33), size),
     };
     corpse.parts[0].colour = make_colour_rgb(30, 10, 8);
-    corpse.parts[0].yscale = 0.3;
+    corpse.parts[0].yscale = 1.2;
     corpse.parts[0].alpha = 0.55;
     corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
 }

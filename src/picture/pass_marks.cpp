@@ -296,8 +296,18 @@ void bomb_shadow(const objOrderAirStrike& self) {
     if (self.in_flight()) draw_order_shadow(self, self.sprite_index, self.balloonAng);
 }
 
+// Waves that follow each other out of a bright heart.
+void stun_ring(const objBlasterBullet& self) {
+    const Color pale = merge_colour(self.image_blend, c_white, 0.4);
+    glow(self.position(), 0.5 * self.image_xscale, self.image_blend, 0.5 * self.image_alpha);
+    for (const double wave : {1.0, 0.74, 0.5, 0.28})
+        draw_sprite_ext(self.sprite_index, 0, self.x, self.y, self.image_xscale * wave,
+                        self.image_yscale * wave, self.image_angle, pale, 1.5 * self.image_alpha * wave);
+}
+
 // Those that draw a line are white-hot inside.
 void bullet(const objBulletPar& self) {
+    if (const auto* ring = as<objBlasterBullet>(&self)) return stun_ring(*ring);
     const auto draw = [&self](double length, double width, Color colour) {
         draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y,
                         self.image_xscale * self.zscale * length, self.image_yscale * self.zscale * width,

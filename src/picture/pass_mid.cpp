@@ -69,9 +69,9 @@ void person(const objHuman& self, Tint glow) {
 // The shadow runs away from who rises: else a giant would stand on the car.
 void leaping_person(const objHuman& self) {
     if (!self.leaps()) return;
-    const double height = 60 * std::max(self.image_xscale - self.looks.scaleDef, 0.0);
+    const double height = 160 * std::max(self.image_xscale - self.looks.scaleDef, 0.0);
     const Vec2 shadow = self.position() + frame.shadow * (10 + height);
-    draw_sprite_ext(spr::light_soft, 0, shadow.x, shadow.y, 0.3, 0.3, 0, c_black, 0.6);
+    draw_sprite_ext(spr::light_soft, 0, shadow.x, shadow.y, 0.34, 0.34, 0, c_black, 0.5);
     self.draw_human(self);
 }
 void civilian(const objHuman& self) { person(self, {}); }
