@@ -146,7 +146,9 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     const objConStartBuild& builder = *only<objConStartBuild>();
     EXPECT_EQ(builder.arcs, 30);
 
-    steps_until([&house] { return house.constructed; }, 640);
+    steps(500);
+    EXPECT_FALSE(house.constructed);
+    steps_until([&house] { return house.constructed; }, 140);
     EXPECT_TRUE(house.typeCollision);
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *player)) << "who ordered it stood in its middle";
     EXPECT_EQ(house.hp, 45);
