@@ -232,11 +232,16 @@ TEST_F(EconomyTest, ACageLeavesTheMapOnceItsCrateIsEmpty) {
     found.totPrison = {{}, {}};
     auto& box = instance_create<objItemBox>(500, 460);
     box.clearId = 1;
+    box.item = {ItemId::grenade, ItemId::vest};
     objHumanPlayer& person = player();
+    person.maxItems = 0;
     steps(60);
     EXPECT_FALSE(found.totPrison[1].done);
     act_around(person);
-    steps(60);
+    steps(100);
+    EXPECT_EQ(instance_number<objItemItem>(), 2);
+    for (const objItemItem& thing : instances<objItemItem>())
+        EXPECT_EQ(thing.getam, thing.getitem == ItemId::grenade ? 3 : 1);
     EXPECT_TRUE(found.totPrison[1].done);
     EXPECT_FALSE(found.totPrison[0].done);
 }

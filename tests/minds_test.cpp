@@ -196,6 +196,15 @@ TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
     EXPECT_GE(point_distance(near.position(), middle), 300);
     const Vec2 post = middle + Vec2{200, 0};
     EXPECT_TRUE(until([&] { return point_distance(near.position(), post) < 16; }, 600)) << "goes back";
+    alarm_people(middle, 9000, me);
+    int runs = 0;
+    for (int i = 0; i < 500; ++i) {
+        near.x = post.x;  // can't get away
+        near.y = post.y;
+        steps(1);
+        runs += near.aiState == AiState::flee;
+    }
+    EXPECT_NEAR(runs, 400, 5) << "nobody runs for ever";
 }
 
 TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {

@@ -397,7 +397,8 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     const double way = point_distance(taxi.position(), ride.goal);
     EXPECT_GT(way, 1200);
     EXPECT_LT(way, 3300);
-    EXPECT_GT(ride.questTimer, 0);
+    EXPECT_GT(ride.questTimer, 5);
+    EXPECT_LT(ride.questTimer, 50);
     taxi.x = ride.goal.x;
     taxi.y = ride.goal.y;
     ride.taxi.patience = 200;  // forgotten on arrival

@@ -154,6 +154,17 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
     }
 }
 
+TEST_F(VisitorsTest, EggsHatchOneByOne) {
+    instance_create<objEgg>(960, 540);
+    std::vector<int> births;
+    for (int step = 0; step < 2000; ++step) {
+        steps(1);
+        if (instance_number<objVisPar>() > static_cast<int>(births.size())) births.push_back(step);
+    }
+    ASSERT_GE(births.size(), 2u);
+    for (std::size_t n = 1; n < births.size(); ++n) EXPECT_GT(births[n] - births[n - 1], 50) << n;
+}
+
 TEST_F(VisitorsTest, RunnersAreRunOverBySpeed) {
     struct Case {
         double speed, loses;
