@@ -115,6 +115,34 @@ TEST_F(Input, PlayersKeepTheirGamepadsFromGameToGame) {
     players() = before;
 }
 
+// He may change between the keyboard and his gamepad. Friends keep theirs, and nobody takes him his.
+TEST_F(Input, TheFirstPlayerHasWhatHeTouches) {
+    const Players before = players();
+    for (int i = 0; i < 4; i++) input_gamepad_connect();
+    const auto touch = [](int pad) {
+        const auto press = [pad](bool down) {
+            if (pad < 0)
+                input_key('W', down);
+            else
+                input_gamepad_button(pad, gp::face3, down);
+            input_begin_step();
+            follow_devices();
+        };
+        press(true);
+        press(false);
+        return players()[0].device == Device::keyboard ? -1 : players()[0].pad;
+    };
+    players() = {.count = 3};
+    set_gamepad_order();
+    struct {
+        int touched, has;
+    } const among_friends[] = {{0, -1}, {1, -1}, {3, 3}, {2, 3}, {-1, -1}, {2, -1}, {3, 3}};
+    for (const auto& one : among_friends) EXPECT_EQ(touch(one.touched), one.has) << one.touched;
+    players().count = 1;
+    for (const int any : {0, 2, -1, 3}) EXPECT_EQ(touch(any), any);
+    players() = before;
+}
+
 TEST(MenuOfAHalfCircle, AStickPointsAtItsEntries) {
     struct {
         double x, y;

@@ -52,8 +52,8 @@ void locate_players(GameFlow& flow, const objCamera& eye) {
 void objMain::step() {
     const objCamera& eye = *camera();
     for (Player& player : players()) player.held = std::max(0, player.held - 1);
-    listen_for_pause();
     if (!parts.flow.watched) follow_devices();
+    listen_for_pause();
 
     parts.view.read();
     game_speed().step();

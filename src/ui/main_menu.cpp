@@ -55,12 +55,20 @@ void objMainMenu::create() {
 void objMainMenu::step() {
     fly_on();
     slide();
-    players().count = std::min(players().count, most_players());  // one may have been pulled out
+    share_devices();
     input.read(true);
     move();
     point_with_mouse();
     if (input.confirm && listens()) choose(sel);
     if (input.back && listens() && menu != home) choose(static_cast<int>(rows().size()) - 1);  // "BACK"
+}
+
+// As in play, until somebody has chosen the first player's device.
+void objMainMenu::share_devices() {
+    players().count = std::min(players().count, most_players());  // one may have been pulled out
+    if (!device_chosen) follow_devices();
+    if (players().count > get_gamepad_count()) players()[0].device = Device::keyboard;
+    set_gamepad_order();
 }
 
 void objMainMenu::slide() {
@@ -107,19 +115,15 @@ std::vector<MenuRow> objMainMenu::rows() {
                     {"PLAYERS: " + std::to_string(players().count),
                      [] { players().count = players().count % most_players() + 1; }},
                     {pad ? "P1 Control: Gamepad" : "P1 Control: Keyboard",
-                     [&device, pad] { device = pad ? Device::keyboard : Device::gamepad; }},
+                     [this, &device, pad] {
+                         device = pad ? Device::keyboard : Device::gamepad;
+                         device_chosen = true;
+                     }},
                     {"BACK", open(story)}};
     }
 }
 
-// Who begins alone with a gamepad in hand wants to play with it, and nobody can with one that is not there.
 void objMainMenu::begin() {
-    Player& first = players()[0];
-    if (input.pad >= 0 && players().count == 1) {
-        first.device = Device::gamepad;
-        first.pad = input.pad;
-    }
-    if (get_gamepad_count() == 0) first.device = Device::keyboard;
     menuEnd = true;
     fade_to(rooms.game);
 }

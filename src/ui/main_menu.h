@@ -15,6 +15,7 @@ public:
     enum Page : int { home, story, options, extras, new_game, pages };
 
 private:
+    void share_devices();
     void slide();
     void point_with_mouse();
     void begin();
@@ -24,6 +25,7 @@ private:
     double textX = 0;               // how far the words have slid aside
     double textA = 1;               // they fade when the game begins
     bool menuEnd = false;           // it does
+    bool device_chosen = false;     // by the row for it
     int last[pages] = {};           // each page remembers what was chosen
     double mouseX = 0, mouseY = 0;  // where the pointer was last
 

@@ -8,7 +8,6 @@
 #include "world/players.h"
 
 void MenuInput::read(bool everybody) {
-    pad = -1;
     back = false;
     up = control_key_pressed(0, Control::up) || keyboard_check_pressed(vk::up);
     down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
@@ -31,7 +30,6 @@ void MenuInput::read_pad(int number) {
     if (!gamepad_button_check_pressed(number, gp::face1)) return;
     gamepad_take_button(number, gp::face1);
     confirm = true;
-    pad = number;
 }
 
 int hud_menu_on(double vx, double vy, int entries, int selected) {

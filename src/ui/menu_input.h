@@ -9,7 +9,6 @@ public:
     // In this step. A stick counts once, until it was let go.
     bool up = false, down = false, confirm = false;
     bool back = false;  // to where the menu was opened, by gamepad
-    int pad = -1;       // the gamepad that confirmed
 
     // The first player's keys, the arrows and Enter, and the gamepad; of several players only the first
     // one's, unless `everybody` may choose. A press that confirms or leads back is taken.

@@ -38,7 +38,7 @@ int get_gamepad_count() {
 
 int most_players() {
     const int pads = get_gamepad_count();
-    return std::clamp(players()[0].device == Device::keyboard ? pads + 1 : pads, 1, maxPlayers);
+    return std::min(pads + 1, maxPlayers);
 }
 
 namespace {
@@ -71,13 +71,17 @@ void follow_devices() {
                                 : pushes_stick(player.pad) || any_button(player.pad, gamepad_button_check);
         player.idle = active || !get(player.obj) ? 0 : player.idle + 1;
     }
-    if (players().count > 1) return;
-    Player& only = players()[0];
+    Player& first = players()[0];
     if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left))
-        only.device = Device::keyboard;
+        first.device = Device::keyboard;
+    const auto may_take = [&first](int pad) {
+        const auto has_it = [pad](const Player& player) { return player.pad == pad; };
+        if (players().count == 1 || first.pad == pad) return true;
+        return !gamepad_is_connected(first.pad) && std::ranges::none_of(players(), has_it);
+    };
     for (int pad = 0; pad < gamepad_count; ++pad)
-        if (pushes_stick(pad) || any_button(pad, gamepad_button_check_pressed))
-            only.device = Device::gamepad, only.pad = pad;
+        if (may_take(pad) && (pushes_stick(pad) || any_button(pad, gamepad_button_check_pressed)))
+            first.device = Device::gamepad, first.pad = pad;
 }
 
 void set_gamepad_order() {

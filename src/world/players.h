@@ -54,8 +54,9 @@ bool is_held(int slot);
 int get_gamepad_count();  // connected ones
 int most_players();       // so many can play with what is connected
 
-// Notices who touches anything. Who plays alone may change between keyboard and gamepad at any moment: what
-// was touched last counts.
+// Notices who touches anything. The first player may change between keyboard and gamepad at any moment: what
+// was touched last counts. Friends keep their gamepads, and he his: only if he has none, he gets one that is
+// nobody's.
 void follow_devices();
 
 // As a game begins, everybody keeps his gamepad. Who has none gets the first one that is free.
