@@ -5,6 +5,7 @@
 
 #include "engine/maths.h"
 #include "players/controls.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 void MenuInput::read(bool everybody) {
@@ -13,8 +14,9 @@ void MenuInput::read(bool everybody) {
     down = control_key_pressed(0, Control::down) || keyboard_check_pressed(vk::down);
     confirm = control_key_pressed(0, Control::action) || keyboard_check_pressed(vk::enter);
     if (confirm) take_control(0, Control::action);
-    const Player& first = players()[0];  // while his gamepad is gone any other one leads on
-    everybody |= first.device == Device::gamepad && !gamepad_is_connected(first.pad);
+    const Player& first = players()[0];  // while he or his gamepad is gone any other one leads on
+    const double quiet_seconds = first.quiet * game_speed().gsDef / 60;
+    everybody |= quiet_seconds >= 20 || (first.device == Device::gamepad && !gamepad_is_connected(first.pad));
     for (int number = 0; number < gamepad_count; ++number)
         if (everybody || players().count == 1 || first.pad == number) read_pad(number);
 }

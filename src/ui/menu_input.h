@@ -11,7 +11,8 @@ public:
     bool back = false;  // to where the menu was opened, by gamepad
 
     // The first player's keys, the arrows and Enter, and the gamepad; of several players only the first
-    // one's, unless `everybody` may choose. A press that confirms or leads back is taken.
+    // one's, unless `everybody` may choose or he has touched nothing for 20 seconds. A press that confirms or
+    // leads back is taken.
     void read(bool everybody = false);
 
 private:

@@ -93,6 +93,7 @@ void objPause::clean_up() {
 
 void objPause::step() {
     if (lt(veil, 0.7)) veil += 0.05;
+    follow_devices();
     input.read();
     if (unpauseCool > 0) {
         --unpauseCool;

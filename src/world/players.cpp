@@ -69,7 +69,7 @@ void follow_devices() {
         const bool active = player.device == Device::keyboard
                                 ? typed
                                 : pushes_stick(player.pad) || any_button(player.pad, gamepad_button_check);
-        player.idle = active || !get(player.obj) ? 0 : player.idle + 1;
+        player.quiet = active ? 0 : player.quiet + 1;
     }
     Player& first = players()[0];
     if (keyboard_check_pressed(vk::anykey) || mouse_check_button_pressed(mb_left))

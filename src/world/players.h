@@ -15,10 +15,11 @@ enum class Device : unsigned char { keyboard, gamepad };
 struct Player {
     Ref<GameObject> obj;  // the person, vehicle, mech or ship in this player's hands
     Device device = Device::gamepad;
-    int pad = -1;  // number of the gamepad
-    int prof = 0;  // profile that keeps the player's progress
-    int idle = 0;  // steps since he touched anything
-    int held = 0;  // steps for which he steers nothing, see hold_player
+    int pad = -1;   // number of the gamepad
+    int prof = 0;   // profile that keeps the player's progress
+    int quiet = 0;  // steps since he touched anything, in menus, too
+    int idle = 0;   // of these, those in which his figure could have moved
+    int held = 0;   // steps for which he steers nothing, see hold_player
 
     struct {
         Ref<GameObject> forWhom;
