@@ -66,11 +66,13 @@ void objShip::fly() {
     turn_guns();
 }
 
-// It grows as it rises, and may touch who stands beside it.
+// It grows as it rises, and may touch who stands beside it. Friends stay there until it sets off.
 void objShip::spare_bystanders() {
-    constexpr double in_the_air = 20;
-    if (gt(height, in_the_air)) return;
-    for (objHuman& person : collision_circle_list<objHuman>(x, y, 160)) person.justShged = 40;
+    constexpr double in_the_air = 20, slow = 2;
+    const bool rises = le(height, in_the_air), hovers = le(spd, slow);
+    if (!rises && !hovers) return;
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, 160))
+        if (rises || person.player >= 0) person.justShged = 40;
 }
 
 void objShip::change_height(double size_goal, double height_goal) {
