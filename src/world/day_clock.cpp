@@ -147,6 +147,7 @@ void tod_step() {
         day.elightY = eye->y + lengthdir_y(-10000, day.shadowDir);
     }
     day.shadowDir = wrap_angle(105 - 15 * (day._hour + day._min / 60.0));  // a turn a day
+    day.awake.count(game_speed().gsDef);
     ease_light(day);
     advance(day);
     turn_by_keys(day);

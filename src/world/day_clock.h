@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/color.h"
+#include "world/countdown.h"
 
 struct Tint {
     double r = 0, g = 0, b = 0, a = 1;
@@ -14,6 +15,7 @@ struct DayClock {
     double _secspd = 2;  // seconds that pass in a step
     int _hourprev = -1;  // the hour whose light was set last
     bool night = false;
+    Countdown awake;  // after a sleep: friends have their day before anybody can sleep again
     double humanSpawnM = 1, carSpawnM = 1;  // how many people and cars are about at night
 
     // Light eases towards the hour's.

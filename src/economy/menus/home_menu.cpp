@@ -11,6 +11,7 @@
 #include "players/hud.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/sfx.h"
 
@@ -24,13 +25,17 @@ void set_respawn(const GameObject& person) {
     instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
 }
 
+void sleep(const GameObject&) {
+    if (day_clock().awake.running()) return play_menu_sound(snd::refuse);
+    instance_create<objFadeTimeOfDay>(0, 0);
+}
+
 struct Choice {
     std::string_view label;
     SpriteId icon;
     void (*act)(const GameObject& person);
 };
-constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep,
-                                       [](const GameObject&) { instance_create<objFadeTimeOfDay>(0, 0); }},
+constexpr std::array choices = {Choice{"Sleep 6 Hrs.", spr::icon_sleep, sleep},
                                 Choice{"Set Respawn", spr::icon_respawn, set_respawn}};
 
 }  // namespace
@@ -49,6 +54,7 @@ void con_draw_home(Vec2 at, int player) {
     std::ranges::transform(choices, wares.begin(), [](const Choice& one) { return Ware{one.icon}; });
     MenuCard card(at, player, {MenuCard::shelf, MenuCard::name});
     card.draw_shelf(wares, chosen);
-    card.draw_name(choices[static_cast<std::size_t>(chosen)].label);
+    const bool rested = chosen == 0 && day_clock().awake.running();
+    card.draw_name(rested ? "Not tired yet" : choices[static_cast<std::size_t>(chosen)].label);
     card.draw_keys("Choose", true);
 }

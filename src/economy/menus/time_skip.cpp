@@ -24,6 +24,8 @@ void objFadeTimeOfDay::step() {
     } else if (gt(alpha, 0)) {
         alpha -= fading;
     } else {
+        constexpr double a_minute = 3600;
+        if (players().count > 1) day_clock().awake = a_minute;
         instance_destroy(*this);
     }
 }
