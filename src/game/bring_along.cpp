@@ -115,7 +115,7 @@ void set_down_behind(objVehiclePar& car, const objVehiclePar& first) {
             if (!on_road(at) || !stands_free(car, at)) continue;
             set_down(car, at);
             car.dir = car.chassiDir = first.image_angle;
-            car.spd = first.spd;
+            car.spd = lt(car.vmove, 0) ? first.spd : 0;  // who gives no gas could not stop in time
             car.slide = {};
             return;
         }
