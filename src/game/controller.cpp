@@ -17,6 +17,7 @@
 #include "ui/life_over.h"
 #include "vehicles/vehicle.h"
 #include "world/game_speed.h"
+#include "world/rooms.h"
 
 // ---- Parts
 
@@ -159,7 +160,10 @@ void objMain::return_from_pause() {
     if (chosen == PauseReturn::abandonQuest) quest_fail();
     if (chosen != PauseReturn::restart) return;
     parts.flow.save = false;
-    room_restart();
+    if (parts.flow.gameMode == GameMode::base)
+        room_goto(rooms.game);  // the next world lies outside
+    else
+        room_restart();
 }
 
 bool objMain::anybody_lives() const {
