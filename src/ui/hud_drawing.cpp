@@ -95,13 +95,15 @@ void draw_level(int slot, Vec2 at, double alpha) {
     write(left + Vec2{16, 0}, profile_of(slot).profLv, {.size = size, .widest = 32 * size, .alpha = alpha});
 }
 
-// On the rim, as on the rings round the players.
+// On the rim, as on the rings round the players, and as quests call them.
 void draw_number(int slot, Vec2 at, double alpha) {
     if (players().count < 2) return;
     shader_reset();
     const double size = 1 / hud()[slot].size();  // as large on small panels
     for (int dot = 0; dot <= slot; ++dot)
         draw_dot(at + Vec2{(dot - slot / 2.0) * 16 * size, 114}, size, alpha);
+    write(at + Vec2{132, 100}, "P" + std::to_string(slot + 1),
+          {.colour = player_colour(slot), .side = HAlign::centre, .size = 0.9 * size, .alpha = alpha});
 }
 
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
