@@ -360,7 +360,9 @@ TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {
     for (int i = 0; i < world_grid().gridSz; ++i)
         for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = false;
     seconds(4);
-    EXPECT_LT(boat.spd, 0.5) << "the gas is still held";
+    EXPECT_LT(boat.spd, 2) << "the gas is still held: it creeps back to the water";
+    input_key('W', false);
+    seconds(2);
 
     // Who swims against it moves it.
     flood();

@@ -85,7 +85,8 @@ void objBoat::use_brakes(bool pad) {
 }
 
 void objBoat::obey_controls() {
-    if (engineDry.holds(gs)) vmove = 0;
+    constexpr double shoved = 1.5;  // off a beach or pier, by who is aboard
+    if (engineDry.holds(gs) && (player < 0 || ge(std::fabs(spd), shoved))) vmove = 0;
     gas_and_brake();
     dmg = std::fabs(spd) * 5 * weightM;
     steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
