@@ -202,6 +202,22 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     EXPECT_FALSE(instance_alive(passing));
     steps(3);
     EXPECT_FALSE(is_held(0));
+
+    // Friends have a minute to play before it is dark for them again.
+    const auto sleeps = [this] {
+        press('E', con_step_home);
+        steps(1);
+        const bool dark = instance_number<objFadeTimeOfDay>() > 0;
+        steps_until([] { return instance_number<objFadeTimeOfDay>() == 0; });
+        return dark;
+    };
+    EXPECT_TRUE(sleeps()) << "alone";
+    players().count = 2;
+    EXPECT_TRUE(sleeps());
+    EXPECT_FALSE(sleeps());
+    steps(3600);
+    EXPECT_TRUE(sleeps());
+    players().count = 1;
     tod_set(12);
 }
 
