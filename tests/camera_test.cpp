@@ -178,6 +178,24 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
     EXPECT_GT(meet(false), 1000);
 }
 
+TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
+    clear_ground();
+    players().count = 3;
+    for (const int slot : {0, 1}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
+    auto& away = instance_create<objHumanPlayer>(19260, 19200);
+    human_extract(away, human_load(2));
+    players()[2].obj = away;
+    players()[2].idle = 3000;
+    for (const int leaves : {1, 0, 1, 0})
+        for (int step = 0; step < 300; ++step) {
+            for (const int slot : {0, 1}) players()[slot].idle = 0;
+            traveller(leaves).x += leaves ? 12 : -2;
+            game_step();
+            ASSERT_LT(point_distance(away.position(), {19260, 19200}), 5) << step;
+        }
+    EXPECT_GT(traveller(1).x, 19200 + 700);
+}
+
 TEST_F(CameraTest, WhoIsNotThereComesAlongWithHisCar) {
     clear_ground();
     lay_roads();
