@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 #include <vector>
 
 #include "effects/fade_effects.h"
@@ -14,6 +13,7 @@
 #include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/heli.h"
+#include "vehicles/lanes.h"
 #include "world/grid.h"
 #include "world/placement.h"
 #include "world/players.h"
@@ -108,13 +108,21 @@ void let_players_out(GameObject& vehicle) {
 }
 
 void set_down_behind(objVehiclePar& car, const objVehiclePar& first) {
-    const double angle = std::exchange(car.image_angle, first.image_angle);
+    const double angle = car.image_angle;
     for (double behind = 220; behind < 500; behind += 40)
         for (const double aside : {0, 70, -70}) {
-            const Vec2 at = first.position() + rot_cord(-behind, aside, first.image_angle);
-            if (!on_road(at) || !stands_free(car, at)) continue;
+            Vec2 at = first.position() + rot_cord(-behind, aside, first.image_angle);
+            if (!on_road(at)) continue;
+            car.image_angle = first.image_angle;
+            const Lane lane = lane_at({pos_cell(at.x), pos_cell(at.y)}, first.image_angle);
+            if (lane.known()) {
+                const double way = lane.passed(at);
+                at = lane.at(way);
+                car.image_angle = point_direction(at, lane.at(way + 1));
+            }
+            if (!stands_free(car, at)) continue;
             set_down(car, at);
-            car.dir = car.chassiDir = first.image_angle;
+            car.dir = car.chassiDir = car.image_angle;
             car.spd = lt(car.vmove, 0) ? first.spd : 0;  // who gives no gas could not stop in time
             car.slide = {};
             return;
