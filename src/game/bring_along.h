@@ -15,5 +15,6 @@ bool nobody_steers(const GameObject& body);  // and away: if several sit in a ca
 bool bring_along(GameObject& body, const GameObject& to);
 void let_players_out(GameObject& vehicle);
 
-// On the road, as fast as the first one of a race.
+// On the road, behind the first one of a race. It stands there, or is as fast as he while its driver gives
+// gas.
 void set_down_behind(objVehiclePar& car, const objVehiclePar& first);
