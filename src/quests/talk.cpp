@@ -87,6 +87,7 @@ void quests_apply(objHuman& giver, objHuman& asked) {
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     asked.question = question;
+    if (!quest_rules(giver.quest).answer) return;  // who waits for a taxi answers only to its horn
     quests().offered.hint = show_text({.text = control_name(asked.player, Control::action) + " - Accept",
                                        .x = giver.x,
                                        .y = giver.y,
