@@ -35,13 +35,15 @@ void draw_time_left(Color colour) {
     const bool short_of_time = le(quests().questTimer, 20);
     const double size = short_of_time ? 2.5 : 2;
     if (short_of_time) colour = c_red;
+    draw_set_font(fnt::font_main);
+    const double half = string_width(minutes) * size / 2;
+    draw_plate({at.x - half - 64, at.y - 29, at.x + half + 16, at.y + 29}, 0.8);
     write(at, minutes,
           {.colour = colour,
            .side = HAlign::centre,
            .size = size,
            .alpha = short_of_time ? 0.8 + 0.2 * wave(19) : 1});
-    draw_set_font(fnt::font_main);
-    draw_dial(at - Vec2{string_width(minutes) * size / 2 + 32, 0}, colour);
+    draw_dial(at - Vec2{half + 32, 0}, colour);
 }
 
 // It shakes when the customer has had enough of it.
