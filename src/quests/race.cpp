@@ -84,7 +84,7 @@ std::string tell_who_is_missing() {
         names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
     }
     if (names.empty()) return {};
-    return "Waits for " + (players().count > 1 ? names : "you") + " in a car in the ring";
+    return players().count > 1 ? "Waits for " + names + " in a car in the ring" : "Drive a car into the ring";
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
