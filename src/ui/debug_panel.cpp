@@ -14,6 +14,8 @@
 #include "engine/input.h"
 #include "fonts.h"
 #include "people/wanted.h"
+#include "players/controls.h"
+#include "players/hud.h"
 #include "ship/flight.h"
 #include "vehicles/kinds.h"
 #include "vehicles/mech_record.h"
@@ -99,8 +101,15 @@ struct Column {
     std::string_view title;
     std::vector<Line> lines;
 };
+// Its lists would lie over what a player reads meanwhile, and take his clicks.
+bool another_page_is_open() {
+    const auto menu_open = [](const PlayerHud& panel) { return panel.hudMenuG != HudMenu::none; };
+    return debug_switches().showcontrols || control_key_held(0, Control::map) ||
+           std::ranges::any_of(hud().player, menu_open);
+}
 std::vector<Column> columns() {
     if (!camera()) return {};
+    if (another_page_is_open()) return {{300, "F2 - Debug", {}}, {550, "F3 - Spawn", {}}};
     return {{300, "F2 - Debug", debug_switches().showdebug ? switches() : std::vector<Line>()},
             {550, "F3 - Spawn", things_to_place()}};
 }
