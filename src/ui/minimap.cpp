@@ -14,6 +14,7 @@
 #include "picture/world_map.h"
 #include "players/hud.h"
 #include "quests/marks.h"
+#include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "vehicles/car.h"
@@ -86,15 +87,15 @@ void draw_quests() {
     }
 }
 
-// Things to find, by the signs that count them beside the map. Crystals have a box beside them: they lie
-// above it.
+// Things to find, by the signs that count them beside the map. Boxes aren't counted, so they look like
+// themselves, or like the lock of their cage. Crystals have one beside them: they lie above it.
 void draw_finds() {
     constexpr struct {
         TypeId (*type)();
         SpriteId sign;
         Color colour;
     } finds[] = {{type_of<objDigSpot>, spr::icon_dig, make_colour_rgb(230, 90, 70)},
-                 {type_of<objItemBox>, spr::icon_package, c_lime},
+                 {type_of<objItemBox>, spr::box_item, c_white},
                  {type_of<objAmmoBox>, spr::icon_con_ammo, make_colour_rgb(255, 220, 90)},
                  {type_of<objVisPearl>, spr::icon_pearl, make_colour_rgb(190, 110, 255)},
                  {type_of<objVisCrystal>, spr::icon_crystal, make_colour_rgb(190, 110, 255)}};
@@ -102,9 +103,12 @@ void draw_finds() {
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
-            const double shown = 20 / sprite_get_width(sign);
-            draw_sprite_ext(sign, 0, at.x, at.y, shown * 1.35, shown * 1.35, 0, c_black, 1);
-            draw_sprite_ext(sign, 0, at.x, at.y, shown, shown, 0, colour, 1);
+            const objItemBox* box = as<objItemBox>(one);
+            const bool caged = box && box->clearId >= 0;
+            const SpriteId shape = caged ? spr::icon_locked : sign;
+            const double shown = 20 / sprite_get_width(shape);
+            draw_sprite_ext(shape, 0, at.x, at.y, shown * 1.35, shown * 1.35, 0, c_black, 1);
+            draw_sprite_ext(shape, 0, at.x, at.y, shown, shown, 0, caged ? c_red : colour, 1);
         }
     }
 }
