@@ -36,6 +36,23 @@ void biome_border(Canvas& canvas, int) {
     });
 }
 
+// Rafters over the dark of the attic, and tiles that slipped.
+void roof_hole(Canvas& canvas, int frame) {
+    Random random(140 + frame);
+    const float size = 10.f + 3.5f * float(frame);
+    const Shape hole = chip(random, size, 9, .8f), torn = chip(random, size + 4, 12, .85f);
+    canvas.put(torn | hole, {grey(.30f), 4, 1, 1, .4f});
+    canvas.put(hole, {grey(.045f), 2});
+    for (float y = -18; y < 20; y += 9)
+        canvas.put(hole & box(0, y + random(-1, 1), size + 2, 1.5f), {grey(.42f), 3, 1, 1, .4f});
+    for (int i = 0; i < 6 + 2 * frame; ++i) {
+        const float angle = random(0, 2 * pi), reach = size + random(-1, 2);
+        canvas.put(box(reach * std::cos(angle), reach * std::sin(angle), random(2.4f, 4), random(1.8f, 2.6f),
+                       .3f, random(0, 180)),
+                   {grey(random(.55f, .8f)), 6, 1, 1.2f, .5f});
+    }
+}
+
 void scrap(Canvas& canvas, int frame) {
     Random random(80 + frame);
     const Shape sheet = chip(random, 9.5f, 6, .8f);
@@ -120,6 +137,7 @@ void drop(Canvas& canvas, int frame) {
 
 const Family debris("debris.cpp", [](Recipes& recipes) {
     recipes.paint("decal_scorch", looks::flat, scorch);
+    recipes.paint("decal_roof_hole", looks::grey, roof_hole);
     recipes.paint("decal_dent", looks::flat, dent);
     recipes.paint("decal_biome_border", looks::flat, biome_border);
     recipes.paint("fx_scrap", looks::grey, scrap);

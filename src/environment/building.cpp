@@ -46,6 +46,9 @@ void objBuild::on_alarm(int number) {
         case fall:
             lose_storey();
             break;
+        case smoulder:
+            smoke_on();
+            break;
         default:
             break;
     }

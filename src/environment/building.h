@@ -43,7 +43,8 @@ public:
     void destroy() override;
 
     void dress(const BuildingLooks& looks);
-    void build();  // anew, with the looks and the angle that it has by now
+    void build();             // anew, with the looks and the angle that it has by now
+    double battered() const;  // 0: whole, 1: about to fall altogether
 
     // Hands it something to take along: a lamp, a roof detail, the spot before its door.
     template <class Part>
@@ -77,9 +78,10 @@ private:
         Ref<Instance> part;
         double* height;  // its own, valid as long as it lives
     };
-    enum Alarm { furnish, fall };
+    enum Alarm { furnish, fall, smoulder };
 
     void lose_storey();
+    void smoke_on();
     void raze();
 
     std::vector<Part> parts;

@@ -1,5 +1,7 @@
 // How buildings fall. Hits don't break them at once: each adds to the storeys that are still to fall, and
 // those come down one by one, also when the shooting is over.
+#include <algorithm>
+
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/decals.h"
@@ -15,7 +17,7 @@
 
 namespace {
 
-constexpr int steps_between_falls = 10;
+constexpr int steps_between_falls = 10, steps_between_puffs = 10;
 
 void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, double amount) {
     part_emit(system, particle_types().ptSmoke,
@@ -60,8 +62,33 @@ void objBuild::hurt(GameObject& by) {
         sfx_play(x, y, choose(snd::building_hit_1, snd::building_hit_2, snd::building_hit_3), 1,
                  0.8 + random(0.5), {300, 2000});
         break_storeys(damage);
+        if (alarm(smoulder) < 0) set_alarm(smoulder, steps_between_puffs);
     }
     objAllPar::hurt(by);
+}
+
+double objBuild::battered() const {
+    const double whole = layerHpDef * layersDef, withstands = layerHpDef * (layersDef - layerDest);
+    return withstands > 0 ? clamp((whole - hp) / withstands, 0, 1) : 0;
+}
+
+// From half its strength on, until it falls.
+void objBuild::smoke_on() {
+    if (battered() < 0.5) return;
+    set_alarm(smoulder, steps_between_puffs);
+    const Rect ground = bbox();
+    const Vec2 hole = position() + Vec2{ground.right - ground.left, ground.bottom - ground.top} * 0.15;
+    const double pale = 0.1 + random(0.4);
+    ef_fade<objFadeEfSky>(seen_aloft(hole, layerDisM * layers), spr::fx_dust,
+                          merge_colour(make_colour_rgb(44, 42, 46), c_white, pale),
+                          {.alpha = 0.75,
+                           .angle = random(360),
+                           .size = 0.35 + random(0.2),
+                           .growth = 0.015,
+                           .speed = {0.5 + random(0.4), -0.6 - random(0.4)},
+                           .spin = random_range(-1, 1),
+                           .start = 20,
+                           .disSpd = 0.01});
 }
 
 void objBuild::break_storeys(double damage) {
@@ -92,6 +119,8 @@ void objBuild::lose_storey() {
     }
     slices.pop_back();
     layers -= 1;
+    const double soot = 0.4 / std::max(1, layersDef - layerDest);
+    for (Slice& slice : slices) slice.col = merge_colour(slice.col, make_colour_rgb(34, 30, 30), soot);
     for (const Part& part : parts)
         if (part.height && instance_alive(part.part)) *part.height -= layerDisM;
 

@@ -1,6 +1,8 @@
 // Houses, lamps, fences and walls: all that is built. Walls of ordinary houses stand
 // among people; roofs and tall blocks lie above them.
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <functional>
 
 #include "economy/construction/structures.h"
@@ -10,6 +12,8 @@
 #include "enemies/electric.h"
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
+#include "engine/mask.h"
+#include "engine/sprite_data.h"
 #include "environment/basket_goal.h"
 #include "environment/building.h"
 #include "environment/fence.h"
@@ -28,10 +32,49 @@
 
 namespace {
 
+// Soot and holes in the roof of a battered house: one mark after the other, and each grows. They lie where
+// the roof is wide enough, always at the same places of a house.
+template <class Draw>
+void for_each_scar(const objBuild& self, const DrawRecord& roof, Draw draw) {
+    const double battered = self.battered();
+    if (battered <= 0) return;
+    constexpr double scars = 6, margin = 18;
+    const SpriteInfo& info = sprite_info(roof.sprite);
+    TurnedMask walls;
+    walls.set(&sprite_frame(info, 0).mask, 1, 1, 0);  // no terrace
+    const auto on_roof = [&](Vec2 at) {
+        return std::ranges::all_of(std::array{0, 90, 180, 270},
+                                   [&](int way) { return walls.covers(at + polar(margin, way)); });
+    };
+    const double own = self.x * 0.37 + self.y * 0.71;
+    const auto spread = [&](int i, double by) { return std::fmod(std::fabs(own) + i * by, 1.0) - 0.5; };
+    int scar = 0;
+    for (int i = 0; i < 24 && scar < scars * battered; ++i) {
+        const Vec2 at{spread(i, 0.7549) * info.width, spread(i, 0.5698) * info.height};
+        if (!on_roof(at)) continue;
+        const double grown = clamp(battered * scars - scar, 0, 2) / 2;
+        const Vec2 shown =
+            Vec2{roof.x, roof.y} + rot_cord(at.x * roof.xscale, at.y * roof.yscale, roof.angle);
+        draw(DrawRecord{spr::decal_scorch, static_cast<double>(i), shown.x, shown.y, 0.4 + 0.3 * grown,
+                        0.4 + 0.3 * grown, i * 77.0, make_colour_rgb(22, 18, 18), 0.7 * roof.alpha});
+        if (battered >= 0.5 && scar % 2 == 0)
+            draw(DrawRecord{spr::decal_roof_hole, std::max(0.0, 4 * battered - 1 - scar / 2), shown.x,
+                            shown.y, 1, 1, roof.angle + 90 * i, make_colour_rgb(190, 156, 128), roof.alpha});
+        ++scar;
+    }
+}
+
+void keep_battered_roof(std::vector<DrawRecord>& roofs, const objBuild& self, int first = 0) {
+    keep_roof(roofs, self, first);
+    if (roofs.empty() || self.slices.empty()) return;
+    const DrawRecord roof = roofs.back();
+    for_each_scar(self, roof, [&](const DrawRecord& scar) { roofs.push_back(scar); });
+}
+
 // From far away only the roofs of ordinary houses are left.
-void house(const Layered& self) {
+void house(const objBuild& self) {
     if (gt(look().buildA, 0)) draw_solid(self, 1, look().buildA);
-    keep_roof(frame.midTops, self, 1);
+    keep_battered_roof(frame.midTops, self, 1);
 }
 
 void body(const Layered& self) { draw_solid(self, 1); }
@@ -43,7 +86,10 @@ void pillar(const Layered& self) {
 
 // Ordered by players. While its walls rise, a scaffold goes up with them.
 void ordered(const objOrdered& self) {
-    if (self.constructed) return pillar(self);
+    if (self.constructed) {
+        draw_solid(self, 1);
+        return keep_battered_roof(frame.midTops, self, 1);
+    }
     const double width = self.sprite_width(), height = self.sprite_height();
     const int top = static_cast<int>(self.slices.size()) - 1;
     draw_solid(self, 1, look().buildA);
@@ -155,19 +201,19 @@ void draw_walls(bool over_water) {
 
 // ---- Above people
 
-std::vector<const Layered*> towers;  // kept for its memory only
+std::vector<const objBuild*> towers;  // kept for its memory only
 
-void tower(const Layered& self) { towers.push_back(&self); }
+void tower(const objBuild& self) { towers.push_back(&self); }
 
 // Those in the middle of the picture hide those further out.
 void draw_towers() {
     towers.clear();
     each<objBuildTall>(tower);
     std::ranges::sort(towers, std::greater(),
-                      [](const Layered* one) { return point_distance(one->position(), frame.eye); });
-    for (const Layered* one : towers) {
+                      [](const objBuild* one) { return point_distance(one->position(), frame.eye); });
+    for (const objBuild* one : towers) {
         draw_solid(*one);
-        keep_roof(frame.highTops, *one);
+        keep_battered_roof(frame.highTops, *one);
     }
 }
 
@@ -176,7 +222,10 @@ DrawRecord roof_of(const Layered& self) {
     return slice_record(self, top, top);
 }
 
-void roof(const Layered& self) { draw_record(roof_of(self)); }
+void roof(const objBuild& self) {
+    draw_record(roof_of(self));
+    for_each_scar(self, roof_of(self), [](const DrawRecord& scar) { draw_record(scar); });
+}
 
 void roof_with_sign(const objSignedBuild& self) {
     roof(self);
@@ -194,7 +243,7 @@ void police_sign(const Layered& self) {
     draw_record(marking);
 }
 
-void police_roof(const Layered& self) {
+void police_roof(const objBuild& self) {
     roof(self);
     police_sign(self);
 }
@@ -332,7 +381,7 @@ void draw_lit_windows() {
     each<objPoliceStation>(police_sign);
     each<objHospital>(hospital_cross);
     shader_set(shLitWindows);
-    for (const Layered* one : towers) draw_solid(*one);
+    for (const objBuild* one : towers) draw_solid(*one);
     black(frame.highTops);
     shader_reset();
     each(lens);
