@@ -10,6 +10,7 @@
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/building.h"
+#include "environment/street_light.h"
 #include "players/profiles.h"
 #include "sounds/world.h"
 #include "sprites/effects.h"
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr int steps_between_falls = 10, steps_between_puffs = 10;
+constexpr double lamps_reach = 12;  // so close to its walls they hang on them
 
 void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, double amount) {
     part_emit(system, particle_types().ptSmoke,
@@ -149,6 +151,12 @@ void objBuild::raze() {
         throw_debris(*this, from, 1 + random(3), way, 24);
     }
     sfx_play(x, y, snd::building_razed, 1, 0.8 + random(0.5), {500, 2500});
+    for (objStreetLight& lamp :
+         collision_rectangle_list<objStreetLight>(ground.left - lamps_reach, ground.top - lamps_reach,
+                                                  ground.right + lamps_reach, ground.bottom + lamps_reach)) {
+        lamp.hp = 0;
+        lamp.death(*this);
+    }
     if (hitter >= 0) stat_add(Stat::structuresRazed, 1, hitter);
     instance_destroy(*this);
 }
