@@ -1,5 +1,7 @@
 #include "people/corpse.h"
 
+#include <algorithm>
+
 #include "effects/decals.h"
 #include "engine/sprite_data.h"
 #include "people/persons.h"
@@ -10,6 +12,22 @@ void objHCorpse::on_alarm(int) {
 }
 void objHCorpse::destroy() { add_body(parts); }
 
+double objHCorpse::settled() const { return 1 - std::max(0, alarm(0)) / static_cast<double>(settling); }
+
+DrawRecord objHCorpse::part_now(std::size_t one) const {
+    const DrawRecord &from = landed[one], &to = parts[one];
+    const double by = settled();
+    return {to.sprite,
+            lerp(from.frame, to.frame, by),
+            lerp(from.x, to.x, by),
+            lerp(from.y, to.y, by),
+            lerp(from.xscale, to.xscale, by),
+            lerp(from.yscale, to.yscale, by),
+            from.angle + by * angle_difference(to.angle, from.angle),
+            merge_colour(from.colour, to.colour, by),
+            lerp(from.alpha, to.alpha, by)};
+}
+
 // Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed. Grass
 // and dust are dark below.
 void leave_corpse(const objHuman& dead) {
@@ -19,7 +37,7 @@ void leave_corpse(const objHuman& dead) {
         const Vec2 at = dead.position() + polar(distance, way);
         return DrawRecord{sprite, frame, at.x, at.y, scale, scale, way + turn, 0xC0C0C0, 1};
     };
-    const int legs = choose(9, 28);
+    const int legs = choose(9, -1);  // bent a little, the one way or the other
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
@@ -34,4 +52,22 @@ void leave_corpse(const objHuman& dead) {
     corpse.parts[0].yscale = 1.2;
     corpse.parts[0].alpha = 0.55;
     corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
+
+    const double was = dead.image_xscale * dead.allSz;
+    corpse.landed = corpse.parts;
+    const auto as_it_fell = [&](int one, double distance, double angle, Color colour) {
+        DrawRecord& fell = corpse.landed[static_cast<std::size_t>(one)];
+        const Vec2 at = dead.position() + polar(distance * dead.allSz, way);
+        fell.x = at.x;
+        fell.y = at.y;
+        fell.xscale = fell.yscale = was;
+        fell.angle = angle;
+        fell.colour = colour;
+    };
+    corpse.landed[0].alpha = 0;
+    as_it_fell(1, -HumanFigure::lying_legs_at, dead.legDir, looks.legCol);
+    corpse.landed[1].frame = dead.legInd;
+    corpse.landed[1].xscale *= dead.legXs;
+    as_it_fell(2, 0, way, looks.torsoCol);
+    as_it_fell(3, HumanFigure::lying_head_at, dead.headDir, looks.headCol);
 }

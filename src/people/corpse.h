@@ -6,15 +6,19 @@
 #include "engine/draw.h"
 #include "people/human.h"
 
-// The body lies there for one frame, then it is a part of the ground. A player's lies until players come
-// back.
+// The body settles, then it is a part of the ground. A player's lies until players come back.
 class objHCorpse final : public Instance {
 public:
-    void create() override { set_alarm(0, 1); }
+    static constexpr int settling = 10;  // frames
+
+    void create() override { set_alarm(0, settling); }
     void on_alarm(int) override;
     void destroy() override;
 
-    std::array<DrawRecord, 4> parts;  // the stain below, legs, torso, head
+    double settled() const;                      // 0: just come down, 1: lies still
+    DrawRecord part_now(std::size_t one) const;  // between both
+
+    std::array<DrawRecord, 4> landed, parts;  // the stain below, legs, torso, head: at first, and in the end
     bool of_player = false;
 };
 

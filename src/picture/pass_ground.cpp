@@ -11,6 +11,7 @@
 #include "effects/world_view.h"
 #include "enemies/slime_bomb.h"
 #include "engine/view.h"
+#include "people/corpse.h"
 #include "picture/pass.h"
 #include "ship/portal.h"
 #include "sprites/effects.h"
@@ -175,6 +176,11 @@ void remains(const Instance& self) {
                     self.image_angle, self.image_blend, self.image_alpha * look().decalA);
 }
 
+void corpse(const objHCorpse& self) {
+    for (std::size_t part = 0; part < self.parts.size(); ++part)
+        draw_record(self.part_now(part), look().decalA);
+}
+
 void slime_puddle(const Instance& self) {
     draw_sprite_ext(spr::fx_drop, self.x, self.x, self.y, 10, 10, self.image_angle, self.image_blend,
                     self.image_alpha * 0.7);
@@ -198,6 +204,7 @@ void draw_ground_marks() {
     if (gt(look().decalA, 0)) {
         draw_decals(look().decalA);
         each<objFadeEfDecal>(remains);
+        each(corpse);
     }
     each<objSpinFloor>(plain);
     each<objVisSlimeBombFloor>(slime_puddle);

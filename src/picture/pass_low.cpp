@@ -1,6 +1,8 @@
 // What lies or stands low: it gets a short shadow.
 #include <algorithm>
 
+#include <cmath>
+
 #include "combat/item_weapon.h"
 #include "combat/supply_box.h"
 #include "economy/base/hangar.h"
@@ -38,8 +40,10 @@ void barrel(const GameObject& self) {
     shaken_copy(self, self.position() + top);
 }
 
+// It also lies on the ground already: its outline melts away.
 void corpse(const objHCorpse& self) {
-    for (const DrawRecord& part : self.parts) draw_record(part);
+    const double stands_out = self.of_player ? 1 : 1 - std::pow(self.settled(), 4);
+    for (std::size_t part = 1; part < self.parts.size(); ++part) draw_record(self.part_now(part), stands_out);
 }
 
 // Boxes that hold something pulse.
