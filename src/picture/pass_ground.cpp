@@ -8,6 +8,7 @@
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/spin_floor.h"
+#include "effects/water.h"
 #include "effects/world_view.h"
 #include "enemies/slime_bomb.h"
 #include "engine/view.h"
@@ -45,27 +46,47 @@ void set_sun(double strength) {
     set("calm", 0.6 * low_sun(), 0.6 * moon);  // only who acts is vivid
 }
 
-void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha) {
+std::vector<Vec2> swamp_ponds;  // kept for its memory only
+
+// The colour of water there: mud of a swamp stains it, also where a pond opens into the sea.
+Color stained(Vec2 at, Color clear, Color muddy) {
+    double nearest = 1000;
+    for (const Vec2 pond : swamp_ponds) nearest = std::min(nearest, point_distance(at, pond));
+    return merge_colour(clear, muddy, clamp((400 - nearest) / 150, 0, 1));
+}
+
+void shallow_part(const objShoreEdge& beach, int part, Color colour, double alpha, Color muddy) {
     constexpr int coasts = 7;
-    draw_sprite_ext(spr::shore_shallows, beach.image_index / 2 + part * coasts, beach.x, beach.y, 1,
-                    beach.image_yscale, beach.image_angle, colour, alpha);
+    const auto corner = [&](double x, double y) {
+        return beach.position() + rot_cord(x, y * beach.image_yscale, beach.image_angle);
+    };
+    const auto at_corner = [&](double x, double y) {
+        return swamp_ponds.empty() ? colour : stained(corner(x, y), colour, muddy);
+    };
+    const Vec2 first =
+        corner(-0.5 * sprite_get_width(spr::shore_shallows), -0.5 * sprite_get_height(spr::shore_shallows));
+    draw_sprite_general(spr::shore_shallows, beach.image_index / 2 + part * coasts, first.x, first.y, 1,
+                        beach.image_yscale, beach.image_angle, at_corner(-128, -128), at_corner(128, -128),
+                        at_corner(128, 128), at_corner(-128, 128), alpha);
 }
 
 // Each beach has its shallow water, which joins that of its neighbours, and foam that slowly comes and goes.
 void shallows(const objShoreEdge& beach) {
     if (beach.at_pool()) return;
+    constexpr Color peat = make_colour_rgb(92, 80, 48), scum = make_colour_rgb(150, 142, 104);
     const Color water = generation().waterCol, foam = merge_colour(water, c_white, 0.75);
     const double tide = 0.5 + 0.5 * std::sin(frame.time * 0.02);
-    shallow_part(beach, 0, water, 1);
-    shallow_part(beach, 1, foam, 0.35 + 0.4 * tide);
-    shallow_part(beach, 2, foam, 0.4 * (1 - tide));
+    shallow_part(beach, 0, water, 1, peat);
+    shallow_part(beach, 1, foam, 0.35 + 0.4 * tide, scum);
+    shallow_part(beach, 2, foam, 0.4 * (1 - tide), scum);
 }
 
 // In a pool the mud shows through, and lilies float. Its frames follow those of the sea.
 void pool(const objShoreEdge& bank) {
     if (!bank.at_pool()) return;
-    shallow_part(bank, 2, merge_colour(bank.image_blend, make_colour_rgb(122, 104, 66), 0.85), 1);
-    shallow_part(bank, 3, c_white, 1);
+    const Color mud = merge_colour(bank.image_blend, make_colour_rgb(122, 104, 66), 0.85);
+    shallow_part(bank, 2, mud, 1, mud);
+    shallow_part(bank, 3, c_white, 1, c_white);
 }
 
 // Each look has a texture of its own: all that are alike come together.
@@ -129,6 +150,8 @@ void draw_ground() {
     const bool wet = gt(frame.wet, 0);
     shader_set(shColourGrade);
     set("hour", 0);
+    swamp_ponds.clear();
+    each<objWaterUnderlay>([](const objWaterUnderlay& pond) { swamp_ponds.push_back(pond.position()); }, 900);
     each<objShoreEdge>(shallows);
     set("hour", 1);
     each<objShoreEdge>(pool);
