@@ -74,7 +74,7 @@ void shallow_part(const objShoreEdge& beach, int part, Color colour, double alph
 void shallows(const objShoreEdge& beach) {
     if (beach.at_pool()) return;
     constexpr Color peat = make_colour_rgb(92, 80, 48), scum = make_colour_rgb(150, 142, 104);
-    const Color water = generation().waterCol, foam = merge_colour(water, c_white, 0.75);
+    const Color water = water_of_the_hour(), foam = merge_colour(water, c_white, 0.75);
     const double tide = 0.5 + 0.5 * std::sin(frame.time * 0.02);
     shallow_part(beach, 0, water, 1, peat);
     shallow_part(beach, 1, foam, 0.35 + 0.4 * tide, scum);

@@ -152,12 +152,17 @@ static void swimming_egg(const objEggSwim& self) {
     if (!self.leaps()) self.draw_egg(self.position());
 }
 
+// A low sun reddens it as it does the land.
+Color water_of_the_hour() {
+    return merge_colour(generation().waterCol, make_colour_rgb(226, 120, 64), 0.45 * low_sun());
+}
+
 void draw_sea() {
     find_open_water();
     if (game_flow().ready) draw_covers_all();
     if (open_water.empty()) return;
     if (game_flow().gameMode == GameMode::base) return draw_rock();
-    const Color water = generation().waterCol;
+    const Color water = water_of_the_hour();
     draw_sea_bed(water);
     each(murk);
     draw_below_surface(water);
