@@ -50,6 +50,7 @@ struct Marks {
     void park(bool rich, Color grass);
     void strips();
     void plot(bool rich);
+    void plaza();
     void wasteland(Color earth);
     void meadow();
     void mire();
@@ -139,6 +140,30 @@ void Marks::plot(bool rich) {
         park(rich, generation().grassCol);
 }
 
+// Between towers: slabs that were laid anew, drains, and a little green where nothing stands.
+void Marks::plaza() {
+    constexpr double slab = 64;
+    const auto is_free = [&](double aside) {
+        const Vec2 from = middle + rot_cord(-112, aside, along), to = middle + rot_cord(112, aside, along);
+        const Rect strip = Rect{std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
+                                std::max(from.y, to.y)}
+                               .grown(20);
+        return collision_rectangle_list<Instance>(strip.left, strip.top, strip.right, strip.bottom).empty();
+    };
+    for (int i = 3 + chance.whole(3); i > 0; --i) {
+        const Vec2 at = middle + Vec2{chance.whole(3) - 1.5, chance.whole(3) - 1.5} * slab;
+        const Color shade = one_in(2) ? c_white : c_black;
+        add_decal({spr::px_centre, 0, at.x, at.y, slab - 4, slab - 4, 0, shade, 0.09 + chance.real(0.1)});
+    }
+    along = 90 * chance.whole(3);
+    if (one_in(2)) put({spr::decal_street, chance.whole(1), slab * (chance.whole(2) - 1), slab, 0});
+    if (one_in(2)) put({spr::decal_street, 2 + chance.whole(2), spread(100), spread(100), chance.real(360)});
+    if (one_in(3)) put({spr::decal_street, 6 + chance.whole(1), spread(100), spread(100), chance.real(360)});
+    if (one_in(2)) put({spr::decal_leaves, chance.whole(2), spread(90), spread(100), chance.real(360)});
+    for (const double side : {-96, 96})
+        if (one_in(2) && is_free(side)) put({spr::decal_strips, chance.whole(2), 0, side, 0});
+}
+
 // Where a town stood: remains of its pavement, and weeds that break it up.
 void Marks::wasteland(Color earth) {
     along = chance.real(360);
@@ -181,9 +206,10 @@ void Marks::mire() {
 }  // namespace
 
 void lay_street_marks() {
-    constexpr int street = 1, suburb = 3, industry = 4, villas = 5, ruins = 6;  // looks of roads and floors
+    constexpr int street = 1, suburb = 3, industry = 4, villas = 5, ruins = 6,
+                  city = 9;  // looks of roads and floors
     const WorldGrid& grid = world_grid();
-    Marks marks;
+    Marks marks, plazas;
     for (int n = 0; n < grid.gridSz * grid.gridSz; ++n) {
         const CellIndex at{n / grid.gridSz, n % grid.gridSz};
         const Cell& cell = grid.at(at.i, at.j);
@@ -196,6 +222,10 @@ void lay_street_marks() {
             if (cell.spr == industry) marks.yard();
             if (cell.over < 0 && (cell.spr == suburb || cell.spr == villas)) marks.plot(cell.spr == villas);
             if (cell.spr == ruins) marks.wasteland(cell.col);
+            if (cell.spr == city) {
+                plazas.middle = marks.middle;
+                plazas.plaza();
+            }
         }
         if (cell.roadSpr != street) continue;
         const std::array arms{gget_road(at.i + 1, at.j) > 0, gget_road(at.i, at.j - 1) > 0,
