@@ -68,6 +68,9 @@ vec4 shade() {
     vec3 lit = lit_ground(slope, bump.b);
     lit /= 1.0 + 0.4 * lit;
     own += lit * (1.0 - 0.5 * clamp(own, 0.0, 1.0));
+    float bright = max(max(own.r, own.g), max(own.b, 0.01)), glare = max(bright - 0.45, 0.0);
+    float calmed = (bright - glare + glare / (1.0 + 2.8 * glare)) / bright;
+    own *= mix(1.0, calmed, clamp(3.0 * max(max(lit.r, lit.g), lit.b), 0.0, 1.0));
     if (rain.x > 0.0 && contact > 0.0) own = rained_on(own, lit, slope);
     return vec4(own, c.a);
 }
