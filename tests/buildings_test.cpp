@@ -4,6 +4,7 @@
 #include "effects/camera.h"
 #include "effects/lights.h"
 #include "effects/particle_emitter.h"
+#include "environment/street_light.h"
 #include "making/buildings/blueprints.h"
 #include "people/entrance.h"
 #include "sprites/world.h"
@@ -67,6 +68,21 @@ TEST_F(Buildings, FallStoreyByStorey) {
     steps(40);
     EXPECT_FALSE(instance_alive(standing));
     EXPECT_FALSE(instance_alive(shining));
+}
+
+TEST_F(Buildings, LampsAtTheWallsFallWithTheHouse) {
+    auto& house = put_building<objBuildPlain>(middle, offices);
+    const Rect walls = house.bbox();
+    const Ref<Instance> at_the_wall = instance_create<objStreetLight>(walls.right + 4, middle.y),
+                        at_the_street = instance_create<objStreetLight>(walls.right + 60, middle.y);
+    hit(house, 60, true);
+    steps(30);
+    EXPECT_GT(house.battered(), 0.5);
+    EXPECT_TRUE(instance_alive(at_the_wall));
+    hit(house, 30, true);
+    steps(40);
+    EXPECT_FALSE(instance_alive(at_the_wall));
+    EXPECT_TRUE(instance_alive(at_the_street));
 }
 
 // From close by it leans out further.

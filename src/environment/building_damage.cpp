@@ -64,7 +64,6 @@ void objBuild::hurt(GameObject& by) {
         sfx_play(x, y, choose(snd::building_hit_1, snd::building_hit_2, snd::building_hit_3), 1,
                  0.8 + random(0.5), {300, 2000});
         break_storeys(damage);
-        if (alarm(smoulder) < 0) set_alarm(smoulder, steps_between_puffs);
     }
     objAllPar::hurt(by);
 }
@@ -96,6 +95,7 @@ void objBuild::smoke_on() {
 void objBuild::break_storeys(double damage) {
     layerBreakStack += damage / layerHpDef;
     if (alarm(fall) < 0 && ge(layerBreakStack, 1)) set_alarm(fall, 1);
+    if (alarm(smoulder) < 0) set_alarm(smoulder, steps_between_puffs);
 }
 
 void objBuild::lose_storey() {
