@@ -176,6 +176,13 @@ void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Col
                              .disSpd = alpha / 50});
 }
 
+void ef_splash(Vec2 at, double size, Color inner, Color outer, double alpha) {
+    if (is_open_water(at, 40 * size))
+        ef_wsplash(at, size, inner, outer, alpha);
+    else
+        ef_wsplash<objFadeEfWater>(at, size, inner, outer, alpha);
+}
+
 void dress_splash(objFadeEf& splash, double size, Color colour, double alpha, double indspd, Vec2 way) {
     dress_effect(splash, spr::fx_water_splash, colour,
                  {.alpha = alpha,

@@ -88,7 +88,8 @@ constexpr double wake_steps = 8;
 
 void splash(Vec2 at, double range, double size, double white, double alpha) {
     const Color water = generation().waterCol;
-    ef_wsplash(random_near(at, range), size, merge_colour(water, c_white, white), water, alpha);
+    ef_splash(random_near(at, range), size, merge_colour(water, c_white, white),
+              merge_colour(water, c_white, 0.4), alpha);
 }
 }  // namespace
 

@@ -13,7 +13,6 @@
 #include "world/generation.h"
 #include "world/grid.h"
 #include "world/placement.h"
-#include "world/shore.h"
 
 void objWreckPar::create() {
     objAllPar::create();
@@ -140,9 +139,7 @@ void splash_about(const GameObject& body, int splashes, double size) {
     const Color water = generation().waterCol;
     while (splashes-- > 0) {
         const Vec2 at{random_range(box.left, box.right), random_range(box.top, box.bottom)};
-        const double wide = (0.5 + random(0.5)) * size;
-        if (!is_open_water(at, 40 * wide)) continue;  // not over land or piers
-        ef_wsplash(at, wide, c_white, merge_colour(water, c_white, 0.6), 0.7);
+        ef_splash(at, (0.5 + random(0.5)) * size, c_white, merge_colour(water, c_white, 0.6), 0.7);
     }
 }
 
