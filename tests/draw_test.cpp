@@ -127,19 +127,19 @@ protected:
 
 TEST_F(Drawing, SpritesStandUprightAndTurnAgainstTheClock) {
     draw_sprite(quarters, 0, 16, 16);
-    EXPECT_EQ(at(12, 12), red);
-    EXPECT_EQ(at(20, 12), green);
-    EXPECT_EQ(at(12, 20), blue);
+    expect_near(at(12, 12), red);
+    expect_near(at(20, 12), green);
+    expect_near(at(12, 20), blue);
     draw_sprite_ext(quarters, 0, 16, 16, 1, 1, 90, c_white, 1);
-    EXPECT_EQ(at(12, 12), green);
-    EXPECT_EQ(at(12, 20), red);
+    expect_near(at(12, 12), green);
+    expect_near(at(12, 20), red);
     draw_sprite_ext(quarters, 0, 16, 16, -1, 1, 0, c_white, 1);
-    EXPECT_EQ(at(12, 12), green);
+    expect_near(at(12, 12), green);
 
     // Scaled, then turned, then moved.
     matrix_set(matrix_build(48, 48, 90, 2, 1));
     draw_sprite_ext(quarters, 1, 0, 0, 1, 1, 0, c_white, 1);
-    EXPECT_EQ(at(48, 35), green);
+    expect_near(at(48, 35), green);
     EXPECT_EQ(at(35, 48), nothing);
 }
 
@@ -280,16 +280,17 @@ TEST_F(Drawing, AnyNumberIsAFrameAndAnyAlphaIsHeld) {
         Pixel result;
     } frames[] = {{1.9, green}, {2, blue}, {4, green}, {-1, blue}, {-0.5, blue}, {3e9 + 1, green}};
     for (const auto& f : frames) {
+        SCOPED_TRACE(f.frame);
         draw_sprite(quarters, f.frame, 8, 8);
-        EXPECT_EQ(at(4, 4), f.result) << f.frame;
+        expect_near(at(4, 4), f.result);
     }
     draw_sprite_ext(quarters, 1, 32, 32, 1, 1, 0, c_white, 3);
-    EXPECT_EQ(at(32, 32), green);
+    expect_near(at(32, 32), green);
     draw_sprite_ext(quarters, 2, 32, 32, 1, 1, 0, c_white, -1);
-    EXPECT_EQ(at(32, 32), green);
+    expect_near(at(32, 32), green);
     draw_sprite(SpriteId{}, 0, 32, 32);
     draw_sprite(SpriteId{99}, 0, 32, 32);
-    EXPECT_EQ(at(32, 32), green);
+    expect_near(at(32, 32), green);
 }
 
 TEST_F(Drawing, AStretchedPixelIsSolidToItsEdges) {

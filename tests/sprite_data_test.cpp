@@ -3,7 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include <cstring>
+#include <algorithm>
+#include <array>
 #include <fstream>
 
 #include "engine/files.h"
@@ -81,15 +82,31 @@ TEST(SpriteData, PagesComeBackAsTheyWerePainted) {
     std::filesystem::create_directories(folder);
     const PageInfo page{700, 300, true};
     std::vector<std::uint8_t> pixels(std::size_t(page.width) * page.height * 4);
-    std::vector<std::uint32_t> back;
-    for (std::size_t i = 0; i < pixels.size(); ++i)  // long and short runs, and pixels that all differ
-        pixels[i] = i < 400000 ? 0 : i < 600000 ? std::uint8_t(i / 4 % 7 / 3) : std::uint8_t(i * i >> 7);
+    const auto row = [&page](std::size_t pixel) { return int(pixel) / page.width; };
+    const auto column = [&page](std::size_t pixel) { return int(pixel) % page.width; };
+    for (std::size_t i = 0; i < pixels.size() / 4; ++i) {
+        const std::uint8_t soft = std::uint8_t(column(i) / 3);
+        const bool edge = (row(i) + column(i)) % 90 < 40, clear = row(i) > 200 && edge, plain = row(i) < 100;
+        const std::array<std::uint8_t, 4> colour{std::uint8_t(plain ? 250 : soft),
+                                                 std::uint8_t(edge && !plain ? 200 : 31), 90,
+                                                 std::uint8_t(clear          ? 0
+                                                              : row(i) > 250 ? soft
+                                                                             : 255)};
+        std::ranges::copy(colour, &pixels[4 * i]);
+    }
     write_sprite_page(folder, page, 3, pixels);
+    std::vector<Block> back;
     read_sprite_page(folder, page, 3, back);
-    ASSERT_EQ(back.size() * 4, pixels.size());
-    EXPECT_EQ(std::memcmp(back.data(), pixels.data(), pixels.size()), 0);
+    for (std::size_t i = 0; i < pixels.size() / 4; ++i) {
+        const int block = row(i) / 4 * blocks_along(page.width) + column(i) / 4;
+        const std::uint32_t seen =
+            unpack_block(back[std::size_t(block)])[std::size_t(row(i) % 4 * 4 + column(i) % 4)];
+        ASSERT_NEAR(int(seen >> 24), pixels[4 * i + 3], 8) << column(i) << ", " << row(i);
+        for (std::size_t c = 0; c < 3 && pixels[4 * i + 3] > 0; ++c)
+            ASSERT_NEAR(int(seen >> 8 * c & 255), pixels[4 * i + c], 8) << column(i) << ", " << row(i);
+    }
     const auto file = folder / "page_3.dat";
-    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 4);
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - sizeof(Block));
     EXPECT_THROW(read_sprite_page(folder, page, 3, back), std::runtime_error);
 }
 

@@ -51,9 +51,31 @@ void place(TextureQuad& quad, std::size_t page, float x, float y, float width, f
     quad.u1 = x + width, quad.v1 = y + height;
 }
 
+// So that the game need not paint the empty corners of what is round.
+float empty_corners(const TextureQuad& quad, const Sheet& sheet) {
+    const int left = int(quad.u0), top = int(quad.v0), width = int(quad.u1) - left,
+              height = int(quad.v1) - top;
+    constexpr int small = 96;  // there it would save little
+    if (sheet.info.repeat || width < small || height < small) return 0;
+    const auto painted = [&](int x, int y) {
+        return sheet.pixels[(std::size_t(top + y) * sheet.info.width + left + x) * 4 + 3] > 0;
+    };
+    float cut = .45f;
+    for (int y = 0; y < height; ++y) {
+        const float down = (float(std::min(y, height - 1 - y)) + .5f) / float(height);
+        for (int x = 0; x < width / 2; ++x) {
+            const float here = (float(x) + .5f) / float(width) + down;
+            if (here >= cut) break;
+            if (painted(x, y) || painted(width - 1 - x, y)) cut = here;
+        }
+    }
+    return cut;
+}
+
 void measure_in_shares(TextureQuad& quad, const std::vector<Sheet>& sheets) {
     if (quad.page < 0) return;
     const PageInfo& page = sheets[std::size_t(quad.page)].info;
+    quad.cut = empty_corners(quad, sheets[std::size_t(quad.page)]);
     quad.u0 /= float(page.width), quad.u1 /= float(page.width);
     quad.v0 /= float(page.height), quad.v1 /= float(page.height);
 }
@@ -194,6 +216,12 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
         const PageInfo page{parcel.frame->width, parcel.frame->height, true};
         place(*parcel.quad, sheets.size(), 0, 0, float(page.width), float(page.height));
         sheets.push_back({page, parcel.frame->pixels});
+    }
+    constexpr int whole_blocks = 4 << smallest_copy;  // also in the smallest copy
+    for (Sheet& sheet : sheets) {
+        if (sheet.info.repeat) continue;
+        sheet.info.height = (sheet.info.height + whole_blocks - 1) / whole_blocks * whole_blocks;
+        sheet.pixels.resize(std::size_t(sheet.info.width) * sheet.info.height * 4);
     }
     for (SpriteInfo& sprite : table.sprites)
         for (FrameInfo& frame : sprite.frames) measure_in_shares(frame.quad, sheets);

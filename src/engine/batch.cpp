@@ -28,12 +28,13 @@ ShaderId program_of(ShaderId shader) {
     return shader == shRecolour || shader == shWobble ? ShaderId{} : shader;
 }
 
-// Of so much of a texture, painted on so many pixels. Art has smaller copies, so that at most some 2.3 are
-// read for a pixel. All of what was painted at run time is read.
+// Of so much of a texture, painted on so many pixels, as texels of 4 bytes. Art has smaller copies, so that
+// at most some 2.3 are read for a pixel, and it comes in blocks: a byte for each. All of what was painted at
+// run time is read.
 float texels_read(const Texture& texture, float pixels, float share) {
-    constexpr float most = 2.3f;
+    constexpr float most = 2.3f, packed = 0.25f;
     const float texels = share * texture.texels;
-    return texture.painted ? texels : std::min(texels, pixels * most);
+    return texture.painted ? texels : std::min(texels, pixels * most) * packed;
 }
 
 Four least(Four a, Four b) { return a < b ? a : b; }

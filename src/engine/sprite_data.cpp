@@ -46,7 +46,7 @@ void pass(Stream& stream, SpriteTable& table) {
 
 namespace {
 
-constexpr std::uint32_t file_mark = 0x32525053;  // "SPR2"; a changed layout gets a new number
+constexpr std::uint32_t file_mark = 0x33525053;  // "SPR3"; a changed layout gets a new number
 
 std::filesystem::path table_file(const std::filesystem::path& folder) { return folder / "sprites.dat"; }
 
@@ -87,74 +87,116 @@ void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& 
     write_file(table_file(folder), writer.bytes.data(), writer.bytes.size());
 }
 
-// Most of a page is empty or of one colour. So its file is a row of pieces: a pixel that repeats, then pixels
-// that differ. `repeats` and `others` are how many.
+// Much of a page is empty or of one colour. So its file is a row of pieces: a block that repeats, then blocks
+// that differ.
 namespace {
 
 struct PagePiece {
-    std::uint16_t repeats = 0, others = 0;
+    std::uint64_t repeats = 0, others = 0;  // how many
 };
-constexpr std::size_t longest_piece = 0xFFFF;
 
-std::vector<std::uint32_t> packed_page(const std::vector<std::uint32_t>& pixels) {
-    std::vector<std::uint32_t> packed;
+std::vector<Block> packed_page(const std::vector<Block>& blocks) {
+    std::vector<Block> packed;
     const auto repeats = [&](std::size_t at) {
         std::size_t end = at + 1;
-        while (end < pixels.size() && end - at < longest_piece && pixels[end] == pixels[at]) ++end;
+        while (end < blocks.size() && blocks[end] == blocks[at]) ++end;
         return end - at;
     };
     constexpr std::size_t worth_it = 3;
-    for (std::size_t at = 0; at < pixels.size();) {
+    for (std::size_t at = 0; at < blocks.size();) {
         const std::size_t same = repeats(at), from = at + same;
         std::size_t end = from;
-        while (end < pixels.size() && end - from < longest_piece && repeats(end) < worth_it) ++end;
-        const PagePiece piece{static_cast<std::uint16_t>(same), static_cast<std::uint16_t>(end - from)};
-        packed.push_back(std::bit_cast<std::uint32_t>(piece));
-        packed.push_back(pixels[at]);
-        packed.insert(packed.end(), pixels.begin() + static_cast<std::ptrdiff_t>(from),
-                      pixels.begin() + static_cast<std::ptrdiff_t>(end));
+        while (end < blocks.size() && repeats(end) < worth_it) ++end;
+        packed.push_back(std::bit_cast<Block>(PagePiece{same, end - from}));
+        packed.push_back(blocks[at]);
+        packed.insert(packed.end(), blocks.begin() + static_cast<std::ptrdiff_t>(from),
+                      blocks.begin() + static_cast<std::ptrdiff_t>(end));
         at = end;
     }
     return packed;
 }
 
 // False if it is not exactly one page.
-bool unpack_page(std::span<const std::uint32_t> packed, std::uint32_t* pixels, std::size_t count) {
+bool unpack_page(std::span<const Block> packed, std::span<Block> blocks) {
     std::size_t done = 0, at = 0;
     while (at + 2 <= packed.size()) {
         const auto piece = std::bit_cast<PagePiece>(packed[at]);
-        if (done + piece.repeats + piece.others > count || at + 2 + piece.others > packed.size())
+        const std::size_t room = blocks.size() - done;
+        if (piece.repeats > room || piece.others > room - piece.repeats ||
+            piece.others > packed.size() - at - 2)
             return false;
-        std::fill_n(pixels + done, piece.repeats, packed[at + 1]);
-        std::copy_n(packed.data() + at + 2, piece.others, pixels + done + piece.repeats);
+        std::fill_n(blocks.begin() + static_cast<std::ptrdiff_t>(done), piece.repeats, packed[at + 1]);
+        std::copy_n(packed.begin() + static_cast<std::ptrdiff_t>(at + 2), piece.others,
+                    blocks.begin() + static_cast<std::ptrdiff_t>(done + piece.repeats));
         done += piece.repeats + piece.others;
         at += 2 + piece.others;
     }
-    return done == count && at == packed.size();
+    return done == blocks.size() && at == packed.size();
+}
+
+// In place: each pixel becomes the mean of four. Two channels at a time.
+void halve(std::vector<std::uint32_t>& pixels, int width, int height) {
+    constexpr std::uint32_t channels = 0x00ff00ff, rounding = 0x00020002;
+    std::uint32_t* to = pixels.data();
+    for (int y = 0; y + 1 < height; y += 2) {
+        const std::uint32_t *above = pixels.data() + static_cast<std::ptrdiff_t>(y) * width,
+                            *below = above + width;
+        for (int x = 0; x + 1 < width; x += 2) {
+            const std::uint32_t four[] = {above[x], above[x + 1], below[x], below[x + 1]};
+            std::uint32_t even = rounding, odd = rounding;
+            for (const std::uint32_t pixel : four) {
+                even += pixel & channels;
+                odd += pixel >> 8 & channels;
+            }
+            *to++ = (even >> 2 & channels) | (odd >> 2 & channels) << 8;
+        }
+    }
+}
+
+void add_blocks(const std::vector<std::uint32_t>& pixels, int width, int height, std::vector<Block>& blocks) {
+    BlockPixels last{};
+    Block packed = pack_block(last);
+    for (int y = 0; y < height; y += 4)
+        for (int x = 0; x < width; x += 4) {
+            BlockPixels here;
+            for (int i = 0; i < 16; ++i)
+                here[static_cast<std::size_t>(i)] = pixels[static_cast<std::size_t>(
+                    std::min(y + i / 4, height - 1) * width + std::min(x + i % 4, width - 1))];
+            if (here != last) packed = pack_block(last = here);
+            blocks.push_back(packed);
+        }
 }
 
 }  // namespace
 
 void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
-                      std::vector<std::uint32_t>& pixels) {
+                      std::vector<Block>& blocks) {
     const std::filesystem::path file = page_file(folder, number);
     std::ifstream in(file, std::ios::binary | std::ios::ate);
-    const std::size_t size = in ? static_cast<std::size_t>(in.tellg()) / 4 : 0;
-    const auto packed = std::make_unique_for_overwrite<std::uint32_t[]>(size);
+    const std::size_t size = in ? static_cast<std::size_t>(in.tellg()) / sizeof(Block) : 0;
+    const auto packed = std::make_unique_for_overwrite<Block[]>(size);
     in.seekg(0);
-    in.read(reinterpret_cast<char*>(packed.get()), static_cast<std::streamsize>(size * 4));
-    const std::size_t count = static_cast<std::size_t>(page.width) * page.height;
-    pixels.resize(count);
-    if (!in || !unpack_page({packed.get(), size}, pixels.data(), count))
+    in.read(reinterpret_cast<char*>(packed.get()), static_cast<std::streamsize>(size * sizeof(Block)));
+    std::size_t count = 0;
+    for (int copy = 0; copy <= smallest_copy; ++copy)
+        count +=
+            static_cast<std::size_t>(blocks_along(page.width >> copy) * blocks_along(page.height >> copy));
+    blocks.resize(count);
+    if (!in || !unpack_page({packed.get(), size}, blocks))
         file_error(file, "cannot be read; the game's data folder is missing or incomplete");
 }
 
-void write_sprite_page(const std::filesystem::path& folder, const PageInfo&, int number,
+void write_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
                        const std::vector<std::uint8_t>& pixels) {
     std::vector<std::uint32_t> whole(pixels.size() / 4);
     std::memcpy(whole.data(), pixels.data(), whole.size() * 4);
-    const std::vector<std::uint32_t> packed = packed_page(whole);
-    write_file(page_file(folder, number), packed.data(), packed.size() * 4);
+    std::vector<Block> blocks;
+    for (int copy = 0; copy <= smallest_copy; ++copy) {
+        add_blocks(whole, page.width >> copy, page.height >> copy, blocks);
+        halve(whole, page.width >> copy, page.height >> copy);
+    }
+    const std::vector<Block> packed = packed_page(blocks);
+    write_file(page_file(folder, number), packed.data(), packed.size() * sizeof(Block));
 }
 
 void load_sprite_data(const std::filesystem::path& folder) {

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/blocks.h"
 #include "engine/ids.h"
 
 // A rectangle of the world and the part of a texture page that fills it. It holds the clear margin that
@@ -19,6 +20,7 @@ struct TextureQuad {
     int page = -1;  // -1: nothing to draw
     float left = 0, top = 0, right = 0, bottom = 0;
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+    float cut = 0;  // how far its corners are empty, along each of its sides, as a share of it
 };
 
 struct MaskPoint {
@@ -103,9 +105,14 @@ struct SpriteTable {
 SpriteTable read_sprite_table(const std::filesystem::path& folder);
 void write_sprite_table(const std::filesystem::path& folder, const SpriteTable& table);
 
-// A page's pixels: rows from the top, 4 bytes each (red, green, blue, alpha), colour not multiplied by alpha.
+// A page as graphics cards read it: rows of blocks from the top, those of the page itself and then of copies
+// that are ever smaller by half.
+constexpr int smallest_copy = 4;  // halved so often, pictures still have a clear texel between them
+inline int blocks_along(int pixels) { return (pixels + 3) / 4; }
 void read_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
-                      std::vector<std::uint32_t>& pixels);
+                      std::vector<Block>& blocks);
+// Its pixels come in rows from the top, 4 bytes each (red, green, blue, alpha), colour not multiplied by
+// alpha.
 void write_sprite_page(const std::filesystem::path& folder, const PageInfo& page, int number,
                        const std::vector<std::uint8_t>& pixels);
 

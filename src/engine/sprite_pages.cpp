@@ -4,14 +4,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
+#include <string_view>
 #include <vector>
 
 #include "engine/batch.h"
 #include "engine/sprite_data.h"
 
 namespace {
-
-constexpr int smallest_copy = 4;  // halved so often, pictures still have a clear texel between them
 
 // Pages that are this wide hold the tiles of the ground, 8 to a row. Each becomes a layer of its own: seen
 // from far away, in smaller copies, it would mix with its neighbours.
@@ -34,6 +34,17 @@ struct Place {
     float height = 1;  // share of the texture that the page fills
 };
 
+// All but the oldest cards read blocks as they are. Where the processor paints in a card's place, it would
+// unpack them anew for each pixel.
+bool reads_blocks() {
+    static const bool does = [] {
+        const std::string_view painter = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        return !painter.starts_with("llvmpipe") && !painter.starts_with("softpipe") &&
+               (epoxy_gl_version() >= 42 || epoxy_has_gl_extension("GL_ARB_texture_compression_bptc"));
+    }();
+    return does;
+}
+
 unsigned new_texture(int width, int height, int layers) {
     unsigned id = 0;
     glGenTextures(1, &id);
@@ -42,76 +53,60 @@ unsigned new_texture(int width, int height, int layers) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, id);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAX_LEVEL, smallest_copy);
     for (int copy = 0; copy <= smallest_copy; ++copy)
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, copy, GL_RGBA8, width >> copy, height >> copy, layers, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, nullptr);
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, copy, reads_blocks() ? GL_COMPRESSED_RGBA_BPTC_UNORM : GL_RGBA8,
+                     width >> copy, height >> copy, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     return id;
 }
 
-// In place: each pixel becomes the mean of four. Two channels at a time.
-void halve(std::vector<std::uint32_t>& pixels, int width, int height) {
-    constexpr std::uint32_t channels = 0x00ff00ff, rounding = 0x00020002;
-    std::uint32_t* to = pixels.data();
-    for (int y = 0; y + 1 < height; y += 2) {
-        const std::uint32_t *above = pixels.data() + static_cast<std::ptrdiff_t>(y) * width,
-                            *below = above + width;
-        for (int x = 0; x + 1 < width; x += 2) {
-            const std::uint32_t four[] = {above[x], above[x + 1], below[x], below[x + 1]};
-            std::uint32_t even = rounding, odd = rounding;
-            for (const std::uint32_t pixel : four) {
-                even += pixel & channels;
-                odd += pixel >> 8 & channels;
-            }
-            *to++ = (even >> 2 & channels) | (odd >> 2 & channels) << 8;
-        }
+void upload(std::span<const Block> blocks, int copy, int width, int height, int layer) {
+    if (reads_blocks()) {
+        glCompressedTexSubImage3D(GL_TEXTURE_2D_ARRAY, copy, 0, 0, layer, width, height, 1,
+                                  GL_COMPRESSED_RGBA_BPTC_UNORM, static_cast<GLsizei>(blocks.size_bytes()),
+                                  blocks.data());
+        return;
     }
-}
-
-// With its smaller copies. The card could make them, but where there is none that takes half of the start.
-void upload(const PageInfo& page, std::vector<std::uint32_t>& pixels, const Texture& texture) {
-    glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
-    for (int copy = 0; copy <= smallest_copy; ++copy) {
-        const int page_width = page.width >> copy, page_height = page.height >> copy;
-        const auto part = [&](int left, int top, int width, int height, int layer) {
-            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, copy, 0, 0, layer, width, height, 1, GL_RGBA,
-                            GL_UNSIGNED_BYTE, &pixels[static_cast<std::size_t>(top * page_width + left)]);
-        };
-        glPixelStorei(GL_UNPACK_ROW_LENGTH, page_width);
-        const int tile = tile_size >> copy;
-        if (texture.tiles)
-            for (int i = 0; i < tiles * (page_height / tile); ++i)
-                part(i % tiles * tile, i / tiles * tile, tile, tile, i);
-        else
-            part(0, 0, page_width, page_height, texture.layer);
-        if (copy < smallest_copy) halve(pixels, page_width, page_height);
+    const int row = 4 * blocks_along(width);
+    std::vector<std::uint32_t> pixels(blocks.size() * 16);
+    Block last = blocks[0];
+    BlockPixels here = unpack_block(last);
+    auto to = pixels.begin();
+    for (std::size_t i = 0; i < blocks.size(); ++i) {
+        if (blocks[i] != last) here = unpack_block(last = blocks[i]);
+        for (int y = 0; y < 4; ++y) std::copy_n(here.begin() + 4 * y, 4, to + y * row);
+        to += 4;
+        if ((to - pixels.begin()) % row == 0) to += 3 * row;
     }
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, row);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, copy, 0, 0, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.data());
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
-// How far the corners of a frame are empty, along each of its sides, as a share of it.
-float empty_corners(const TextureQuad& quad, const PageInfo& page, const std::vector<std::uint32_t>& pixels) {
-    const int left = static_cast<int>(std::lround(quad.u0 * static_cast<float>(page.width))),
-              right = static_cast<int>(std::lround(quad.u1 * static_cast<float>(page.width))),
-              top = static_cast<int>(std::lround(quad.v0 * static_cast<float>(page.height))),
-              bottom = static_cast<int>(std::lround(quad.v1 * static_cast<float>(page.height)));
-    const int width = right - left, height = bottom - top;
-    constexpr int small = 96;  // nobody asks for those of small ones, see Batch::add
-    if (width < small || height < small) return 0;
-    float cut = 0.45f;
-    for (int y = 0; y < height; ++y) {
-        const std::uint32_t* row = &pixels[static_cast<std::size_t>((top + y) * page.width + left)];
-        const float down =
-            (static_cast<float>(std::min(y, height - 1 - y)) + 0.5f) / static_cast<float>(height);
-        for (int x = 0; x < width / 2; ++x) {
-            const float here = (static_cast<float>(x) + 0.5f) / static_cast<float>(width) + down;
-            if (here >= cut) break;
-            if ((row[x] | row[width - 1 - x]) >> 24) cut = here;
+// With its smaller copies.
+void upload(const PageInfo& page, std::span<const Block> blocks, const Texture& texture) {
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture.id);
+    for (int copy = 0; copy <= smallest_copy; ++copy) {
+        const int width = page.width >> copy, height = page.height >> copy, row = blocks_along(width);
+        const auto count = static_cast<std::size_t>(row * blocks_along(height));
+        if (texture.tiles) {
+            const int tile = tile_size >> copy, across = blocks_along(tile);
+            std::vector<Block> own;
+            for (int i = 0; i < tiles * (height / tile); ++i) {
+                own.clear();
+                for (int y = 0; y < across; ++y) {
+                    const auto from = blocks.begin() + (i / tiles * across + y) * row + i % tiles * across;
+                    own.insert(own.end(), from, from + across);
+                }
+                upload(own, copy, tile, tile, i);
+            }
+        } else {
+            upload(blocks.first(count), copy, width, height, texture.layer);
         }
+        blocks = blocks.subspan(count);
     }
-    return cut;
 }
 
-// `cuts` learns the empty corners of all frames, one after the other.
-std::vector<Place> load_pages(const std::filesystem::path& folder, std::vector<float>& cuts) {
+std::vector<Place> load_pages(const std::filesystem::path& folder) {
     const std::vector<PageInfo>& pages = sprite_data().pages;
     int width = 0, height = 0, layers = 0;
     for (const PageInfo& page : pages) {
@@ -129,7 +124,7 @@ std::vector<Place> load_pages(const std::filesystem::path& folder, std::vector<f
             frames_from[static_cast<std::size_t>(sprite.frames[0].quad.page)] =
                 static_cast<int>(sprite.frames.size());
 
-    std::vector<std::uint32_t> pixels;  // of one page at a time: all of them would double the memory we need
+    std::vector<Block> blocks;  // of one page at a time: all of them would double the memory we need
     std::vector<Place> places;
     std::uint16_t layer = 0;
     for (std::size_t i = 0; i < pages.size(); ++i) {
@@ -153,15 +148,8 @@ std::vector<Place> load_pages(const std::filesystem::path& folder, std::vector<f
         texture.texel_width = 1.0f / static_cast<float>(page.repeat ? page.width : width);
         texture.texel_height = 1.0f / static_cast<float>(page.repeat ? page.height : height);
         texture.texels = 1 / (texture.texel_width * texture.texel_height);
-        read_sprite_page(folder, page, static_cast<int>(i), pixels);
-        std::size_t number = 0;
-        for (const SpriteInfo& sprite : sprite_data().sprites)
-            for (const FrameInfo& frame : sprite.frames) {
-                if (frame.quad.page == static_cast<int>(i) && !page.repeat)
-                    cuts[number] = empty_corners(frame.quad, page, pixels);
-                ++number;
-            }
-        upload(page, pixels, texture);
+        read_sprite_page(folder, page, static_cast<int>(i), blocks);
+        upload(page, blocks, texture);
         places.push_back(place);
     }
     return places;
@@ -197,10 +185,7 @@ ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7, 1), trimmed
 }  // namespace
 
 void sprite_pages_start(const std::filesystem::path& folder) {
-    std::size_t count = 0;
-    for (const SpriteInfo& sprite : sprite_data().sprites) count += sprite.frames.size();
-    std::vector<float> cuts(count);
-    const std::vector<Place> places = load_pages(folder, cuts);
+    const std::vector<Place> places = load_pages(folder);
     for (const SpriteInfo& sprite : sprite_data().sprites) {
         sprites.push_back({static_cast<int>(frames.size()), static_cast<int>(sprite.frames.size())});
         for (const FrameInfo& frame : sprite.frames) {
@@ -209,7 +194,7 @@ void sprite_pages_start(const std::filesystem::path& folder) {
             const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
                               frame.quad.right == sprite.width - sprite.origin_x &&
                               frame.quad.bottom == sprite.height - sprite.origin_y;
-            if (!bare) quad.cut = cuts[frames.size()];
+            if (!bare) quad.cut = frame.quad.cut;
             frames.push_back(bare ? ReadyFrame{quad, quad} : trimmed(quad));
         }
     }
