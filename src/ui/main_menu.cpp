@@ -8,6 +8,7 @@
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
 #include "environment/building.h"
@@ -60,7 +61,8 @@ void objMainMenu::step() {
     move();
     point_with_mouse();
     if (input.confirm && listens()) choose(sel);
-    if (input.back && listens() && menu != home) choose(static_cast<int>(rows().size()) - 1);  // "BACK"
+    const bool back = input.back || keyboard_check_pressed(vk::escape);
+    if (back && listens() && menu != home) choose(static_cast<int>(rows().size()) - 1);  // "BACK"
 }
 
 // As in play, until somebody has chosen the first player's device.
