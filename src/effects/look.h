@@ -42,7 +42,7 @@ struct Look {
     std::vector<Vertex> overSlots;  // marks that the next picture shows above people: draw_grid_base
 
     // Made by the renderer when it first needs them, each as large as the view times its factor.
-    Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf, smokesurf, firesurf;
+    Surface lsurf, lwaysurf, wsurf, msurf, dsurf, csurf, tsurf, skysurf, smokesurf;
     double lsurfm = 0.1, msurfm = 1, dsurfm = 0.07, csurfm = 1, tsurfm = 1, skysurfm = 0.125, wsurfm = 0.5,
            smokesurfm = 0.5;
     double elightMSzM = 1, elightCSzM = 1, elightTSzM = 2;  // width of the lit edges on msurf, csurf, tsurf

@@ -429,6 +429,9 @@ void Batch::apply(const Key& key, bool swaying, const Matrix& placement) {
         case Blend::add:
             glBlendFunc(share, GL_ONE);
             break;
+        case Blend::shine:
+            glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+            break;
         case Blend::subtract:
             glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
             break;

@@ -23,6 +23,7 @@
 enum class Blend {
     normal,    // laid over what is there, by alpha
     add,       // brightens by colour times alpha
+    shine,     // the same, but a surface does not get denser by it: lay that back with shSmoke
     subtract,  // takes away by alpha, whatever the colour: cuts holes into a surface
     replace,   // instead of what is there, clear parts included: the quickest for what has none
 };

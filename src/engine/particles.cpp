@@ -81,7 +81,7 @@ void part_system_drawit(const ParticleSystem& system, ParticleKinds kinds) {
     const Blend before = b.state.blend;
     for (const bool add : {false, true}) {
         if (kinds == (add ? soft_dark : soft_glowing)) continue;
-        gpu_set_blendmode(add ? Blend::add : Blend::normal);
+        gpu_set_blendmode(!add ? Blend::normal : kinds == soft_glowing ? Blend::shine : Blend::add);
         for (const ParticleSystem::Particle& p : system.particles_) {
             if (p.add != add || (kinds != all && p.soft == (kinds == sharp))) continue;
             const float share = p.age / p.life;

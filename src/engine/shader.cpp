@@ -71,7 +71,7 @@ unsigned compile(GLenum stage, std::string_view name, std::initializer_list<std:
 constexpr std::string_view main_text = R"(
 void main() {
     vec4 c = clamp(shade(), 0.0, 1.0);
-    result = vec4(c.rgb * c.a * light_left(), c.a);
+    result = vec4(c.rgb * c.a * light_left(), c.a * hides);
 }
 )";
 

@@ -21,9 +21,10 @@
 // shLitWindows     only the lit windows of houses, on black; of a `roof`, its red lamps
 // shPost           the finished picture
 // shBuildTest      spare: a sprite with a plain black line round it
+// shSmoke          a layer with Blend::shine in it
 inline constexpr ShaderId shRecolour{0}, shColourGrade{1}, shOutlineLight{2}, shWobble{3}, shWave{4},
     shUnderwater{5}, shWaterDisplace{6}, shNormalLight{7}, shShield{8}, shPost{9}, shLitWindows{10},
-    shBuildTest{16};
+    shBuildTest{16}, shSmoke{17};
 
 void shader_set(ShaderId shader);
 void shader_reset();

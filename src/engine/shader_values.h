@@ -85,6 +85,7 @@ inline constexpr ShaderRow shader_rows[] = {
     {"copyStanding", {}},
     {"copyShadows", {{{"way", 3}}}},
     {"shBuildTest", {{{"texel_size", 2}}}},
+    {"shSmoke", {}},
 };
 inline constexpr int shader_count = std::size(shader_rows);
 

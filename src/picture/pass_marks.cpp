@@ -414,17 +414,14 @@ void paint_smoke() {
     open_layer(by.smokesurf, by.smokesurfm);
     draw_middle_particles(ParticleKinds::soft_dark);
     each(dust);
-    close_layer();
-    open_layer(by.firesurf, by.smokesurfm);
     draw_middle_particles(ParticleKinds::soft_glowing);
     close_layer();
 }
 
 void draw_effects() {
+    shader_set(shSmoke);
     draw_layer(look().smokesurf, look().smokesurfm);
-    gpu_set_blendmode(Blend::add);
-    draw_layer(look().firesurf, look().smokesurfm);
-    gpu_set_blendmode(Blend::normal);
+    shader_reset();
     draw_middle_particles(ParticleKinds::sharp);
     each(shipment_shadow);
     each(bomb_shadow);

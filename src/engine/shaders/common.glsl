@@ -11,6 +11,7 @@ flat in vec4 effect;  // four bytes, 0 to 255: each shader reads them its own wa
 flat in float layer;
 
 out vec4 result;
+float hides = 1.0;  // less for what shines: how much of its alpha covers what lies below
 
 vec4 plain(vec4 t) { return vec4(multiplied ? t.rgb / max(t.a, 0.002) : t.rgb, t.a); }
 vec4 texel(vec2 at) { return plain(texture(picture, vec3(at, layer))); }
