@@ -210,6 +210,7 @@ TEST_F(CombatTest, AFightLeavesNothingBehindButMarks) {
 
 TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     const Dummy &near = target(540), &far = target(620), &outside = target(700);
+    const Dummy* around[] = {&near, &target(500, 460), &target(460), &target(500, 540)};
     auto& rocket = instance_create<objRpgMissile>(500, 500);
     rocket.dmg = 30;
     rocket.impact();
@@ -218,6 +219,10 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     EXPECT_EQ(near.taken, far.taken);
     EXPECT_GT(near.push, far.push);
     EXPECT_EQ(outside.taken, 0);
+    for (int side = 0; side < 4; ++side) {
+        const double pushed = point_direction({}, {around[side]->hsadd, around[side]->vsadd});
+        EXPECT_NEAR(angle_difference(pushed, side * 90), 0, 1) << "away from it";
+    }
 }
 
 // More than three flashes a second can harm people.

@@ -225,6 +225,28 @@ TEST_F(SyndicateTest, ATowerShootsFromWhatIsLeftOfIt) {
     EXPECT_FALSE(instance_alive(standing));
 }
 
+TEST_F(SyndicateTest, ATowerAimsAheadOfWhoRuns) {
+    auto& tower = instance_create<objSyndiTower>(post.x, post.y);
+    steps(20);  // it wakes up
+    for (const double side : {0, 90, 180, 270}) {
+        objHuman& enemy = person(post + polar(300, side));
+        tower.target = enemy;
+        const auto aim_at_speed = [&](double along) {
+            const Vec2 way = polar(along, side + 90);
+            enemy.x = post.x + polar(300, side).x;
+            enemy.y = post.y + polar(300, side).y;
+            enemy.hs = way.x;
+            enemy.vs = way.y;
+            tower.step();
+            return tower.aimDir;
+        };
+        const double still = aim_at_speed(0);
+        EXPECT_GT(angle_difference(aim_at_speed(5), still), 3) << side;
+        EXPECT_LT(angle_difference(aim_at_speed(-5), still), -3) << side;
+        instance_destroy(enemy);
+    }
+}
+
 TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
     auto& gun = instance_create<objSyndiTurr>(post.x, post.y);
     const Vec2 place{900, 500};
@@ -291,6 +313,7 @@ TEST_F(SyndicateTest, ABeamThrowsPeopleBackUntilItsGeneratorIsGone) {
     beam->on = true;
     beam->contact(intruder);
     EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
+    EXPECT_GT(intruder.vsadd, 0) << "back down";
     beam->on = false;
     beam->contact(intruder);
     EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
