@@ -235,11 +235,17 @@ TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
     const objCamera& eye = *camera();
     for (const double away : {100, 500}) {
         instance_create<objExplosion>(eye.x + away, eye.y);
-        EXPECT_NEAR(eye.xshake, away == 100 ? 7 : 2, 0.2);
+        const auto expect_both = [&eye](double least, double most) {
+            for (const double shake : {eye.xshake, eye.yshake}) {
+                EXPECT_GT(shake, least);
+                EXPECT_LT(shake, most);
+            }
+        };
+        away == 100 ? expect_both(6.8, 7.2) : expect_both(1.8, 2.2);
         steps(5);
-        EXPECT_GT(eye.xshake, 0.5);
+        expect_both(0.5, 7);
         steps(120);
-        EXPECT_LT(eye.xshake, 0.05);
+        expect_both(-0.05, 0.05);
     }
 }
 

@@ -293,6 +293,28 @@ TEST_F(Drawing, AnyNumberIsAFrameAndAnyAlphaIsHeld) {
     expect_near(at(32, 32), green);
 }
 
+TEST_F(Drawing, ParticlesRiseAndChangeEvenlyToTheirEnd) {
+    ParticleSystem system;
+    ParticleType type;
+    type.shape = pixel;
+    type.size = {8, 8};
+    type.speed = {8, 8};
+    type.direction = {90, 90};
+    type.life_min = type.life_max = 4;
+    for (int i = 0; i < 3; ++i)
+        type.colours[i] = std::array{c_red, c_lime, c_blue}[i], type.alphas[i] = i == 1;
+    type.alphas[0] = 1;
+    part_particles_create(system, 8, 40, type, 1);
+    const Pixel ages[] = {red, {128, 128, 0, 255}, green, {0, 128, 128, 128}};
+    for (int age = 0; age < 4; ++age) {
+        SCOPED_TRACE(age);
+        draw_clear_alpha(c_black, 0);
+        part_system_drawit(system);
+        expect_near(at(12, 44 - 8 * age), ages[age]);
+        part_system_update(system);
+    }
+}
+
 TEST_F(Drawing, AStretchedPixelIsSolidToItsEdges) {
     draw_sprite_ext(pixel, 0, 2, 2, 60, 3, 0, c_red, 1);
     for (const int x : {2, 30, 61}) EXPECT_EQ(at(x, 2), red);
