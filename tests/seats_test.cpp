@@ -52,6 +52,40 @@ TEST_F(SeatsTest, NobodyStaysBehindWhenAVehicleEnds) {
     EXPECT_GT(me->x, from + 30) << "on his feet again";
 }
 
+TEST_F(SeatsTest, WhoHasLeftTheSaddleCanDoWhatHeCouldBefore) {
+    const std::pair<const char*, std::function<void(objVehiclePar&)>> ways[] = {
+        {"by the key",
+         [](objVehiclePar&) {
+             input_key('E', true);
+             steps(1);
+             input_key('E', false);
+         }},
+        {"in a crash",
+         [](objVehiclePar& bike) {
+             wall(bike.x + 100, bike.y - 100, 50, 200);
+             bike.spd = 10.5;
+         }},
+        {"with its end", [](objVehiclePar& bike) { instance_destroy(bike); }},
+    };
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        begin(60);
+        const auto abilities = [this] {
+            return std::tuple(me->canMove, me->canSwim, me->canAim, me->collide, me->headDirAdd, me->frozen(),
+                              me->seated());
+        };
+        const auto before = abilities();
+        objVehiclePar& bike = car_for_me(mc_moto);
+        steps(5);
+        EXPECT_NE(abilities(), before);
+        leave(bike);
+        seconds(4);
+        EXPECT_EQ(get(players()[0].obj), me);
+        EXPECT_EQ(abilities(), before);
+        EXPECT_NEAR(me->allSz, me->looks.scaleDef, 0.01);
+    }
+}
+
 TEST_F(SeatsTest, TheMenuOfWhoDrivesHoldsNobodyElse) {
     objVehiclePar& boat = ride_together(boat_jet);
     hud()[0].hudMenuG = hud()[0].hudMenu = HudMenu::skills;

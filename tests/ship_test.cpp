@@ -2,6 +2,7 @@
 // leaves a wreck that can be mended, and crosses everything between portals.
 #include "combat/bullets.h"
 #include "combat/explosion.h"
+#include "effects/particle_systems.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "ship/flight.h"
@@ -200,6 +201,15 @@ TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     blast.player = -1;
     steps(1);
     EXPECT_EQ(ship.hp, 66) << "though it is two things for a blast: an entity, and something to enter";
+}
+
+TEST_F(ShipTest, ItSmokesOnlyWhenItIsNearlyLost) {
+    objShip& ship = my_ship();
+    for (const auto& [left, smokes] : {std::pair{1.0, false}, {0.35, false}, {0.25, true}, {1.0, false}}) {
+        ship.hp = ship.maxHp * left;
+        seconds(10);  // what was in the air is gone
+        EXPECT_EQ(part_system_count(particle_systems().psMid) > 0, smokes) << left;
+    }
 }
 
 TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {

@@ -328,6 +328,10 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
         for (const objRoadBlock& line : instances<objRoadBlock>())
             open[line.image_angle == 90] += line.typePar == TypePar::roadblock1;
         for (const objLightPlx& light : instances<objLightPlx>()) green += light.image_blend == c_lime;
+        for (const objRoadLight& head : instances<objRoadLight>()) {
+            const int lines = open[head.image_angle == 180];  // of the road that sees it
+            ASSERT_EQ(lines, head.shown() == c_lime ? 2 : head.shown() == c_red ? 0 : lines) << "step " << i;
+        }
         ASSERT_LE(green, 1) << "step " << i;
         ASSERT_FALSE(open[0] && open[1]) << "step " << i;
         for (const int road : {0, 1}) turns[road] += open[road] == 2;
