@@ -9,10 +9,12 @@
 #include "economy/item_pickup.h"
 #include "effects/lights.h"
 #include "engine/room.h"
+#include "people/human_weapons.h"
 #include "people/items.h"
 #include "people/persons.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
+#include "players/hud.h"
 #include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
@@ -149,6 +151,32 @@ TEST_F(EconomyTest, ResourcesGoToWhoeverTouchesThemUpToTheMost) {
     EXPECT_EQ(has[2][Resource::itmCells], 1);
     EXPECT_EQ(has[0][Resource::itmWood], 10);
     EXPECT_EQ(instance_number<objLight>(), lights - 1) << "the glow of the cell";
+}
+
+// A panel is painted only when something has changed.
+TEST_F(EconomyTest, ThePanelShowsEachGainAndLoss) {
+    objHumanPlayer& person = player();
+    fill(person, {{ItemId::grenade, 5}, {ItemId::ammunition, 2}});
+    person.wep = Weapon::pistol;
+    const auto touch = [&](auto& thing) { thing.contact(person); };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"cash", [&] { touch(instance_create<objItemCash>(900, 500)); }},
+        {"tools", [&] { touch(instance_create<objItemTools>(900, 500)); }},
+        {"a cell", [&] { touch(instance_create<objItemCell>(900, 500)); }},
+        {"a thing", [&] { add_item(person, ItemId::grenade, 1); }},
+        {"a thing less", [&] { spend_item(person, 0); }},
+        {"a hit", [&] { person.hurt(instance_create<GameObject>(480, 500)); }},
+        {"a weapon less", [&] { hwep_unequip(person); }},
+    };
+    const auto painted = [] { return hud().next_to_paint() < 0; };
+    for (const auto& [what, change] : changes) {
+        while (!painted()) {
+        }
+        steps(1);
+        EXPECT_TRUE(painted()) << "before " << what;
+        change();
+        EXPECT_FALSE(painted()) << what;
+    }
 }
 
 TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {

@@ -14,6 +14,7 @@
 #include "players/hud.h"
 #include "players/resources.h"
 #include "quests/quests.h"
+#include "sounds/economy.h"
 #include "sounds/environment.h"
 #include "ui/life_over.h"
 #include "whole_game.h"
@@ -225,6 +226,19 @@ TEST_F(GameFlowTest, SeveralPlayersStayInView) {
     runaway.x += 5000;
     game_step();
     EXPECT_LT(runaway.x, world_view().rect().right);
+}
+
+TEST_F(GameFlowTest, MusicPlaysWhileAQuestRunsAndEndsWithIt) {
+    begin("yard");
+    for (const auto& [quest, piece] : {std::pair{QuestKind::lostItem, snd::music_lost_item},
+                                       {QuestKind::none, SoundId{}},
+                                       {QuestKind::lostItem, snd::music_lost_item}}) {
+        quests().curQuest = quest;
+        for (int i = 0; i < 250; ++i) soundtrack().step(1);
+        EXPECT_EQ(soundtrack().musicCur, piece);
+        EXPECT_NEAR(soundtrack().musicVol, 1, 0.02) << "faded in";
+    }
+    quests().curQuest = QuestKind::none;
 }
 
 TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {

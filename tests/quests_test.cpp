@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/cash_reward.h"
+#include "effects/camera.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
@@ -222,7 +223,24 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_FALSE(quests().lost.get) << "only players bring it back";
     quests_apply(owner, *me);
     EXPECT_TRUE(quests().inQuest);
-    item.contact(*me);
+
+    const auto go = [this](Vec2 to) {
+        me->x = to.x;
+        me->y = to.y;
+        camera()->show_place(to);
+        steps(2);
+    };
+    const Vec2 home = me->position(), lost_at = item.position();
+    go(lost_at + Vec2{0, 150});
+    EXPECT_EQ(quests().arrow.alphaG, 0) << "it is in sight";
+    const double left = quests().questTimer;
+    go(lost_at);
+    EXPECT_TRUE(quests().lost.get);
+    steps(10);
+    EXPECT_EQ(quests().arrow.alphaG, 1) << "now the arrow leads back";
+    EXPECT_LT(point_distance(quests().goal, owner.position()), 50);
+    EXPECT_LT(quests().questTimer, left) << "and the clock runs on";
+    go(home);
     quests_apply(owner, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(owner.quest, QuestKind::none);

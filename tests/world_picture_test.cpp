@@ -23,9 +23,12 @@
 #include "picture/renderer.h"
 #include "picture/world_map.h"
 #include "players/drops.h"
+#include "players/hud.h"
+#include "quests/marks.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
+#include "ui/gui_layer.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -257,6 +260,42 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
         }
     }
     tod_set(12);
+}
+
+TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
+    game_draw();
+    const int without = brightness(960, 540);
+    auto& sign = instance_create<objQuestIcon>(camera()->x, camera()->y);
+    sign.sprite_index = spr::px_centre;
+    sign.image_xscale = sign.image_yscale = 50;
+    sign.image_blend = c_black;
+    sign.image_alpha = 1;
+    game_draw();
+    EXPECT_LT(brightness(960, 540), without / 2);
+    instance_destroy(sign);
+}
+
+// Green are the rounds in the weapon, white those in the pockets.
+TEST_F(WorldPicture, ThePanelTellsWhichRoundsAreLoaded) {
+    const auto green = [](int loaded, int spare) {
+        PlayerHud& panel = hud()[0];
+        hud().hudA = 1;
+        panel.hudType = HudType::human;
+        panel.hudWep1 = static_cast<int>(Weapon::pistol);
+        panel.hudAmmo1 = loaded;
+        panel.hudBackup1 = spare;
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_hud();
+        surface_reset_target();
+        const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
+        int count = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            count += pixels[i] < 60 && pixels[i + 1] > 180 && pixels[i + 2] < 60;
+        return count;
+    };
+    EXPECT_GT(green(888, 8), green(8, 888) + 50);
 }
 
 // Whoever adds a type must also have it painted, or nobody sees it. Some at a time, each in its own square.
