@@ -111,9 +111,12 @@ TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
     EXPECT_NEAR(camera()->zoom, 0.85, 0.01);
     EXPECT_NEAR(camera_get_view_width(), 1920 * 0.85, 10);
 
-    traveller(0).cam.lookAhead = 100;  // to the right: aimDir is 0
-    steps(300);
-    EXPECT_NEAR(camera()->x, 19650, 1);
+    traveller(0).cam.lookAhead = 100;
+    for (const double aim : {90, 180, 270, 0}) {
+        traveller(0).aimDir = aim;
+        steps(300);
+        EXPECT_LT(point_distance(camera()->position(), Vec2{19600, 19200} + polar(50, aim)), 2) << aim;
+    }
 
     // It runs ahead of who is fast, except for a while after a quest.
     traveller(0).cam.aheadSpdM = 1;
@@ -250,11 +253,16 @@ TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {
-    for (const int slot : {0, 1}) traveller(slot).x = traveller(slot).y = 300;
-    camera()->show_place({300, 300});
-    steps(200);
-    EXPECT_GT(camera_get_view_x(), 0);
-    EXPECT_GT(camera_get_view_y(), 0);
+    const double size = world_grid().gridSz * 256;
+    for (const double corner : {300.0, size - 300}) {
+        for (const int slot : {0, 1}) traveller(slot).x = traveller(slot).y = corner;
+        camera()->show_place({corner, corner});
+        steps(200);
+        EXPECT_GT(camera_get_view_x(), 0);
+        EXPECT_GT(camera_get_view_y(), 0);
+        EXPECT_LT(camera_get_view_x() + camera_get_view_width(), size);
+        EXPECT_LT(camera_get_view_y() + camera_get_view_height(), size);
+    }
 }
 
 TEST_F(CameraTest, TheWheelDecidesOnlyWhileItIsFree) {

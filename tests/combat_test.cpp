@@ -20,6 +20,7 @@
 #include "people/danger.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
+#include "people/kinds.h"
 #include "people/persons.h"
 #include "players/action_probe.h"
 #include "sprites/effects.h"
@@ -222,6 +223,27 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     for (int side = 0; side < 4; ++side) {
         const double pushed = point_direction({}, {around[side]->hsadd, around[side]->vsadd});
         EXPECT_NEAR(angle_difference(pushed, side * 90), 0, 1) << "away from it";
+    }
+}
+
+TEST_F(CombatTest, AShotThrowsItsVictimAlongAndKicksTheShooterBack) {
+    for (const double way : {0, 90, 180, 270}) {
+        begin(60);
+        objHumanPlayer& person = armed_with(Weapon::sniper);
+        const Vec2 place = person.position() + polar(150, way);
+        auto& victim = instance_create<objCivilian>(place.x, place.y);
+        human_extract(victim, new_human(human_civi_farm));
+        const auto thrown = [way](const objHuman& one) {
+            return angle_difference(point_direction({}, {one.hsadd, one.vsadd}), way);
+        };
+        person.headDir = person.aimDir = person.chassiDir = way;
+        steps(1);  // the muzzle turns along
+        hum_shoot(person);
+        EXPECT_GT(std::abs(thrown(person)), 160) << way;
+        const double whole = victim.hp;
+        for (int i = 0; i < 30 && victim.hp == whole; ++i) steps(1);
+        EXPECT_LT(victim.hp, whole) << way;
+        EXPECT_LT(std::abs(thrown(victim)), 20) << way;
     }
 }
 
