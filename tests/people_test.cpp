@@ -370,6 +370,7 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     seconds(4);
     EXPECT_FALSE(me->off_its_feet());
     EXPECT_FALSE(me->sits());
+    EXPECT_TRUE(me->canMove && me->canAim && me->canSwim && me->collide);
     const double from = me->x;
     hold(0.5, 'D');
     EXPECT_GT(me->x, from + 50);

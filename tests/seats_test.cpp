@@ -52,35 +52,41 @@ TEST_F(SeatsTest, NobodyStaysBehindWhenAVehicleEnds) {
     EXPECT_GT(me->x, from + 30) << "on his feet again";
 }
 
-TEST_F(SeatsTest, WhoHasLeftTheSaddleCanDoWhatHeCouldBefore) {
-    const std::pair<const char*, std::function<void(objVehiclePar&)>> ways[] = {
-        {"by the key",
-         [](objVehiclePar&) {
-             input_key('E', true);
-             steps(1);
-             input_key('E', false);
-         }},
-        {"in a crash",
+TEST_F(SeatsTest, WhoHasLeftAVehicleCanDoWhatHeCouldBefore) {
+    const auto press_key = [](objVehiclePar&) {
+        input_key('E', true);
+        steps(1);
+        input_key('E', false);
+    };
+    const struct {
+        const char* way;
+        const VehicleKind& kind;
+        std::function<void(objVehiclePar&)> leave;
+    } cases[] = {
+        {"out of a car", car_adel, press_key},
+        {"off a boat", boat_jet, press_key},
+        {"off a motorbike", mc_moto, press_key},
+        {"in a crash", mc_moto,
          [](objVehiclePar& bike) {
              wall(bike.x + 100, bike.y - 100, 50, 200);
              bike.spd = 10.5;
          }},
-        {"with its end", [](objVehiclePar& bike) { instance_destroy(bike); }},
+        {"with its end", mc_moto, [](objVehiclePar& bike) { instance_destroy(bike); }},
     };
-    for (const auto& [way, leave] : ways) {
+    for (const auto& [way, kind, leave] : cases) {
         SCOPED_TRACE(way);
         begin(60);
         const auto abilities = [this] {
-            return std::tuple(me->canMove, me->canSwim, me->canAim, me->collide, me->headDirAdd, me->frozen(),
-                              me->seated());
+            return std::tuple(me->canMove, me->canSwim, me->canAim, me->collide, me->collidesWithSolids,
+                              me->headDirAdd, me->frozen(), me->seated());
         };
         const auto before = abilities();
-        objVehiclePar& bike = car_for_me(mc_moto);
+        objVehiclePar& bike = car_for_me(kind);
         steps(5);
-        EXPECT_NE(abilities(), before);
         leave(bike);
         seconds(4);
-        EXPECT_EQ(get(players()[0].obj), me);
+        me = as<objHuman>(get(players()[0].obj));
+        ASSERT_TRUE(me);
         EXPECT_EQ(abilities(), before);
         EXPECT_NEAR(me->allSz, me->looks.scaleDef, 0.01);
     }

@@ -61,6 +61,7 @@ TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
     seconds(2);
     EXPECT_NEAR(ship.spd, 13, 0.3);
     EXPECT_NEAR(ship.energy, 36, 2);
+    EXPECT_GT(hud()[0].hudEnergyP, 0.1) << "the panel tells it";
     int lasts = 120;
     while (!ship.overCharge.running() && lasts < 1000) steps(1), ++lasts;
     EXPECT_NEAR(lasts, 667, 5);
@@ -71,6 +72,7 @@ TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
     input_key(vk::space, false);
     seconds(1);
     EXPECT_EQ(ship.energy, 0);
+    EXPECT_EQ(hud()[0].hudEnergyP, 0);
     EXPECT_LT(ship.spd, 8.5);
     input_key('D', false);
     seconds(3);

@@ -5,6 +5,7 @@
 #include "effects/particle_emitter.h"
 #include "environment/fence.h"
 #include "people/wanted.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "vehicles_world.h"
 
@@ -49,6 +50,24 @@ TEST_F(VehiclesTest, CarsDriveAlikeAtEveryFrameRate) {
         EXPECT_NEAR(drive.turned, usual.turned, 3) << hz;
         EXPECT_NEAR(drive.drifted, usual.drifted, 8) << hz;
         EXPECT_NEAR(drive.stopped, usual.stopped, usual.stopped * 0.1) << hz;
+    }
+}
+
+TEST_F(VehiclesTest, ThePanelFollowsLifeAndSpeed) {
+    for (const VehicleKind* kind : {&car_adel, &mc_moto, &heli_normo}) {
+        SCOPED_TRACE(kind->carName);
+        begin(60);
+        objVehiclePar& mine = car_for_me(*kind);
+        seconds(2);  // the panel of a person has made way
+        for (const double left : {1.0, 0.6, 0.9}) {
+            mine.hp = mine.maxHp * left;
+            steps(1);
+            EXPECT_NEAR(hud()[0].hudHpP, left, 1e-9);
+        }
+        EXPECT_EQ(hud()[0].hudSpdP, 0);
+        mine.spd = kind->maxSpd;
+        steps(1);
+        EXPECT_GT(hud()[0].hudSpdP, 0.8);
     }
 }
 
