@@ -88,10 +88,12 @@ bool moves(const Player& player, const Step& step) {
         hold(player, jump, false);
         if (moved) return true;
         if (turn % 4 == 1) press(player, close, step);
-        if (turn == 9) {  // helicopters come down as long as the key is held
+        if (turn == 9) {  // helicopters come down as long as the key is held; then it lets him out
             hold(player, close, true);
             wait(200, step);
             hold(player, close, false);
+            step();
+            press(player, close, step);
         }
         if (turn % 4 == 3) press(player, leave, step);
     }
