@@ -20,6 +20,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/hud.h"
 #include "players/profiles.h"
 #include "players/resources.h"
 #include "quests/marks.h"
@@ -211,6 +212,7 @@ void make_rich() {
     for (int player = 0; player < maxPlayers; ++player)
         for (int& amount : resources()[player]) amount = plenty;
     for (int player = 0; player < players().count; ++player) profile_of(player).profAb = plenty;
+    hud().refresh();
 }
 
 // Into the pockets of all who are on foot.
