@@ -5,6 +5,7 @@
 #include <array>
 #include <set>
 
+#include "economy/construction/placement.h"
 #include "economy/spare/showcase.h"
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
@@ -18,6 +19,7 @@
 #include "engine/view.h"
 #include "environment/building.h"
 #include "environment/plants.h"
+#include "environment/wheat.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/renderer.h"
@@ -260,6 +262,31 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
         }
     }
     tod_set(12);
+}
+
+TEST_F(WorldPicture, CropsHideNoPlan) {
+    GameObject& builder = *get(players()[0].obj);
+    const Vec2 field = builder.position() + Vec2{0, 300};
+    std::vector<Ref<objWheat>> crops;
+    for (const int x : {-128, 0, 128})
+        for (const int y : {-128, 0, 128})
+            crops.push_back(instance_create<objWheat>(field.x + x, field.y + y));
+    for (int i = 0; i < 3; ++i) game_step();  // they have grown
+    place_construction(builder, con_entry(0, 1));
+    Instance& plan = *get(builder.acting().constructing);
+    plan.x = field.x;
+    plan.y = field.y;
+    const auto picture = [&plan](Color colour) {
+        plan.image_blend = colour;
+        game_draw();
+        return pixels_of(application_surface(), 0, 0, gui_width, gui_height);
+    };
+    const auto free = picture(c_aqua), taken = picture(c_red);
+    int changed = 0;
+    for (std::size_t i = 0; i < free.size(); i += 4) changed += std::abs(free[i] - taken[i]) > 40;
+    EXPECT_GT(changed, 5000) << "its colour tells whether it may stand there";
+    instance_destroy(plan);
+    for (const Ref<objWheat>& one : crops) instance_destroy(*get(one));
 }
 
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
