@@ -10,7 +10,7 @@ class objItemBox final : public SpringBox {
 public:
     objItemBox() { pushesAdd = true; }
 
-    std::vector<ItemId> item;  // of each as many as are usually found
+    std::vector<ItemId> item;  // of each as many as are usually found; none once it was opened
     int clearId = -1;          // of the cage around it
 
     // Grenades, ammunition, a shovel, sonic charges or a bullet vest.

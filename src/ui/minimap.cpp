@@ -102,8 +102,9 @@ void draw_finds() {
     for (const auto& [type, sign, colour] : finds) {
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (const Instance* one = walk.next()) {
-            const Vec2 at = spot(one->position());
             const objItemBox* box = as<objItemBox>(one);
+            if (box && box->item.empty()) continue;
+            const Vec2 at = spot(one->position());
             const bool caged = box && box->clearId >= 0;
             const SpriteId shape = caged ? spr::icon_locked : sign;
             const double shown = 20 / sprite_get_width(shape);
