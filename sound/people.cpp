@@ -171,23 +171,34 @@ SOUND(serve_restaurant) {
     return fade_ends(in_room(out, {0.35, 0.5, 0.4, 0.004, 6000, 250}, 0.25, 1), 0, 0.1);
 }
 
+// A strip of plaster comes off its roll in jerks, is torn, laid on and patted down, while a monitor counts
+// two beats of a heart.
 SOUND(serve_hospital) {
     Signal out = silence(1);
-    for (double at : {0.002, 0.24}) {  // the monitor, heard through its own little box
-        const Signal tone = mix({{sine(0.1, 985), 1}, {sine(0.1, 1970), 0.35}, {sine(0.1, 2958), 0.15}});
-        const Signal beep = envelope(tone, line({{0, 0}, {0.004, 1}, {0.08, 0.8}, {0.1, 0}}));
-        layer(out, beep, at, 0.3);
-        layer(out, ring(wood(random, 420, 0.04, 12), beep, 0.16), at, 0.25);
+    for (const double at : {0.002, 0.62}) {  // through its own little box
+        const Signal tone = mix({{sine(0.07, 985), 1}, {sine(0.07, 1970), 0.35}, {sine(0.07, 2958), 0.15}});
+        const Signal beep = envelope(tone, line({{0, 0}, {0.004, 1}, {0.05, 0.7}, {0.07, 0}}));
+        layer(out, beep, at, 0.14);
+        layer(out, ring(wood(random, 420, 0.04, 12), beep, 0.16), at, 0.14);
     }
-    // Tape comes off the roll with a crackle, and tears.
-    Signal tape = silence(0.3);
-    for (double at = 0; at < 0.27; at += random.between(0.0008, 0.004) * (1.6 - at * 3))
-        add(tape, force(0.15, 1, random), at, random.between(0.3, 1));
-    tape = mix({{band(tape, glide({{0, 1500}, {0.27, 3400}}), 0.8), 1}, {band(tape, 5600, 1.2), 0.5}});
-    layer(out, tape, 0.42, 0.9);
-    add(out, puff(random, 0.05, 3600, 0.6, fall(0.04)), 0.7, 0.8);
-    add(out, cloth(random, 0.18, 900), 0.74, 0.4);
-    add(out, thud(random, 260, 3, 0.04), 0.8, 0.35);
+    double at = 0.09;
+    for (int jerk = 0; jerk < 4; jerk++) {  // each a run of small cracks that grows tighter and higher
+        const double long_for = random.between(0.03, 0.06), pitch = random.between(1100, 1500) + 260 * jerk;
+        for (double in = 0; in < long_for; in += random.between(0.0015, 0.005) * (1.3 - in / long_for))
+            add(out,
+                struck(wood(random, pitch * random.between(0.8, 1.3), 0.008, 6), 0.15, 0.8, random, 0.02),
+                at + in, random.between(0.15, 0.6) * (0.5 + in / long_for));
+        at += long_for + random.between(0.012, 0.04);
+    }
+    add(out,
+        crumbs(
+            random, 0.1, 30, 2200, 7500, [&] { return random.wait(0.014); }, 1.5),
+        at, 0.9);  // torn
+    add(out, cloth(random, 0.14, 900), 0.5, 0.4);
+    for (const double pat : {0.6, 0.72, 0.82}) {
+        add(out, thud(random, random.between(190, 260), 3, 0.05), pat, random.between(0.6, 0.9));
+        add(out, cloth(random, 0.06, 1500), pat, 0.25);
+    }
     return fade_ends(in_room(out, {0.4, 0.5, 0.45, 0.004, 6000, 250}, 0.2, 1), 0, 0.1);
 }
 
