@@ -46,7 +46,7 @@ void objSyndiElec::step() {
 void objSyndiElec::hum() {
     const objCamera* eye = camera();
     if (!eye || point_distance(position(), eye->position()) >= 700) return humming.stop();
-    if (humming.silent()) pitch = 0.8 + random(0.4);
+    if (humming.silent()) pitch = 0.8 + look_random().real(0.4);
     humming.play_at(position(), {250, 1000}, snd::elec_hum, 0.1, pitch);
 }
 

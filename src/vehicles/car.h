@@ -35,6 +35,7 @@ private:
     double revs(double load) override;
     int gear = 0;
     SoundId squealSnd;
+    double squealPitch = 1, squealA = 0;
     Countdown skidTmr, floorEfTmr, waterEf;
 };
 

@@ -92,10 +92,17 @@ double objCarParent::revs(double load) {
     return gears[gear].revs + (load - gears[gear].from) * gears[gear].rise;
 }
 
+// Drivers who only tap the brake are hardly heard.
 void objCarParent::squeal() {
-    if (!handbrake) return squeals.stop();
-    if (squeals.silent()) squealSnd = choose(snd::handbrake_1, snd::handbrake_2);
-    squeals.play_on(carEm, squealSnd);
+    if (squeals.silent()) {
+        if (!handbrake) return;
+        squealSnd = look_random().real(1) < 0.5 ? snd::handbrake_1 : snd::handbrake_2;
+        squealPitch = 0.9 + look_random().real(0.2);
+        squealA = 0;
+    }
+    squealA += ((handbrake ? 1 : 0) - squealA) * eased(0.15, gs);
+    if (!handbrake && lt(squealA, 0.05)) return squeals.stop();
+    squeals.play_on(carEm, squealSnd, squealA, squealPitch);
 }
 
 // ---- Moving
