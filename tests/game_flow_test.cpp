@@ -1,7 +1,9 @@
 // From the first picture to the last life: what a player goes through, played with the real game.
 #include <gtest/gtest.h>
 
+#include <optional>
 #include <set>
+#include <span>
 #include <tuple>
 
 #include "effects/camera.h"
@@ -9,6 +11,7 @@
 #include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "engine/speaker.h"
 #include "engine/view.h"
 #include "game/soundtrack.h"
 #include "players/hud.h"
@@ -24,6 +27,7 @@
 #include "world/generation.h"
 #include "world/grid.h"
 #include "world/rooms.h"
+#include "world/sfx.h"
 
 namespace {
 
@@ -239,6 +243,22 @@ TEST_F(GameFlowTest, MusicPlaysWhileAQuestRunsAndEndsWithIt) {
         EXPECT_NEAR(soundtrack().musicVol, 1, 0.02) << "faded in";
     }
     quests().curQuest = QuestKind::none;
+}
+
+TEST_F(GameFlowTest, BehindTheMainMenuPlayersHearWhatTheySee) {
+    begin("yard");
+    start_game("menu");
+    steps(60);
+    sfx_play(camera()->x, camera()->y, snd::quest_accept);
+    std::optional<Vec2> from;
+    audio_listen([&](std::span<const HeardSound> sounds, double) {
+        for (const HeardSound& sound : sounds)
+            if (sound.sound == snd::quest_accept) from = {sound.right, sound.down};
+    });
+    steps(1);
+    audio_listen(nullptr);
+    ASSERT_TRUE(from);
+    EXPECT_LT(point_distance({}, *from), 10);
 }
 
 TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {

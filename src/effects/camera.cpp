@@ -179,5 +179,6 @@ void objCamera::stay_in_world() {
 void objCamera::show_place(Vec2 place) {
     x = place.x;
     y = place.y;
+    audio_listener_position(x, y);
     place_view();
 }

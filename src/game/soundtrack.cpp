@@ -69,7 +69,8 @@ double stray_chance(double most) {
 }  // namespace
 
 void Soundtrack::step(double gs) {
-    audio_places_gain(game_flow().allDead ? 0.08 : 1);  // behind LIFE OVER the world goes on, from afar
+    // Behind LIFE OVER and the main menu the world goes on, from afar.
+    audio_places_gain(game_flow().allDead ? 0.08 : game_flow().watched ? 0.3 : 1);
     play_ambience(gs);
     play_strays(gs);
     play_music(gs);
