@@ -175,7 +175,7 @@ TEST_F(Audio, OfAPackTheNearestAreHeard) {
     whirls(500);
     listen(settled);
     EXPECT_EQ(audio_counters().heard, 2);
-    audio_sound_place(near, 5000, 0);
+    audio_sound_place(near, 5000, 0, {});
     listen(settled);
     EXPECT_EQ(audio_counters().heard, 2) << "another one takes its place";
 }

@@ -247,8 +247,8 @@ void audio_sound_gain(Voice voice, double gain) {
 void audio_sound_pitch(Voice voice, double pitch) {
     if (PlayingSound* found = find(voice)) found->pitch = sound_pitch(pitch);
 }
-void audio_sound_place(Voice voice, double x, double y) {
-    if (PlayingSound* found = find(voice)) found->place = {x, y, 0, found->place.falloff};
+void audio_sound_place(Voice voice, double x, double y, Falloff falloff) {
+    if (PlayingSound* found = find(voice)) found->place = {x, y, 0, falloff};
 }
 void audio_sound_at_most(Voice voice, int most) {
     if (PlayingSound* found = find(voice)) found->most = most;

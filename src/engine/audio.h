@@ -51,7 +51,7 @@ bool audio_is_playing(Voice voice);
 void audio_stop_sound(Voice voice);
 void audio_sound_gain(Voice voice, double gain);
 void audio_sound_pitch(Voice voice, double pitch);
-void audio_sound_place(Voice voice, double x, double y);  // of what is on no emitter
+void audio_sound_place(Voice voice, double x, double y, Falloff falloff);  // of what is on no emitter
 void audio_sound_at_most(Voice voice, int most);  // of equal loops only so many are heard, the loudest
 void audio_sound_anywhere(Voice voice);  // a loop begins somewhere in its middle, not as the one beside it
 double audio_sound_left(Voice voice);    // seconds until a shot is over, at this pitch

@@ -7,6 +7,7 @@
 #include "world/generation.h"
 #include "world/sfx.h"
 #include "world/shore.h"
+#include "world/weather.h"
 
 // A player's own legs. Accelerates towards where the player steers, up to a cap that also holds diagonally,
 // and brakes on an axis that is let go.
@@ -67,8 +68,10 @@ void objHuman::walk_on() {
     }
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;
     legDir = point_direction(0, 0, hs, vs);
-    if (steps.tmr.due(gs, run ? 15 : 20))
-        sfx_play(x, y, steps.next(), run ? 0.45 : 0.35, 0.8 + random(0.5), {100, 500});
+    if (steps.tmr.due(gs, run ? 15 : 20)) {
+        const double wet = player < 0 ? 1 : 1 + 0.6 * weather().rainA;  // players hear their own through rain
+        sfx_play(x, y, steps.next(), (run ? 0.45 : 0.35) * wet, 0.8 + random(0.5), {100, 500});
+    }
 }
 
 // Head and body lean forward, and the body turns as fast as the head.

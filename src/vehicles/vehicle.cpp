@@ -19,6 +19,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/sfx.h"
+#include "world/weather.h"
 
 // ---- Set-up
 
@@ -147,12 +148,16 @@ void objVehiclePar::count_down() {
 
 // ---- Sounds
 
-// The engine hums while somebody is inside. Under load a second sound rises with the speed.
+// The engine hums while somebody is inside. Under load a second sound rises with the speed. Strangers are
+// softer, or they bury the street; of them rain covers who is far away, and most of those who wait.
 void objVehiclePar::sound_engine() {
     audio_emitter_position(carEm, x, y);
-    const double load = std::min(1.0, std::fabs(spd) * 0.1);
-    pulls.play_on(carEm, kind->gasSound, std::min(0.5, load) * kind->gasSndM * engine_share(), revs(load));
-    if (!human.empty()) idles.play_on(carEm, kind->engineSound, 0.2 * engine_share());
+    const bool ours = carries_players();
+    const double load = std::min(1.0, std::fabs(spd) * 0.1), share = ours ? 0.75 : 0.55,
+                 covered = ours ? 0 : weather().rainA;
+    const Falloff reach{200, 1500 - 900 * covered};
+    pulls.play_at(position(), reach, kind->gasSound, std::min(0.5, load) * kind->gasSndM * share, revs(load));
+    if (!human.empty()) idles.play_at(position(), reach, kind->engineSound, (0.2 - 0.15 * covered) * share);
 }
 
 // One siren for a while, then the other. Two beams turn round it, one against the other.

@@ -138,7 +138,6 @@ protected:
     Countdown justDecaled;   // and until one leaves a dent
     Countdown breakLightA;
     Loop squeals;
-    double engine_share() const { return carries_players() ? 0.75 : 0.55; }  // or all others bury the street
 
 private:
     void count_down();

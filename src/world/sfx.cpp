@@ -67,7 +67,7 @@ void Loop::play_at(Vec2 place, Falloff falloff, SoundId wanted, double gain, dou
     go_on(wanted, gain, pitch, [&](double loud) {
         return audio_play_sound_at(wanted, place.x, place.y, 0, falloff, true, loud, pitch);
     });
-    audio_sound_place(voice, place.x, place.y);
+    audio_sound_place(voice, place.x, place.y, falloff);
 }
 
 double Repeated::gain() {
