@@ -39,10 +39,10 @@ public:
     // Close by: blades and leaves that the same wind touches.
     void grass(Dice& random, double level) {
         const Wander gust(random, 0.25, length);
-        for (int i = 0; i < 30 * length; i++) {
+        for (int i = 0; i < 90 * length; i++) {  // none so loud that it ticks, and is known again
             const double at = random.between(0, length), wind = std::max(0.0, 0.3 + 0.7 * gust(at));
-            near.add_round(puff(random, 0.012, random.octaves(2200, 8000), 1.4, strike(0.002, 0.009)), at,
-                           level * wind * random.rare(3), random.side());
+            near.add_round(puff(random, 0.03, random.octaves(1800, 6000), 1.4, strike(0.006, 0.022)), at,
+                           level * wind * random.rare(2), random.side());
         }
     }
     // Somewhere out there: dull, and mostly its echo.
@@ -167,7 +167,7 @@ SOUND(amb_default) {
     Place place(20, {1.3, 0.4, 1.2, 0.03, 5000, 200});
     place.bed(random, Noise::brown, 70, 420, 0.009, 0.4, 0.2);
     place.leaves(random, 0.0042);
-    place.grass(random, 0.06);
+    place.grass(random, 0.021);
     return place.heard();
 }
 
@@ -175,7 +175,7 @@ SOUND(amb_forest_day) {
     Place place(20, {2, 0.5, 1.6, 0.04, 5500, 300});
     place.leaves(random, 0.0045);
     place.bed(random, Noise::brown, 80, 400, 0.004);
-    place.grass(random, 0.07);
+    place.grass(random, 0.029);
     place.everywhere(random, 60, 0.011,
                      [&] { return song(random, random.pick(birds)); });  // the whole forest
     place.everywhere(random, 12, 0.01, [&] { return wood_crack(random, random.octaves(500, 1300), 0.02); });

@@ -29,8 +29,8 @@ static Sound rain(Dice& random, const Rain& r) {
                                      [](Signal x) { return low_pass(high_pass(std::move(x), 120), 420); });
         add(*side, to_power(ground, 0.006));
     }
-    const auto weight = [&](double spread) {
-        return std::exp(spread * random.normal() - spread * spread / 2);
+    const auto weight = [&](double spread) {  // none so loud that it is known again in the next round
+        return std::min(4.0, std::exp(spread * random.normal() - spread * spread / 2));
     };
     for (int i = 0; i < int(length * r.light); i++) {
         const double pitch = random.octaves(1500, 9000), time = random.between(0.0025, 0.009);
