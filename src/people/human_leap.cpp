@@ -28,7 +28,7 @@ void objHuman::begin_leap(GameObject& over, double dir) {
 }
 
 void objHuman::end_leap(double cool, bool heard) {
-    if (heard) sfx_play(x, y, steps.next(), 1, 0.8 + random(0.5), {250, 800});
+    if (heard) sfx_play(x, y, steps.next(), 0.6, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
     jump.cool = cool;
     image_xscale = image_yscale = looks.scaleDef;
