@@ -224,6 +224,29 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }
 
+TEST_F(MindsTest, OfficersFireLessAtWhoHasFewStars) {
+    objHuman& police = officer({250, 0}, 180);
+    wanted_add(me, 0, 1);
+    const auto shots_at = [&](int level) {
+        int shots = 0;
+        for (int i = 0; i < 6000; ++i) {
+            wanted().wanted[0].level = level;
+            wanted().wanted[0].timer = 100;
+            me->hp = me->maxHp;
+            me->x = middle.x;
+            me->y = middle.y;
+            const Birth before = next_birth();
+            steps(1);
+            for (const objBullet& shot : instances<objBullet>()) shots += shot.core.birth >= before;
+        }
+        return shots;
+    };
+    fight(police, *me);
+    const int few = shots_at(1), many = shots_at(5);
+    EXPECT_GT(few, 30) << "but he fires";
+    EXPECT_GT(many, 2 * few);
+}
+
 TEST_F(MindsTest, OfficersSpreadOutToFight) {
     random_fix(1);
     std::vector<objHuman*> crew;

@@ -183,8 +183,10 @@ TEST_F(StreetTest, ABarrelSetsOffTheNextAndItsBreakerIsToBlame) {
     steps(12);
     EXPECT_TRUE(instance_alive(both[0]));
     first.hurt(bullet);
-    EXPECT_TRUE(instance_alive(both[0])) << "a short fuse";
-    while (instance_alive(both[0])) steps(1);
+    steps(55);
+    EXPECT_TRUE(instance_alive(both[0])) << "burns first, so that one can run";
+    steps(5);
+    EXPECT_FALSE(instance_alive(both[0]));
     steps(2);
     ASSERT_TRUE(instance_alive(both[1]));
     EXPECT_EQ(get(next.shooter), &culprit);
@@ -197,7 +199,7 @@ TEST_F(StreetTest, ABarrelBurstsWhenItIsRammed) {
         auto& barrel = instance_create<objExplodeDecor>(500, 500);
         const Ref<objExplodeDecor> standing = barrel;
         barrel.contact(vehicle(speed));
-        steps(12);
+        steps(62);
         EXPECT_EQ(instance_alive(standing), speed == 7);
         instance_destroy(standing);
     }

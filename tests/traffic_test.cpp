@@ -19,6 +19,7 @@
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/generation.h"
 #include "world/road_tiles.h"
 
 namespace {
@@ -150,6 +151,18 @@ TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {
     const Ref<objVehiclePar> there = jeep;
     EXPECT_TRUE(until(300, [&] { return get(there) && jeep.humans() == 1; }));
     EXPECT_TRUE(jeep.active);
+}
+
+TEST_F(TrafficTest, NoMorePoliceJoinsAHuntThanTheStarsTell) {
+    begin(8);
+    for (auto& area : generation().areaInfo) area.police = 10;  // half of all cars that come
+    wanted_add(get(players()[0].obj), 0, 1);
+    int most = 0;
+    EXPECT_FALSE(until(1000, [&most] {
+        most = std::max(most, instance_number<objPopoPar>());
+        return most > 1;
+    }));
+    EXPECT_EQ(most, 1);
 }
 
 TEST_F(TrafficTest, TankShellsBurstAfter690Pixels) {

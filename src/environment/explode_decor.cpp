@@ -4,7 +4,11 @@
 #include "effects/blast_look.h"
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
+#include "effects/particle_emitter.h"
+#include "effects/particle_systems.h"
 #include "environment/breaking.h"
+#include "sounds/vehicles.h"
+#include "world/game_speed.h"
 #include "world/sfx.h"
 
 void objExplodeDecor::create() {
@@ -39,7 +43,23 @@ void objExplodeDecor::death(GameObject& by) {
     io = by;
     if (gt(hp, 0)) return;
     if (get(by.shooter)) shooter = by.shooter;
-    if (alarm(0) < 0) set_alarm(0, 5 + random(5));
+    if (alarm(0) >= 0) return;
+    // Blasts set off the next one at once. Whoever fired at one, or rammed it, can still run.
+    if (by.explosion)
+        set_alarm(0, 5 + random(5));
+    else
+        burn();
+}
+
+void objExplodeDecor::burn() {
+    constexpr double fuse = 60;
+    set_alarm(0, fuse / game_speed().gsDef);
+    sfx_play(x, y, snd::burn_loop, 1, 1.2 + random(0.2), {250, 1500});
+    ParticleSystems& air = particle_systems();
+    for (const ParticleType* type : {&air.types.ptSmoke, &air.types.ptFire})
+        part_emit(
+            air.psMid, *type,
+            {.x = x, .y = y, .halfWidth = 12, .halfHeight = 12, .timer = fuse, .owner = *this, .glow = 0.9});
 }
 
 void objExplodeDecor::on_alarm(int) {

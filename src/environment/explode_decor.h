@@ -1,5 +1,5 @@
-// Barrels, tanks and petrol pumps. A hard blow or two light a short fuse; then they blow up, and set off
-// those beside them.
+// Barrels, tanks and petrol pumps. A hard blow or two set them on fire; a second later they blow up, and
+// set off those beside them.
 #pragma once
 
 #include "sounds/combat.h"
@@ -17,4 +17,7 @@ public:
     double explosDsAdd = 0;  // so much farther out is each of those
     double decalInd = 0;     // its frame that stays on the ground
     SoundId hitSnd, exploSound = snd::explosion_fuel;
+
+private:
+    void burn();
 };

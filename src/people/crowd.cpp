@@ -8,6 +8,7 @@
 #include "people/entrance.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "quests/quests.h"
 #include "world/biome.h"
 #include "world/day_clock.h"
@@ -58,7 +59,8 @@ void place(const Candidate& candidate) {
     if (!candidate.kind || crowded || collision_circle<objObstaclePar>(x, y, 8)) return;
     if (collision_point<objBuild>(x, y, {.exact = false})) return;  // in a garage with its door shut
     if (irandom(cell.popoCivChance) == 0) {
-        if (instance_number<objGov>() < Crowd::popoHumMax)
+        // In a hunt the stars tell how many come.
+        if (instance_number<objGov>() < Crowd::popoHumMax && wanted().wantedsA() == 0)
             human_extract(instance_create<objGov>(x, y), new_human(human_popo));
         return;
     }

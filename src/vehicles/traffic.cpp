@@ -113,7 +113,9 @@ void spawn_civilian_cars() {
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
         Spawn next = cell.biomeSpawn ? cell.biomeSpawn->draw() : Spawn{};
         const int police = generation().areaInfo[static_cast<std::size_t>(cell.myArea)].police;
-        if (wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0) next.vehicle = &car_popo;
+        const bool patrols = wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0;
+        // Patrols join a hunt: then there are no more than the stars tell.
+        if (patrols && (wanted().wantedsA() == 0 || police_about() < popoCarMax())) next.vehicle = &car_popo;
         if (next.vehicle) send(*next.vehicle, entry.cell, entry.inward, 0.5, next.human);
     }
 }

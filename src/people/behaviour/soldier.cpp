@@ -193,6 +193,14 @@ bool endangers_bystander(const objHuman& person, const GameObject& target) {
     return false;
 }
 
+// Who has few stars gets time to answer between single shots. With five, nobody spares him any more.
+double length_of_burst(const objHuman& person, const GameObject& target) {
+    const double usual = 30 + random(150);
+    if (target.player < 0 || person.syndi || person.criminal) return usual;
+    const double danger = std::max(1, wanted_level(target)) / 5.0;
+    return usual * danger * danger;
+}
+
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
@@ -200,8 +208,8 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     if (distance >= firing(person.wep).shootDis) return;
     mind.shootTmr.count(person.gs);
     if (!mind.shootTmr.running()) {
-        mind.shootTmr = 30 + random(150);
         mind.shoots = !mind.shoots;
+        mind.shootTmr = mind.shoots ? length_of_burst(person, target) : 30 + random(150);
     }
     if (!mind.shoots || is_out_of_picture(person.position(), target)) return;
     if (!endangers_bystander(person, target)) hum_shoot(person);
