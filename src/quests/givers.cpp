@@ -51,6 +51,34 @@ bool is_near_visitors(Vec2 at) {
            std::ranges::any_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(reach)), is_visitor);
 }
 
+namespace {
+// Nothing stands between a road and what lies beside it, or only what people leap over.
+bool is_open_from(Vec2 road, Vec2 at) {
+    const double length = point_distance(road, at);
+    const std::vector<Instance*> around =
+        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(1024));  // a wall is long
+    return std::ranges::none_of(around, [&](Instance* one) {
+        if (!is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver) return false;
+        for (double way = 0; way < length; way += 16) {
+            const Vec2 step = road + (at - road) * (way / length);
+            if (one->distance_to_point(step.x, step.y) < 12) return true;
+        }
+        return false;
+    });
+}
+
+// Not behind a fence or a wall all round him.
+bool can_be_met(Vec2 at) {
+    const int i = pos_cell(at.x), j = pos_cell(at.y);
+    for (int column = i - 2; column <= i + 2; ++column)
+        for (int row = j - 2; row <= j + 2; ++row)
+            if (world_grid().look(column, row).roadSpr >= 0 &&
+                is_open_from({cell_pos(column), cell_pos(row)}, at))
+                return true;
+    return false;
+}
+}  // namespace
+
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {
     for (const objHuman& other : instances<objHuman>())
@@ -59,7 +87,7 @@ void offer_quest(objHuman& person) {
     const QuestKind kind = any_of_the_street();
     if (choose(true, false)) return;
     if (const auto suits = quest_rules(kind).suits; suits && !suits(person)) return;
-    if (is_near_visitors(person.position())) return;
+    if (is_near_visitors(person.position()) || !can_be_met(person.position())) return;
     wait_with_quest(person, kind);
 }
 
@@ -106,26 +134,11 @@ bool is_open_between(Vec2 from, Vec2 to) {
     return true;
 }
 
-// Nothing stands between a road and what lies beside it, or only what people leap over.
-bool is_open_from(Vec2 road, Vec2 at) {
-    const double length = point_distance(road, at);
-    const std::vector<Instance*> around =
-        instances_within(Rect{at.x, at.y, at.x, at.y}.grown(1024));  // a wall is long
-    return std::ranges::none_of(around, [&](Instance* one) {
-        if (!is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver) return false;
-        for (double way = 0; way < length; way += 16) {
-            const Vec2 step = road + (at - road) * (way / length);
-            if (one->distance_to_point(step.x, step.y) < 12) return true;
-        }
-        return false;
-    });
-}
-
 // Does the road lead there without a long way round?
-bool is_rather_straight(CellIndex from, Vec2 to) {
+bool is_way_straight(CellIndex from, Vec2 to) {
     const Vec2 start{cell_pos(from.i), cell_pos(from.j)};
     const auto way = mp_grid_path(world_grid().pathGrid, start, to, false);
-    return way && static_cast<double>(way->size()) * 256 < 1.6 * point_distance(start, to) + 256;
+    return way && is_rather_straight(static_cast<double>(way->size()) * 256, point_distance(start, to));
 }
 
 // Beside a road, so that a way leads there. The better the players are, the farther away.
@@ -149,7 +162,7 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (!is_free(at, on_syndicate_ground)) continue;
         const auto is_fair = [&] {
-            return is_open_from(road, at) && !is_near_visitors(at) && is_rather_straight(start, road);
+            return is_open_from(road, at) && !is_near_visitors(at) && is_way_straight(start, road);
         };
         if (tries >= choosy || is_fair()) return at;
     }

@@ -14,6 +14,9 @@ bool is_running(const objHuman& giver);                     // this giver's ques
 bool turned_down(objHuman& giver);                          // the players have another quest: says so
 void begin(objHuman& giver, const std::string& text);
 void set_goal(Vec2 goal);
+constexpr bool is_rather_straight(double way, double distance) {  // or the arrow would lead astray
+    return way < 1.6 * distance + 256;
+}
 
 // ---- On the way
 bool out_of_time();  // the clock of the quest runs on
