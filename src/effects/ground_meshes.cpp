@@ -18,6 +18,7 @@ struct Tile {
     int column, row;  // in an atlas of 8 x 8 tiles, each with its relief to the right
     int xs, ys;       // -1 mirrors it
     Color colour;
+    Rect holds{0, 0, 1, 1};  // the rest of the cell stays empty: as shares of its sides
 };
 
 // A tile is cut one texel inside its edges, or its neighbour shows there. `parts` a side, each of whose
@@ -34,7 +35,8 @@ void add_tile(std::vector<Vertex>& triangles, int i, int j, const Tile& tile, in
     corners.clear();
     for (int down = 0; down <= parts; ++down)
         for (int right = 0; right <= parts; ++right)
-            corners.push_back(corner(double(right) / parts, double(down) / parts));
+            corners.push_back(corner(std::clamp(double(right) / parts, tile.holds.left, tile.holds.right),
+                                     std::clamp(double(down) / parts, tile.holds.top, tile.holds.bottom)));
     for (int down = 0; down < parts; ++down)
         for (int right = 0; right < parts; ++right) {
             const Vertex *above = &corners[static_cast<std::size_t>(down * (parts + 1) + right)],
@@ -123,6 +125,20 @@ bool has_other_beside(int i, int j, Color Cell::*colour, Alike alike) {
 // A street hides all of its cell's ground.
 bool is_paved(const Cell& cell) { return cell.roadSpr > 0; }
 
+// What lies within so many pixels of one side of a cell.
+Rect along_side(int right, int down, double pixels) {
+    const double far = pixels / 256;
+    return {right > 0 ? 1 - far : 0, down > 0 ? 1 - far : 0, right < 0 ? far : 1, down < 0 ? far : 1};
+}
+
+// A track is no wider than this on both sides of its middle, ragged edges included: grass fills the rest.
+Rect held_by_track(const Cell& cell) {
+    constexpr double half = 80.0 / 256;
+    if (cell.roadH == 0 && cell.roadV == 0) return {0, 0, 1, 1};
+    return {road_leads(cell, -1, 0) ? 0 : 0.5 - half, road_leads(cell, 0, -1) ? 0 : 0.5 - half,
+            road_leads(cell, 1, 0) ? 1 : 0.5 + half, road_leads(cell, 0, 1) ? 1 : 0.5 + half};
+}
+
 // Where a track goes on, the last stones of a street, and earth that tyres have carried on to it.
 void end_street(Layer& roads, int i, int j) {
     constexpr int ends = 4, track = 0;  // row of the atlas, and a style of its own
@@ -133,9 +149,10 @@ void end_street(Layer& roads, int i, int j) {
         const Cell next = grid.look(i + right, j + down);
         if (next.roadSpr != track || !road_leads(street, right, down)) continue;
         const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
-        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol},
+        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol, along_side(right, down, 12)},
                         [&](double x, double y) { return road_colour(x, y, street.roadSpr); });
-        if (!crossing) roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol});
+        if (!crossing)
+            roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol, along_side(right, down, 96)});
     }
 }
 
@@ -246,7 +263,9 @@ void add_mark(Layer& over, int i, int j) {
 
 void add_road(Layer& roads, int i, int j, const RoadPiece& piece) {
     const Cell& cell = world_grid().at(i, j);
-    const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row, piece.xs, piece.ys, cell.roadCol};
+    const Tile tile{piece.column * 2, cell.roadSpr * 2 + piece.row,
+                    piece.xs,         piece.ys,
+                    cell.roadCol,     is_paved(cell) ? Rect{0, 0, 1, 1} : held_by_track(cell)};
     const auto alike = [&](const Cell& by) { return by.roadSpr == cell.roadSpr; };
     if (!has_other_beside(i, j, &Cell::roadCol, alike)) return roads.add(i, j, tile);
     roads.add_mixed(i, j, tile, [&](double x, double y) { return road_colour(x, y, cell.roadSpr); });
