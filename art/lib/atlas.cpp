@@ -51,31 +51,45 @@ void place(TextureQuad& quad, std::size_t page, float x, float y, float width, f
     quad.u1 = x + width, quad.v1 = y + height;
 }
 
-// So that the game need not paint the empty corners of what is round.
-float empty_corners(const TextureQuad& quad, const Sheet& sheet) {
+// So that the game need not paint the empty corners of what is round: the largest triangle that fits into
+// each.
+EmptyCorners empty_corners(const TextureQuad& quad, const Sheet& sheet) {
     const int left = int(quad.u0), top = int(quad.v0), width = int(quad.u1) - left,
               height = int(quad.v1) - top;
-    constexpr int small = 96;  // there it would save little
-    if (sheet.info.repeat || width < small || height < small) return 0;
-    const auto painted = [&](int x, int y) {
-        return sheet.pixels[(std::size_t(top + y) * sheet.info.width + left + x) * 4 + 3] > 0;
+    EmptyCorners corners;
+    if (sheet.info.repeat) return corners;
+    const auto clear = [&](int x, int y) {
+        return sheet.pixels[(std::size_t(top + y) * sheet.info.width + left + x) * 4 + 3] == 0;
     };
-    float cut = .45f;
-    for (int y = 0; y < height; ++y) {
-        const float down = (float(std::min(y, height - 1 - y)) + .5f) / float(height);
-        for (int x = 0; x < width / 2; ++x) {
-            const float here = (float(x) + .5f) / float(width) + down;
-            if (here >= cut) break;
-            if (painted(x, y) || painted(width - 1 - x, y)) cut = here;
+    for (int corner = 0; corner < 4; ++corner) {
+        const bool from_right = corner == 1 || corner == 2, from_below = corner > 1;
+        constexpr float slopes[] = {.25f, .35f, .5f, .7f, 1, 1.4f, 2, 2.8f, 4};
+        std::array<float, std::size(slopes)> reach;  // of a triangle with each slope
+        reach.fill(.5f);
+        for (int y = 0; y < height / 2; ++y) {
+            int x = 0;
+            while (x < width / 2 && clear(from_right ? width - 1 - x : x, from_below ? height - 1 - y : y))
+                ++x;
+            if (x == width / 2) continue;
+            for (std::size_t i = 0; i < reach.size(); ++i)
+                reach[i] = std::min(
+                    reach[i], (float(x) + .5f) / float(width) + (float(y) + .5f) / float(height) / slopes[i]);
+        }
+        float largest = 0;
+        for (std::size_t i = 0; i < reach.size(); ++i) {
+            const float across = std::min(reach[i], .5f / slopes[i]), down = across * slopes[i];
+            if (across * down <= largest) continue;
+            largest = across * down;
+            corners[std::size_t(corner)] = {across, down};
         }
     }
-    return cut;
+    return corners;
 }
 
 void measure_in_shares(TextureQuad& quad, const std::vector<Sheet>& sheets) {
     if (quad.page < 0) return;
     const PageInfo& page = sheets[std::size_t(quad.page)].info;
-    quad.cut = empty_corners(quad, sheets[std::size_t(quad.page)]);
+    quad.empty = empty_corners(quad, sheets[std::size_t(quad.page)]);
     quad.u0 /= float(page.width), quad.u1 /= float(page.width);
     quad.v0 /= float(page.height), quad.v1 /= float(page.height);
 }

@@ -225,7 +225,7 @@ void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&col
                       Four{0, 0, 0, 1};
     const Four origin = corner({own.x, own.y}, 0, 0);
     constexpr float small = 48;  // then corners cost more than they save
-    if (q.cut > 0 && colours[0] == colours[1] && colours[0] == colours[2] && colours[0] == colours[3] &&
+    if (q.round && colours[0] == colours[1] && colours[0] == colours[2] && colours[0] == colours[3] &&
         state.blend != Blend::replace) {
         const Four side = right * (q.right - q.left);
         if (side[0] * side[0] + side[1] * side[1] > small * small)
@@ -249,12 +249,14 @@ void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, st
         look_.effect = light_on({{place(0, 0), place(1, 0), place(1, 1), place(0, 1)}, {}});
         look_.lit = false;
     }
-    const float near = q.cut, far = 1 - q.cut;
-    const Four corners[] = {place(near, 0), place(far, 0),  place(1, near), place(1, far),
-                            place(far, 1),  place(near, 1), place(0, far),  place(0, near)};
+    const auto& [a, b, c, d] = q.empty;
+    const Four corners[] = {place(a.across, 0),   place(1 - b.across, 0), place(1, b.down),
+                            place(1, 1 - c.down), place(1 - c.across, 1), place(d.across, 1),
+                            place(0, 1 - d.down), place(0, a.down)};
     Coverage* const covering = std::exchange(covering_, nullptr);
-    const auto add_part = [&](int a, int b, int c, int d) {
-        add(q.texture, {{corners[a], corners[b], corners[c], corners[d]}, {colour, colour, colour, colour}});
+    const auto add_part = [&](int one, int two, int three, int four) {
+        add(q.texture,
+            {{corners[one], corners[two], corners[three], corners[four]}, {colour, colour, colour, colour}});
     };
     add_part(0, 1, 2, 7);
     add_part(7, 2, 3, 6);
@@ -280,7 +282,7 @@ void Batch::add(const Texture& texture, const Quad& quad) {
         begin(texture, clipped);
     if (!memory_) return;
     if (covering_) {
-        constexpr float small = 96;  // then the box does
+        constexpr float small = 48;  // then the box does
         const Four bent = a + c - b - d;
         if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small ||
             std::abs(bent[0]) + std::abs(bent[1]) > 1)
@@ -289,7 +291,10 @@ void Batch::add(const Texture& texture, const Quad& quad) {
             covering_->add_shape(
                 std::array<Coverage::Point, 4>{{{a[0], a[1]}, {b[0], b[1]}, {c[0], c[1]}, {d[0], d[1]}}});
     }
-    if (target_.extent) target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
+    if (target_.extent) {
+        target_.extent->add(first_seen[0], first_seen[1], last_seen[0], last_seen[1]);
+        for (const Four at : quad.corners) target_.extent->add_corner(at[0], at[1]);
+    }
 
     filled_ += seen[0] * seen[1];
     if (reckons) reckon(texture, quad, seen[0] * seen[1] / (size[0] * size[1]));

@@ -15,6 +15,7 @@
 #include "engine/graphics.h"
 #include "engine/mesh.h"
 #include "engine/shader.h"
+#include "engine/sprite_data.h"
 
 // All that the verbs set and later verbs find again.
 struct DrawState {
@@ -34,15 +35,23 @@ struct DrawState {
     VAlign valign = VAlign::top;
 };
 
-// The box round all that was painted, in pixels of the target.
+// The box round all that was painted, in pixels of the target, and how far its corners are clear: the least
+// and the most of x + y, and of x - y.
 struct Extent {
     float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+    float least_sum = 1e9f, most_sum = -1e9f, least_difference = 1e9f, most_difference = -1e9f;
     bool empty() const { return left >= right; }
     void add(float l, float t, float r, float b) {
         left = std::min(left, l);
         top = std::min(top, t);
         right = std::max(right, r);
         bottom = std::max(bottom, b);
+    }
+    void add_corner(float x, float y) {
+        least_sum = std::min(least_sum, x + y);
+        most_sum = std::max(most_sum, x + y);
+        least_difference = std::min(least_difference, x - y);
+        most_difference = std::max(most_difference, x - y);
     }
 };
 
@@ -84,7 +93,8 @@ struct ReadyQuad {
     float left = 0, top = 0, right = 0, bottom = 0;  // from the origin, in pixels of the world
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
     Texture texture;
-    float cut = 0;  // its corners are empty: so far along each side, as a share of it
+    bool round = false;  // its corners are empty
+    EmptyCorners empty{};
 };
 
 // What a shader asks of each sprite, ready for its vertices.

@@ -46,7 +46,7 @@ void pass(Stream& stream, SpriteTable& table) {
 
 namespace {
 
-constexpr std::uint32_t file_mark = 0x33525053;  // "SPR3"; a changed layout gets a new number
+constexpr std::uint32_t file_mark = 0x34525053;  // "SPR4"; a changed layout gets a new number
 
 std::filesystem::path table_file(const std::filesystem::path& folder) { return folder / "sprites.dat"; }
 

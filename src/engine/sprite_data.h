@@ -12,6 +12,13 @@
 #include "engine/blocks.h"
 #include "engine/ids.h"
 
+// How far a picture is empty at its corners, along the sides that meet there: as a share of them, at most
+// half. Top left, top right, bottom right, bottom left.
+struct EmptyCorner {
+    float across = 0, down = 0;
+};
+using EmptyCorners = std::array<EmptyCorner, 4>;
+
 // A rectangle of the world and the part of a texture page that fills it. It holds the clear margin that
 // effects paint into (8 px for sprites, 4 px for letters), and leaves out what is empty beyond that. So it is
 // not the frame's size: that is SpriteInfo's. A one-pixel sprite has u0 = u1 and v0 = v1, the middle of its
@@ -20,7 +27,7 @@ struct TextureQuad {
     int page = -1;  // -1: nothing to draw
     float left = 0, top = 0, right = 0, bottom = 0;
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-    float cut = 0;  // how far its corners are empty, along each of its sides, as a share of it
+    EmptyCorners empty;
 };
 
 struct MaskPoint {

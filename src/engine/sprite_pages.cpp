@@ -176,11 +176,22 @@ ReadyQuad trimmed(ReadyQuad quad, float by, float reach) {
     const float width = quad.right - quad.left, height = quad.bottom - quad.top;
     if (width <= 2 * by || height <= 2 * by) return quad;
     const float u = (quad.u1 - quad.u0) * by / width, v = (quad.v1 - quad.v0) * by / height;
-    const float cut = quad.cut - by / width - by / height - reach * std::hypot(1 / width, 1 / height);
-    return {quad.left + by, quad.top + by, quad.right - by, quad.bottom - by, quad.u0 + u,
-            quad.v0 + v,    quad.u1 - u,   quad.v1 - v,     quad.texture,     cut > 0.1f ? cut : 0};
+    quad = {quad.left + by, quad.top + by, quad.right - by, quad.bottom - by,
+            quad.u0 + u,    quad.v0 + v,   quad.u1 - u,     quad.v1 - v,
+            quad.texture,   false,         quad.empty};
+    constexpr float worth_three_quads = 0.08f;
+    float saved = 0;
+    for (EmptyCorner& corner : quad.empty) {
+        const float a = corner.across * width, b = corner.down * height;
+        const float left = 1 - by / a - by / b - reach * std::hypot(1 / a, 1 / b);
+        corner =
+            left > 0 ? EmptyCorner{a * left / (width - 2 * by), b * left / (height - 2 * by)} : EmptyCorner();
+        saved += corner.across * corner.down / 2;
+    }
+    quad.round = saved > worth_three_quads;
+    return quad;
 }
-ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7, 1), trimmed(quad, 0.5f, 8)}; }
+ReadyFrame trimmed(const ReadyQuad& quad) { return {trimmed(quad, 7, 1.5f), trimmed(quad, 0.5f, 8)}; }
 
 }  // namespace
 
@@ -194,7 +205,7 @@ void sprite_pages_start(const std::filesystem::path& folder) {
             const bool bare = frame.quad.left == -sprite.origin_x && frame.quad.top == -sprite.origin_y &&
                               frame.quad.right == sprite.width - sprite.origin_x &&
                               frame.quad.bottom == sprite.height - sprite.origin_y;
-            if (!bare) quad.cut = frame.quad.cut;
+            if (!bare) quad.empty = frame.quad.empty;
             frames.push_back(bare ? ReadyFrame{quad, quad} : trimmed(quad));
         }
     }

@@ -255,8 +255,9 @@ void surface_set_target(Picture& picture) {
         picture.lease_ = ++last_lease;
         cell = &cells[static_cast<std::size_t>(picture.cell_)];
         cell->lease = picture.lease_;
-        cell->painted = {float(cell->x), float(cell->y), float(cell->x + cell->size),
-                         float(cell->y + cell->size)};
+        const auto left = float(cell->x), top = float(cell->y), right = left + float(cell->size),
+                   bottom = top + float(cell->size);
+        cell->painted = {left, top, right, bottom, left + top, right + bottom, left - bottom, right - top};
     }
     cell->last_frame = b.frame;
     const Sheet& sheet = sheets[static_cast<std::size_t>(cell->sheet)];
@@ -293,7 +294,25 @@ void draw_picture_ext(const Picture& picture, double x, double y, double xscale,
     const auto x_of = [&](double texel) { return float((texel - left) / density - picture.width_ / 2.0); };
     const auto y_of = [&](double texel) { return float((texel - top) / density - picture.height_ / 2.0); };
     const auto share = [](double texel, int all) { return static_cast<float>(texel / all); };
-    draw_part({x_of(from_x), y_of(from_y), x_of(to_x), y_of(to_y), share(from_x, sheet_width),
-               share(from_y, sheet_height), share(to_x, sheet_width), share(to_y, sheet_height), texture},
+    // So are its corners, as far as the diagonals tell.
+    const double width = to_x - from_x, height = to_y - from_y;
+    const auto corner = [&](double clear) {
+        const double texels = std::max(clear - 2, 0.0);
+        return EmptyCorner{static_cast<float>(std::min(texels / width, 0.5)),
+                           static_cast<float>(std::min(texels / height, 0.5))};
+    };
+    const Extent& held = cell->painted;
+    draw_part({x_of(from_x),
+               y_of(from_y),
+               x_of(to_x),
+               y_of(to_y),
+               share(from_x, sheet_width),
+               share(from_y, sheet_height),
+               share(to_x, sheet_width),
+               share(to_y, sheet_height),
+               texture,
+               true,
+               {corner(held.least_sum - from_x - from_y), corner(to_x - from_y - held.most_difference),
+                corner(to_x + to_y - held.most_sum), corner(held.least_difference - from_x + to_y)}},
               matrix_build(x, y, angle, xscale, yscale), colour, alpha);
 }
