@@ -180,6 +180,7 @@ double shader_reads(ShaderId shader, double pixels, double texels) {
         texels *= 1.25;  // the relief, half as large
     if (shader == shColourGrade && shader_values(shader_get_uniform(shColourGrade, "puddles"))[0] > 0)
         texels += 0.25 * pixels;  // few of them lie in puddles
+    if (shader == copyBright && shader_values(shader_get_uniform(copyBright, "kept"))[0] < 2) texels /= 2;
     return texels + pixels * row.others;
 }
 

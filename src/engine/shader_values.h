@@ -79,7 +79,7 @@ inline constexpr ShaderRow shader_rows[] = {
      "glow",
      0.03},
     {"shLitWindows", {{{"roof", 1}}}},
-    {"copyBright", {{{"u_threshold", 1}, {"texel_size", 2}}}},
+    {"copyBright", {{{"u_threshold", 1}, {"kept", 1, {2}}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
     {"copyStanding", {}},

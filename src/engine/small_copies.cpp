@@ -5,6 +5,7 @@
 #include <array>
 
 #include "engine/batch.h"
+#include "engine/game_loop.h"
 #include "engine/view.h"
 
 namespace {
@@ -15,6 +16,8 @@ Surface ink_near;               // for shOutlineLight, a sixteenth
 Surface shadows;                // of what is standing
 Surface everywhere;             // one white pixel: ink may lie anywhere
 std::array<unsigned, 3> noted;  // the layers' textures
+
+long glow_painted = 0;  // in which step
 
 // However few pixels the picture of the world has.
 void make(Surface& copy, int part) {
@@ -56,6 +59,11 @@ void small_copies_stop() {
 void prepare_glow(const Surface& surface) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
+    // The glow is too soft to show that half of it is a picture old, and reading half saves much. But not
+    // after a pause.
+    constexpr long lately = 4;
+    const bool follows = surface_exists(bright) && step_count() - glow_painted <= lately;
+    glow_painted = step_count();
     make(bright, 8);
     make(glow, 8);
     constexpr ShaderValues<copyBright> set_bright;
@@ -64,6 +72,7 @@ void prepare_glow(const Surface& surface) {
     const auto& radius = shader_values(shader_get_uniform(shPost, "u_radius"));
     const auto& vlight = shader_values(shader_get_uniform(shPost, "u_vlight"));
     set_bright("u_threshold", threshold[0]);
+    set_bright("kept", follows ? static_cast<double>(batch().frame % 2) : 2);
     set_bright("texel_size", 1.0 / gui_width, 1.0 / gui_height);
     step(surface, bright, copyBright);
     const double reach = radius[0] * 1000;  // 0.001 is the usual spread
