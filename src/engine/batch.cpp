@@ -264,6 +264,16 @@ void Batch::add_round(const ReadyQuad& q, Four origin, Four right, Four down, st
     look_ = look;
     covering_ = covering;
     if (!covering_) return;
+    constexpr float box_does = 120;
+    if (std::abs(across[0]) + std::abs(across[1]) < box_does) {
+        Four least_of = corners[0], most_of = corners[0];
+        for (const Four corner : corners) {
+            least_of = least(least_of, corner);
+            most_of = most(most_of, corner);
+        }
+        covering_->add(least_of[0], least_of[1], most_of[0], most_of[1]);
+        return;
+    }
     Coverage::Point shape[8];
     for (int i = 0; i < 8; ++i) shape[i] = {corners[i][0], corners[i][1]};
     covering_->add_shape(shape);
@@ -282,7 +292,7 @@ void Batch::add(const Texture& texture, const Quad& quad) {
         begin(texture, clipped);
     if (!memory_) return;
     if (covering_) {
-        constexpr float small = 48;  // then the box does
+        constexpr float small = 96;  // then the box does
         const Four bent = a + c - b - d;
         if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small ||
             std::abs(bent[0]) + std::abs(bent[1]) > 1)

@@ -8,8 +8,8 @@
 Coverage::Coverage(int width, int height)
     : width_(width),
       height_(height),
-      columns_((width + square - 1) / square),
-      rows_((height + square - 1) / square),
+      columns_((width + across - 1) / across),
+      rows_((height + down - 1) / down),
       squares_(static_cast<std::size_t>(columns_ * rows_)),
       last_begun_(static_cast<std::size_t>(columns_)) {}
 
@@ -20,12 +20,12 @@ void Coverage::reset(bool everything) {
 }
 
 int Coverage::row_at(float y) const {
-    return static_cast<int>(std::clamp(y / square, 0.0f, static_cast<float>(rows_ - 1)));
+    return static_cast<int>(std::clamp(y / down, 0.0f, static_cast<float>(rows_ - 1)));
 }
 
 void Coverage::fill(int row, float left, float right) {
     const auto column = [this](float x) {
-        return static_cast<int>(std::clamp(x / square, 0.0f, static_cast<float>(columns_ - 1)));
+        return static_cast<int>(std::clamp(x / across, 0.0f, static_cast<float>(columns_ - 1)));
     };
     const int from = column(left - outline), to = column(right + outline);
     std::fill_n(&squares_[static_cast<std::size_t>(row * columns_ + from)], to - from + 1, full);
@@ -41,13 +41,13 @@ void Coverage::add_shape(std::span<const Point> corners) {
     const auto [highest, lowest] = std::ranges::minmax(corners, {}, &Point::y);
     const int last_row = row_at(lowest.y + outline);
     for (int row = row_at(highest.y - outline); row <= last_row; ++row) {
-        const float top = static_cast<float>(row * square - outline),
-                    bottom = static_cast<float>((row + 1) * square + outline);
+        const float top = static_cast<float>(row * down) - outline,
+                    bottom = static_cast<float>((row + 1) * down) + outline;
         float left = static_cast<float>(width_), right = 0;
         for (std::size_t i = 0; i < corners.size(); ++i) {
             const Point from = corners[i], to = corners[(i + 1) % corners.size()];
             if (std::max(from.y, to.y) < top || std::min(from.y, to.y) > bottom) continue;
-            const float down = to.y - from.y, steep = std::abs(down) > 0.01f ? (to.x - from.x) / down : 0;
+            const float fall = to.y - from.y, steep = std::abs(fall) > 0.01f ? (to.x - from.x) / fall : 0;
             for (const Point& end : {from, to}) {
                 const float x = end.x + (std::clamp(end.y, top, bottom) - end.y) * steep;
                 left = std::min(left, x);
@@ -74,9 +74,9 @@ const std::vector<Coverage::Part>& Coverage::parts() const {
         for (std::size_t from = squares.find(full), to = 0; from < squares.size();
              from = squares.find(full, to)) {
             to = std::min(squares.find(empty, from), squares.size());
-            const Part part{static_cast<int>(from) * square, row * square,
-                            std::min(static_cast<int>(to) * square, width_),
-                            std::min((row + 1) * square, height_)};
+            const Part part{static_cast<int>(from) * across, row * down,
+                            std::min(static_cast<int>(to) * across, width_),
+                            std::min((row + 1) * down, height_)};
             // What goes on just as wide in the next row stays one part.
             std::size_t& begun = last_begun_[from];
             if (begun < parts_.size() && parts_[begun].left == part.left &&

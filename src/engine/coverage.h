@@ -1,5 +1,6 @@
-// Which parts of a surface hold anything, by squares of 10 pixels. The layers of the world are mostly empty,
-// and each is drawn back several times: so only what is covered is drawn, with a little room for outlines.
+// Which parts of a surface hold anything, by blocks of 5 x 10 pixels. The layers of the world are mostly
+// empty, and each is drawn back several times: so only what is covered is drawn, with a little room for
+// outlines.
 #pragma once
 #include <span>
 #include <vector>
@@ -9,6 +10,7 @@ public:
     Coverage(int width, int height);
 
     void reset(bool everything);  // after the surface was cleared
+    float outline = 6;            // room round all that is added: pixels
     bool everything() const { return everything_; }
     struct Point {
         float x, y;
@@ -25,7 +27,7 @@ private:
     int row_at(float y) const;
     void fill(int row, float left, float right);
 
-    static constexpr int square = 10, outline = 6;
+    static constexpr int across = 5, down = 10;
     static constexpr char empty = 0, full = 1;
     int width_, height_, columns_, rows_;
     bool everything_ = true;

@@ -114,6 +114,10 @@ void surface_set_target(const Surface& surface) { batch().push_target(target_of(
 
 void surface_reset_target() { batch().pop_target(); }
 
+void surface_set_outline(const Surface& surface, double reach) {
+    if (surface.coverage_) surface.coverage_->outline = static_cast<float>(reach);
+}
+
 void draw_surface(const Surface& surface, double x, double y) {
     draw_surface_ext(surface, x, y, 1, 1, 0, c_white, 1);
 }

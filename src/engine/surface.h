@@ -25,6 +25,7 @@ public:
 
 private:
     friend struct Target target_of(const Surface& surface);
+    friend void surface_set_outline(const Surface& surface, double reach);
     friend void draw_surface_rows(const Surface&, int, int, double, double, double, double, double, Color,
                                   double);
     int width_ = 0, height_ = 0;
@@ -40,6 +41,9 @@ void surface_set_target(const Surface& surface);
 void surface_reset_target();
 void draw_clear_alpha(Color colour, double alpha);  // fills the present target
 void draw_covers_all();  // what follows fills it: the world's picture needs no clearing
+
+// Outlines round what it holds will reach so far, in its own pixels: 6, unless told before that is drawn.
+void surface_set_outline(const Surface& surface, double reach);
 
 // Placed by the upper left corner.
 void draw_surface(const Surface& surface, double x, double y);

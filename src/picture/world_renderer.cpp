@@ -75,12 +75,16 @@ void outline_of_pictures() {
     set("texel_size", 2 * texel.texel_width, 2 * texel.texel_height);
 }
 
+// Round whole layers: pixels.
+constexpr double widest_ink = 3;
+
 void open_layer(Surface& layer, double factor, Color colour, double alpha) {
     const Surface& picture = application_surface();
     const int width = static_cast<int>(picture.width() * factor),
               height = static_cast<int>(picture.height() * factor);
     if (layer.width() != width || layer.height() != height) layer = Surface(width, height);
     const double s = factor * frame.density / frame.zoom;
+    surface_set_outline(layer, 1 + widest_ink * look().outlM * s);
     matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
     surface_set_target(layer);
     draw_clear_alpha(colour, alpha);
@@ -344,7 +348,7 @@ void lay_layers_into_picture(Shade shade) {
     shade.low = 0;
     gpu_set_shade(shade);
     draw_marks();
-    draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, 3, 1);
+    draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, widest_ink, 1);
     draw_beams();
     gpu_set_shade({});
     draw_plans();
@@ -352,7 +356,7 @@ void lay_layers_into_picture(Shade shade) {
     shade.middle = shade.high = 0;
     gpu_set_shade(shade);
     draw_quest_rings();
-    draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, 3, 0.8);
+    draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, widest_ink, 0.8);
     draw_low_crowns();
     shine_on_people_and_walls();
     draw_low_roofs();

@@ -114,13 +114,14 @@ void draw_finds() {
     }
 }
 
-// A disc of the sea's colour; all else shows only inside it.
+// A disc of the sea's colour; all else shows only inside it. Outside it the picture stays as it was: clear.
 void paint(const Surface& map) {
     surface_set_target(map);
-    draw_clear_alpha(c_black, 0);
     draw_set_alpha(1);
     draw_set_colour(merge_colour(generation().waterCol, c_black, 0.7));
+    gpu_set_blendmode(Blend::replace);
     draw_circle(minimap_radius, minimap_radius, minimap_radius, false);
+    gpu_set_blendmode(Blend::normal);
     gpu_set_colourwriteenable(true, true, true, false);
 
     const Vec2 corner = spot({});
@@ -141,7 +142,12 @@ void paint(const Surface& map) {
 void draw_minimap() {
     if (!camera() || !surface_exists(world_map().picture)) return;
     Surface& map = hud().mmapSurf;
-    if (!surface_exists(map)) map = Surface(static_cast<int>(size), static_cast<int>(size));
+    if (!surface_exists(map)) {
+        map = Surface(static_cast<int>(size), static_cast<int>(size));
+        surface_set_target(map);
+        draw_clear_alpha(c_black, 0);
+        surface_reset_target();
+    }
     paint(map);
     Ink ink = ink_of_the_hour();
     ink.line = 0;
