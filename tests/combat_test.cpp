@@ -210,7 +210,8 @@ TEST_F(CombatTest, AFightLeavesNothingBehindButMarks) {
 }
 
 TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
-    const Dummy &near = target(540), &far = target(620), &outside = target(700);
+    Dummy &near = target(540), &far = target(620), &outside = target(700);
+    near.spd = outside.spd = 10;
     const Dummy* around[] = {&near, &target(500, 460), &target(460), &target(500, 540)};
     auto& rocket = instance_create<objRpgMissile>(500, 500);
     rocket.dmg = 30;
@@ -220,6 +221,8 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
     EXPECT_EQ(near.taken, far.taken);
     EXPECT_GT(near.push, far.push);
     EXPECT_EQ(outside.taken, 0);
+    EXPECT_LT(near.spd, 9) << "it slows down what drives";
+    EXPECT_EQ(outside.spd, 10);
     for (int side = 0; side < 4; ++side) {
         const double pushed = point_direction({}, {around[side]->hsadd, around[side]->vsadd});
         EXPECT_NEAR(angle_difference(pushed, side * 90), 0, 1) << "away from it";
@@ -258,6 +261,17 @@ TEST_F(CombatTest, AQuickRowOfShotsDoesNotDazzle) {
     EXPECT_EQ(light_flash({1500, 500}, c_white, {}).image_alpha, 1) << "elsewhere";
     light_flash({500, 1500}, c_white, {.alpha = 0.2});
     EXPECT_EQ(light_flash({500, 1500}, c_white, {}).image_alpha, 1) << "a blast after a shot";
+}
+
+TEST_F(CombatTest, AFlashHoldsAndFades) {
+    const Ref<objLightAdv> flash = light_flash({1500, 1500}, c_white, {.start = 10, .disSpd = 0.1});
+    steps(9);
+    ASSERT_TRUE(instance_alive(flash));
+    EXPECT_EQ(get(flash)->image_alpha, 1);
+    steps(6);
+    EXPECT_NEAR(get(flash)->image_alpha, 0.5, 0.11);
+    steps(8);
+    EXPECT_FALSE(instance_alive(flash));
 }
 
 TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {

@@ -373,6 +373,27 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "too dear";
 }
 
+// It is painted only when something has changed.
+TEST_F(Construction, ThePanelShowsWhatWasPaid) {
+    player->wep = player->wep2 = Weapon::none;
+    resources()[0][Resource::itmCash] = 99;
+    profile_of(0).profAb = 2;
+    open_store(hud()[0], weapon_store());
+    objConPar& house = place(0, 1);
+    const std::pair<const char*, std::function<void()>> purchases[] = {
+        {"a weapon", [&] { press('E', con_step_wep); }},
+        {"a skill", [&] { press('E', con_step_skills); }},
+        {"a house", [&] { house.confirm(); }},
+    };
+    for (const auto& [what, buy] : purchases) {
+        while (hud().next_to_paint() >= 0) {
+        }
+        buy();
+        EXPECT_GE(hud().next_to_paint(), 0) << what;
+    }
+    prof_init();
+}
+
 TEST_F(Construction, SkillsAreLearnedOnce) {
     Profile& own = profile_of(0);
     own.profAb = 2;

@@ -4,6 +4,7 @@
 
 #include "people/crowd.h"
 #include "whole_game.h"
+#include "world/game_flow.h"
 
 // 12 minutes are a day. The night begins at 22 and ends at 5, whatever was in between.
 TEST(DayClock, ADayHasItsNight) {
@@ -19,6 +20,27 @@ TEST(DayClock, ADayHasItsNight) {
     }
     EXPECT_EQ(nights, "22 23 0 1 2 3 4 ");
     EXPECT_EQ(day._hour, 11);
+}
+
+TEST(DayClock, TheWorldGoesOutWithTheLastPlayerAndComesBackWithTheNextLife) {
+    load_whole_game();
+    tod_set(12);
+    const DayClock& day = day_clock();
+    const auto wait = [] {
+        for (int step = 0; step < 400; ++step) tod_step();
+    };
+    wait();
+    const Tint light = day.elight, shade = day.edark;
+    game_flow().allDead = true;
+    wait();
+    EXPECT_LT(day.blackwhite, 0.01) << "without colours";
+    EXPECT_LT(day.elight.r + day.elight.g + day.elight.b, 0.01);
+    game_flow().allDead = false;
+    wait(), wait();
+    EXPECT_EQ(day.blackwhite, 1);
+    EXPECT_NEAR(day.elight.g, light.g, 0.02);
+    EXPECT_NEAR(day.edark.a, shade.a, 0.02);
+    day_clock() = {};
 }
 
 TEST(DayClock, StreetsFillAndEmpty) {

@@ -15,6 +15,7 @@
 #include "engine/particles.h"
 #include "engine/sprite_data.h"
 #include "engine/surface.h"
+#include "engine/view.h"
 #include "test_folder.h"
 
 namespace {
@@ -92,6 +93,7 @@ protected:
     static void SetUpTestSuite() {
         const std::filesystem::path data = small_data();
         load_sprite_data(data);
+        camera_reset();  // a game that was tested before looked elsewhere
         graphics_start_hidden(data);
     }
     static void TearDownTestSuite() { graphics_stop(); }

@@ -4,6 +4,8 @@
 #include "economy/event_trigger.h"
 #include "economy/item_box.h"
 #include "enemies/egg.h"
+#include "enemies/syndi.h"
+#include "enemies/syndi_wall.h"
 #include "engine/activation.h"
 #include "engine/collision.h"
 #include "engine/names.h"
@@ -166,10 +168,23 @@ TEST(Generation, EveryWorldIsSound) {
         for (const objEgg& egg : instances_all<objEgg>())
             EXPECT_TRUE(!egg.owner.empty() || !is_beside_way_in({pos_cell(egg.x), pos_cell(egg.y)})) << egg.x;
 
-        for (const ObjectiveSpot& cage : all.totPrison)
+        for (const ObjectiveSpot& cage : all.totPrison) {
             for (const objAllPar& thing :
                  collision_rectangle_list<objAllPar>(cage.x - 60, cage.y - 60, cage.x + 60, cage.y + 60))
                 EXPECT_TRUE(is<objItemBox>(thing)) << thing.object_name() << " in the cage at " << cage.x;
+            const Vec2 middle{cage.x, cage.y};
+            for (const objSyndiWall& gate : instances_all<objSyndiWall>()) {
+                const Vec2 out = gate.position() - middle;
+                if (point_distance({}, out) > 90) continue;
+                int guards = 0;  // 125 pixels from the middle, while the gate is 80 away
+                for (const objSyndi& one : instances_all<objSyndi>()) {
+                    const Vec2 post = one.position() - middle;
+                    guards +=
+                        point_distance(out * 1.5, post) < 80 && out.x * post.x + out.y * post.y > 80 * 110;
+                }
+                EXPECT_EQ(guards, 4) << "outside the gate of the cage at " << cage.x;
+            }
+        }
 
         for (objAllPar& thing : instances_all<objAllPar>()) {
             ASSERT_TRUE(grid.inside(pos_cell(thing.x), pos_cell(thing.y)))

@@ -126,6 +126,10 @@ TEST_F(HomeBaseTest, PlayersFitOutTheirShip) {
     EXPECT_EQ(ship.turret, 1) << "the next rows lie above";
     choose({vk::space, 'D', 'D', 'E'});
     EXPECT_EQ(ship.turretCol, 2);
+    ship.chassiCol = {9, 9};
+    choose({'Q', 'D', 'D', vk::space, 'W', 'D', 'S', 'D', 'E'});
+    EXPECT_EQ(ship.chassiCol[0], 9);
+    EXPECT_NE(ship.chassiCol[1], 9) << "a hull has two colours";
     prof_init();
 }
 

@@ -14,8 +14,10 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/profiles.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -32,6 +34,10 @@ struct Fence : objAllPar {
     }
 };
 struct House : objAllPar {};
+struct Button : objAllPar {
+    int pressed = 0;
+    void use(GameObject&, objPlayerAction& probe) override { probe.actionUsed = ++pressed; }
+};
 struct Shot : GameObject {
     bool spent = false;
     void death(GameObject&) override { spent = true; }
@@ -43,6 +49,7 @@ protected:
         load_whole_game();
         add_type<Fence, objAllPar>("TestedFence", {.sprite = spr::fence_city});
         add_type<House, objAllPar>("TestedHouse", {.sprite = spr::fence_city});
+        add_type<Button, objAllPar>("TestedButton", {.sprite = spr::px_centre});
         add_type<Shot, GameObject>("TestedShot");
     }
     static void TearDownTestSuite() {
@@ -161,6 +168,21 @@ TEST_F(PeopleTest, LearnedSkillsAreFelt) {
     use_item(*me, ItemId::ammunition, ItemUse::pressed);
     EXPECT_EQ(me->backup, 48);
     prof_init();
+}
+
+TEST_F(PeopleTest, TheActionKeyReachesAsFarOnAllSides) {
+    for (const double way : {0, 90, 180, 270}) {
+        double reach = 0;
+        for (double distance = 4; distance < 200; distance += 4) {
+            const Vec2 at = me->position() + polar(distance, way);
+            auto& button = instance_create<Button>(at.x, at.y);
+            hold(1.0 / 60, 'E');
+            steps(2);
+            if (button.pressed) reach = distance;
+            instance_destroy(button);
+        }
+        EXPECT_NEAR(reach, 44, 5) << way;
+    }
 }
 
 TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStands) {

@@ -357,6 +357,22 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
     EXPECT_EQ(used(TaxiType::fast, 9), 0);
 }
 
+// From where he gets in, the goal lies as far as the road leads: it is straight.
+TEST_F(QuestsTest, CalmCustomersGiveTwiceAsMuchTimeForTheWay) {
+    for (const auto& [type, minutes] : {std::pair{TaxiType::calm, 0.012}, {TaxiType::fast, 0.006}}) {
+        SetUp();
+        place_taxi_customer(45, 75, nullptr);
+        const objHuman& customer = *instance_nearest<objCivilian>(road.x - 30 * 256, road.y);
+        const double from = customer.x;
+        objCarPlain& taxi = drive(car_taxi, {from, road.y + (customer.y < road.y ? -32 : 32)});
+        camera()->show_place(taxi.position());
+        ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
+        quests().taxi.type = type;
+        ASSERT_TRUE(until([] { return quests().questTimer > 0; }, 600));
+        EXPECT_NEAR(quests().questTimer / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
+    }
+}
+
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.
 TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
     struct Case {

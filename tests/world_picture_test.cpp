@@ -31,12 +31,14 @@
 #include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "ui/gui_layer.h"
+#include "ui/minimap.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 
 namespace {
 
@@ -323,6 +325,35 @@ TEST_F(WorldPicture, ThePanelTellsWhichRoundsAreLoaded) {
         return count;
     };
     EXPECT_GT(green(888, 8), green(8, 888) + 50);
+}
+
+TEST_F(WorldPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
+    const auto painted = [](auto draw) {
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw();
+        surface_reset_target();
+        return pixels_of(screen, 0, 0, gui_width, gui_height);
+    };
+    hud().hudA = hud().mapSolid = 1;
+    paint_world_map();
+    GameObject& body = *get(players()[0].obj);
+    const auto looks = [&](double legs, double head) {
+        body.chassiDir = legs;
+        body.image_angle = head;
+        return painted(draw_minimap);
+    };
+    EXPECT_NE(looks(0, 0), looks(90, 0));
+    EXPECT_EQ(looks(0, 0), looks(0, 90));
+
+    objectives().totPearl = {{camera()->x + 500, camera()->y}};
+    const auto open = painted(draw_main_map);
+    objectives().totPearl[0].done = true;
+    const auto done = painted(draw_main_map);
+    objectives().totPearl.clear();
+    EXPECT_NE(open, done);
+    EXPECT_EQ(done, painted(draw_main_map)) << "nothing is left to find there";
 }
 
 // Whoever adds a type must also have it painted, or nobody sees it. Some at a time, each in its own square.

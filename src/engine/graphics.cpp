@@ -96,6 +96,7 @@ void start(SDL_Window* on, const std::filesystem::path& sprite_folder) {
     shaders_start();
     batch().start();
     sprite_pages_start(sprite_folder);
+    world_picture = Surface();  // asked for its size before, it would pass for a painted one
     fit_world_picture();
     small_copies_start();
 }
