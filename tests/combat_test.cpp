@@ -17,6 +17,7 @@
 #include "effects/particle_emitter.h"
 #include "effects/shake.h"
 #include "engine/room.h"
+#include "environment/plants.h"
 #include "people/danger.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
@@ -227,6 +228,17 @@ TEST_F(CombatTest, ABlastHurtsAllAlikeAndPushesTheNearestMost) {
         const double pushed = point_direction({}, {around[side]->hsadd, around[side]->vsadd});
         EXPECT_NEAR(angle_difference(pushed, side * 90), 0, 1) << "away from it";
     }
+}
+
+TEST_F(CombatTest, RocketsFlyThroughBushesAndBurstAtWhatIsSolid) {
+    instance_create<objBush>(600, 500);
+    const Dummy& behind = target(800);
+    auto& rocket = instance_create<objRpgMissile>(500, 500);
+    rocket.hs = 10;
+    rocket.start = 200;
+    rocket.dmg = 30;
+    steps(40);
+    EXPECT_GT(behind.taken, 0);
 }
 
 TEST_F(CombatTest, AShotThrowsItsVictimAlongAndKicksTheShooterBack) {

@@ -69,6 +69,28 @@ TEST_F(ControlsTest, NoKeyHasTwoUses) {
     for (const ToolKey& tool : tool_keys) take(tool.key, std::string(tool.does));
 }
 
+// The second player's keys are there for who shares a keyboard.
+TEST_F(ControlsTest, KeysMeanNothingToAFriendWithAGamepad) {
+    begin(60, 2);
+    for (int i = 0; i < static_cast<int>(Control::count); ++i) {
+        const auto control = static_cast<Control>(i);
+        for (const int slot : {0, 1}) {
+            const int key = control_key(slot, control);
+            if (key == 0) continue;
+            input_reset();
+            input_key(key, true);
+            input_begin_step();
+            EXPECT_EQ(control_held(slot, control), slot == 0) << i;
+            EXPECT_EQ(control_pressed(slot, control), slot == 0) << i;
+            EXPECT_EQ(control_key_held(slot, control), slot == 0) << i;
+            EXPECT_EQ(control_key_pressed(slot, control), slot == 0) << i;
+            input_key(key, false);
+            input_begin_step();
+            EXPECT_EQ(control_released(slot, control), slot == 0) << i;
+        }
+    }
+}
+
 TEST_F(ControlsTest, GoingOnAfterThePauseDoesNoMore) {
     objVehiclePar& car = car_for_me();
     press(vk::escape);

@@ -19,6 +19,7 @@
 #include "quests/quests.h"
 #include "sounds/economy.h"
 #include "sounds/environment.h"
+#include "sounds/ui.h"
 #include "ui/life_over.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
@@ -184,8 +185,14 @@ TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
         room_goto(rooms.game);
         steps(5);
     };
+    const auto things_around = [] {
+        return collision_circle_list<objAllPar>(camera()->x, camera()->y, 1500).size();
+    };
+    const std::size_t around = things_around();
+    EXPECT_GT(around, 0U);
     pause_and_return(PauseReturn::none);
     EXPECT_TRUE(instance_exists(body));
+    EXPECT_EQ(things_around(), around) << "they can be touched again";
     EXPECT_FALSE(room_persistent);
     pause_and_return(PauseReturn::restart);
     steps_until([] { return game_flow().ready; });
@@ -243,6 +250,12 @@ TEST_F(GameFlowTest, MusicPlaysWhileAQuestRunsAndEndsWithIt) {
         EXPECT_NEAR(soundtrack().musicVol, 1, 0.02) << "faded in";
     }
     quests().curQuest = QuestKind::none;
+    game_flow().allDead = true;
+    for (int i = 0; i < 250; ++i) soundtrack().step(1);
+    EXPECT_EQ(soundtrack().musicCur, snd::music_death_sting);
+    game_flow().allDead = false;
+    for (int i = 0; i < 250; ++i) soundtrack().step(1);
+    EXPECT_EQ(soundtrack().musicCur, SoundId{}) << "the next life begins in silence";
 }
 
 TEST_F(GameFlowTest, BehindTheMainMenuPlayersHearWhatTheySee) {

@@ -1,6 +1,8 @@
 // What must hold in every world, whatever its seed.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "economy/event_trigger.h"
 #include "economy/item_box.h"
 #include "enemies/egg.h"
@@ -234,6 +236,111 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
         {"objWheat", 200},    {"objCrate", 86},  {"objFence", 904},      {"objStreetLight", 322},
         {"objWall", 530},     {"objBuild", 885}, {"objRoadLightC", 9.5}, {"objExplodeDecor", 198},
         {"objEgg", 20.6},     {"objSyndi", 124}, {"objHuman", 139},      {"objShroom", 245}};
+    struct District {
+        const Biome* biome;
+        std::vector<std::pair<std::string_view, double>> usual;  // in a hundred cells
+        std::map<std::string_view, double> found{};
+        double cells = 0;
+    };
+    District districts[] = {
+        {&bio_city,
+         {{"objFloorDecor", 41},
+          {"objStreetLight", 21},
+          {"objFence", 21},
+          {"objWall", 19},
+          {"objExplodeDecor", 17},
+          {"objBuildPlain", 14},
+          {"objBuildTall", 13},
+          {"objBush", 8.9},
+          {"objRestau", 6.5},
+          {"objCarPlain", 4.9},
+          {"objToolStore", 4.8},
+          {"objWepStore", 4.6},
+          {"objHospital", 4.4}}},
+        {&bio_farm,
+         {{"objWheat", 104},
+          {"objBuildPlain", 62},
+          {"objFloorDecor", 62},
+          {"objFence", 38},
+          {"objTreeTop", 24},
+          {"objDigSpot", 9.8}}},
+        {&bio_forest,
+         {{"objTreeTop", 76},
+          {"objBush", 30},
+          {"objRock", 25},
+          {"objBushFruit", 15},
+          {"objFence", 14},
+          {"objDigSpot", 7.0},
+          {"objRockBig", 5.9},
+          {"objFenceTop", 5.2},
+          {"objStreetLight", 4.3},
+          {"objSyndi", 3.4}}},
+        {&bio_forestflower,
+         {{"objTreeTop", 129},
+          {"objBush", 29},
+          {"objFence", 16},
+          {"objBushFruit", 15},
+          {"objDigSpot", 6.6},
+          {"objFenceTop", 5.7},
+          {"objSyndi", 3.8}}},
+        {&bio_industry,
+         {{"objBuildPlain", 92},
+          {"objCrate", 42},
+          {"objBuildTall", 24},
+          {"objFenceTop", 24},
+          {"objWall", 22},
+          {"objExplodeDecor", 19},
+          {"objFence", 6.8}}},
+        {&bio_rich,
+         {{"objFence", 116},
+          {"objBuildPlain", 44},
+          {"objBush", 44},
+          {"objStreetLight", 29},
+          {"objFloorDecor", 29},
+          {"objExplodeDecor", 23},
+          {"objBasketGoal", 21},
+          {"objWall", 18},
+          {"objHydrant", 6.1}}},
+        {&bio_ruined_city,
+         {{"objFloorDecor", 49},
+          {"objVisRunner", 38},
+          {"objStreetLight", 33},
+          {"objTreeTop", 30},
+          {"objCarWreck", 23},
+          {"objBuildPlain", 20},
+          {"objFence", 14},
+          {"objDigSpot", 11},
+          {"objEgg", 9.4}}},
+        {&bio_suburb,
+         {{"objFloorDecor", 66},
+          {"objFence", 54},
+          {"objStreetLight", 27},
+          {"objBuildPlain", 22},
+          {"objWall", 20},
+          {"objExplodeDecor", 19},
+          {"objTreeTop", 12},
+          {"objBasketGoal", 11},
+          {"objRestau", 6.1},
+          {"objWepStore", 6.1},
+          {"objCarPlain", 5.2},
+          {"objToolStore", 4.9}}},
+        {&bio_swamp,
+         {{"objShroom", 74},
+          {"objTreeTop", 73},
+          {"objBush", 39},
+          {"objFence", 17},
+          {"objDigSpot", 6.0},
+          {"objFenceTop", 5.7},
+          {"objSyndi", 4.0}}},
+        {&bio_syndi,
+         {{"objFence", 54},
+          {"objSyndi", 34},
+          {"objWall", 27},
+          {"objBuildPlain", 24},
+          {"objSyndiTurrStation", 23},
+          {"objSyndiTower", 23},
+          {"objFenceTop", 10}}},
+    };
     double boxes = 0, in_boxes = 0;
     constexpr int worlds = 60;
     double road[2] = {}, hydrants[2] = {};  // of streets across and upright
@@ -256,6 +363,17 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
             in_boxes += static_cast<double>(box.item.size());
         }
         for (Thing& thing : things) thing.found += instance_number(asset_get_index<TypeId>(thing.type));
+        const WorldGrid& grid = world_grid();
+        const auto district_at = [&](int i, int j) {
+            return std::ranges::find(districts, grid.look(i, j).biome, &District::biome);
+        };
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j)
+                if (const auto here = district_at(i, j); here != std::end(districts)) ++here->cells;
+        for (const objAllPar& thing : instances_all<objAllPar>())
+            if (const auto here = district_at(pos_cell(thing.x), pos_cell(thing.y));
+                here != std::end(districts))
+                ++here->found[thing.object_name()];
         for (Find& find : finds) find.found += static_cast<double>((objectives().*find.spots).size());
         for (const CellIndex at : world_grid().road) {
             const Cell& cell = world_grid().at(at.i, at.j);
@@ -272,6 +390,10 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
     EXPECT_NEAR(in_boxes / boxes, 3, 0.01);
     for (const Thing& thing : things)
         EXPECT_NEAR(thing.found / worlds, thing.usual, thing.usual * 0.2) << thing.type;
+    for (District& district : districts)
+        for (const auto& [type, usual] : district.usual)
+            EXPECT_NEAR(100 * district.found[type] / district.cells, usual, usual * 0.2)
+                << type << " in " << district.biome->name;
     for (const Find& find : finds)
         EXPECT_NEAR(find.found / worlds, find.usual, find.usual * 0.2) << find.name;
     for (const int way : {0, 1}) EXPECT_NEAR(hydrants[way] / road[way], 0.1, 0.04);

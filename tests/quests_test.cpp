@@ -211,6 +211,9 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_EQ(quests().questTimer, std::floor(way * 0.03));
     const Ref<Instance> first = quests().lost.item;
     ASSERT_TRUE(instance_alive(first));
+    const bool ring = get_alive(first)->image_index == 1;
+    EXPECT_NE(quests().offered.words.find(ring ? "Ring" : "Necklace"), std::string::npos)
+        << quests().offered.words;
     quests().questTimer = 0.01;
     steps(1);
     EXPECT_FALSE(quests().inQuest);

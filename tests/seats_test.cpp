@@ -185,3 +185,13 @@ TEST_F(SeatsTest, TheHornThrowsNothing) {
     steps(20);
     EXPECT_EQ(instance_number<objGrenade>(), 0);
 }
+
+TEST_F(SeatsTest, WhoHasTheKeyLocksTheCarBehindHim) {
+    for (const bool has_key : {false, true}) {
+        begin(60);
+        objVehiclePar& car = car_for_me(car_adel);
+        if (has_key) car.human[0].record.carKey = car;
+        vehicle_human_exit(car, 0);
+        EXPECT_EQ(car.doorsLocked, has_key);
+    }
+}

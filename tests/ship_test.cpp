@@ -132,6 +132,22 @@ TEST_F(ShipTest, NeitherMechsNorPeopleHoldIt) {
     EXPECT_FALSE(get_alive(victim));
 }
 
+TEST_F(ShipTest, WallsStopItOnEachSide) {
+    for (const auto& [key, way] : {std::pair{'D', 0}, {'W', 90}, {'A', 180}, {'S', 270}}) {
+        begin(60);
+        objShip& ship = my_ship();
+        const Vec2 from = ship.position(), middle = from + polar(400, way);
+        wall(middle.x - 100, middle.y - 100, 200, 200);
+        input_key(key, true);
+        seconds(2);
+        input_key(key, false);
+        const Vec2 gone = ship.position() - from;
+        EXPECT_GT(point_distance({}, gone), 100) << key;
+        EXPECT_LT(point_distance({}, gone), 300) << key;
+        EXPECT_LT(std::hypot(ship.hs, ship.vs), 2) << key;
+    }
+}
+
 TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
     begin(60, 2);
     objShip& ship = my_ship();

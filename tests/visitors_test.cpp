@@ -1,6 +1,7 @@
 // Creatures of the visitors and their nests, on an empty meadow.
 #include <gtest/gtest.h>
 
+#include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "enemies/charge.h"
@@ -182,6 +183,24 @@ TEST_F(VisitorsTest, RunnersAreRunOverBySpeed) {
         }
         EXPECT_DOUBLE_EQ(runner.maxHp - runner.hp, c.loses) << "once";
     }
+}
+
+TEST_F(VisitorsTest, OneRunnerInThreeLeapsOutOfTheWayOfShots) {
+    int leapt = 0;
+    constexpr int runners = 60;
+    for (int i = 0; i < runners; ++i) {
+        auto& runner = instance_create<objVisRunner>(900, 500);
+        auto& prey = instance_create<Prey>(1500, 500);
+        auto& shot = instance_create<objBullet>(1020, 500);
+        shot.hs = -2;
+        runner.target = prey;
+        steps(12);
+        leapt += std::abs(runner.y - 500) > 30;
+        instance_destroy(runner);
+        instance_destroy(prey);
+        instance_destroy(shot);
+    }
+    EXPECT_NEAR(leapt, runners / 3, runners / 6);
 }
 
 TEST_F(VisitorsTest, BoltsCanBeShotDown) {

@@ -28,12 +28,14 @@ TEST(WeatherTest, RainSwellsAndFades) {
 TEST(WeatherTest, RainComesAndGoesWithClouds) {
     random_set_seed(1);
     Weather sky;
-    int rain = 0, showers = 0;
+    int rain = 0, showers = 0, clear = 0;
     constexpr int days = 5, day = 24 * 1800;
     for (int step = 0; step < days * day; ++step) {
         const bool before = sky.rain;
         sky.step(1);
         rain += sky.rain;
+        clear = sky.cloud.running() ? 0 : clear + 1;
+        ASSERT_TRUE(clear < 700 || le(sky.cloudA, 0)) << "clouds don't stay, in step " << step;
         showers += sky.rain && !before;
         ASSERT_FALSE(sky.rain && !sky.cloud.running()) << "in step " << step;
     }

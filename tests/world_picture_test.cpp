@@ -5,13 +5,22 @@
 #include <array>
 #include <set>
 
+#include "combat/supply_box.h"
 #include "economy/construction/placement.h"
+#include "economy/dig_spot.h"
+#include "economy/item_box.h"
+#include "economy/menus/store.h"
 #include "economy/spare/showcase.h"
 #include "effects/camera.h"
 #include "effects/ground_meshes.h"
 #include "effects/lights.h"
 #include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "effects/world_view.h"
+#include "enemies/crystal.h"
+#include "enemies/pearl.h"
+#include "enemies/syndi.h"
+#include "enemies/turret.h"
 #include "engine/batch.h"
 #include "engine/files.h"
 #include "engine/room.h"
@@ -22,17 +31,25 @@
 #include "environment/wheat.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "picture/renderer.h"
 #include "picture/world_map.h"
 #include "players/drops.h"
 #include "players/hud.h"
+#include "players/profiles.h"
+#include "players/resources.h"
 #include "quests/marks.h"
+#include "quests/quests.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
 #include "ui/gui_layer.h"
 #include "ui/minimap.h"
+#include "vehicles/car.h"
+#include "vehicles/car_door.h"
+#include "vehicles/heli.h"
 #include "vehicles/kinds.h"
+#include "vehicles/mech.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
@@ -291,6 +308,120 @@ TEST_F(WorldPicture, CropsHideNoPlan) {
     for (const Ref<objWheat>& one : crops) instance_destroy(*get(one));
 }
 
+// When this happens to a thing, the picture changes where it stands.
+TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
+    constexpr int width = 640, height = 360, right = 80, half = 32;
+    window_area_update(width, height, true);
+    const auto part = [] {
+        game_draw();
+        game_draw();  // some paint a picture of their own first
+        return pixels_of(application_surface(), width / 2 + right - half, height / 2 - half, 2 * half,
+                         2 * half);
+    };
+    const auto changed = [](const auto& one, const auto& other) {
+        int count = 0;
+        for (std::size_t i = 0; i < one.size(); i += 4)
+            count += std::abs(one[i] - other[i]) + std::abs(one[i + 1] - other[i + 1]) +
+                         std::abs(one[i + 2] - other[i + 2]) >
+                     60;
+        return count;
+    };
+    const auto vehicle = [](const VehicleKind& kind) {
+        return [&kind](Vec2 at) -> GameObject& { return put_vehicle(kind, at, 0); };
+    };
+    const auto person = [](Vec2 at) -> GameObject& {
+        auto& one = instance_create<objHumanPlayer>(at.x, at.y);
+        human_extract(one, human_load(0));
+        hold_player(0);
+        return one;
+    };
+    const auto make = []<class Thing>(std::type_identity<Thing>) {
+        return [](Vec2 at) -> GameObject& { return instance_create<Thing>(at.x, at.y); };
+    };
+    const auto as_vehicle = [](GameObject& one) -> objVehiclePar& { return *as<objVehiclePar>(&one); };
+    const auto as_person = [](GameObject& one) -> objHuman& { return *as<objHuman>(&one); };
+    const struct {
+        const char* what;
+        std::function<GameObject&(Vec2)> put;
+        std::function<void(GameObject&)> happens;
+        int hour = 12;
+    } cases[] = {
+        {"a person draws a gun", person,
+         [&](GameObject& one) {
+             as_person(one).wep = Weapon::ak47;
+             as_person(one).wepEquip = true;
+             as_person(one).equip();
+         }},
+        {"a person is hit", person, [&](GameObject& one) { as_person(one).cola = 1; }},
+        {"a player is nearly dead", person,
+         [](GameObject& one) {
+             players()[0].obj = one;
+             one.hp = one.maxHp * 0.3;
+         }},
+        {"a player aims at it", make(std::type_identity<objSyndiTurrStation>()),
+         [](GameObject& one) { get(players()[0].obj)->acting().lockOn = one; }},
+        {"a car is dented", vehicle(car_adel),
+         [&](GameObject& one) {
+             for (const double way : {0, 90, 180, 270})
+                 as_vehicle(one).add_dent(one.position() + polar(20, way), 1);
+         }},
+        {"its windows break", vehicle(car_taxi), [&](GameObject& one) { as_vehicle(one).glass_break(); }},
+        {"its door opens", vehicle(car_adel),
+         [](GameObject& one) {
+             open_vehicle_door(one, as<objVehiclePar>(&one)->kind->doors[0], nullptr);
+             for (int i = 0; i < 15; ++i) game_step();
+         }},
+        {"a tank's gun turns", vehicle(car_panzer), [&](GameObject& one) { as_vehicle(one).aimDirA += 90; }},
+        {"a siren runs", vehicle(car_popo),
+         [&](GameObject& one) {
+             as_vehicle(one).sirens = true;
+             game_step(), game_step();
+         },
+         0},
+        {"a rotor turns", vehicle(heli_normo),
+         [](GameObject& one) { as<objHeli>(&one)->propSpd = objHeli::propSpdMax; }},
+        {"a helicopter flies", vehicle(heli_normo), [](GameObject& one) { one.z = 30; }},
+        {"a fruit is eaten", make(std::type_identity<objBushFruit>()),
+         [](GameObject& one) { as<objBushFruit>(&one)->hasFruit = false; }},
+        {"loot is laid bare", make(std::type_identity<objDigSpot>()),
+         [](GameObject& one) { one.image_index = 3; }},
+        {"the ship's shield is hit", make(std::type_identity<objShip>()),
+         [](GameObject& one) {
+             as<objShip>(&one)->shield = 20;
+             as<objShip>(&one)->shieldA = 1;
+         }},
+        {"the ship lands", make(std::type_identity<objShip>()),
+         [](GameObject& one) { as<objShip>(&one)->size = 0.6; }},
+        {"a turret is hit", make(std::type_identity<objSyndiTurrStation>()),
+         [](GameObject& one) { as<objSyndiTurrStation>(&one)->cola = 1; }},
+        {"its gun turns", make(std::type_identity<objSyndiTurrStation>()),
+         [](GameObject& one) { as<objSyndiTurrStation>(&one)->turrDir += 90; }},
+        {"a mech is hit", make(std::type_identity<objMech>()),
+         [](GameObject& one) { as<objMech>(&one)->cola = 1; }},
+        {"a house is chosen to come back to life",
+         [](Vec2 at) -> GameObject& { return put_building<objBuildPlain>(at, family_house()); },
+         [](GameObject& one) { as<objBuild>(&one)->spawnHere = true; }},
+    };
+    const Ref<GameObject> me = players()[0].obj;
+    for (const auto& [what, put, happens, hour] : cases) {
+        tod_set(hour);
+        random_fix(1);
+        const double scale = gui_width / width * camera()->zoom;
+        const Ref<GameObject> thing = put(camera()->position() + Vec2{right * scale, 0});
+        game_step(), game_step();
+        const auto before = part();
+        happens(*get(thing));
+        const auto after = part();
+        EXPECT_GT(changed(before, after), 20) << what;
+        players()[0].obj = me;
+        if (GameObject* body = get(me)) body->acting().lockOn = nullptr;
+        instance_destroy(thing);
+        game_step();
+    }
+    window_area_update(gui_width, gui_height, true);
+    tod_set(12);
+}
+
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
     game_draw();
     const int without = brightness(960, 540);
@@ -302,6 +433,170 @@ TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
     game_draw();
     EXPECT_LT(brightness(960, 540), without / 2);
     instance_destroy(sign);
+}
+
+// Each figure of a panel has its place there, and the more there is the more it shows.
+TEST_F(WorldPicture, PanelsTellEachFigureAtItsPlace) {
+    const auto shown = [](Rect place) {
+        PlayerHud& panel = hud()[0];
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_hud();
+        surface_reset_target();
+        const Vec2 middle = panel.middle();
+        const int left = static_cast<int>(middle.x + place.left),
+                  top = static_cast<int>(middle.y + place.top),
+                  width = static_cast<int>(place.right - place.left),
+                  height = static_cast<int>(place.bottom - place.top);
+        const auto pixels = pixels_of(screen, left, top, width, height);
+        int bright = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            bright += std::max({pixels[i], pixels[i + 1], pixels[i + 2]}) > 120;
+        return bright;
+    };
+    using Field = double PlayerHud::*;
+    const struct {
+        const char* what;
+        HudType type;
+        Field figure;
+        Rect place;  // from the middle of the panel
+    } cases[] = {
+        {"a person's life", HudType::human, &PlayerHud::hudHpP, {-90, -110, 150, -60}},
+        {"a car's life", HudType::car, &PlayerHud::hudHpP, {-100, -100, 100, 100}},
+        {"a car's speed", HudType::car, &PlayerHud::hudSpdP, {-50, -34, 50, 66}},
+        {"a mech's life", HudType::mech, &PlayerHud::hudHpP, {-120, 6, 120, 26}},
+        {"a mech's strength", HudType::mech, &PlayerHud::hudEnergyP, {-120, -34, 120, -14}},
+        {"the ship's life", HudType::ship, &PlayerHud::hudHpP, {-120, 12, 120, 36}},
+        {"the ship's strength", HudType::ship, &PlayerHud::hudEnergyP, {-120, -36, 120, -12}},
+    };
+    hud().hudA = 1;
+    for (const auto& [what, type, figure, place] : cases) {
+        PlayerHud& panel = hud()[0];
+        panel.hudType = panel.hudTypeG = type;
+        panel.hudHpP = panel.hudEnergyP = panel.hudSpdP = 0.5;
+        panel.hudHpC = panel.hudEnergyC = c_white;
+        panel.*figure = 0.1;
+        const int little = shown(place);
+        panel.*figure = 0.9;
+        EXPECT_GT(shown(place), little * 1.3 + 100) << what;
+    }
+}
+
+// Whatever changes there for a player, the screen tells it at its place.
+TEST_F(WorldPicture, TheScreenTellsWhatChanges) {
+    PlayerHud& panel = hud()[0];
+    const auto shown = [&](Rect place) {
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_gui_layer();
+        surface_reset_target();
+        return pixels_of(screen, static_cast<int>(place.left), static_cast<int>(place.top),
+                         static_cast<int>(place.right - place.left),
+                         static_cast<int>(place.bottom - place.top));
+    };
+    game_draw();  // now it is known where things of the world stand on the screen
+    hud().hudA = hud().mapSolid = 1;
+    panel.hudType = panel.hudTypeG = HudType::human;
+    panel.hudWep1 = static_cast<int>(Weapon::pistol);
+    panel.hudWep2 = static_cast<int>(Weapon::uzi);
+    panel.hudItm = {{ItemId::grenade, 5}, {ItemId::sonido, 2}};
+    panel.hudItms = 2;
+    const Ref<GameObject> me = players()[0].obj;
+    const Vec2 middle = panel.middle();
+    const auto on_panel = [middle](double left, double top, double right, double bottom) {
+        return Rect{middle.x + left, middle.y + top, middle.x + right, middle.y + bottom};
+    };
+    const Rect items = on_panel(-160, -12, 30, 32), weapons = on_panel(-165, -66, -45, -12),
+               menu{middle.x - 180, 500, middle.x + 180, 1070}, stars{150, 50, 430, 110};
+    const auto open = [&panel](HudMenu one) {
+        return [&panel, one] {
+            panel.hudMenu = panel.hudMenuG = one;
+            panel.hudMenuY = 0;
+            if (one == HudMenu::weaponStore) panel.hudWepStore = weapon_store();
+        };
+    };
+    const struct {
+        const char* what;
+        Rect place;
+        std::function<void()> change;
+    } cases[] = {
+        {"armour", on_panel(-90, -110, 150, -60), [&] { panel.hudArmorP = 0.9; }},
+        {"the chosen thing", items, [&] { panel.hudItmCur = 1; }},
+        {"how many", items, [&] { panel.hudItm[0].count = 9; }},
+        {"another weapon", weapons, [&] { panel.hudWep2 = static_cast<int>(Weapon::sniper); }},
+        {"a drawn weapon", weapons, [&] { panel.hudWepEquip = true; }},
+        {"rounds", on_panel(0, -56, 130, -24), [&] { panel.hudAmmo1 = 7; }},
+        {"wood", on_panel(-180, 20, 180, 90), [&] { resources()[0][Resource::itmWood] = 77; }},
+        {"the level", on_panel(-180, 80, -100, 120), [&] { profile_of(0).profLv = 9; }},
+        {"experience", on_panel(-100, 86, 160, 112), [&] { profile_of(0).profXp = 1000; }},
+        {"wanted", stars, [&] { wanted_add(get(me), 4, 4), wanted_step(); }},
+        {"a find", {1420, 0, gui_width, 420}, [&] { ++objectives().totOb[0].done; }},
+        {"the hour", {1420, 10, 1640, 60}, [&] { day_clock()._hour = 8; }},
+        {"a quest", Quests::Card::place,
+         [&] {
+             quests().card.black = 1;
+             quests().card.kind = QuestKind::lostItem;
+         }},
+        {"what it asks for", Quests::Card::place, [&] { quests().card.task = "Bring it back"; }},
+        {"speech",
+         {700, 300, 1200, 700},
+         [&] { show_text({.text = "Hello there", .x = camera()->x, .y = camera()->y}); }},
+        {"what to build", menu, open(HudMenu::build)},
+        {"another building", menu, [&] { ++panel.hudMenuSelW; }},
+        {"a shop", menu, open(HudMenu::weaponStore)},
+        {"other goods", menu, [&] { ++panel.hudWepStoreSel; }},
+        {"skills", menu, open(HudMenu::skills)},
+        {"another skill", menu, [&] { ++panel.hudMenuSkSelW; }},
+        {"home", menu, open(HudMenu::home)},
+        {"the end", on_panel(-130, -40, 130, 40),
+         [&] {
+             panel.hudMenu = HudMenu::none;
+             players()[0].obj = nullptr;
+         }},
+    };
+    for (const auto& [what, place, change] : cases) {
+        const auto before = shown(place);
+        change();
+        const auto after = shown(place);
+        int changed = 0;
+        for (std::size_t i = 0; i < before.size(); ++i) changed += std::abs(before[i] - after[i]) > 40;
+        EXPECT_GT(changed, 30) << what;
+    }
+    players()[0].obj = me;
+    panel = {};
+    quests() = {};
+    wanted() = {};
+    text_boxes() = {};
+    resources() = {};
+    --objectives().totOb[0].done;
+    tod_set(12);
+    prof_init();
+}
+
+TEST_F(WorldPicture, TheMinimapShowsWhatIsNear) {
+    hud().hudA = hud().mapSolid = 1;
+    const auto painted = [] {
+        draw_minimap();
+        const Surface& map = hud().mmapSurf;
+        return pixels_of(map, 0, 0, map.width(), map.height());
+    };
+    for (const TypeId type :
+         {type_of<objWepStore>(), type_of<objRestau>(), type_of<objGov>(), type_of<objSyndi>(),
+          type_of<objCarPlain>(), type_of<objCarPopo>(), type_of<objDigSpot>(), type_of<objItemBox>(),
+          type_of<objAmmoBox>(), type_of<objVisPearl>(), type_of<objVisCrystal>(), type_of<objQuestIcon>()}) {
+        const auto without = painted();
+        Instance& thing = instance_create(type, camera()->x + 600, camera()->y);
+        thing.image_alpha = 1;
+        if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
+        EXPECT_NE(painted(), without) << object_get_name(type);
+        instance_destroy(thing);
+    }
 }
 
 // Green are the rounds in the weapon, white those in the pockets.
