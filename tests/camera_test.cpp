@@ -253,6 +253,8 @@ TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {
+    camera()->show_place({15000, 17000});
+    EXPECT_EQ(camera()->position(), (Vec2{15000, 17000})) << "it leaps there";
     const double size = world_grid().gridSz * 256;
     for (const double corner : {300.0, size - 300}) {
         for (const int slot : {0, 1}) traveller(slot).x = traveller(slot).y = corner;

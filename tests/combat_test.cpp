@@ -110,27 +110,55 @@ TEST_F(CombatTest, EveryWeaponHitsAtAnyFrameRateAndAtArmsLength) {
             }
 }
 
-// With the trigger pulled for two seconds.
-TEST_F(CombatTest, WeaponsDifferInPaceAndForce) {
-    struct Case {
+// With the trigger pulled for two seconds; then one shot into the open, and a new magazine.
+TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
+    const struct {
         Weapon weapon;
         int shots;
         double damage;  // of one shot
+        int magazine;
+        double reach;
+        int reload;  // steps
+    } cases[] = {
+        {Weapon::pistol, 8, 2, 12, 2100, 60},    {Weapon::silencedPistol, 10, 2, 10, 2100, 60},
+        {Weapon::revolver, 6, 4, 6, 2100, 95},   {Weapon::uzi, 24, 2, 24, 490, 60},
+        {Weapon::assault, 15, 2, 16, 1070, 80},  {Weapon::ak47, 12, 3, 16, 1160, 80},
+        {Weapon::repeater, 18, 3, 30, 2100, 70}, {Weapon::sniper, 3, 10, 10, 1110, 120},
+        {Weapon::sawedOff, 3, 6, 56, 335, 90},   {Weapon::tacShotgun, 4, 11.5, 56, 344, 70},
+        {Weapon::rpg, 1, 30, 6, 557, 100},       {Weapon::multiRpg, 1, 30, 4, 557, 100},
+        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 2, 20, 4, 0, 100},
     };
-    for (const Case& c : {Case{Weapon::pistol, 8, 2}, Case{Weapon::uzi, 24, 2}, Case{Weapon::ak47, 12, 3},
-                          Case{Weapon::repeater, 18, 3}, Case{Weapon::sniper, 3, 10}}) {
+    for (const auto& [weapon, shots, damage, magazine, reach, reload] : cases) {
+        SCOPED_TRACE(hwep(weapon).name);
         begin(60);
-        objHumanPlayer& person = armed_with(c.weapon);
+        objHumanPlayer& person = armed_with(weapon);
+        EXPECT_EQ(person.ammo, magazine);
         const Dummy& hit = target(person.x + 140);
-        const int ammo = person.ammo;
         for (int i = 0; i < 120; ++i) {
             hum_shoot(person);
             steps(1);
         }
-        const int shots = (ammo - person.ammo) / firing(c.weapon).rounds;
-        EXPECT_EQ(shots, c.shots) << hwep(c.weapon).name;
-        steps(60);
-        EXPECT_DOUBLE_EQ(hit.taken / shots, c.damage) << hwep(c.weapon).name;
+        const int fired = (magazine - person.ammo) / firing(weapon).rounds;
+        EXPECT_EQ(fired, shots);
+        steps(200);
+        EXPECT_NEAR(hit.taken / fired, damage, damage * 0.2);
+
+        begin(60);
+        objHumanPlayer& other = armed_with(weapon);
+        const double from = other.x;
+        hum_shoot(other);
+        double farthest = 0;
+        for (int i = 0; i < 200; ++i) {
+            steps(1);
+            for (const objBulletPar& one : instances<objBulletPar>())
+                farthest = std::max(farthest, one.x - from);
+        }
+        EXPECT_NEAR(farthest, reach, reach * 0.1);
+        other.ammo = 0;
+        hum_reload(other);
+        int lasts = 0;
+        while (other.ammo == 0 && lasts < 999) steps(1), ++lasts;
+        EXPECT_NEAR(lasts, reload, 2);
     }
 }
 

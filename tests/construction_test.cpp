@@ -108,6 +108,9 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     EXPECT_EQ(house.image_angle, 90);
     house.next_style(-1);
     EXPECT_EQ(house.spriteCSel, 4);
+    const SpriteId first = house.sprite_index;
+    house.step();
+    EXPECT_NE(house.sprite_index, first);
 
     park_car(car_adel, middle, 0);
     house.step();

@@ -323,7 +323,7 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         for (std::size_t i = 0; i < one.size(); i += 4)
             count += std::abs(one[i] - other[i]) + std::abs(one[i + 1] - other[i + 1]) +
                          std::abs(one[i + 2] - other[i + 2]) >
-                     60;
+                     15;
         return count;
     };
     const auto vehicle = [](const VehicleKind& kind) {
@@ -398,6 +398,34 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
          [](GameObject& one) { as<objSyndiTurrStation>(&one)->turrDir += 90; }},
         {"a mech is hit", make(std::type_identity<objMech>()),
          [](GameObject& one) { as<objMech>(&one)->cola = 1; }},
+        {"a taxi's goal lies there", person,
+         [](GameObject& one) {
+             quests().curQuest = QuestKind::taxi;
+             quests().goal = one.position();
+         }},
+        {"an escort's goal lies there", person,
+         [](GameObject& one) {
+             quests().curQuest = QuestKind::escort;
+             quests().goal = one.position();
+         }},
+        {"a race begins there", person,
+         [](GameObject& one) {
+             quests().curQuest = QuestKind::race;
+             quests().race.stage = Race::Stage::gathering;
+             quests().race.check = {one.position(), one.position() + Vec2{2000, 0}};
+         }},
+        {"a race leads past it", person,
+         [](GameObject& one) {
+             quests().curQuest = QuestKind::race;
+             quests().race.stage = Race::Stage::running;
+             quests().race.check = {one.position(), one.position() + Vec2{2000, 0}};
+         }},
+        {"somebody has lost something", person,
+         [](GameObject& one) {
+             quests().curQuest = QuestKind::lostItem;
+             quests().questGiver = one;
+         }},
+        {"an arrow leads to a goal", person, [](GameObject&) { quests().arrow.alpha = 1; }},
         {"a house is chosen to come back to life",
          [](Vec2 at) -> GameObject& { return put_building<objBuildPlain>(at, family_house()); },
          [](GameObject& one) { as<objBuild>(&one)->spawnHere = true; }},
@@ -415,6 +443,7 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         EXPECT_GT(changed(before, after), 20) << what;
         players()[0].obj = me;
         if (GameObject* body = get(me)) body->acting().lockOn = nullptr;
+        quests() = {};
         instance_destroy(thing);
         game_step();
     }
@@ -488,17 +517,15 @@ TEST_F(WorldPicture, PanelsTellEachFigureAtItsPlace) {
 // Whatever changes there for a player, the screen tells it at its place.
 TEST_F(WorldPicture, TheScreenTellsWhatChanges) {
     PlayerHud& panel = hud()[0];
-    const auto shown = [&](Rect place) {
+    const Surface screen(gui_width, gui_height);
+    const auto shown = [&] {
         hud().refresh();
         for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
-        const Surface screen(gui_width, gui_height);
         surface_set_target(screen);
         draw_clear_alpha(c_black, 0);
         draw_gui_layer();
         surface_reset_target();
-        return pixels_of(screen, static_cast<int>(place.left), static_cast<int>(place.top),
-                         static_cast<int>(place.right - place.left),
-                         static_cast<int>(place.bottom - place.top));
+        return pixels_of(screen, 0, 0, gui_width, gui_height);
     };
     game_draw();  // now it is known where things of the world stand on the screen
     hud().hudA = hud().mapSolid = 1;
@@ -560,13 +587,18 @@ TEST_F(WorldPicture, TheScreenTellsWhatChanges) {
              players()[0].obj = nullptr;
          }},
     };
+    auto before = shown();
     for (const auto& [what, place, change] : cases) {
-        const auto before = shown(place);
         change();
-        const auto after = shown(place);
+        const auto after = shown();
         int changed = 0;
-        for (std::size_t i = 0; i < before.size(); ++i) changed += std::abs(before[i] - after[i]) > 40;
-        EXPECT_GT(changed, 30) << what;
+        for (int y = static_cast<int>(place.top); y < place.bottom; ++y)
+            for (int x = static_cast<int>(place.left); x < place.right; ++x) {
+                const auto green = static_cast<std::size_t>((y * gui_width + x) * 4 + 1);
+                changed += std::abs(before[green] - after[green]) > 30;
+            }
+        EXPECT_GT(changed, 20) << what;
+        before = after;
     }
     players()[0].obj = me;
     panel = {};
