@@ -142,6 +142,19 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     }
 }
 
+TEST_F(PeopleTest, WalksAsFastInEachDirection) {
+    const Vec2 home = me->position();
+    for (const auto& [one, other, way] :
+         {std::tuple{'D', 'D', 0}, {'W', 'D', 45}, {'W', 'A', 135}, {'S', 'A', 225}, {'S', 'D', 315}}) {
+        me->x = home.x;
+        me->y = home.y;
+        hold(1, one, other);
+        EXPECT_NEAR(point_distance(home, me->position()), 3 * 60, 25) << way;
+        EXPECT_NEAR(angle_difference(point_direction(home, me->position()), way), 0, 20) << way;
+        seconds(0.5);
+    }
+}
+
 TEST_F(PeopleTest, LearnedSkillsAreFelt) {
     const auto learn = [](Skill skill) {
         profile_of(0).skills[0][static_cast<std::size_t>(skill)] = SkillState::learned;

@@ -358,6 +358,18 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
     EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
     EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);
     EXPECT_EQ(used(TaxiType::fast, 9), 0);
+
+    // Nor do they like to see people run over.
+    for (const auto& [type, costs] : {std::pair{TaxiType::calm, 50}, {TaxiType::fast, 0}}) {
+        ride.taxi.type = type;
+        ride.taxi.patience = 0;
+        auto& victim = instance_create<objCivilian>(taxi.x + 300, taxi.y);
+        human_extract(victim, new_human(human_civi_farm));
+        victim.io = taxi;
+        quest_loses(victim);
+        EXPECT_EQ(ride.taxi.patience, costs);
+        instance_destroy(victim);
+    }
 }
 
 // From where he gets in, the goal lies as far as the road leads: it is straight.

@@ -1,5 +1,6 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
+#include "players/hud.h"
 #include "players/resources.h"
 #include "vehicles_world.h"
 
@@ -30,6 +31,24 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
             EXPECT_FALSE(me->frozen());
         }
+    }
+}
+
+TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
+    for (const auto& [place, guns] : {std::pair{Opens::weaponStore, 10}, {Opens::toolStore, 0}}) {
+        begin(60);
+        auto& door = instance_create<objEventTrigger>(me->x, me->y);
+        door.trigger = place;
+        door.inside = me->position() + Vec2{0, -90};
+        steps(3);
+        input_key('E', true);
+        steps(2);
+        input_key('E', false);
+        seconds(2);
+        EXPECT_EQ(hud()[0].hudMenu, HudMenu::weaponStore);
+        const auto is_gun = [](const StoreEntry& one) { return one.kind == StoreEntry::weapon; };
+        EXPECT_EQ(std::ranges::count_if(hud()[0].hudWepStore, is_gun), guns);
+        EXPECT_GT(hud()[0].hudWepStore.size(), 1U);
     }
 }
 

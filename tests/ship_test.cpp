@@ -132,6 +132,18 @@ TEST_F(ShipTest, NeitherMechsNorPeopleHoldIt) {
     EXPECT_FALSE(get_alive(victim));
 }
 
+TEST_F(ShipTest, ItIsAsFastInEachDirection) {
+    for (const auto& [keys, way] : {std::pair{"D", 0}, {"WD", 45}, {"WA", 135}, {"SA", 225}, {"SD", 315}}) {
+        begin(60);
+        const objShip& ship = my_ship();
+        for (const char* key = keys; *key; ++key) input_key(*key, true);
+        seconds(3);
+        input_reset();
+        EXPECT_NEAR(std::hypot(ship.hs, ship.vs), 8, 0.3) << keys;
+        EXPECT_NEAR(angle_difference(point_direction({}, {ship.hs, ship.vs}), way), 0, 3) << keys;
+    }
+}
+
 TEST_F(ShipTest, WallsStopItOnEachSide) {
     for (const auto& [key, way] : {std::pair{'D', 0}, {'W', 90}, {'A', 180}, {'S', 270}}) {
         begin(60);
