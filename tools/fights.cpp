@@ -1,9 +1,11 @@
 // fights [--from SEED] [--games N] [--jobs N] [FIGHT ...]: who wins against officers in the yard, by mouse,
 // by gamepad, and by gamepad with the aim locked? And how many of the officers' shots come from outside the
-// picture?
+// picture? Then the same players shoot somebody in the streets of new worlds: who lives, and who kills them?
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+#include <map>
+#include <string>
 
 #include "combat/bullets.h"
 #include "combat/firing.h"
@@ -15,7 +17,10 @@
 #include "many_games.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
+#include "players/profiles.h"
 #include "vehicles/kinds.h"
+#include "world/biome.h"
 #include "world/game_flow.h"
 #include "world/grid.h"
 #include "world/players.h"
@@ -84,7 +89,36 @@ public:
             const bool far = point_distance(here, home) > 200;
             way = far ? std::round(point_direction(here, home) / 90) * 90 : choose(0, 90, 180, 270);
         }
-        const Vec2 push = lxy(way);
+        run(way);
+    }
+
+    // Past who shoots at him, and elsewhere where something stands in the way.
+    void dodge(const GameObject* enemy) {
+        const Vec2 here = me()->position();
+        bool stuck = false;
+        if (++walked > 15) stuck = point_distance(here, was) < 25, was = here, walked = 0;
+        if (--straight <= 0 || stuck) {
+            straight = 30 + irandom(60);
+            const double past =
+                enemy && !stuck ? point_direction(here, enemy->position()) + choose(90, -90) : random(360);
+            way = std::round(past / 45) * 45;
+        }
+        run(way);
+    }
+
+    void let_go() {
+        for (const int key : {int{'W'}, int{'A'}, int{'S'}, int{'D'}, int{vk::shift}}) hold(key, false);
+        input_mouse_button(mb_left, false);
+        if (hand == Hand::mouse) return;
+        for (const int axis : {gp::axislh, gp::axislv, gp::axisrh, gp::axisrv})
+            input_gamepad_axis(0, axis, 0);
+        for (const int button : {gp::shoulderr, gp::shoulderl, gp::stickl})
+            input_gamepad_button(0, button, false);
+    }
+
+private:
+    void run(double where) {
+        const Vec2 push = lxy(wrap_angle(where));
         if (hand == Hand::mouse) {
             hold('D', push.x > 0.5), hold('A', push.x < -0.5), hold('S', push.y > 0.5),
                 hold('W', push.y < -0.5);
@@ -96,10 +130,10 @@ public:
         input_gamepad_button(0, gp::stickl, clicks);
     }
 
-private:
     Hand hand;
     Ref<const GameObject> foe;
-    int watched = 0, steady = 0, straight = 0;
+    int watched = 0, steady = 0, straight = 0, walked = 0;
+    Vec2 was;         // some steps ago
     Vec2 slip;        // of the mouse, in pixels
     double turn = 0;  // of the thumb, in degrees
     double way = 0;
@@ -215,12 +249,152 @@ void tell(const Fight& fight, const ManyGames& all) {
     std::printf("%d of %d, %.0f %%\n", sum.unseen, sum.shots, 100.0 * sum.moving / std::max(1, sum.fighting));
 }
 
+// ---- In the streets of new worlds
+
+struct Crime {
+    const char *name, *words;
+    int leaves_after;  // so many officers, or when he is hurt or out of rounds: then he takes the next car
+};
+constexpr int never = 1000;
+constexpr Crime crimes[] = {
+    {"stays", "shoots a passer-by, and whoever comes", never},
+    {"leaves", "the same, but drives away after two officers", 2},
+    {"flees", "shoots a passer-by and drives away", 0},
+};
+
+struct Outcome {
+    bool dead = false, forgotten = false;
+    int steps = 0, stars = 0, felled = 0;
+    char killer[40] = "";
+};
+Outcome* now = nullptr;
+
+void watch_crime() {
+    ++now->steps;
+    const GameObject* body = get(players()[0].obj);
+    if (!body) return;
+    now->stars = std::max(now->stars, wanted_level(*body));
+    const GameObject* by = get(body->shooter);
+    std::snprintf(now->killer, sizeof now->killer, "%s",
+                  by ? std::string(by->object_name()).c_str() : "a blast");
+}
+
+const objHuman* nearest_person(const auto& fits) {
+    const objHuman* nearest = nullptr;
+    const auto way = [](const objHuman& one) { return point_distance(one.position(), me()->position()); };
+    for (const objHuman& one : instances<objHuman>())
+        if (one.by_ai() && gt(one.hp, 0) && !one.seated() && fits(one) &&
+            world_view().rect().contains(one.position()) && (!nearest || way(one) < way(*nearest)))
+            nearest = &one;
+    return nearest;
+}
+
+void go_to_town() {
+    std::vector<Vec2> streets;
+    for (const CellIndex cell : world_grid().road)
+        if (const Biome* place = world_grid().at(cell.i, cell.j).biome;
+            place && (place->name == "bio_city" || place->name == "bio_suburb"))
+            streets.push_back(Vec2{cell_pos(cell.i), cell_pos(cell.j)} + Vec2{110, 110});
+    for (int tries = 0; tries < 50 && !streets.empty() && me(); ++tries) {
+        const Vec2 at = choose_from(streets);
+        stand_at(at);
+        pass();
+        if (!collision_circle<objObstaclePar>(at.x, at.y, 40)) break;
+    }
+    pass(10 * second);
+}
+
+bool is_hunted() { return me() && wanted_level(*me()) > 0; }
+constexpr int longest_crime = 240 * second;
+
+void drive_away() {
+    if (!take_car(30 * second, any_car)) return;
+    Driver wheel;
+    wheel.fastest = 11;
+    while (at_wheel() && is_hunted() && now->steps < longest_crime &&
+           at_wheel()->hp > at_wheel()->maxHp * 0.25) {
+        const CellIndex to = choose_from(world_grid().road);
+        if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
+        wheel.arrived() ? wheel.brake() : wheel.drive(false);
+        pass();
+    }
+    get_out();
+}
+
+bool has_enough(const Crime& crime) {
+    const objHuman* body = on_foot();
+    if (!body || crime.leaves_after == never) return false;
+    return now->felled >= crime.leaves_after || body->hp < body->maxHp / 2 || body->ammo + body->backup == 0;
+}
+
+Outcome play(const Crime& crime, Hand hand) {
+    Outcome result;
+    now = &result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    Player player(hand);
+    on_foot()->wepEquip = true;
+    on_foot()->equip();
+    result = {};
+    watch_steps(watch_crime);
+    bool begun = false;
+    while (me() && result.steps < longest_crime && !result.forgotten) {
+        const bool hunted = is_hunted();
+        begun |= hunted;
+        result.forgotten = begun && !hunted;
+        result.felled = static_cast<int>(profile_of(0).profStat[Stat::governmentsWasted]);
+        if (hunted && has_enough(crime)) {
+            player.let_go();
+            drive_away();
+            continue;
+        }
+        const GameObject* enemy = nearest_person([&](const objHuman& one) {
+            return hunted ? one.police || get(one.target) == me() : !one.police;
+        });
+        player.fight(enemy);
+        player.dodge(enemy);
+        pass();
+    }
+    result.dead = !me();
+    return result;
+}
+
+void tell(const Crime& crime, const ManyGames& all) {
+    std::printf("%-46s", crime.words);
+    Outcome sum;
+    std::map<std::string, int> killers;
+    for (const Hand hand : {Hand::mouse, Hand::stick, Hand::lock}) {
+        int dead = 0;
+        for (const Outcome& one : all.play(Outcome{}, [&] { return play(crime, hand); })) {
+            dead += one.dead;
+            if (one.dead) ++killers[one.killer];
+            sum.steps += one.steps, sum.stars += one.stars, sum.felled += one.felled;
+        }
+        std::printf("%s %3.0f %%   ", name_of(hand), 100.0 * dead / all.games);
+    }
+    const double games = 3.0 * all.games;
+    std::printf("%.0f s, %.1f stars, %.1f officers\n", sum.steps / games / second, sum.stars / games,
+                sum.felled / games);
+    for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "fought");
-    std::printf(
-        "Fights won / health left of 15; officers' shots from outside the picture, steps in which they "
-        "move\n");
-    for (const Fight& fight : all.chosen(fights)) tell(fight, all);
+    const std::vector<Fight> yard = all.chosen(fights);
+    const std::vector<Crime> streets = all.chosen(crimes);
+    const bool named_yard = yard.size() < std::size(fights),
+               named_streets = streets.size() < std::size(crimes);
+    if (named_yard || !named_streets) {
+        std::printf(
+            "Fights won / health left of 15; officers' shots from outside the picture, steps in which they "
+            "move\n");
+        for (const Fight& fight : yard) tell(fight, all);
+    }
+    if (named_streets || !named_yard) {
+        std::printf("Players who die; how long it takes, how far it comes\n");
+        for (const Crime& crime : streets) tell(crime, all);
+    }
 }
