@@ -163,6 +163,32 @@ TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
     prof_init();
 }
 
+// Half a life at a time.
+TEST_F(MindsTest, WhomThePoliceSendsWithstandsMoreEachTime) {
+    for (const auto& [kind, hits] : {std::pair{&human_civi_industry, 6},
+                                     {&human_popo, 12},
+                                     {&human_enfo, 16},
+                                     {&human_mili, 20},
+                                     {&human_syndi, 30}}) {
+        SetUp();
+        objHuman& victim = add<objCivilian>({60, 0}, new_human(*kind));
+        steps(2);
+        victim.armor = 0;
+        int taken = 0;
+        while (victim.hp > 0) hit(victim, *me), ++taken;
+        EXPECT_EQ(taken, hits) << kind->name;
+    }
+}
+
+TEST_F(MindsTest, NobodyIsWantedForShootingHunters) {
+    objHuman& hunter = add<objEscortHunters>({60, 0}, new_human(human_hunters));
+    steps(2);
+    hit(hunter, *me);
+    EXPECT_EQ(stars(), -1);
+    hit(civilian({-60, 0}), *me);
+    EXPECT_GE(stars(), 0);
+}
+
 TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
     objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
     car.human.push_back({.record = human_load(0)});

@@ -378,6 +378,12 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
              game_step(), game_step();
          },
          0},
+        {"its lamps shine at night", vehicle(car_adel),
+         [](GameObject& one) {
+             one.active = true;
+             game_step(), game_step();
+         },
+         0},
         {"a rotor turns", vehicle(heli_normo),
          [](GameObject& one) { as<objHeli>(&one)->propSpd = objHeli::propSpdMax; }},
         {"a helicopter flies", vehicle(heli_normo), [](GameObject& one) { one.z = 30; }},
