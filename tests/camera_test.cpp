@@ -229,6 +229,7 @@ TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
         car[0]->spd = 10;
         game_step();
         ASSERT_LT(point_distance(car[0]->position(), car[1]->position()), 650) << step;
+        ASSERT_NEAR(angle_difference(car[1]->dir, car[1]->image_angle), 0, 1) << "it drives on as it stands";
     }
     EXPECT_GT(car[0]->x, 19200 + 4500) << "and the first one waits for nobody";
     quests().race = {};

@@ -118,7 +118,9 @@ TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
     human_extract(patient, new_human(human_civi_farm));
     patient.destOutsideView = false;
     patient.cripple();
-    const auto rescued = [] {
+    bool heard = false;
+    const auto rescued = [&heard] {
+        for (const objCarAmbu& car : instances<objCarAmbu>()) heard |= car.sirens && car.patients() == 0;
         for (const objCarAmbu& car : instances<objCarAmbu>())
             for (const Occupant& one : car.human)
                 if (one.record.crippled) return car.humans() == 3 && car.spd > 3;
@@ -126,6 +128,7 @@ TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
     };
     EXPECT_TRUE(until(6000, rescued));
     EXPECT_EQ(instance_number<objCrippled>(), 0);
+    EXPECT_TRUE(heard) << "on its way it sounds its siren";
 }
 
 TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {

@@ -203,6 +203,17 @@ TEST_F(VisitorsTest, OneRunnerInThreeLeapsOutOfTheWayOfShots) {
     EXPECT_NEAR(leapt, runners / 3, runners / 6);
 }
 
+TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
+    auto& line = instance_create<objVisLine>(500, 500);
+    instance_create<Prey>(1200, 500);
+    const auto vines = [] { return instance_number<objVisLineVine>(); };
+    for (int i = 0; i < 600 && vines() < 2; ++i) steps(1);
+    instance_destroy(line);
+    int lasts = 0;
+    while (vines() > 0 && lasts < 5000) steps(1), ++lasts;
+    EXPECT_NEAR(lasts, 510, 10);
+}
+
 TEST_F(VisitorsTest, BoltsCanBeShotDown) {
     auto& bolt = instance_create<objVisTriBullet>(700, 540);
     bolt.hs = 4;
