@@ -435,6 +435,17 @@ TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
     EXPECT_TRUE(until([&] { return one.aiState == AiState::idle && other.aiState == AiState::idle; }, 800));
 }
 
+TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {
+    for (const double side : {-300, 300}) instance_create<objEntrance>(middle.x + side, middle.y);
+    constexpr int people = 6;
+    for (int i = 0; i < people; ++i) {
+        objHuman& one = civilian({60.0 * i - 150, 100});
+        one.aiState = AiState::wander;
+        one.destOutsideView = false;
+    }
+    EXPECT_TRUE(until([] { return instance_number<objCivilian>() < people / 2; }, 8000));
+}
+
 TEST_F(MindsTest, PeopleLeaveTheirHousesAndGoHome) {
     auto& door = instance_create<objEntrance>(middle.x + 200, middle.y);
     const HumanRecord inhabitant = new_human(human_civi_farm);
