@@ -468,6 +468,9 @@ TEST(Generation, CellsKnowWhatLiesBesideThem) {
     EXPECT_EQ(gen_bio_check(10, 10, bio_forest), (Sides{-1, 0, -1, -1}));
     EXPECT_EQ(gen_bio_check_inv(10, 10, bio_forest), (Sides{180, -1, 90, 270}));
 
+    grid.at(16, 3).block = false;
+    EXPECT_TRUE(gcheck_line_for_floor(14, 3, 0, 3));
+    EXPECT_FALSE(gcheck_line_for_floor(3, 14, 270, 3)) << "across and down are not the same";
     EXPECT_TRUE(gcheck_line_for_road(10, 10, 0, 1));
     EXPECT_FALSE(gcheck_line_for_road(10, 10, 90, 5));
     EXPECT_TRUE(gcheck_line_for_road(2, 10, 180, 3)) << "the edge of the world";

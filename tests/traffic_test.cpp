@@ -105,6 +105,7 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
             EXPECT_FALSE(wreck.createSmoke) << "a car has blown up";
     }
     EXPECT_GT(all, 4 * 4000 * 2);
+    EXPECT_LT(all, 4 * 4000 * 6) << "streets are not to fill up";
     EXPECT_GT(driving, all * 0.65);
     EXPECT_LT(beside, all * 0.02);
 }

@@ -208,6 +208,10 @@ TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
     instance_create<Prey>(1200, 500);
     const auto vines = [] { return instance_number<objVisLineVine>(); };
     for (int i = 0; i < 600 && vines() < 2; ++i) steps(1);
+    auto& victim = instance_create<Prey>(900, 900);
+    (*instances<objVisLineVine>().begin()).contact(victim);
+    steps(2);
+    EXPECT_GT(victim.taken, 0) << "it bites";
     instance_destroy(line);
     int lasts = 0;
     while (vines() > 0 && lasts < 5000) steps(1), ++lasts;

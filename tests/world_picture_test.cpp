@@ -12,6 +12,7 @@
 #include "economy/menus/store.h"
 #include "economy/spare/showcase.h"
 #include "effects/camera.h"
+#include "effects/decals.h"
 #include "effects/ground_meshes.h"
 #include "effects/lights.h"
 #include "effects/look.h"
@@ -23,6 +24,7 @@
 #include "enemies/turret.h"
 #include "engine/batch.h"
 #include "engine/files.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "engine/surface.h"
 #include "engine/view.h"
@@ -360,6 +362,15 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
          }},
         {"a player aims at it", make(std::type_identity<objSyndiTurrStation>()),
          [](GameObject& one) { get(players()[0].obj)->acting().lockOn = one; }},
+        {"a player who stands beside it aims there",
+         [&](Vec2 at) -> GameObject& {
+             return person(at - Vec2{130, 0});
+         },
+         [](GameObject& one) {
+             players()[0].obj = one;
+             input_mouse_move(gui_width - 10, gui_height / 2);
+             one.acting().aimA = 1;
+         }},
         {"a car is dented", vehicle(car_adel),
          [&](GameObject& one) {
              for (const double way : {0, 90, 180, 270})
@@ -628,13 +639,42 @@ TEST_F(WorldPicture, TheMinimapShowsWhatIsNear) {
          {type_of<objWepStore>(), type_of<objRestau>(), type_of<objGov>(), type_of<objSyndi>(),
           type_of<objCarPlain>(), type_of<objCarPopo>(), type_of<objDigSpot>(), type_of<objItemBox>(),
           type_of<objAmmoBox>(), type_of<objVisPearl>(), type_of<objVisCrystal>(), type_of<objQuestIcon>()}) {
-        const auto without = painted();
-        Instance& thing = instance_create(type, camera()->x + 600, camera()->y);
-        thing.image_alpha = 1;
-        if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
-        EXPECT_NE(painted(), without) << object_get_name(type);
-        instance_destroy(thing);
+        for (const double way : {0, 90, 180, 270}) {
+            const auto without = painted();
+            const Vec2 at = camera()->position() + polar(900, way);
+            Instance& thing = instance_create(type, at.x, at.y);
+            thing.image_alpha = 1;
+            if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
+            const auto with = painted();
+            Vec2 middle;
+            int changed = 0;
+            for (std::size_t i = 0; i < with.size(); i += 4) {
+                if (with[i] == without[i] && with[i + 1] == without[i + 1] && with[i + 2] == without[i + 2])
+                    continue;
+                const auto wide = static_cast<std::size_t>(2 * minimap_radius);
+                middle = middle + Vec2{double(i / 4 % wide), double(i / 4 / wide)};
+                ++changed;
+            }
+            ASSERT_GT(changed, 0) << object_get_name(type);
+            const Vec2 off = middle * (1.0 / changed) - Vec2{minimap_radius, minimap_radius};
+            EXPECT_NEAR(angle_difference(point_direction({}, off), way), 0, 20) << object_get_name(type);
+            instance_destroy(thing);
+        }
     }
+}
+
+// Where the world lies that it was made in, and nowhere else.
+TEST_F(WorldPicture, AMarkOnTheGroundLiesWhereItWasMade) {
+    const auto middle_of_picture = [] {
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 - 40, gui_height / 2 - 40, 80, 80);
+    };
+    const Vec2 before = camera()->position(), beside = before + Vec2{1500, 0};
+    camera()->show_place(beside);
+    const auto clean = middle_of_picture();
+    add_decal({spr::px_centre, 0, beside.x, beside.y, 90, 90, 0, c_black, 1});
+    EXPECT_NE(middle_of_picture(), clean);
+    camera()->show_place(before);
 }
 
 // Green are the rounds in the weapon, white those in the pockets.
