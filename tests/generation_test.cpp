@@ -477,6 +477,7 @@ TEST(Generation, CellsKnowWhatLiesBesideThem) {
     EXPECT_TRUE(gcheck_thickline_for_floor(5, 12, 0, 5, 1)) << "land beside the line";
     EXPECT_FALSE(gcheck_thickline_for_floor(5, 10, 0, 3, 1)) << "not before it";
 
+    game_flow().ready = false;
     EXPECT_EQ(gget_block_pos(cell_pos(10), cell_pos(10)), -1) << "the world is not complete";
     game_flow().ready = true;
     EXPECT_EQ(gget_block_pos(cell_pos(10), cell_pos(10)), 0);
