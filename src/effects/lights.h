@@ -76,7 +76,7 @@ struct objChargeGlow final : Instance {};
 struct Lights {
     // Of the lamps that are awake, collected when the frame begins. Vehicles add theirs in each step.
     std::vector<DrawRecord> light;
-    std::vector<DrawRecord> beams;        // of sirens and lamps underground: they show by day, too
+    std::vector<DrawRecord> beams;        // of sirens: they show by day, too
     std::vector<DrawRecord> staticLight;  // placed with the world
 
     void collect();

@@ -93,7 +93,8 @@ void draw_sprite_general(SpriteId sprite, double frame, double x, double y, doub
                          double alpha);
 
 // A part of a frame pulled onto any four corners: walls between the storeys of a house, ribbons, wedges.
-// Part, corners and colours in the same order, the part in pixels from the sprite's origin.
+// Part, corners and colours in the same order, the part in pixels from the sprite's origin. It ends where the
+// frame's paint ends: beyond that lie other sprites.
 void draw_sprite_quad(SpriteId sprite, double frame, const Vec2 (&part)[4], const Vec2 (&corners)[4],
                       const Color (&colours)[4], double alpha);
 

@@ -173,12 +173,12 @@ void draw_top_buildings();
 void draw_leapers();  // over all that stands
 void draw_fallers();
 
-void draw_marks();                 // on the ground, below all things
-void draw_beams();                 // over low things
-void shine_on_people_and_walls();  // the same beams
-void draw_plans();                 // of what players are about to build
-void draw_quest_rings();           // under people
-void paint_smoke();                // and dust and fire, on layers of half the size
+void draw_marks();       // on the ground, below all things
+void shine_on_ground();  // the beams of sirens
+void draw_lights_on_low_things();
+void draw_plans();        // of what players are about to build
+void draw_quest_rings();  // under people
+void paint_smoke();       // and dust and fire, on layers of half the size
 void draw_effects();
 void draw_high_fire();  // of what is as high as a house
 void draw_low_crowns();

@@ -5,6 +5,7 @@
 
 #include "combat/bullets.h"
 #include "combat/firing.h"
+#include "economy/base/pieces.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
@@ -176,33 +177,26 @@ void doorstep(const objEventTrigger& self) {
     draw_sprite_ext(spr::doorstep, 0, self.x, self.y, size, size, frame.time * 0.25, self.image_blend,
                     1.6 * self.image_alpha);
 }
+
+// By day, too, its light lies on the floor and on what stands there.
+void lamp_by_day(const objBaseLamp& self) {
+    draw_sprite_ext(self.sprite_index, 0, self.x, self.y, 0.45 * self.image_xscale, 0.45 * self.image_yscale,
+                    0, self.image_blend, 0.3 * (1 - night_share()));
+}
 }  // namespace
 
-// A cone fills only half of its picture.
-static void draw_beam(const DrawRecord& beam, double alpha) {
-    if (beam.sprite != spr::light_cone) return draw_record(beam, alpha);
-    const double length = sprite_get_width(beam.sprite), wide = sprite_get_height(beam.sprite) / 2.0;
-    const double narrow = 0.1 * wide;
-    const Vec2 part[] = {{0, wide - narrow}, {length, 0}, {length, 2 * wide}, {0, wide + narrow}};
-    Vec2 corners[4];
-    for (int i = 0; i < 4; ++i)
-        corners[i] = Vec2{beam.x, beam.y} +
-                     rot_cord(part[i].x * beam.xscale, (part[i].y - wide) * beam.yscale, beam.angle);
-    const Color c = beam.colour;
-    draw_sprite_quad(beam.sprite, beam.frame, part, corners, {c, c, c, c}, beam.alpha * alpha);
-}
-
-void shine_on_people_and_walls() {
+// Things that a beam meets have the light of its lamp: so police cars keep their colours.
+void shine_on_ground() {
     if (lights().beams.empty()) return;
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& beam : lights().beams) draw_beam(beam, 0.2);
+    for (const DrawRecord& beam : lights().beams) draw_record(beam, in_light(0.22, 0.3, 0.4));
     gpu_set_blendmode(Blend::normal);
 }
 
-void draw_beams() {
+void draw_lights_on_low_things() {
     gpu_set_blendmode(Blend::add);
-    for (const DrawRecord& beam : lights().beams) draw_beam(beam, 0.4);
     each(doorstep);
+    each(lamp_by_day);
     each<objSyndiElec>(plain, 1024);
     gpu_set_blendmode(Blend::normal);
     each(shadow_below);

@@ -348,8 +348,9 @@ void lay_layers_into_picture(Shade shade) {
     shade.low = 0;
     gpu_set_shade(shade);
     draw_marks();
+    shine_on_ground();
     draw_layer_inked(by.msurf, by.msurfm, by.elightMSzM, widest_ink, 1);
-    draw_beams();
+    draw_lights_on_low_things();
     gpu_set_shade({});
     draw_plans();
     light_of_the_hour<shOutlineLight>();  // plans shine by themselves
@@ -358,7 +359,6 @@ void lay_layers_into_picture(Shade shade) {
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, widest_ink, 0.8);
     draw_low_crowns();
-    shine_on_people_and_walls();
     draw_low_roofs();
     draw_mid_ships();  // their noses reach over walls
     draw_effects();

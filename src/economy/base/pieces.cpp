@@ -71,10 +71,4 @@ void objBaseRail::create() {
     shadow = 32;
 }
 
-// By day its light still lies on the floor.
-void objBaseLamp::step() {
-    const double dark = clamp(day_clock().darkAm / 0.5, 0, 1);
-    image_alpha = 0.22 * dark;
-    lights().beams.push_back({spr::light_soft, 0, x, y, 0.45 * image_xscale, 0.45 * image_yscale, 0,
-                              image_blend, lerp(0.5, 0, dark)});
-}
+void objBaseLamp::step() { image_alpha = 0.22 * clamp(day_clock().darkAm / 0.5, 0, 1); }
