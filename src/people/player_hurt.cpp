@@ -34,17 +34,13 @@ void blot(const GameObject& hurt) {
                            .start = 5});
 }
 
-// A red rim grows out from behind the player's panel.
+// Red light grows out from behind the player's panel, further after a hard hit.
 void flash_panel(PlayerHud& panel, double damage) {
     if (std::abs(look().time - panel.flashed) < fastestFlash) return;
     panel.flashed = look().time;
-    ef_fade<objFadeEfHudBar>(panel.middle(), panel.hudSpr(), c_red,
-                             {.alpha = 0.45,
-                              .size = panel.size(),
-                              .growth = 0.03 + damage * 0.005,
-                              .spin = random_range(-1, 1),
-                              .start = 3,
-                              .disSpd = 0.2});
+    ef_fade<objFadeEfHudBar>(
+        panel.middle(), panel.hudSpr(), c_red,
+        {.alpha = 0.9, .size = panel.size(), .growth = 0.002 + damage * 0.001, .start = 6, .disSpd = 0.08});
 }
 
 }  // namespace

@@ -119,6 +119,7 @@ void Hud::step(double gs) {
         const double solid = !body || hides_a_player(slot) ? 0.35 : 1;
         one.hudSolid += (solid - one.hudSolid) * eased(0.1, game_speed().gsDef);
         wanted().forget_slowly(slot, gs);
+        if (one.lostTmr.ends(game_speed().gsDef)) refresh();
         if (!body) continue;
         one.hudShake -= one.hudShake * eased(0.1, game_speed().gsDef);
         show_body(one, *body);
@@ -141,13 +142,19 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
                               one.hudTur.frame, one.hudTur.cooldown > 0, one.hudRep.cooldown > 0);
         };
         const auto before = gauges();
+        const double health = one.hudHpP;
         body.feed_hud(one);
         if (gauges() != before) refresh();
+        if (lt(one.hudHpP, health)) {
+            if (!one.lostTmr.running()) one.lostFrom = health;
+            one.lostTmr = 20;
+        }
         one.hudY += (rest_of(one) - one.hudY) * eased(0.2, gsDef);
     } else if (lt(one.hudY, 1.2)) {
         one.hudY += 0.05 * gsDef;
     } else {
         one.hudType = one.hudTypeG;
+        body.feed_hud(one);  // what another body has less is no loss
         refresh();
     }
 }

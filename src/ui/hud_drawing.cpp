@@ -31,6 +31,18 @@ void draw_effects() {
                             one.image_yscale, one.image_angle, one.image_blend, one.image_alpha);
 }
 
+// Red light behind a panel that was hit. It follows the outline, and is weaker the further it reaches.
+void draw_hurt_glow(const objFadeEfHudBar& one) {
+    constexpr int rings = 12;
+    constexpr double reach = 40;
+    const double width = sprite_get_width(one.sprite_index), height = sprite_get_height(one.sprite_index);
+    for (int ring = 0; ring < rings; ++ring) {
+        const double share = double(ring) / rings, out = 2 * reach * share;
+        draw_sprite_ext(one.sprite_index, 0, one.xfix, one.yfix, one.image_xscale * (1 + out / width),
+                        one.image_yscale * (1 + out / height), 0, c_red, 0.3 * (1 - share) * one.image_alpha);
+    }
+}
+
 Vec2 anchor(const PlayerHud& player) {
     const auto shake = [&] { return random_range(-player.hudShake, player.hudShake); };
     return {gui_width * player.hudX + shake(), gui_height * player.hudY + shake()};
@@ -229,7 +241,7 @@ void draw_hud() {
     draw_set_alpha(hud().hudA);
     draw_effects<objFadeEfHud>();
     gpu_set_fog(true, c_red);
-    draw_effects<objFadeEfHudBar>();
+    for (const objFadeEfHudBar& one : instances<objFadeEfHudBar>()) draw_hurt_glow(one);
     gpu_set_fog(false);
 
     if (game_flow().gameMode == GameMode::world) {

@@ -138,10 +138,18 @@ double gauge_frame(SpriteId gauge, double share) {
     return std::min(frames * (1 - clamp(share, 0, 1)), frames - 1);
 }
 
+// What hits have just taken is pale.
+void draw_gauge(const PlayerHud& player, SpriteId gauge, Color colour) {
+    const double alpha = hud().hudA;
+    if (player.lostTmr.running())
+        put(gauge, gauge_frame(gauge, player.lostFrom), 0, 0, 1, 0, make_colour_rgb(255, 225, 215), alpha);
+    put(gauge, gauge_frame(gauge, player.hudHpP), 0, 0, 1, 0, colour, alpha);
+}
+
 void draw_car(int slot, const PlayerHud& player) {
     draw_owner(slot, {-146, 56});
     ink_of(spr::hud_dial);
-    put(spr::hud_dial, gauge_frame(spr::hud_dial, player.hudHpP), 0, 0, 1, 0, player.hudHpC, hud().hudA);
+    draw_gauge(player, spr::hud_dial, player.hudHpC);
     draw_heart(0, -82);
 }
 
@@ -215,8 +223,7 @@ Color health_colour(double share) {
 void draw_health(const PlayerHud& player) {
     const double alpha = hud().hudA;
     ink_of(spr::hud_health, {.edge = 0, .line = 2});
-    put(spr::hud_health, gauge_frame(spr::hud_health, player.hudHpP), 0, 0, 1, 0,
-        health_colour(player.hudHpP), alpha);
+    draw_gauge(player, spr::hud_health, health_colour(player.hudHpP));
     if (player.hudArmorP > 0) {
         constexpr double height = 0.36, bar = -90, lower = 9;
         draw_sprite_ext(spr::hud_health, gauge_frame(spr::hud_health, player.hudArmorP), middle.x,
