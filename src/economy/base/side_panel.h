@@ -17,6 +17,7 @@ public:
 
 protected:
     double menuSideSpace = 32, menuBottomSpace = 32, menuWidth = 200, menuHeight = 200;
+    Rect place() const;                             // on the screen
     virtual bool chooses() const { return false; }  // the key that opened it does something else inside
     virtual void back() { close(); }                // its player wants to leave
     void close() { dest = true; }                   // and lets the player go
@@ -26,7 +27,10 @@ private:
     friend Panel& open_side_panel(int player);
 };
 
-struct objMEmbark final : objMenuPar {};
+// The map table shows a plan of the home base, and who stands where.
+struct objMEmbark final : objMenuPar {
+    void draw_gui() override;
+};
 
 template <class Panel>
 Panel& open_side_panel(int player) {
