@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/instance.h"
+#include "engine/mesh.h"
 #include "ui/menu_input.h"
 
 // The start room has only this: it sets the game up and moves on.
@@ -18,7 +19,11 @@ public:
     void draw() override;
 
 private:
+    void pave();
+    void draw_street() const;
+    Mesh meadow, street;
     double alpha = 0;
     int time = 300;  // steps that they stay
+    int shown = 0;   // steps since they came
     MenuInput input;
 };
