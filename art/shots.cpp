@@ -22,12 +22,13 @@ void energy_ball(Canvas& canvas, int) {
     });
 }
 
+// A thin front, and what it leaves behind.
 void shock_ring(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
         const float wave = std::hypot(x, y) / 63;
-        const float ring = smoothstep(.58f, .86f, wave) * smoothstep(1, .93f, wave);
-        return ring * (.72f + .28f * std::cos(wave * 60)) +
-               .25f * smoothstep(.35f, .6f, wave) * smoothstep(.75f, .6f, wave);
+        const float front = smoothstep(.86f, .94f, wave) * smoothstep(1, .96f, wave);
+        const float wake = smoothstep(.3f, .95f, wave) * smoothstep(.97f, .93f, wave);
+        return front + .42f * wake * wake * (.8f + .2f * std::cos(wave * 60));
     });
 }
 
