@@ -129,6 +129,8 @@ void draw_main_map() {
         const Vec2 at = on_map({pearl.x, pearl.y});
         draw_sprite_ext(spr::light_soft, 0, at.x, at.y, 0.3, 0.3, 0, visCol, 0.8);
         draw_sprite_ext(spr::light_soft, 0, at.x, at.y, 0.2, 0.2, 0, visCol, 0.5);
+        draw_sprite_ext(spr::icon_pearl, 0, at.x, at.y, 0.58, 0.58, 0, merge_colour(visCol, c_white, 0.8), 1);
+        draw_sprite_ext(spr::icon_pearl, 0, at.x, at.y, 0.5, 0.5, 0, visCol, 1);
     }
 }
 

@@ -90,8 +90,10 @@ void draw_gui_layer() {
     quests_draw_gui();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
-        if (control_key_held(0, Control::map)) draw_main_map();
-        draw_minimap();
+        if (control_key_held(0, Control::map))
+            draw_main_map();
+        else
+            draw_minimap();  // it would hide land
         draw_clock();
     }
 
