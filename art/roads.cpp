@@ -201,12 +201,17 @@ struct Joint {
     float across(float x, float y) const { return below ? x : y; }
 };
 
-// A row of setts closes the asphalt, kerbstones the pavement.
+// A row of setts closes the asphalt, kerbstones the pavement. The middle line ends before the earth begins.
 void street_end(Canvas& canvas, Joint joint) {
+    constexpr float dash = 52;
     canvas.each([&](float x, float y, Sample& s) {
         const float in = joint.in(x, y), across = joint.across(x, y), d = std::fabs(across) - kerb_at;
         const float length = d < 0 ? 11 : 32, wide = d < 0 ? 8.f : kerb + 1;
-        if (in > wide + 1) return;
+        if (in > wide + 1) {
+            const float cover = smoothstep(5, 2.5f, std::fabs(across)) * smoothstep(dash, dash - 2, in);
+            if (cover > 0) s = {asphalt * (.97f + .05f * random_at(int(x + 400), int(y + 400), 4)), 1, cover};
+            return;
+        }
         const float from = std::fmod(across + half + length * 20, length);
         const float gap = std::min({from, length - from, in + .6f, wide - in});
         const int number = int((across + half) / length);
@@ -215,24 +220,22 @@ void street_end(Canvas& canvas, Joint joint) {
     });
 }
 
-// Tyres carry its earth along, and it hides the last dash of the middle line, which would end in it.
+// Tyres carry its earth along in their tracks, ever less of it.
 void track_end(Canvas& canvas, Joint joint) {
-    constexpr float dash = 52;
     canvas.each([&](float x, float y, Sample& s) {
         const float in = joint.in(x, y), across = joint.across(x, y);
         const float ragged = fractal_noise(across * .06f + 30, in * .03f + 5, 61, 3) - .5f;
         const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
-        const float spread = 58 - std::pow(across / 9, 2.f) + 34 * ragged + 30 * clumps;
-        const float hiding = dash - std::pow(across / 5, 2.f);
+        const float wheel = std::fabs(std::fabs(std::fabs(across) - 32) - 17);
+        const float spread = smoothstep(0, 26, 34 + 40 * ragged + 34 * clumps - in);
+        const float carried = smoothstep(11, 4, wheel + 6 * clumps) * smoothstep(100, 20, in + 40 * clumps);
         // On the pavement only crumbs lie, in tongues between its slabs.
         const float beside = smoothstep(54, 72, std::fabs(across));
         const float crumbs =
             9 + 44 * (fractal_noise(across * .09f + 7, in * .04f + 9, 64, 3) - .5f) + 26 * clumps;
-        const float reach = mix(std::max(spread, hiding), crumbs, beside);
-        const float cover = canvas.cover(in - reach);
+        const float cover = mix(std::max(spread, .7f * carried), smoothstep(0, 5, crumbs - in), beside);
         if (cover <= 0) return;
         s = earth(x, y, across, smoothstep(30, 0, in), 31);
-        if (in > 3 && reach - in < 2.5f) s.colour = s.colour * .86f;
         s.alpha = cover;
     });
 }
