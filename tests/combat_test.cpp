@@ -427,8 +427,7 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     uzi.contact(person);
     EXPECT_EQ(person.wep, Weapon::pistol);
     person.ammo = 3;
-    person.action = 2;
-    uzi.contact(person);
+    uzi.use(person, act_around(person));
     EXPECT_EQ(person.wep, Weapon::uzi);
     ASSERT_EQ(instance_number<objItemWep>(), 1);
     EXPECT_EQ((*instances<objItemWep>().begin()).ammo, 3);

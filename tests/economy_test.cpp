@@ -201,7 +201,7 @@ TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {
     drop_car_key(person.position(), second);
     steps(2);
     EXPECT_EQ(person.carKey, Ref<GameObject>(first)) << "only with the action key";
-    person.action = 2;
+    act_around(person);
     steps(3);
     EXPECT_EQ(person.carKey, Ref<GameObject>(second));
     EXPECT_EQ(second.carOwner, Ref<objHuman>(person));
@@ -209,7 +209,7 @@ TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {
     EXPECT_EQ((*instances<objItemCarKey>().begin()).car, Ref<GameObject>(first));
 
     instance_destroy(first);
-    person.action = 2;
+    act_around(person);
     steps(2);
     EXPECT_EQ(person.carKey, Ref<GameObject>(second));
     EXPECT_EQ(instance_number<objItemCarKey>(), 0);

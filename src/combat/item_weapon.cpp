@@ -6,6 +6,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/persons.h"
+#include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "sounds/combat.h"
@@ -67,9 +68,35 @@ void objItemWep::hurt(GameObject& by) {
 void objItemWep::contact(GameObject& by) {
     io = by;
     objHumanPlayer* person = as<objHumanPlayer>(&by);
-    if (!person || active || !instance_alive(*this) || !give_to(*person)) return;
-    person->stop_reload();
-    person->equip();
+    const bool has_room = person && (person->wep == Weapon::none || person->wep2 == Weapon::none);
+    if (has_room && !active && instance_alive(*this)) give_to(*person);
+}
+
+void objItemWep::use(GameObject& by, objPlayerAction& probe) {
+    objHumanPlayer* person = as<objHumanPlayer>(&by);
+    if (!person || active || !person->place_meeting(person->x, person->y, *this)) return;
+    if (!probe.claim(Turn::things, "Swap")) return;
+    if (person->wep2 != Weapon::none) hwep_unequip(*person);
+    give_to(*person);
+}
+
+// Onto the back, or into empty hands.
+void objItemWep::give_to(objHuman& person) {
+    const bool extra = firstTime && skill_learned(person.player, Skill::extraMag);
+    const int reserve = backup + (extra ? ammo : 0);
+    if (person.wep != Weapon::none) {
+        person.wep2 = wep;
+        person.ammo2 = ammo;
+        person.backup2 = reserve;
+    } else {
+        person.wep = wep;
+        person.ammo = ammo;
+        person.backup = reserve;
+        if (person.wepEquip)
+            sfx_play(person.x, person.y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
+    }
+    person.stop_reload();
+    person.equip();
     hud().refresh();
     show_text({.text = hwep(wep).name,
                .x = x,
@@ -80,29 +107,6 @@ void objItemWep::contact(GameObject& by) {
                .time = 30,
                .driftSpeedY = -0.1});
     vanish();
-}
-
-// Into the hands, else onto the back, else in exchange.
-bool objItemWep::give_to(objHuman& person) {
-    const bool extra = firstTime && skill_learned(person.player, Skill::extraMag);
-    const int reserve = backup + (extra ? ammo : 0);
-    if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
-        person.wep2 = wep;
-        person.ammo2 = ammo;
-        person.backup2 = reserve;
-        return true;
-    }
-    if (person.wep != Weapon::none) {
-        if (!person.action.running()) return false;
-        person.spend_action();
-        hwep_unequip(person);
-    }
-    person.wep = wep;
-    person.ammo = ammo;
-    person.backup = reserve;
-    if (person.wepEquip)
-        sfx_play(person.x, person.y, firing(wep).cockSound, 1, 0.9 + random(0.2), {250, 1000});
-    return true;
 }
 
 void objItemWep::vanish() {

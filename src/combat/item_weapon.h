@@ -14,6 +14,7 @@ public:
     void create() override;
     void step() override;
     void contact(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
     void hurt(GameObject& by) override;
 
     void hold(Weapon weapon);
@@ -26,7 +27,7 @@ public:
     bool ofTheDead = false;    // gone once nobody sees it
 
 private:
-    bool give_to(objHuman& person);
+    void give_to(objHuman& person);
     void vanish();
 };
 

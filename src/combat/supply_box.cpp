@@ -87,11 +87,11 @@ void SpringBox::create() {
 }
 
 void SpringBox::use(GameObject& by, objPlayerAction& probe) {
+    if (used || by.typePar != TypePar::creature || by.player < 0) return;
+    if (!probe.claim(Turn::things, "Open")) return;
     io = by;
-    if (used || probe.actionUsed || by.typePar != TypePar::creature || by.player < 0) return;
     castTmr = 20;
     open(game_speed().gsDef * 3, 1000);
-    probe.actionUsed = true;
 }
 
 void SpringBox::step() {
@@ -138,27 +138,34 @@ void objAmmoBox::create() {
     image_blend = make_colour_rgb(0, 128, 0);
 }
 
+bool objAmmoBox::is_of_use(const objHuman& person) {
+    return person.backup < hwep(person.wep).backup || person.backup2 < hwep(person.wep2).backup;
+}
+
 bool objAmmoBox::fill_pockets(objHuman& person) {
-    const int first = hwep(person.wep).backup, second = hwep(person.wep2).backup;
-    if (person.backup >= first && person.backup2 >= second) {
+    if (!is_of_use(person)) {
         sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.2), {250, 1000});
         return false;
     }
-    person.backup = first;
-    person.backup2 = second;
+    person.backup = hwep(person.wep).backup;
+    person.backup2 = hwep(person.wep2).backup;
     return true;
 }
 
-void objAmmoBox::use(GameObject& by, objPlayerAction&) {
-    io = by;
+void objAmmoBox::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (used || !person || person->by_ai() || !fill_pockets(*person)) return;
+    if (used || !person || person->by_ai()) return;
+    const bool helps = is_of_use(*person);
+    if (!probe.claim(helps ? Turn::things : Turn::leftovers, helps ? "Ammunition" : "")) return;
+    io = by;
+    if (!fill_pockets(*person)) return;
     sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3));
     open(game_speed().gsDef, 1500);
 }
 
-void objAmmoBox11::use(GameObject& by, objPlayerAction&) {
-    io = by;
+void objAmmoBox11::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (!used && person && fill_pockets(*person)) open(game_speed().gs, 1000);
+    if (used || !person || !probe.claim(Turn::things)) return;
+    io = by;
+    if (fill_pockets(*person)) open(game_speed().gs, 1000);
 }

@@ -87,6 +87,7 @@ public:
     void use(GameObject& by, objPlayerAction& probe) override;
 
 protected:
+    static bool is_of_use(const objHuman& person);
     bool fill_pockets(objHuman& person);  // false if they are full
 };
 

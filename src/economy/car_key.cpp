@@ -2,17 +2,17 @@
 
 #include "effects/fade_effects.h"
 #include "people/human.h"
+#include "players/action_probe.h"
 #include "sounds/economy.h"
 #include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 
-void objItemCarKey::contact(GameObject& by) {
-    io = by;
+void objItemCarKey::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (!person || person->by_ai() || !person->action.running()) return;
+    if (!person || person->by_ai() || !person->place_meeting(person->x, person->y, *this)) return;
+    if (!probe.claim(Turn::things, "Take key")) return;
     objVehiclePar* vehicle = as<objVehiclePar>(get_alive(car));
     if (!vehicle) return instance_destroy(*this);  // of a vehicle that is gone for good
-    person->spend_action();
     if (GameObject* other = get_alive(person->carKey)) drop_car_key(position(), *other);
     person->carKey = car;
     vehicle->carOwner = person;

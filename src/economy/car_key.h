@@ -6,7 +6,7 @@
 
 class objItemCarKey final : public objItemPar {
 public:
-    void contact(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
 
     Ref<GameObject> car;
 };

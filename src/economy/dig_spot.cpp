@@ -39,12 +39,12 @@ void objDigSpot::on_alarm(int) {
 }
 
 void objDigSpot::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || !person || person->by_ai() || find_item(*person, ItemId::shovel) < 0) return;
+    if (!person || person->by_ai() || find_item(*person, ItemId::shovel) < 0) return;
+    if (!probe.claim(Turn::things, "Dig")) return;
+    io = by;
     person->aimDir = point_direction(person->position(), position());
     use_shovel(*person);
-    probe.actionUsed = true;
 }
 
 void objDigSpot::dig() {

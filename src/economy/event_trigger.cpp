@@ -55,7 +55,9 @@ void objEventTrigger::contact(GameObject& by) {
 void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || touchTmr <= 0) return;
-    if (probe.actionUsed) return;
+    if (trigger == Opens::modMech || trigger == Opens::none) return;
+    const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
+    if (!probe.claim(Turn::things, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {
         case Opens::map:
@@ -82,9 +84,8 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
             break;
         case Opens::modMech:
         case Opens::none:
-            return;
+            break;
     }
-    probe.actionUsed = true;
 }
 
 // Who is well or has no money is not let in.

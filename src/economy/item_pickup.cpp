@@ -26,15 +26,14 @@ void objItemItem::contact(GameObject& by) {
 
 // Changes places with the chosen one, if nothing else has answered.
 void objItemItem::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || !person || person->by_ai()) return;
+    if (!person || person->by_ai() || !probe.claim(Turn::leftovers, "Swap")) return;
+    io = by;
     if (add_item(*person, getitem, getam) < 0) {
         ItemSlot& chosen = person->item[static_cast<std::size_t>(person->itemCur)];
         drop_item({xstart, ystart}, chosen.id, chosen.count);
         chosen = {getitem, getam};
         hud().refresh();
-        instance_destroy(probe);  // one press changes one thing
     }
     be_pocketed();
 }

@@ -1,5 +1,7 @@
 #include "effects/text_boxes.h"
 
+#include <algorithm>
+
 void TextBoxes::step(double gs) {
     for (TextBox& box : stext) {
         box.driftX += box.driftSpeedX * gs;
@@ -16,6 +18,16 @@ void TextBoxes::step(double gs) {
 
 void end_text(int number) {
     std::erase_if(text_boxes().stext, [number](const TextBox& box) { return box.number == number; });
+}
+
+bool keep_text(int number) {
+    for (TextBox& box : text_boxes().stext) {
+        if (box.number != number) continue;
+        box.time = std::max(box.time, 2.0);
+        box.alpha = 1;
+        return true;
+    }
+    return false;
 }
 
 int show_text(TextBox text, int replaces) {

@@ -52,10 +52,9 @@ void objSyndiWall::step() {
 }
 
 void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* person = as<objHuman>(&by);
-    if (open || !person || probe.actionUsed) return;
-    probe.actionUsed = true;
+    if (open || !person || !probe.claim(Turn::things, "Unlock")) return;
+    io = by;
     const auto pockets = person->item.begin(), end = pockets + person->maxItems;
     const auto card =
         std::find_if(pockets, end, [](const ItemSlot& one) { return one.id == ItemId::syndicard; });

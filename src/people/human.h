@@ -60,8 +60,7 @@ public:
     void step_aside();                  // to the nearest open place, over whatever is in the way
     void come_off_roof();               // likewise, if it has come down on something
     void hum_run();
-    void hum_action();    // uses what it stands at, or lets go of whom it pulls
-    void spend_action();  // on what it touches: nothing else answers the same press
+    void hum_action();  // uses what it stands at, or lets go of whom it pulls
 
     // ---- Walking
     double maxSpd = 3, runSpd = 4.5, acc = 1, accSwim = 0.4;
@@ -108,9 +107,13 @@ public:
     } gren;
 
     // ---- Actions
-    Countdown action;           // takes what it touches
-    Ref<objPlayerAction> acts;  // and asks what is near
     Countdown actionHoldTmr;
+    struct Prompt {  // what the action key would do, for its player to read
+        Ref<GameObject> by;
+        const char* deed = "";
+        Countdown wait;  // who only passes isn't bothered
+        int text = 0;
+    } prompt;
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;
@@ -180,6 +183,7 @@ private:
 
     void follow_controls();
     void choose_item();
+    void show_prompt();
     void use_hands();
     void want_weapon();
     bool fights_me(objAllPar& one) const;

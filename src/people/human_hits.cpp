@@ -161,10 +161,14 @@ constexpr struct {
 
 // Another person spoke to this one. It answers once in a while, or tells of its quest, and stops to talk.
 void objHuman::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* speaker = as<objHuman>(&by);
-    if (!speaker || speaker == this || talkCool || probe.actionUsed || seated() || off_its_feet()) return;
-    talkCool = probe.actionUsed = true;
+    if (!speaker || speaker == this || seated() || off_its_feet()) return;
+    const char* deed = quest_deed(*this, *speaker);
+    const Turn turn = *deed ? Turn::people : player < 0 ? Turn::greetings : Turn::friends;
+    // Who still speaks does nothing, but no car takes a press that was meant for him.
+    if (!probe.claim(turn, talkCool ? "" : deed) || talkCool) return;
+    io = by;
+    talkCool = true;
     set_alarm(talk_again, 15);
     if (quest != QuestKind::none)
         quests_apply(*this, *speaker);

@@ -16,7 +16,6 @@
 #include "world/sfx.h"
 
 void objHuman::follow_controls() {
-    action.count(gs);
     const double look_ahead = wepEquip ? hwep(wep).lookAhead : 16;
     cam.lookAhead += (look_ahead - cam.lookAhead) * eased(0.1, gs);
     looksAhead = wep == Weapon::none || !wepEquip;
@@ -28,6 +27,7 @@ void objHuman::follow_controls() {
     if (!menu_open) {
         if (control_pressed(player, Control::action)) actionHoldTmr = 30;
         if (control_released(player, Control::action)) hum_action();
+        if (!seated()) show_prompt();
     }
 
     // On a gamepad a click starts running, standing still ends it.
@@ -153,17 +153,32 @@ void objHuman::hum_run() {
 
 void objHuman::hum_action() {
     if (seated()) return;
-    if (dragging.empty()) {
-        acts = act_around(*this, ActionKind::use);
-        action = 2;
-    } else if (!dragThisPress) {
+    if (dragging.empty())
+        act_around(*this, ActionKind::use);
+    else if (!dragThisPress)
         dragging = nullptr;
-    }
     dragThisPress = false;
     actionHoldTmr = 0;
 }
 
-void objHuman::spend_action() {
-    action = 0;
-    if (objPlayerAction* probe = get(acts)) probe->actionUsed = true;
+// Below what the key would act on, as long as it would.
+void objHuman::show_prompt() {
+    const objPlayerAction::Answer answer =
+        dragging.empty() ? answer_around(*this) : objPlayerAction::Answer{};
+    if (get(prompt.by) != answer.by) {
+        prompt.by = answer.by;
+        prompt.deed = "";
+        prompt.wait = 8;
+    }
+    prompt.wait.count(gs);
+    if (!answer.by || !*answer.deed || prompt.wait.running()) return;
+    if (prompt.deed == answer.deed && keep_text(prompt.text)) return;
+    prompt.deed = answer.deed;
+    prompt.text = show_text({.text = control_name(player, Control::action) + " - " + answer.deed,
+                             .x = answer.by->x,
+                             .y = answer.by->y,
+                             .time = 2,
+                             .follow = *answer.by,
+                             .yOffset = 56},
+                            prompt.text);
 }

@@ -1,75 +1,101 @@
 #include "players/action_probe.h"
 
 #include <algorithm>
-#include <vector>
+#include <utility>
 
 #include "people/human.h"
 #include "players/controls.h"
 
 namespace {
-
-// Quests first, even beside the car that waits for them; then vehicles and boxes. Who has nothing to say but
-// hello waits until none of them has answered, and fruit and what lies about until there is nobody to greet
-// either. Friends stand about wherever something is to be had: they answer last. Among equals the nearest
-// answers first: of two cars in a jam, the one that the player stands at.
-enum class Turn : unsigned char { quests, things, greets, fruit, friends };
-
-Turn turn_of(objAllPar& one) {
-    if (one.typeObj == TypeObj::bush || one.typePar == TypePar::pickup) return Turn::fruit;
-    const objHuman* person = as<objHuman>(&one);
-    if (!person) return Turn::things;
-    if (person->player >= 0) return Turn::friends;
-    return person->quest == QuestKind::none || person->escortNo >= 0 ? Turn::greets : Turn::quests;
-}
-
+constexpr double talk = 48;  // people are heard from so much farther away
+constexpr double most = 64;  // and nothing is reached from farther than this
 }  // namespace
 
-std::vector<objAllPar*> objPlayerAction::within_reach() {
-    constexpr double most = 64;
-    const double size = image_xscale, width = sprite_width();
-    const auto grow = [=, this](double by) { image_xscale = image_yscale = size * (1 + 2 * by / width); };
+bool objPlayerAction::reaches(const GameObject& one, Vec2 from, double reach) {
+    const double scale = image_xscale, width = sprite_width() / scale;
+    image_xscale = image_yscale = 2 * reach / width;
+    const bool touches = place_meeting(from.x, from.y, one);
+    image_xscale = image_yscale = scale;
+    return touches;
+}
+
+// From a step ahead. A turned lorry fills less than the box around it, so the reach grows until it touches.
+double objPlayerAction::way_to(const GameObject& one) {
+    GameObject* actor = get(owner);
+    const Vec2 from =
+        actor && is<objHuman>(*actor) ? position() + polar(16, actor->acting().aimDir) : position();
+    double misses = 0, touches = 2 * most;
+    while (touches - misses > 3) {
+        const double half = (misses + touches) / 2;
+        (reaches(one, from, half) ? touches : misses) = half;
+    }
+    return touches;
+}
+
+std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
+    const double reach = sprite_width() / 2;
     double past_friend = 0;  // who stands in the way
     for (objHuman& one : instance_place_list<objHuman>(x, y))
         if (one.player >= 0 && one.player != player) past_friend = most;
-    std::vector<objAllPar*> found;
-    grow(most);
-    for (objAllPar& one : instance_place_list<objAllPar>(x, y)) {
-        grow(std::min(one.overhang() + past_friend, most));
-        if (place_meeting(x, y, one)) found.push_back(&one);
-    }
-    grow(0);
+    std::vector<Near> found;
+    const auto add = [&](GameObject& one, double more) {
+        if (may_ask(one) && reaches(one, position(), reach + std::min(more + past_friend, most)))
+            found.push_back({&one, way_to(one)});
+    };
+    const double scale = image_xscale;
+    image_xscale = image_yscale = scale * (1 + most / reach);
+    const auto entities = instance_place_list<objAllPar>(x, y);
+    const auto places = instance_place_list<objInterPar>(x, y);
+    image_xscale = image_yscale = scale;
+    for (objAllPar& one : entities) add(one, is<objHuman>(one) ? talk : one.overhang());
+    for (GameObject& one : places)
+        if (!is<objAllPar>(one)) add(one, 0);
+    std::ranges::stable_sort(found, {}, &Near::way);
     return found;
 }
 
+// Whoever was asked before may have ended any of us.
+bool objPlayerAction::may_ask(const GameObject& one) const {
+    const GameObject* actor = get(owner);
+    return actor && &one != actor && instance_alive(*this) && instance_exists(one) &&
+           (specificObj.empty() || get(specificObj) == &one);
+}
+
+bool objPlayerAction::claim(Turn turn, const char* deed) {
+    if (asks) {
+        heard = {this, turn, deed};
+        return false;
+    }
+    return !std::exchange(actionUsed, true);
+}
+
+objPlayerAction::Answer objPlayerAction::best_answer() {
+    Answer best;
+    GameObject* actor = get(owner);
+    asks = true;
+    for (const Near& near : all_near()) {
+        heard = {};
+        near.one->use(*actor, *this);
+        if (heard.by && (!best.by || heard.turn < best.turn)) best = {near.one, heard.turn, heard.deed};
+    }
+    asks = false;
+    return best;
+}
+
 void objPlayerAction::step() {
-    std::vector<objAllPar*> around;
-    if (!actionUsed) around = within_reach();
-    std::ranges::stable_sort(around, {}, [this](objAllPar* one) { return one->distance_to_point(x, y); });
-    for (const Turn turn : {Turn::quests, Turn::things, Turn::greets, Turn::fruit, Turn::friends})
-        for (objAllPar* one : around)
-            if (turn_of(*one) == turn) ask(*one);
-    if (GameObject* actor = get(owner);
-        actor && actionUsed) {  // mechs and ships let people out on its release
+    GameObject* actor = get(owner);
+    if (actor && typ == ActionKind::drag) {
+        for (const Near& near : all_near())
+            if (may_ask(*near.one)) near.one->drag(*actor, *this);
+    } else if (actor && !actionUsed) {
+        if (const Answer best = best_answer(); best.by) best.by->use(*actor, *this);
+    }
+    actor = get(owner);
+    if (actor && actionUsed) {  // mechs and ships let people out on its release
         take_control(player, Control::action);
         actor->acting().land = false;
-        if (objHuman* person = as<objHuman>(actor)) person->action = 0;
     }
     instance_destroy(*this);
-}
-
-// Whoever was asked before may have ended any of us.
-void objPlayerAction::ask(objAllPar& one) {
-    GameObject* actor = get(owner);
-    if (!actor || &one == actor || !instance_alive(*this) || !instance_exists(one)) return;
-    if (!specificObj.empty() && specificObj != Ref<GameObject>(one)) return;
-    if (typ == ActionKind::use)
-        one.use(*actor, *this);
-    else
-        one.drag(*actor, *this);
-}
-
-void objPlayerAction::touch_interactive(GameObject& other) {
-    if (GameObject* actor = get(owner); actor && actor != &other) other.use(*actor, *this);
 }
 
 objPlayerAction& act_around(GameObject& owner, ActionKind typ, double size) {
@@ -79,4 +105,11 @@ objPlayerAction& act_around(GameObject& owner, ActionKind typ, double size) {
     probe.typ = typ;
     probe.image_xscale = probe.image_yscale = size;
     return probe;
+}
+
+objPlayerAction::Answer answer_around(GameObject& owner) {
+    objPlayerAction& probe = act_around(owner);
+    const objPlayerAction::Answer best = probe.best_answer();
+    instance_destroy(probe);
+    return best;
 }

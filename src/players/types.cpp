@@ -23,9 +23,7 @@ void register_players_types() {
     add_type<objFadeEfTextHud, objFadeEfHud>("objFadeEfTextHud");
     add_type<objFadeEfPlayer, objFadeEf>("objFadeEfPlayer", {.visible = true});
     add_type<objHurtEf, objFadeEf>("objHurtEf", {.sprite = spr::fx_hurt_mark});
-    add_type<objPlayerAction, GameObject>(
-        "objPlayerAction",
-        {.sprite = spr::mask_probe, .collide = {on<objInterPar, &objPlayerAction::touch_interactive>}});
+    add_type<objPlayerAction, GameObject>("objPlayerAction", {.sprite = spr::mask_probe});
 
     add_type<objItemPar, objAllPar>("objItemPar");
     add_type<ResourcePickup, objItemPar>("objResourcePar");

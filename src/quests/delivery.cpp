@@ -26,6 +26,11 @@ constexpr double close_to_him = 256, in_his_sight = 600;
 // A scratch that nobody sees doesn't count.
 bool is_untouched(const GameObject& car) { return ge(car.hp, car.maxHp - 1); }
 
+bool can_be_handed_over(const objCarParent& car, const objHuman& giver) {
+    return car.kind == quests().vehBring && is_untouched(car) && !car.active &&
+           point_distance(car.position(), giver.position()) < close_to_him;
+}
+
 void take_vehicle(objHuman& giver) {
     const std::string wanted(quests().vehBring->carName);
     std::string lacks = choose("I need a " + wanted + " untouched", "I need a fresh " + wanted);
@@ -100,6 +105,12 @@ const QuestRules delivery_quest{
         return choose("I need a special vehicle", "Cash for a car?", "Can you deliver?");
     },
     .answer = answer,
+    .awaits =
+        [](const objHuman& giver) {
+            for (const objCarParent& car : instances<objCarParent>())
+                if (can_be_handed_over(car, giver)) return true;
+            return false;
+        },
     .step = delivery_step,
     .draw = draw_wanted_vehicles,
     .draw_gui = draw_wanted_kind,

@@ -29,6 +29,7 @@ struct QuestRules {
     bool (*prepare)(objHuman& giver) = nullptr;
     std::string (*offer)(const objHuman& giver) = nullptr;      // the giver's words
     void (*answer)(objHuman& giver, GameObject& by) = nullptr;  // players agree, or come back
+    bool (*awaits)(const objHuman& giver) = nullptr;            // players have what the giver waits for
     void (*step)() = nullptr;
     void (*draw)(Vec2 goal) = nullptr;  // over the world
     void (*draw_gui)() = nullptr;

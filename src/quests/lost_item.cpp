@@ -63,6 +63,7 @@ const QuestRules lost_item_quest{
     .prepare = [](objHuman& giver) { return find_goal(giver, false); },
     .offer = offer,
     .answer = answer,
+    .awaits = [](const objHuman&) { return quests().lost.get; },
     .step = lost_item_step,
     .draw = [](Vec2) { mark_giver(quests().lost.get, quest_purple); },
     .draw_gui = [] { draw_time_left(c_aqua); },

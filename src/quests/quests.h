@@ -41,7 +41,6 @@ struct Quests {
     struct {
         Ref<GameObject> by;
         std::string words;
-        int hint = 0;       // the text that tells how to accept
     } offered;              // last
     Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
     double questTimer = 0;  // minutes of the clock that are left
@@ -112,8 +111,10 @@ void offer_quest(objHuman& person);    // makes one of some who come along a giv
 void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new world has something to do
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
-void quests_apply(objHuman& giver, objHuman& asked);            // offers it, or starts it when asked again
-void quests_accept(objHuman& giver, GameObject& by);            // starts it at once
+const char* quest_deed(const objHuman& one,
+                       const objHuman& player);       // what speaking to it does; "" is nothing
+void quests_apply(objHuman& giver, objHuman& asked);  // offers it, or starts it when asked again
+void quests_accept(objHuman& giver, GameObject& by);  // starts it at once
 void quest_loses(objHuman& dead);
 void quests_change_body(GameObject& old, GameObject& now);  // a person got in or out
 void taxi_customer_leaves(objHuman& customer);              // out of the world, maybe into a taxi

@@ -1,6 +1,7 @@
 #include "ship/portal.h"
 
 #include "engine/draw.h"
+#include "players/action_probe.h"
 #include "ship/flight.h"
 #include "ship/ship.h"
 
@@ -20,8 +21,8 @@ void objPortalTo::on_alarm(int) {
     pillar.build();
 }
 
-void objPortalTo::use(GameObject& by, objPlayerAction&) {
-    if (is<objShip>(by) && by.acting().repair.empty()) fly_ship_to(by, goal);
+void objPortalTo::use(GameObject& by, objPlayerAction& probe) {
+    if (is<objShip>(by) && by.acting().repair.empty() && probe.claim(Turn::things)) fly_ship_to(by, goal);
 }
 
 void objTransport::create() {

@@ -116,17 +116,15 @@ void objShip::feed_hud(PlayerHud& panel) {
 
 // Ships on show have no places.
 void objShip::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
-    if (probe.actionUsed || maxHumans == 0) return;
     objHuman* person = as<objHuman>(&by);
     objMech* walker = as<objMech>(&by);
-    if (person && !person->boards())
+    const bool welcome = person ? !person->boards() : walker && has_free_bay();
+    if (maxHumans == 0 || !welcome || !probe.claim(Turn::things, "Enter")) return;
+    io = by;
+    if (person)
         hum_enterveh(*person, *this);
-    else if (walker && has_free_bay())
-        walker->enterVeh = *this;
     else
-        return;
-    probe.actionUsed = true;
+        walker->enterVeh = *this;
 }
 
 void objShip::seat_taken(GameObject& by) {

@@ -166,11 +166,10 @@ void objMech::smoke() {
 // ---- Pilot
 
 void objMech::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || maxHumans == 0 || !person || person->boards()) return;
+    if (maxHumans == 0 || !person || person->boards() || !probe.claim(Turn::things, "Enter")) return;
+    io = by;
     person->board(*this, position());
-    probe.actionUsed = true;
 }
 
 void objMech::seat_taken(GameObject& by) {

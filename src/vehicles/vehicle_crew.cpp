@@ -17,10 +17,11 @@
 #include "world/sfx.h"
 
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
-    io = by;
     objHuman* person = as<objHuman>(&by);
-    if (probe.actionUsed || !person || person->seated()) return;
-    probe.actionUsed = true;
+    if (!person || person->seated()) return;
+    const bool passes = player < 0 && !human.empty() && gt(spd, 1);
+    if (!probe.claim(passes ? Turn::traffic : Turn::things, "Enter")) return;
+    io = by;
     hum_enterveh(*person, *this);
 }
 

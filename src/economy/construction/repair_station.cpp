@@ -27,20 +27,21 @@ void objRepairBot::animation_end() {
 }
 
 void objRepairBot::use(GameObject& by, objPlayerAction& probe) {
-    if (!probe.actionUsed && take_in(by)) probe.actionUsed = true;
+    if (can_mend(by) && probe.claim(Turn::things, "Repair")) take_in(by);
 }
 
-bool objRepairBot::take_in(GameObject& by) {
-    Acting& body = by.acting();
-    objRepairTop* droid = get(myDroid);
+bool objRepairBot::can_mend(GameObject& by) const {
+    const Acting& body = by.acting();
     const bool too_fast = is<objVehiclePar>(by) && gt(by.spd, 2);
-    if (!droid || !body.canRepair || instance_exists(repair) || instance_exists(body.repair) || too_fast)
-        return false;
-    if (body_points(by.sprite_index, 1).fill.empty()) return false;
-    body.repair = *this;
+    return get(myDroid) && body.canRepair && !instance_exists(repair) && !instance_exists(body.repair) &&
+           !too_fast && !body_points(by.sprite_index, 1).fill.empty();
+}
+
+void objRepairBot::take_in(GameObject& by) {
+    if (!can_mend(by)) return;
+    by.acting().repair = *this;
     repair = by;
-    droid->node = 0;
-    return true;
+    get(myDroid)->node = 0;
 }
 
 // ---- Droid

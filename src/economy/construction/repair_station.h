@@ -11,10 +11,13 @@ public:
     void create() override;
     void use(GameObject& by, objPlayerAction& probe) override;
     void animation_end() override;  // it is unfolded
-    bool take_in(GameObject& by);   // false if that can't be mended now
+    void take_in(GameObject& by);   // if it can be mended now
 
     Ref<objRepairTop> myDroid;
     Ref<GameObject> repair;  // what is mended here
+
+private:
+    bool can_mend(GameObject& by) const;
 };
 
 class objRepairTop final : public Instance {

@@ -1,5 +1,7 @@
 #include "vehicles/spare/car_parked.h"
 
+#include <utility>
+
 #include "players/action_probe.h"
 
 void objCarParked::create() {
@@ -31,8 +33,7 @@ void objCarParked::hurt(GameObject& by) {
 // Others near by may still answer to the same key.
 void objCarParked::use(GameObject& by, objPlayerAction& probe) {
     objCarParent::use(by, probe);
-    probe.actionUsed = false;
-    wake();
+    if (std::exchange(probe.actionUsed, false)) wake();
 }
 
 // Whole again, but of the same kind and colour, and as locked and as fast as it was.
