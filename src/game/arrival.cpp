@@ -132,6 +132,7 @@ void arrive() {
             drive_in();
     } else if (flow.setShows) {
         tour(flow);
+        if (any_press()) flow.startShowDone = true;  // seen enough
     } else {
         choose_shots(flow);
     }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
@@ -68,6 +69,9 @@ void draw_start_of_game() {
     draw_set_alpha(flow.startShowBlackA);
     draw_rectangle(0, 0, gui_width, gui_height, false);
     draw_set_alpha(1);
+    if (flow.setShows && !flow.startShowDone)
+        write({gui_width * 0.5, gui_height - bar / 2}, control_name(0, Control::action) + " - Skip",
+              {.side = HAlign::centre});
 }
 
 void draw_hints() {
