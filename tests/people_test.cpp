@@ -402,7 +402,10 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     me->knock_down(90, 6, 15);
     seconds(0.1);
     EXPECT_TRUE(me->off_its_feet());
+    me->wepEquip = false;
+    hold(0.1, 'Q');
     seconds(4);
+    EXPECT_TRUE(me->wepEquip) << "he asked for it on the ground";
     EXPECT_FALSE(me->off_its_feet());
     EXPECT_FALSE(me->sits());
     EXPECT_TRUE(me->canMove && me->canAim && me->canSwim && me->collide);

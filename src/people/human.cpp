@@ -140,6 +140,11 @@ void objHuman::step() {
     if (!by_ai()) canDie = debug_switches().mortal;
     hold_action();
     cola -= cola * eased(0.1, gs);
+    wantsWeapon.count(gs);
+    const bool helpless = tumble.die || frozen() || stunned.running() || sits();
+    if (!by_ai() && helpless &&
+        (control_released(player, Control::unequip) || control_pressed(player, Control::shoot1)))
+        wantsWeapon = 120;
     if (tumble.die) return fall();
 
     sway();

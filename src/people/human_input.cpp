@@ -113,6 +113,8 @@ bool objHuman::fights_me(objAllPar& one) const { return get(one.acting().target)
 
 // A tap puts the weapon away or draws it, holding the key lets it fall.
 void objHuman::holster_or_drop() {
+    if (wantsWeapon.running() && !wepEquip && wep != Weapon::none && wepSwap == Swap::none) draw_weapon();
+    wantsWeapon = 0;
     if (control_pressed(player, Control::unequip)) unequipTmr = 20;
     if (control_held(player, Control::unequip) && unequipTmr.ends(gs)) {
         hwep_unequip(*this);
