@@ -1,7 +1,10 @@
 #include "picture/world_map.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <utility>
+#include <vector>
 
 #include "effects/camera.h"
 #include "effects/ink.h"
@@ -10,6 +13,9 @@
 #include "engine/shader.h"
 #include "engine/view.h"
 #include "environment/building.h"
+#include "quests/marks.h"
+#include "quests/quests.h"
+#include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "world/entity.h"
@@ -107,6 +113,54 @@ void draw_chart_land(Vec2 corner, double scale, double strength) {
     shader_reset();
 }
 
+namespace {
+
+// A sign above its place, beside those that are already there, with an arrow down to it.
+class MapSigns {
+public:
+    void mark(Vec2 at, SpriteId icon, Color colour) {
+        Vec2 sign = at - Vec2{0, 48};
+        const auto taken = [&](Vec2 by) {
+            return std::ranges::any_of(signs,
+                                       [&](Vec2 other) { return point_distance(other, sign + by) < 27; });
+        };
+        for (const double aside : {0.0, 28.0, -28.0, 52.0, -52.0})
+            if (!taken({aside, std::fabs(aside) / 4})) {
+                sign = sign + Vec2{aside, std::fabs(aside) / 4};
+                break;
+            }
+        signs.push_back(sign);
+        const double length = point_distance(sign, at) / 48, angle = point_direction(sign, at);
+        // A pale rim keeps dark colours apart from a dark map.
+        for (const auto& [rim, tint] : {std::pair{0.08, merge_colour(colour, c_white, 0.8)}, {0, colour}}) {
+            const Vec2 tip = at + polar(40 * rim, angle);
+            draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, 0.3 * length + rim, 0.2 + rim, angle, tint, 1);
+            draw_sprite_ext(icon, 0, sign.x, sign.y, 0.5 + rim, 0.5 + rim, 0, tint, 1);
+        }
+    }
+
+private:
+    std::vector<Vec2> signs;
+};
+
+}  // namespace
+
+void draw_map_signs(Vec2 corner, double scale) {
+    const auto on_map = [=](Vec2 place) { return corner + place * (scale * WorldMap::mapPercent); };
+    MapSigns signs;
+    const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
+        for (const ObjectiveSpot& spot : spots)
+            if (!spot.done) signs.mark(on_map({spot.x, spot.y}), icon, colour);
+    };
+    mark(objectives().totPearl, spr::icon_pearl, visCol);
+    mark(objectives().totCrystal, spr::icon_crystal, visCol);
+    mark(objectives().totPrison, spr::icon_locked, c_red);
+    if (!quest_shows_goal()) return;
+    const Vec2 goal = on_map(quests().goal);
+    draw_sprite_ext(spr::light_soft, 0, goal.x, goal.y, 0.4, 0.4, 0, c_aqua, 0.8);
+    draw_sprite_ext(spr::quest_goal_ring, 0, goal.x, goal.y, 0.1, 0.1, 0, c_aqua, 1);
+}
+
 // On the screen, in its own pixels. At the edge of the world the map stays, and the player goes on over it.
 void draw_main_map() {
     const objCamera* eye = camera();
@@ -132,6 +186,11 @@ void draw_main_map() {
         draw_sprite_ext(spr::icon_pearl, 0, at.x, at.y, 0.58, 0.58, 0, merge_colour(visCol, c_white, 0.8), 1);
         draw_sprite_ext(spr::icon_pearl, 0, at.x, at.y, 0.5, 0.5, 0, visCol, 1);
     }
+    for (const objQuestIcon& icon : instances<objQuestIcon>()) {
+        const Vec2 at = on_map(icon.tgt);
+        draw_sprite_ext(spr::map_dot, 0, at.x, at.y, 0.5, 0.5, 0, icon.mmapCol, quests().questIconA);
+    }
+    draw_map_signs(corner, zoom);
 }
 
 // Only what belongs to the same stretch of the path: over a wall, another district stays unknown.

@@ -25,6 +25,9 @@ void paint_world_map();
 void draw_chart(const Rect& sheet, double alpha);
 void draw_chart_land(Vec2 corner, double scale, double strength);
 
+// What there is to find, and where the running quest leads, on the map with this corner and scale.
+void draw_map_signs(Vec2 corner, double scale);
+
 void draw_main_map();              // over the whole screen, around the place that the camera sees
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
 void minimap_update();             // Spare: paints the cover. No map of today lies under it

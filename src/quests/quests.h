@@ -96,10 +96,11 @@ struct Quests {
 Quests& quests();
 
 void quests_step();
-void quests_draw();      // over the world, under icons and words
-Vec2 quest_arrow_at();   // in the world
-void quests_draw_gui();  // the card, and below it the time that is left
-double quests_foot();    // so far down the screen that reaches
+void quests_draw();       // over the world, under icons and words
+Vec2 quest_arrow_at();    // in the world
+bool quest_shows_goal();  // on maps, too: not what players must search for
+void quests_draw_gui();   // the card, and below it the time that is left
+double quests_foot();     // so far down the screen that reaches
 void quest_fail();
 void quest_complete();  // pays, too
 

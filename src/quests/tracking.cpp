@@ -53,6 +53,11 @@ void quests_change_body(GameObject& old, GameObject& now) {
     std::ranges::replace(quests().race.racer, Ref<GameObject>(old), Ref<GameObject>(now));
 }
 
+bool quest_shows_goal() {
+    const Quests& now = quests();
+    return gt(now.arrow.alpha, 0.1) && (now.curQuest != QuestKind::lostItem || now.lost.get);
+}
+
 void quests_step() {
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }

@@ -14,6 +14,7 @@
 #include "picture/world_map.h"
 #include "players/hud.h"
 #include "quests/marks.h"
+#include "quests/quests.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
@@ -87,6 +88,24 @@ void draw_quests() {
     }
 }
 
+// Where the running quest leads: at the rim, if that is farther away or has to be searched for.
+void draw_goal() {
+    const Quests& now = quests();
+    if (le(now.arrow.alpha, 0.1)) return;
+    constexpr double rim = minimap_radius - 16;
+    constexpr Vec2 middle{minimap_radius, minimap_radius};
+    const Vec2 at = spot(now.goal);
+    if (quest_shows_goal() && point_distance(middle, at) < rim) {
+        draw_sprite_ext(spr::quest_goal_glow, 0, at.x, at.y, 0.09, 0.09, 0, c_aqua, now.arrow.alpha);
+        draw_sprite_ext(spr::quest_goal_ring, 0, at.x, at.y, 0.1, 0.1, 0, c_aqua, now.arrow.alpha);
+        return;
+    }
+    const double way = point_direction(middle, at);
+    const Vec2 edge = middle + polar(rim, way);
+    draw_sprite_ext(spr::quest_arrow, 0, edge.x, edge.y, 0.27, 0.27, way, c_black, now.arrow.alpha);
+    draw_sprite_ext(spr::quest_arrow, 0, edge.x, edge.y, 0.21, 0.21, way, c_aqua, now.arrow.alpha);
+}
+
 // Things to find, by the signs that count them beside the map. Boxes aren't counted, so they look like
 // themselves, or like the lock of their cage. Crystals have one beside them: they lie above it.
 void draw_finds() {
@@ -132,6 +151,7 @@ void paint(const Surface& map) {
     draw_marks();
     draw_quests();
     draw_finds();
+    draw_goal();
 
     gpu_set_colourwriteenable(true, true, true, true);
     surface_reset_target();

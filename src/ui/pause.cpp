@@ -221,36 +221,7 @@ void objPause::draw_map() {
     draw_chart_land(place.corner, place.scale, 0.7);
 
     const Vec2 bob{0, 2 * std::sin(current_time() / 200)};
-    std::vector<Vec2> signs;  // each beside the others, with an arrow to its place
-    const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {
-        for (const ObjectiveSpot& spot : spots) {
-            if (spot.done) continue;
-            const Vec2 at = place.at({spot.x, spot.y}) + bob;
-            Vec2 sign = at - Vec2{0, 48};
-            const auto taken = [&](Vec2 by) {
-                return std::ranges::any_of(signs,
-                                           [&](Vec2 other) { return point_distance(other, sign + by) < 27; });
-            };
-            for (const double aside : {0.0, 28.0, -28.0, 52.0, -52.0})
-                if (!taken({aside, std::fabs(aside) / 4})) {
-                    sign = sign + Vec2{aside, std::fabs(aside) / 4};
-                    break;
-                }
-            signs.push_back(sign);
-            const double length = point_distance(sign, at) / 48, angle = point_direction(sign, at);
-            // A pale rim keeps dark colours apart from a dark map.
-            for (const auto& [rim, tint] :
-                 {std::pair{0.08, merge_colour(colour, c_white, 0.8)}, {0, colour}}) {
-                const Vec2 tip = at + polar(40 * rim, angle);
-                draw_sprite_ext(spr::map_arrow, 0, tip.x, tip.y, 0.3 * length + rim, 0.2 + rim, angle, tint,
-                                1);
-                draw_sprite_ext(icon, 0, sign.x, sign.y, 0.5 + rim, 0.5 + rim, 0, tint, 1);
-            }
-        }
-    };
-    mark(objectives().totPearl, spr::icon_pearl, visCol);
-    mark(objectives().totCrystal, spr::icon_crystal, visCol);
-    mark(objectives().totPrison, spr::icon_locked, c_red);
+    draw_map_signs(place.corner + bob, place.scale);
     const Vec2 here = place.at(frozen.eye) + bob;
     arrow(here + Vec2{0, 5}, 0.62, 0.42, c_white, 0.9);
     arrow(here, 0.5, 0.3, c_aqua, 1);
