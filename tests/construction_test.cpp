@@ -321,6 +321,11 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     EXPECT_EQ(car.hp, car.maxHp);
 }
 
+TEST_F(Construction, AnOrderedGarageGetsItsDoor) {
+    instance_create<objConGarage>(middle.x + 500, middle.y).finish_construction();
+    EXPECT_TRUE(only<objGarageDoor>());
+}
+
 TEST_F(Construction, AStationMendsOneVehicle) {
     auto& droid = instance_create<objRepairTop>(middle.x, middle.y);
     steps_until([] { return only<objRepairBot>(); }, 60);

@@ -99,6 +99,19 @@ TEST_F(MechsTest, TheyWalkAndDashAlikeAtEveryFrameRate) {
     }
 }
 
+TEST_F(MechsTest, TheyWalkAsFastInEachDirection) {
+    for (const auto& [key, way] : {std::pair{'D', 0}, {'W', 90}, {'A', 180}, {'S', 270}}) {
+        begin(60);
+        const objMech& mech = my_mech();
+        const Vec2 from = mech.position();
+        input_key(key, true);
+        seconds(1);
+        input_key(key, false);
+        EXPECT_NEAR(point_distance(from, mech.position()), 235, 15) << key;
+        EXPECT_NEAR(angle_difference(point_direction(from, mech.position()), way), 0, 3) << key;
+    }
+}
+
 TEST_F(MechsTest, ADashHitsWhateverItMeetsOnAllSides) {
     const Vec2 start = me->position();
     objVehiclePar& older = put_vehicle(car_adel, start + Vec2{0, 600}, 0);
