@@ -139,6 +139,26 @@ TEST_F(WorldPicture, IsTheSameForASmallWindow) {
     day_clock().darkAm = 0;
 }
 
+TEST_F(WorldPicture, BeamsHaveNoHardEdge) {
+    const auto picture = [] {
+        game_draw();
+        return pixels_of(application_surface(), 0, 0, 1920, 1080);
+    };
+    const auto before = picture();
+    const objCamera& eye = *camera();
+    lights().beams.push_back({spr::light_cone, 0, eye.x + 200, eye.y + 200, 1.7, 1.9, 0, c_red, 1});
+    const auto after = picture();
+    lights().beams.clear();
+    int brightest = 0, steepest = 0;
+    for (std::size_t pixel = 4; pixel < after.size(); pixel += 4) {
+        const int here = after[pixel] - before[pixel], beside = after[pixel - 4] - before[pixel - 4];
+        brightest = std::max(brightest, here);
+        steepest = std::max(steepest, std::abs(here - beside));
+    }
+    EXPECT_GT(brightest, 30);
+    EXPECT_LT(steepest, 12);
+}
+
 // More beams would light up a place more than three times a second, which can harm people.
 TEST_F(WorldPicture, OfManySirensOnlyTwoThrowTheirBeamsFar) {
     const auto far_beams = [] {
