@@ -19,6 +19,7 @@
 #include "engine/audio.h"
 #include "people/human_figure.h"
 #include "people/human_mind.h"
+#include "players/prompt.h"
 #include "world/countdown.h"
 #include "world/grid.h"
 #include "world/sfx.h"
@@ -109,12 +110,7 @@ public:
 
     // ---- Actions
     Countdown actionHoldTmr;
-    struct Prompt {  // what the action key would do, for its player to read
-        Ref<GameObject> by;
-        const char* deed = "";
-        Countdown wait;  // who only passes isn't bothered
-        int text = 0;
-    } prompt;
+    Prompt prompt;                    // what the action key would do
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;

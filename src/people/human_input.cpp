@@ -163,24 +163,8 @@ void objHuman::hum_action() {
     actionHoldTmr = 0;
 }
 
-// Below what the key would act on, as long as it would.
 void objHuman::show_prompt() {
     const objPlayerAction::Answer answer =
         dragging.empty() ? answer_around(*this) : objPlayerAction::Answer{};
-    if (get(prompt.by) != answer.by) {
-        prompt.by = answer.by;
-        prompt.deed = "";
-        prompt.wait = 8;
-    }
-    prompt.wait.count(gs);
-    if (!answer.by || !*answer.deed || prompt.wait.running()) return;
-    if (prompt.deed == answer.deed && keep_text(prompt.text)) return;
-    prompt.deed = answer.deed;
-    prompt.text = show_text({.text = control_name(player, Control::action) + " - " + answer.deed,
-                             .x = answer.by->x,
-                             .y = answer.by->y,
-                             .time = 2,
-                             .follow = *answer.by,
-                             .yOffset = 56},
-                            prompt.text);
+    prompt.show(player, Control::action, answer.by, answer.deed, gs);
 }

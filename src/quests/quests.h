@@ -113,7 +113,8 @@ void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new 
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
 const char* quest_deed(const objHuman& one,
-                       const objHuman& player);       // what speaking to it does; "" is nothing
+                       const objHuman& player);                     // what speaking to it does; "" is nothing
+const char* horn_deed(const objHuman& giver, GameObject& vehicle);  // likewise, of a horn
 void quests_apply(objHuman& giver, objHuman& asked);  // offers it, or starts it when asked again
 void quests_accept(objHuman& giver, GameObject& by);  // starts it at once
 void quest_loses(objHuman& dead);

@@ -1,8 +1,9 @@
 #include "people/markers.h"
-#include "players/controls.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
+#include "vehicles/crew.h"
+#include "vehicles/kinds.h"
 #include "world/sfx.h"
 
 TextBox quest_words(const objHuman& speaker, const char* text) {
@@ -81,6 +82,12 @@ const char* quest_deed(const objHuman& one, const objHuman& player) {
     if (!rules.answer || one.escortNo >= 0 || player.by_ai()) return "";
     if (quests().inQuest) return is_running(one) && rules.awaits && rules.awaits(one) ? "Give" : "";
     return instance_exists(player.question) ? "Accept" : "Talk";
+}
+
+const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
+    if (quests().inQuest) return "";
+    const bool in_taxi = vehicle_kind(vehicle) == &car_taxi && !vehicle.crew()->is_full();
+    return quest_rules(giver.quest).answer || (giver.quest == QuestKind::taxi && in_taxi) ? "Accept" : "";
 }
 
 void quests_apply(objHuman& giver, objHuman& asked) {

@@ -180,7 +180,8 @@ void objVehiclePar::run_sirens() {
 }
 
 // Only the nearest of those who wait for players answers a horn.
-void objVehiclePar::call_giver() {
+objHuman* objVehiclePar::who_hears_horn() {
+    if (!is_down()) return nullptr;  // from up there nobody knows whom it means
     constexpr double heard = 400;
     objHuman* nearest = nullptr;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard))
@@ -188,14 +189,15 @@ void objVehiclePar::call_giver() {
             (!nearest ||
              point_distance(position(), person.position()) < point_distance(position(), nearest->position())))
             nearest = &person;
-    if (!nearest) return;
-    nearest->honker = *this;
-    nearest->set_alarm(objHuman::forget_horn, 2);
+    return nearest;
 }
 
 void objVehiclePar::sound_horn() {
     if (!honk.left.holds(gs)) return honk.loop.stop();
-    if (is_down()) call_giver();  // from up there nobody knows whom it means
+    if (objHuman* giver = who_hears_horn()) {
+        giver->honker = *this;
+        giver->set_alarm(objHuman::forget_horn, 2);
+    }
     honk.loop.play_on(carEm, snd::horn, 0.8, honk.pitch);
 }
 

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/surface.h"
+#include "players/prompt.h"
 #include "vehicles/crew.h"
 #include "vehicles/driver.h"
 #include "vehicles/kinds.h"
@@ -143,7 +144,8 @@ private:
     void count_down();
     void drive();
     void run_sirens();
-    void call_giver();
+    objHuman* who_hears_horn();  // the nearest of those who wait for players
+    Prompt prompt;               // what the horn would do
     void sound_horn();
     void fall_silent();
     void shine();

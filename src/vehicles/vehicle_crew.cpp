@@ -1,5 +1,6 @@
 // Getting in, taking over, getting out, and what players do with their controls besides driving.
 #include <algorithm>
+#include <cmath>
 
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
@@ -10,6 +11,7 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "players/profiles.h"
+#include "quests/quests.h"
 #include "sounds/vehicles.h"
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
@@ -128,6 +130,9 @@ void objVehiclePar::work_instruments() {
 // On the ground the horn also reaches out to what is around: gates open to it.
 void objVehiclePar::use_lights_and_horn() {
     if (!kind->hasSirens) {
+        constexpr double walking_pace = 3;
+        objHuman* giver = lt(std::abs(spd), walking_pace) ? who_hears_horn() : nullptr;
+        prompt.show(player, Control::skill, giver, giver ? horn_deed(*giver, *this) : "", gs);
         if (!control_held(player, Control::skill)) return;
         honk.left = 2;
         if (is_down()) act_around(*this, ActionKind::use, 0.5);

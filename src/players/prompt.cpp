@@ -1,0 +1,22 @@
+#include "players/prompt.h"
+
+#include "effects/text_boxes.h"
+
+void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
+    if (get(about) != now_about) {
+        about = now_about;
+        deed = "";
+        wait = 8;
+    }
+    wait.count(gs);
+    if (!now_about || !*now_deed || wait.running()) return;
+    if (deed == now_deed && keep_text(text)) return;
+    deed = now_deed;
+    text = show_text({.text = control_name(slot, key) + " - " + deed,
+                      .x = now_about->x,
+                      .y = now_about->y,
+                      .time = 2,
+                      .follow = *now_about,
+                      .yOffset = 56},
+                     text);
+}

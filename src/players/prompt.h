@@ -1,0 +1,17 @@
+// What a key would do with something near by, written below it for the player to read.
+#pragma once
+
+#include "players/controls.h"
+#include "world/countdown.h"
+
+class Prompt {
+public:
+    // In each step. Without `about` or with an empty deed it goes.
+    void show(int slot, Control key, GameObject* about, const char* deed, double gs);
+
+private:
+    Ref<GameObject> about;
+    const char* deed = "";
+    Countdown wait;  // who only passes isn't bothered
+    int text = 0;
+};
