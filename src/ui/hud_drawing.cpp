@@ -101,10 +101,9 @@ void draw_experience(int slot, Vec2 at, double alpha) {
 
 // The level that it leads on from.
 void draw_level(int slot, Vec2 at, double alpha) {
-    const Vec2 left = at + Vec2{-150, 100};
-    draw_sprite_ext(spr::icon_point, 0, left.x, left.y, 0.8, 0.8, 90, c_yellow, alpha);
     const double size = 0.9 / hud()[slot].size();  // as large on small panels
-    write(left + Vec2{16, 0}, profile_of(slot).profLv, {.size = size, .widest = 32 * size, .alpha = alpha});
+    write(at + Vec2{-162, 100}, "LV " + std::to_string(profile_of(slot).profLv),
+          {.size = size, .widest = 58, .alpha = alpha});
 }
 
 // On the rim, as on the rings round the players, and as quests call them.
