@@ -1,5 +1,6 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
 #include <algorithm>
+#include <utility>
 
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
@@ -85,6 +86,20 @@ void draw_crowns(const std::vector<DrawRecord>& crowns, double edge, double widt
 }
 
 // ---- Trunks
+
+// Seen while its crown has cleared up: players run against it.
+void standing_trunk(const objTreeTop& self) {
+    const double shows = over_players(self);
+    if (shows >= 1) return;
+    const double radius = 20 * self.image_xscale;  // of what collides
+    draw_set_alpha(1 - shows);
+    for (const auto& [size, light] : {std::pair{1.0, 0.0}, {0.8, 0.25}, {0.5, 0.1}}) {
+        draw_set_colour(merge_colour(self.woodCol, c_white, light));
+        draw_circle(self.x, self.y, radius * size, false);
+    }
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+}
 
 void fallen_trunk(const objTreeFloor& self) {
     flash(self.cola);
@@ -185,6 +200,7 @@ void crop_tops(const objWheat& self) {
 }  // namespace
 
 void draw_bushes() {
+    each(standing_trunk);
     each(fallen_trunk);
     each(fallen_crowns);
     each<objBush>(bush);
