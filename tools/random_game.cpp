@@ -191,12 +191,12 @@ private:
         look_up();
         add("rich");
         using Aim = void (Game::*)();
-        constexpr Aim aims[] = {&Game::build,      &Game::build,      &Game::move_in,  &Game::move_in,
-                                &Game::learn,      &Game::visit,      &Game::visit,    &Game::dig,
-                                &Game::arm,        &Game::ride,       &Game::ride,     &Game::hook_up,
-                                &Game::drag,       &Game::help,       &Game::help,     &Game::raze,
-                                &Game::inherit,    &Game::fall_apart, &Game::put_down, &Game::save_in_haste,
-                                &Game::shipwrecked};
+        constexpr Aim aims[] = {&Game::build,    &Game::build,      &Game::move_in,    &Game::move_in,
+                                &Game::learn,    &Game::visit,      &Game::visit,      &Game::dig,
+                                &Game::arm,      &Game::ride,       &Game::ride,       &Game::hook_up,
+                                &Game::drag,     &Game::help,       &Game::help,       &Game::raze,
+                                &Game::inherit,  &Game::fall_apart, &Game::put_down,   &Game::save_in_haste,
+                                &Game::walk_off, &Game::walk_off,   &Game::shipwrecked};
         (this->*chance.of(aims))();
         if (chance.one_in(12)) begin();  // another evening
     }
@@ -262,6 +262,15 @@ private:
         }
         for (int pad = 0; pad < players; ++pad) add("pad " + whole(pad) + " stick left 0 0");
         wait(500);
+    }
+    void walk_off() {  // all but one, who is busy
+        const int stays = chance.below(players);
+        for (const char* way : ways) add(std::string("release ") + way);
+        const std::string x = whole(chance.below(3) - 1), y = whole(chance.below(3) - 1);
+        if (stays > 0 || on_pads) add(std::string("hold ") + chance.of(ways));
+        for (int pad = 0; pad < players; ++pad)
+            if (pad + !on_pads != stays) add("pad " + whole(pad) + " stick left " + x + " " + y);
+        for (int taps = 20 + chance.below(60); taps > 0; --taps) tap(chance.of(in_haste), 60, stays);
     }
     void put_down() {  // the own controls, while friends go on
         const int away = chance.below(players);

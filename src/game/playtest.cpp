@@ -56,6 +56,7 @@ std::vector<std::function<void()>> after_step;  // releases what `press` pressed
 std::optional<Vec2> aim;                        // a place in the world that the pointer stays on
 Ref<Instance> aim_at;                           // a thing that it follows there
 bool immortal = false;                          // nothing kills players
+LostFromPicture lost_from_picture;
 bool failed = false;
 
 // ---- what the game is asked
@@ -163,6 +164,7 @@ void step() {
                drawn = timed && step_count() % 10 == 9;
     if (drawn) restart_draw_counters();
     if (!game_step()) throw Mistake("the game has ended");
+    lost_from_picture.step();
     for (const Player& player : players())
         if (GameObject* body = get(player.obj); immortal && body) body->hp = 1e6;
     for (const auto& release : std::exchange(after_step, {})) release();
@@ -423,7 +425,8 @@ void run(const std::string& command, Words& words) {
     } else if (command == "goes_on") {
         aim.reset();
         aim_at = nullptr;
-        if (const std::string wrong = find_stuck_player(step); !wrong.empty()) throw Mistake(wrong);
+        for (const std::string& wrong : {find_stuck_player(step), lost_from_picture.find()})
+            if (!wrong.empty()) throw Mistake(wrong);
     } else if (command == "time") {
         stopwatch.print("step", "ms", stopwatch.steps);
         stopwatch.print("drawing", "ms", stopwatch.drawings);

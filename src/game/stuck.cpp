@@ -4,9 +4,11 @@
 #include <array>
 
 #include "economy/menus/time_skip.h"
+#include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/instance.h"
 #include "engine/room.h"
+#include "players/hud.h"
 #include "ui/life_over.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -158,3 +160,23 @@ std::string find_stuck_player(const Step& step) {
     }
     return "";
 }
+
+void LostFromPicture::step() {
+    constexpr double while_it_turns = 240;
+    for (int slot = 0; slot < players().count; ++slot) {
+        const Player& player = players()[slot];
+        double& since = gone[static_cast<std::size_t>(slot)];
+        const bool plays =
+            room_current() == rooms.game && game_flow().spawned && lives(player) && !is_away(slot);
+        if (!plays || world_view().rect().contains(get(player.obj)->position())) {
+            since = 0;
+            continue;
+        }
+        since += game_speed().gsDef;
+        if (lost.empty() && since > while_it_turns)
+            lost = "player " + std::to_string(slot + 1) + " is out of the picture, " +
+                   place_of(*get(player.obj));
+    }
+}
+
+std::string LostFromPicture::find() { return std::exchange(lost, {}); }

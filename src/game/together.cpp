@@ -50,8 +50,8 @@ bool may_pass(const GameObject& body, const Axis& axis, double back, double beyo
         return stands_free(body, at);
     };
     constexpr double round_it = 60, step = 24;
-    if (!free_inward(std::abs(back))) return stands_free(body, body.position());
-    return beyond < round_it && !free_inward(step);
+    if (beyond >= round_it) return false;
+    return free_inward(std::abs(back)) ? !free_inward(step) : stands_free(body, body.position());
 }
 
 // They can move apart as long as there is room, the more slowly the less there is. Who makes the distance
@@ -131,6 +131,12 @@ void fetch(int slot, const std::vector<Friend>& all) {
     }
 }
 
+// No picture holds both: nobody walks there, it was a leap.
+bool is_out_of_reach(const GameObject& one, const GameObject& other) {
+    const Vec2 apart = one.position() - other.position(), widest = camera_room() * camera_widest_at_speed;
+    return std::abs(apart.x) > widest.x || std::abs(apart.y) > widest.y;
+}
+
 void keep_racers_together(const std::vector<Friend>& all) {
     const Race& race = quests().race;
     if (race.stage != Race::Stage::running) return;
@@ -189,10 +195,9 @@ void Together::step() {
         }
         all = everybody();  // some may have been let out
         if (all.size() > 1) keep_racers_together(all);
-        constexpr double lost = 2.0 * gui_width;  // nobody walks there: it was a leap
         for (const Friend& one : all)
-            if (point_distance(one.body->position(), all[0].body->position()) > lost &&
-                is_safe_beside(*all[0].body))
+            if (is_out_of_reach(*one.body, *all[0].body) && can_be_moved(*one.body) &&
+                (!nobody_steers(*one.body) || is_safe_beside(*all[0].body)))
                 bring_along(*one.body, *all[0].body);
     }
     for (int slot = 0; slot < players().count; ++slot) fetch(slot, all);
