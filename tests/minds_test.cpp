@@ -9,6 +9,7 @@
 #include "people/danger.h"
 #include "people/doorway.h"
 #include "people/entrance.h"
+#include "people/human_weapons.h"
 #include "people/kinds.h"
 #include "people/markers.h"
 #include "people/persons.h"
@@ -271,6 +272,32 @@ TEST_F(MindsTest, OfficersFireLessAtWhoHasFewStars) {
     const int few = shots_at(1), many = shots_at(5);
     EXPECT_GT(few, 30) << "but he fires";
     EXPECT_GT(many, 2 * few);
+}
+
+// From so near that all pellets of the better one meet.
+TEST_F(MindsTest, NoPlayerFallsToTheFirstBlastOfPellets) {
+    for (const auto& [weapon, least] : {std::pair{Weapon::sawedOff, 2}, {Weapon::tacShotgun, 6}}) {
+        objHuman& police = officer({70, 0}, 180);
+        police.wep = weapon;
+        police.equip();
+        police.aiState = AiState::idle;
+        steps(60);
+        police.x = middle.x + 70;
+        police.y = middle.y;
+        police.headDir = police.aimDir = police.chassiDir = 180;
+        police.wepEquip = true;
+        steps(1);
+        police.headDir = 180;
+        police.target = *me;
+        me->hp = me->maxHp;
+        hum_shoot(police);
+        police.target = nullptr;
+        steps(20);
+        const double lost = me->maxHp - me->hp;
+        EXPECT_GT(lost, least);
+        EXPECT_LT(lost, me->maxHp * 0.6);
+        instance_destroy(police);
+    }
 }
 
 TEST_F(MindsTest, OfficersSpreadOutToFight) {

@@ -34,6 +34,7 @@ struct Fight {
     bool drawn;           // the weapon, or he only clicks
     bool runs;            // to and fro
     bool parked = false;  // a car, behind his back
+    int stars = 1;        // with three, enforcers come
 };
 constexpr Fight fights[] = {
     {"clicks1", "only clicks and runs, 1 officer", 1, 0, false, true},
@@ -44,6 +45,7 @@ constexpr Fight fights[] = {
     {"edge", "stands, 1 officer at 480 px", 1, 480, true, false},
     {"two", "runs, weapon drawn, 2 officers", 2, 0, true, true},
     {"car", "stands, 1 officer at 350 px, a car behind", 1, 350, true, false, true},
+    {"enforcers", "runs, weapon drawn, 2 enforcers", 2, 0, true, true, false, 3},
 };
 
 enum class Hand : unsigned char { mouse, stick, lock };
@@ -168,9 +170,9 @@ Vec2 free_place(double distance) {
     }
 }
 
-void send_officer(Vec2 at) {
+void send_officer(Vec2 at, const HumanKind& kind) {
     auto& officer = instance_create<objGov>(at.x, at.y);
-    human_extract(officer, new_human(human_popo));
+    human_extract(officer, new_human(kind));
     officer.aiState = AiState::soldier;
     officer.chassiDir = officer.headDir = officer.aimDir = point_direction(at, me()->position());
     officer.destOutsideView = false;
@@ -216,9 +218,10 @@ Result play(const Fight& fight, Hand hand) {
     on_foot()->wepEquip = fight.drawn;
     on_foot()->equip();
     pass(5);
-    set_stars(*me(), 1);
+    set_stars(*me(), fight.stars);
     const Vec2 home = me()->position();
-    for (int i = 0; i < fight.officers; ++i) send_officer(free_place(fight.distance));
+    for (int i = 0; i < fight.officers; ++i)
+        send_officer(free_place(fight.distance), fight.stars < 3 ? human_popo : human_enfo);
     if (fight.parked) {
         const double behind = point_direction(nearest_officer(false)->position(), home);
         put_vehicle(car_taxi, home + polar(80, behind), 0);

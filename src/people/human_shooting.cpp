@@ -43,6 +43,13 @@ double turned_in(const objHuman& person, Vec2 muzzle) {
     return clamp(angle_difference(point_direction(muzzle, goal), point_direction(eyes, goal)), -most, most);
 }
 
+// All pellets of a blast may meet. No player falls to the first one of somebody who waited for him.
+double damage_of(const Firing::Shot& shot, const objHuman& shooter) {
+    const objHuman* target = as<objHuman>(get(shooter.target));
+    const bool hunts_player = shooter.by_ai() && target && target->player >= 0;
+    return shot.pellets > 1 && hunts_player ? shot.dmg / 2 : shot.dmg;
+}
+
 void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double dir) {
     auto& fired = static_cast<GameObject&>(instance_create(shot.type(), at.x, at.y));
     const Vec2 way = polar(shot.speed + random(shot.speedVaries), dir);
@@ -50,7 +57,7 @@ void fire_one(const objHuman& person, const Firing::Shot& shot, Vec2 at, double 
     fired.vs = way.y;
     fired.image_angle = dir;
     fired.image_blend = shot.colour;
-    fired.dmg = shot.dmg;
+    fired.dmg = damage_of(shot, person);
     fired.team = person.team;
     fired.shooter = person;
     fired.player = person.player;
