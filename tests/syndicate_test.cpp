@@ -14,6 +14,7 @@
 #include "engine/room.h"
 #include "people/items.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "players/action_probe.h"
 #include "sprites/enemies.h"
 #include "sprites/people.h"
@@ -111,6 +112,30 @@ TEST_F(SyndicateTest, GunsShootAtEnemiesInReachAndInSight) {
         person(post + Vec2{c.distance, 0}, c.grudge);
         const int shot = steps_until([] { return instance_number<objBulletPar>() > 0; });
         EXPECT_EQ(shot < 400, c.shoots) << c.what;
+    }
+}
+
+TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
+    for (const double hz : {30, 60}) {
+        begin(hz);
+        wanted() = {};
+        world_grid().at(2, 2).syndi = true;
+        const Vec2 red{cell_pos(2), cell_pos(2)}, green = red + Vec2{512, 0};
+        objHumanPlayer& player = person(green, 0);
+        objHuman& stranger = instance_create<objCivilian>(red.x, red.y);
+        const auto enemy_after = [&player, hz](Vec2 place, double seconds) {
+            player.x = place.x;
+            player.y = place.y;
+            for (int i = 0; i < seconds * hz; ++i) game_step(), wanted_step();
+            return player.syndiEnemy.running();
+        };
+        EXPECT_FALSE(enemy_after(red, 2.3));
+        EXPECT_TRUE(stranger.syndiEnemy.running()) << "nobody warns him";
+        EXPECT_FALSE(enemy_after(green, 1));
+        EXPECT_TRUE(enemy_after(red, 0.2)) << "he knew it";
+        wanted() = {};
+        player.syndiEnemy = 0;
+        EXPECT_TRUE(enemy_after(red, 2.7)) << "he stays";
     }
 }
 

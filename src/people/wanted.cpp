@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "effects/text_boxes.h"
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
@@ -135,6 +136,7 @@ void wanted_step() {
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
     number_players(police);
     police.syndiAlert.count(game_speed().gs);
+    for (Countdown& warned : police.syndiWarned) warned.count(game_speed().gs);
     police.popoSpawnCool.count(game_speed().gs);
 }
 
@@ -155,10 +157,34 @@ void Wanted::forget_slowly(int slot, double gs) {
     if (notorTmr[slot].due(gs, notorTmrDef)) --notorAm[slot];
 }
 
+namespace {
+
+// For so long the syndicate waits for a player to leave. Who comes back soon knows it.
+bool may_turn_back(const GameObject& who) {
+    constexpr double to_leave = 150, remembered = 600;
+    if (who.player < 0) return false;
+    Countdown& warned = wanted().syndiWarned[static_cast<std::size_t>(who.player)];
+    if (!warned.running()) {
+        warned = remembered;
+        show_text({.text = "Syndicate ground: leave!",
+                   .top = c_white,
+                   .bottom = c_red,
+                   .shake = 2,
+                   .time = to_leave,
+                   .follow = who,
+                   .yOffset = -64});
+        sfx_play_general(snd::wanted_alert, 1, 0.7);
+    }
+    return warned.steps() > remembered - to_leave;
+}
+
+}  // namespace
+
 void enter_syndicate_ground(GameObject& who) {
     const Cell cell = world_grid().look_at(who.x, who.y);
     if (!cell.syndi) return;
     Countdown& syndiEnemy = who.acting().syndiEnemy;
-    if (cell.roadSpr < 0) syndiEnemy = syndiEnemyTmrDef;
-    if (who.player >= 0 && syndiEnemy.running()) wanted().syndiAlert = 5;
+    const bool trespasses = cell.roadSpr < 0;
+    if (trespasses && (syndiEnemy.running() || !may_turn_back(who))) syndiEnemy = syndiEnemyTmrDef;
+    if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
 }

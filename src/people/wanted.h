@@ -26,9 +26,10 @@ struct Wanted {
     std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
     std::array<Countdown, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
-    bool policeProtection = true;  // there is a police at all
-    Countdown popoSpawnCool;       // until it sends the first car after somebody
-    Countdown syndiAlert;          // steps left of the syndicate's alarm
+    bool policeProtection = true;                     // there is a police at all
+    Countdown popoSpawnCool;                          // until it sends the first car after somebody
+    Countdown syndiAlert;                             // steps left of the syndicate's alarm
+    std::array<Countdown, maxPlayers> syndiWarned{};  // until it warns this player again
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level
@@ -43,5 +44,6 @@ void wanted_add(GameObject* offender, double amount, double start);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
 
-// Who leaves the road on the syndicate's ground is its enemy, and a player's enemy there raises its alarm.
+// Who leaves the road on the syndicate's ground is its enemy. Players are warned first, and can still turn
+// back. They raise its alarm.
 void enter_syndicate_ground(GameObject& who);
