@@ -354,6 +354,10 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         }
         return ride.taxi.patience;
     };
+    const double time = ride.questTimer;
+    EXPECT_EQ(used(TaxiType::fast, 0), 0) << "the driver still reads what was said";
+    EXPECT_EQ(ride.questTimer, time);
+    ride.taxi.reading = 0;
     EXPECT_EQ(used(TaxiType::calm, 6), 0);
     EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
     EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);

@@ -181,7 +181,10 @@ const char* drive_taxi(Giver giver) {
             wheel.brake();
             continue;
         }
-        if (!off) wheel.plan_by_road(quests().goal);
+        if (!off) {
+            pass(3 * second);  // reads what the customer says
+            wheel.plan_by_road(quests().goal);
+        }
         off = true;
         wheel.drive();
     }

@@ -82,6 +82,7 @@ struct Quests {
         int customers = 0;  // who wait at the roadside
         Ref<GameObject> car;
         TaxiType type = TaxiType::calm;
+        Countdown reading;    // until the ride counts
         double patience = 0;  // it ends at 100
         int complain = 0;     // steps for which a complaint of the customer still counts
         Countdown screamTmr;  // until a calm customer screams again
