@@ -175,6 +175,24 @@ void MenuCard::draw_name(std::string_view words) {
           {.side = HAlign::centre, .widest = row.right - row.left, .font = fnt::font_talk, .alpha = alpha});
 }
 
+void MenuCard::draw_facts(std::span<const Fact> known) {
+    const Rect row = next_row(facts);
+    const double column = (row.right - row.left) / static_cast<double>(known.size());
+    double x = row.left + column / 2;
+    for (const Fact& one : known) {
+        write({x, row.top + 15}, one.value, {.side = HAlign::centre, .widest = column - 12, .alpha = alpha});
+        write({x, row.bottom - 12}, one.name,
+              {.colour = plain, .side = HAlign::centre, .size = 0.85, .widest = column - 12, .alpha = alpha});
+        x += column;
+    }
+}
+
+void MenuCard::draw_facts(std::string_view words) {
+    const Rect row = next_row(facts);
+    write({(row.left + row.right) / 2, (row.top + row.bottom) / 2}, words,
+          {.colour = plain, .side = HAlign::centre, .widest = row.right - row.left, .alpha = alpha});
+}
+
 // A column for each thing to pay with. What is short stands on red.
 void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) {
     constexpr double labels = 72;

@@ -30,6 +30,12 @@ struct Price {
 };
 Price price_in(Resource resource, int cost, int player);
 
+// What one should know of a thing, in a word and a number.
+struct Fact {
+    std::string_view name;
+    std::string value;
+};
+
 // What a key does: "E - Buy". Pale while it would do nothing.
 struct KeyHint {
     std::string words;
@@ -43,7 +49,8 @@ void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alph
 class MenuCard {
 public:
     static constexpr double width = 432;
-    static constexpr double head = 96, shelf = 132, name = 44, price = 76, cost = 44;  // heights of rows
+    static constexpr double head = 96, shelf = 132, name = 44, facts = 52, price = 76,
+                            cost = 44;  // heights of rows
     static constexpr double grid(int rows) { return rows * (cell + gap) - gap; }
     MenuCard(Vec2 panel, int player, std::initializer_list<double> rows);  // by the panel's middle
 
@@ -52,6 +59,8 @@ public:
     void draw_grid(int columns, std::span<const Ware> wares, int chosen);  // the first row lowest
     void draw_shelf(std::span<const Ware> wares, int chosen);  // it passes by, the chosen one in the middle
     void draw_name(std::string_view name);
+    void draw_facts(std::span<const Fact> facts);
+    void draw_facts(std::string_view words);
     void draw_price(std::span<const Price> prices, std::string_view note = {});
     void draw_cost(std::span<const Price> prices);  // alone: the panel below shows what there is
     void draw_keys(std::string_view deed, bool works, std::string_view more = {});

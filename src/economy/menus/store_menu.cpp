@@ -1,4 +1,7 @@
 // The menu of a shop: its goods pass by, one in the middle.
+#include <cmath>
+
+#include "combat/firing.h"
 #include "economy/hud_menus.h"
 #include "economy/item_pickup.h"
 #include "economy/menus/card.h"
@@ -43,6 +46,33 @@ Goods goods(const StoreEntry& entry) {
     }
     const HandWeapon& weapon = hwep(static_cast<Weapon>(entry.id));
     return {weapon.name, weapon.pickup, weapon.price};
+}
+
+std::string_view purpose(ItemId item) {
+    switch (item) {
+        case ItemId::ammunition:
+            return "Fills up both weapons";
+        case ItemId::grenade:
+            return "Thrown, it blows up";
+        case ItemId::shovel:
+            return "Digs up what is buried";
+        case ItemId::sonido:
+            return "Scares people, lures visitors";
+        case ItemId::vest:
+            return "Catches the next shots";
+        default:
+            return "";
+    }
+}
+
+// As the player finds them: a blast of pellets is one shot.
+std::array<Fact, 3> facts_about(Weapon weapon) {
+    const Firing& fires = firing(weapon);
+    const std::string pellets = fires.shot.pellets > 1 ? std::to_string(fires.shot.pellets) + " x " : "";
+    const int tenths = static_cast<int>(std::lround(600 / fires.wepCool));
+    return {{{"Damage", pellets + std::to_string(std::lround(fires.shot.dmg))},
+             {"Magazine", std::to_string(hwep(weapon).magazine / fires.rounds)},
+             {"Shots a second", std::to_string(tenths / 10) + "." + std::to_string(tenths % 10)}}};
 }
 
 int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
@@ -93,11 +123,16 @@ void con_draw_wep(Vec2 at, int player) {
         const Goods offer = goods(entry);
         wares.push_back({.picture = offer.picture, .rim = cash_of(player) >= offer.price ? c_aqua : c_red});
     }
-    const Goods offer = goods(panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)]);
+    const StoreEntry& chosen = panel.hudWepStore[static_cast<std::size_t>(panel.hudWepStoreSel)];
+    const Goods offer = goods(chosen);
     const Price price = price_in(Resource::itmCash, offer.price, player);
-    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name, MenuCard::price});
+    MenuCard card(at, player, {MenuCard::shelf, MenuCard::name, MenuCard::facts, MenuCard::price});
     card.draw_shelf(wares, panel.hudWepStoreSel);
     card.draw_name(offer.name);
+    if (chosen.kind == StoreEntry::weapon)
+        card.draw_facts(facts_about(static_cast<Weapon>(chosen.id)));
+    else
+        card.draw_facts(purpose(static_cast<ItemId>(chosen.id)));
     card.draw_price({&price, 1});
     card.draw_keys("Buy", price.has >= price.cost);
 }
