@@ -665,6 +665,7 @@ TEST_F(WorldPicture, TheMinimapShowsWhatIsNear) {
             Instance& thing = instance_create(type, at.x, at.y);
             thing.image_alpha = 1;
             if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
+            if (auto* box = as<objItemBox>(&thing)) box->add_treasure();
             const auto with = painted();
             Vec2 middle;
             int changed = 0;
