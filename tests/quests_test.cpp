@@ -187,6 +187,12 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     ask_twice(giver(QuestKind::race));
     drive(car_lux, start + Vec2{0, 60});
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
+    for (const bool astray : {false, true}) {
+        camera()->show_place(start + Vec2{700, astray ? 2000.0 : 0.0});
+        steps(1);
+        EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
+    }
+    ASSERT_TRUE(until([] { return quests().card.waits == "Place 2 of 2"; }, 300));
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
     EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);

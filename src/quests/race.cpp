@@ -234,6 +234,29 @@ void join_race(objHuman& giver) {
     gather_racers();
 }
 
+// The place of the players' first car: friends share their checkpoints.
+int place_now() {
+    const Race& race = quests().race;
+    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+    const auto way = [next](const GameObject& one) { return point_distance(one.position(), next); };
+    const GameObject* own = get_alive(race.racer.front());
+    int place = 1;
+    for (const Ref<GameObject> one : race.racer) {
+        const objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        if (!own || !car || car->player >= 0) continue;
+        const int ahead = car->raceCurCheck - race.curCheck;
+        place += ahead > 0 || (ahead == 0 && way(*car) < way(*own));
+    }
+    return place;
+}
+
+// Who has lost his way sees where it goes on.
+void lead_to(Vec2 checkpoint) {
+    Quests& now = quests();
+    now.goal = checkpoint;
+    now.arrow.alphaG = !world_view().rect().grown(-60).contains(checkpoint);
+}
+
 void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
@@ -254,6 +277,11 @@ void race_step() {
     quests().arrow.alphaG = !world_view().rect().contains(goal());
     if (race.stage == Race::Stage::countDown) count_down();
     if (race.stage == Race::Stage::running) follow_players();
+    if (race.stage == Race::Stage::none) return;  // it has just ended
+    lead_to(race.check[static_cast<std::size_t>(race.curCheck)]);
+    if (race.stage == Race::Stage::running)
+        quests().card.waits =
+            "Place " + std::to_string(place_now()) + " of " + std::to_string(race.racer.size());
 }
 
 void race_results() {

@@ -93,6 +93,8 @@ void race(objVehiclePar& car) {
         }
         car.aiCrazy = 500;
         ai_car_race_to(car, next);
+        // Against beginners nobody drives as hard as he could.
+        if (quests().tier(QuestKind::race) == 0 && gt(car.spd, 0.75 * car.maxSpdA)) car.vmove = 0;
     } else {
         stand(car);  // for the signal
     }
