@@ -118,6 +118,29 @@ void vine(Canvas& canvas, int frame) {
 
 // ---- the runner ------------------------------------------------------------------------------------------
 
+// A pale rim tells runners apart from their pack and their egg.
+void pale_rim(Canvas& canvas) {
+    const int reach = std::max(1, int(2.4f * canvas.samples_per_pixel));
+    std::vector<float> solid(canvas.samples.size());
+    for (std::size_t i = 0; i < solid.size(); ++i) solid[i] = canvas.samples[i].alpha;
+    const auto empty = [&](int x, int y) {
+        return x < 0 || y < 0 || x >= canvas.width || y >= canvas.height ||
+               solid[std::size_t(y) * std::size_t(canvas.width) + std::size_t(x)] < .5f;
+    };
+    for (int y = 0; y < canvas.height; ++y)
+        for (int x = 0; x < canvas.width; ++x) {
+            if (empty(x, y)) continue;
+            const int slant = reach * 7 / 10;
+            if (empty(x - reach, y) || empty(x + reach, y) || empty(x, y - reach) || empty(x, y + reach) ||
+                empty(x - slant, y - slant) || empty(x + slant, y - slant) || empty(x - slant, y + slant) ||
+                empty(x + slant, y + slant)) {
+                Sample& s = canvas.samples[std::size_t(y) * std::size_t(canvas.width) + std::size_t(x)];
+                s.colour = white;
+                s.glow = 1;
+            }
+        }
+}
+
 void runner_head(Canvas& canvas, int) {
     canvas.put(ellipse(8, 0, 6.4f, 5.4f), skin(.48f, 8, 3, 4));  // open jaw
     for (const float side : {-1.f, 1.f}) {
@@ -166,6 +189,7 @@ void runner_body(Canvas& canvas, float claw_degrees, float reach, float pain) {
     if (pain > 0)
         for (const Point& wound : {Point{-3, -9}, Point{1, 6}, Point{-7, 4}})
             canvas.paint(star(wound.x, wound.y, 4.4f * pain, 1.6f * pain, 6, 20), white, {.glow = .8f});
+    pale_rim(canvas);
 }
 
 void runner_torso(Canvas& canvas, int frame) {
@@ -191,6 +215,7 @@ void runner_legs(Canvas& canvas, int) {
                 capsule({5 + stride, side * 12}, {12 + stride, side * 12 + float(i) * 3.4f}, 1.8f, .6f),
                 skin(.88f, 7, 1.4f, 1.6f, .5f));
     }
+    pale_rim(canvas);
 }
 
 void slashes(Canvas& canvas, int) {

@@ -270,18 +270,13 @@ void objVisRunner::death(GameObject& by) {
     instance_destroy(*this);
 }
 
-void objVisRunner::draw_parts(Vec2 off) const {
-    const auto part = [&](SpriteId sprite, double frame, double direction) {
-        draw_sprite_ext(sprite, frame, x + xshake + off.x, y + yshake + off.y, 1, 1, direction, image_blend,
-                        image_alpha);
+void objVisRunner::draw_body() const {
+    const auto part = [this](SpriteId sprite, double frame, double direction) {
+        draw_sprite_ext(sprite, frame, x + xshake, y + yshake, 1, 1, direction, image_blend, image_alpha);
     };
     part(spr::runner_legs, 0, legDir);
     part(atk ? spr::runner_torso_attack : spr::runner_torso, torsoInd, torsoDir);
     part(spr::runner_head, 0, headDir);
-}
-
-void objVisRunner::draw_body() const {
-    draw_parts({});
     const Vec2 face = Vec2{x + xshake, y + yshake} + polar(3, headDir);
     for (const double side : {-1.0, 1.0}) {
         const Vec2 eye = face + polar(5.5 * side, headDir + 90);

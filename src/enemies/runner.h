@@ -14,7 +14,6 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void draw_body() const override;
-    void draw_parts(Vec2 off) const;  // without its eyes
 
 private:
     void look_for_prey();

@@ -117,13 +117,6 @@ void creature(const objVisPar& self) {
     self.draw_body();
 }
 
-// A pale rim tells each apart from its pack and its egg.
-void runner(const objVisRunner& self) {
-    flash(0.4, 0.32, 0.3);
-    for (const double way : {30, 150, 270}) self.draw_parts(polar(2.2, way));
-    creature(self);
-}
-
 // Low, but not flat.
 void rock(const objRock& self) {
     shaken_copy(self, self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom));
@@ -139,7 +132,7 @@ void draw_mid_actors() {
     each<objGov>(officer);
     each<objSyndi>(syndicate);
     each<objHumanPlayer>(civilian);
-    each(runner);
+    each<objVisRunner>(creature);
     draw_cars();
     each(mech);  // taller than any of them
     each(crate);
