@@ -7,7 +7,7 @@
 #include "players/controls.h"
 
 namespace {
-constexpr double talk = 48;  // people are heard from so much farther away
+constexpr double talk = 48;  // who has a quest is heard from so much farther away
 constexpr double most = 64;  // and nothing is reached from farther than this
 }  // namespace
 
@@ -47,7 +47,10 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     const auto entities = instance_place_list<objAllPar>(x, y);
     const auto places = instance_place_list<objInterPar>(x, y);
     image_xscale = image_yscale = scale;
-    for (objAllPar& one : entities) add(one, is<objHuman>(one) ? talk : one.overhang());
+    for (objAllPar& one : entities) {
+        const objHuman* person = as<objHuman>(&one);
+        add(one, person && person->quest != QuestKind::none ? talk : one.overhang());
+    }
     for (GameObject& one : places)
         if (!is<objAllPar>(one)) add(one, 0);
     std::ranges::stable_sort(found, {}, &Near::way);
