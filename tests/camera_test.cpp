@@ -181,6 +181,18 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
     EXPECT_GT(meet(false), 1000);
 }
 
+TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
+    clear_ground();
+    players()[0].obj = instance_create<Traveller>(19200, 19200);
+    auto& lost = instance_create<objHumanPlayer>(19200, 19200);
+    human_extract(lost, human_load(1));
+    players()[1].obj = lost;
+    steps(10);
+    lost.x += 5000;
+    steps(2);
+    EXPECT_LT(point_distance(lost.position(), {19200, 19200}), 500);
+}
+
 TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
     clear_ground();
     players().count = 3;

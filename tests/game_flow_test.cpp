@@ -231,14 +231,6 @@ TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
     EXPECT_EQ(now(), before);
 }
 
-TEST_F(GameFlowTest, SeveralPlayersStayInView) {
-    begin("world", 2);
-    GameObject& runaway = *get(players()[1].obj);
-    runaway.x += 5000;
-    game_step();
-    EXPECT_LT(runaway.x, world_view().rect().right);
-}
-
 TEST_F(GameFlowTest, MusicPlaysWhileAQuestRunsAndEndsWithIt) {
     begin("yard");
     for (const auto& [quest, piece] : {std::pair{QuestKind::lostItem, snd::music_lost_item},
