@@ -174,8 +174,8 @@ TEST_F(QuestsTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
     drive(car_lux, start + Vec2{0, 60});
     const auto starts = [] { return quests().race.stage == Race::Stage::countDown; };
     EXPECT_FALSE(until(starts, 1000));
-    EXPECT_NE(quests().card.waits.find("P2"), std::string::npos) << quests().card.waits;
-    EXPECT_EQ(quests().card.waits.find("P1"), std::string::npos) << quests().card.waits;
+    EXPECT_NE(quests().card.next.find("P2"), std::string::npos) << quests().card.next;
+    EXPECT_EQ(quests().card.next.find("P1"), std::string::npos) << quests().card.next;
     players()[1].idle = 20 * 60;
     EXPECT_TRUE(until(starts, 5));
     players().count = 1;
@@ -192,7 +192,7 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
         steps(1);
         EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
     }
-    ASSERT_TRUE(until([] { return quests().card.waits == "Place 2 of 2"; }, 300));
+    ASSERT_TRUE(until([] { return quests().card.next == "Place 2 of 2"; }, 300));
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
     EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);
@@ -248,6 +248,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     steps(10);
     EXPECT_EQ(quests().arrow.alphaG, 1) << "now the arrow leads back";
     EXPECT_LT(point_distance(quests().goal, owner.position()), 50);
+    EXPECT_EQ(quests().card.next, "Bring it back");
     EXPECT_LT(quests().questTimer, left) << "and the clock runs on";
     go(home);
     quests_apply(owner, *me);
@@ -261,8 +262,10 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     client.questGoal = road + Vec2{1500, 200};
     ask_twice(client);
     objCarPlain& car = drive(car_lux, client.position() + Vec2{0, -100});
+    EXPECT_TRUE(until([] { return quests().card.next == "Wait until everybody is in"; }, 10));
     ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
     EXPECT_EQ(get(quests().escort[0]), &car);
+    EXPECT_TRUE(until([] { return quests().card.next == "Follow the arrow"; }, 10));
     for (objEscortHunters& hunter : instances<objEscortHunters>()) instance_destroy(hunter);
     car.x = quests().goal.x;
     car.y = quests().goal.y;

@@ -66,7 +66,13 @@ void delivery_step() {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;
         lead_to_giver();
-        if (is_untouched(*body)) now.arrow.alphaG = 1;  // nobody takes it damaged
+        if (!is_untouched(*body)) {  // nobody takes it
+            now.card.next = "This one is damaged: find another";
+            continue;
+        }
+        now.arrow.alphaG = 1;
+        const bool there = point_distance(body->position(), goal()) < close_to_him;
+        now.card.next = there ? "Get out and talk to the customer" : "Bring it back without a scratch";
     }
 }
 

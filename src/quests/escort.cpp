@@ -96,6 +96,18 @@ bool steps_out(GameObject* one) {
 
 constexpr double arrived = 96;  // from the goal
 
+// By car the last steps go wrong: who drives off alone, or stays in the car.
+std::string tell_driver(const std::vector<GameObject*>& escorted) {
+    const auto drives = [](const Player& player) {
+        const GameObject* body = get(player.obj);
+        return body && body->typeObj == TypeObj::vehicle;
+    };
+    if (std::none_of(players().begin(), players().end(), drives)) return {};
+    if (point_distance(camera()->position(), goal()) < 300) return "Stop at the blue light, everybody out";
+    const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
+    return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
+}
+
 void escort_step() {
     Quests& now = quests();
     std::vector<GameObject*> present;
@@ -110,6 +122,7 @@ void escort_step() {
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
+    now.card.next = tell_driver(present);
     send_hunters(present);
 }
 

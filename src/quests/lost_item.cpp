@@ -42,6 +42,10 @@ void lost_item_step() {
     const double way = point_distance(camera()->position(), goal());
     if (!now.lost.get) now.lost.dis = way;
     now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
+    if (now.lost.get)
+        now.card.next = "Bring it back";
+    else if (now.arrow.alphaG == 0)
+        now.card.next = "It is near: look for a green light";
     if (out_of_time()) quest_fail();
 }
 

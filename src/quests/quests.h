@@ -50,7 +50,7 @@ struct Quests {
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
         std::string task;                  // in the words of who gave it
-        std::string waits;                 // in place of them: for whom a race waits, and who leads
+        std::string next;                  // in place of them: what to do now
         double solid = 1;                  // below 1 while a player stands under it
         static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;

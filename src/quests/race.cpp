@@ -270,7 +270,7 @@ void race_step() {
         };
         if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front()))
             race.stage = Race::Stage::countDown;
-        quests().card.waits = tell_who_is_missing();
+        quests().card.next = tell_who_is_missing();
     }
     // Off the course an arrow leads back to it.
     set_goal(race.check[static_cast<std::size_t>(race.curCheck)]);
@@ -280,7 +280,7 @@ void race_step() {
     if (race.stage == Race::Stage::none) return;  // it has just ended
     lead_to(race.check[static_cast<std::size_t>(race.curCheck)]);
     if (race.stage == Race::Stage::running)
-        quests().card.waits =
+        quests().card.next =
             "Place " + std::to_string(place_now()) + " of " + std::to_string(race.racer.size());
 }
 
@@ -330,7 +330,6 @@ void disband_race() {
         car->aiDriveState = Drive::civil;
         car->borderDest = true;
     }
-    quests().card.waits.clear();
     race.racer.clear();
     race.check.clear();
     race.stage = Race::Stage::none;

@@ -156,6 +156,7 @@ void taxi_step() {
         return;
     }
     ride.arrow.alphaG = 1;
+    if (point_distance(taxi->position(), ride.goal) < 600) ride.card.next = "Stop in the ring";
     const bool counts = !ride.taxi.reading.holds(taxi->gs);
     if (counts) judge_driving(*taxi);
     const bool late = counts && out_of_time();

@@ -59,5 +59,6 @@ bool quest_shows_goal() {
 }
 
 void quests_step() {
+    quests().card.next.clear();
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }
