@@ -363,10 +363,7 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         }
         return ride.taxi.patience;
     };
-    const double time = ride.questTimer;
-    EXPECT_EQ(used(TaxiType::fast, 0), 0) << "the driver still reads what was said";
-    EXPECT_EQ(ride.questTimer, time);
-    ride.taxi.reading = 0;
+    EXPECT_LT(ride.taxi.patience, 0) << "the driver still reads what was said";
     EXPECT_EQ(used(TaxiType::calm, 6), 0);
     EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
     EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);
@@ -397,7 +394,7 @@ TEST_F(QuestsTest, CalmCustomersGiveTwiceAsMuchTimeForTheWay) {
         ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
         quests().taxi.type = type;
         ASSERT_TRUE(until([] { return quests().questTimer > 0; }, 600));
-        EXPECT_NEAR(quests().questTimer / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
+        EXPECT_NEAR((quests().questTimer - 10) / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
     }
 }
 

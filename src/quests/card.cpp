@@ -48,7 +48,7 @@ void draw_time_left(Color colour) {
 
 // It shakes when the customer has had enough of it.
 void draw_patience() {
-    const double used = std::min(quests().taxi.patience, 100.0), half = 50;
+    const double used = clamp(quests().taxi.patience, 0, 100), half = 50;
     Vec2 at{gui_width * 0.5 - half, gui_height * 0.2};
     if (gt(used, half)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
     draw_plate({at.x - 96, at.y - 12, at.x + 2 * half + 8, at.y + 20}, 0.8);

@@ -82,8 +82,7 @@ struct Quests {
         int customers = 0;  // who wait at the roadside
         Ref<GameObject> car;
         TaxiType type = TaxiType::calm;
-        Countdown reading;    // until the ride counts
-        double patience = 0;  // it ends at 100
+        double patience = 0;  // it ends at 100, and begins below 0
         int complain = 0;     // steps for which a complaint of the customer still counts
         Countdown screamTmr;  // until a calm customer screams again
     } taxi;

@@ -99,9 +99,10 @@ void begin_ride(objHuman& customer) {
                                         : choose(5000, 5500, 6000);
     const Destination goal = choose_destination(all, customer.position(), distance * (calm ? 0.8 : 1));
     ride.goal = goal.at;
-    ride.taxi.patience = 0;
-    ride.taxi.reading = 300;  // the driver, who then has to turn round
-    ride.questTimer = std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
+    // The driver still has to read what is said, and to turn round.
+    constexpr double minutes_to_set_off = 10;
+    ride.taxi.patience = -90;
+    ride.questTimer = minutes_to_set_off + std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
     TextBox text = quest_words(customer, calm ? choose("That direction, drive safe", "This way, careful")
                                               : choose("Hurry! This way", "Im in a rush!"));
     text.shake = calm ? 0 : 3;
@@ -157,9 +158,8 @@ void taxi_step() {
     }
     ride.arrow.alphaG = 1;
     if (point_distance(taxi->position(), ride.goal) < 600) ride.card.next = "Stop in the ring";
-    const bool counts = !ride.taxi.reading.holds(taxi->gs);
-    if (counts) judge_driving(*taxi);
-    const bool late = counts && out_of_time();
+    judge_driving(*taxi);
+    const bool late = out_of_time();
     if (point_distance(taxi->position(), ride.goal) >= arrived) {
         if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
         if (late) return give_up("FAIL time out");
