@@ -210,8 +210,8 @@ void write_data(const std::filesystem::path& folder, const std::vector<SpriteRow
     for (std::size_t i = 0; i < rows.size(); ++i)
         for (std::size_t f = 0; f < sprites[i].size(); ++f) {
             if (sprites[i][f].pixels.empty()) continue;
-            // Not all of it: crowns that sway reach six texels beyond their rim, and would find the neighbour.
-            // In few sizes, since each begins a page.
+            // Not all of it: crowns that sway reach six texels beyond their rim, and would find the
+            // neighbour. In few sizes, since each begins a page.
             const int margin = int(rows[i].margin() * rows[i].texels_x);
             const int common = margin >= 16 ? 8 : margin >= 8 ? 4 : 0;
             const Parcel parcel{&sprites[i][f], &table.sprites[numbers[i]].frames[f].quad,
