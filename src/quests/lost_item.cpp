@@ -35,10 +35,7 @@ void answer(objHuman& giver, GameObject&) {
 
 void lost_item_step() {
     Quests& now = quests();
-    if (now.lost.get) {
-        lead_to_giver();
-        now.card.waits = "Bring it back";
-    }
+    if (now.lost.get) lead_to_giver();
     const double way = point_distance(camera()->position(), goal());
     if (!now.lost.get) now.lost.dis = way;
     now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
@@ -75,9 +72,5 @@ const QuestRules lost_item_quest{
     .draw = [](Vec2) { mark_giver(quests().lost.get, quest_purple); },
     .draw_gui = [] { draw_time_left(c_aqua); },
     .music = music,
-    .clear_up =
-        [](bool) {
-            instance_destroy(quests().lost.item);
-            quests().card.waits.clear();
-        },
+    .clear_up = [](bool) { instance_destroy(quests().lost.item); },
 };
