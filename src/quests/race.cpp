@@ -272,9 +272,6 @@ void race_step() {
             race.stage = Race::Stage::countDown;
         quests().card.next = tell_who_is_missing();
     }
-    // Off the course an arrow leads back to it.
-    set_goal(race.check[static_cast<std::size_t>(race.curCheck)]);
-    quests().arrow.alphaG = !world_view().rect().contains(goal());
     if (race.stage == Race::Stage::countDown) count_down();
     if (race.stage == Race::Stage::running) follow_players();
     if (race.stage == Race::Stage::none) return;  // it has just ended
