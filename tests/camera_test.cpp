@@ -41,7 +41,7 @@ protected:
     void SetUp() override {
         input_reset();
         random_fix(4);
-        choose_players({keyboard_and_mouse, 0});
+        choose_players({keyboard_and_mouse, input_gamepad_connect()});
         start_game("yard");
         game_step();
         while (!game_flow().ready) game_step();

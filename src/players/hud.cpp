@@ -8,6 +8,7 @@
 #include "effects/world_view.h"
 #include "engine/audio.h"
 #include "engine/draw.h"
+#include "engine/input.h"
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "people/wanted.h"
@@ -204,7 +205,12 @@ int Hud::next_to_paint() {
 }
 
 namespace {
-double idle_seconds(int slot) { return players()[slot].idle * game_speed().gsDef / 60; }
+double idle_seconds(int slot) {
+    const Player& player = players()[slot];
+    const bool went_out =
+        player.device == Device::gamepad && player.pad >= 0 && !gamepad_is_connected(player.pad);
+    return went_out ? 1e9 : player.idle * game_speed().gsDef / 60;
+}
 }  // namespace
 
 bool is_away(int slot) {

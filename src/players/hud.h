@@ -118,6 +118,7 @@ private:
 
 Hud& hud();
 
-// Friends don't wait for who has touched nothing for 20 seconds, unless he reads a menu.
+// Friends don't wait for who has touched nothing for 20 seconds, unless he reads a menu, nor for who plays
+// with a gamepad that went out.
 bool is_away(int slot);
 bool menu_is_forgotten(int slot);  // friends have waited a minute for who opened it: it closes
