@@ -4,6 +4,7 @@
 
 #include "effects/lettering.h"
 #include "effects/plate.h"
+#include "world/players.h"
 
 MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size), x(middle.x) {
     draw_set_font(fnt::font_menu);
@@ -11,7 +12,8 @@ MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size),
     first = middle.y - row * static_cast<double>(rows - 1) * 0.5;
 }
 
-Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha) {
+Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha,
+                      int leads) {
     double widest = 320;
     for (const MenuRow& row : rows) widest = std::max(widest, string_width(row.words) * column.size);
     const double half = widest / 2 + 48, down = column.row * 0.5;
@@ -21,7 +23,11 @@ Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows
     const double y = column.y(chosen);
     const Rect place{column.x - half + 14, y - down, column.x + half - 14, y + down};
     draw_plate(place, alpha, plate_chosen);
-    draw_rim(place.grown(2), alpha, c_aqua);
+    const bool whose = leads >= 0 && players().count > 1;
+    draw_rim(place.grown(2), alpha, whose ? player_colour(leads) : c_aqua);
+    if (whose)
+        write({page.right - 20, page.top + 20}, "P" + std::to_string(leads + 1),
+              {.colour = player_colour(leads), .side = HAlign::right, .alpha = alpha});
     return page;
 }
 
@@ -36,7 +42,7 @@ void objMenu::choose(int row) {
 Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
     const std::vector<MenuRow> all = rows();
     const MenuColumn column(middle, all.size(), 0.8);
-    const Rect page = draw_menu_plates(column, all, sel, alpha);
+    const Rect page = draw_menu_plates(column, all, sel, alpha, input.leads);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     for (int i = 0; i < static_cast<int>(all.size()); ++i)

@@ -20,8 +20,10 @@ struct MenuColumn {
     MenuColumn(Vec2 middle, std::size_t rows, double size);
     double y(int item) const { return first + row * item; }
 };
-// The plate under all of them, which it gives, and the bright one under the chosen row.
-Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha);
+// The plate under all of them, which it gives, and the bright one under the chosen row. Among several players
+// it shows whose choice it is.
+Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha,
+                      int leads = -1);
 
 class objMenu : public Instance {
 public:

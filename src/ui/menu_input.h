@@ -10,13 +10,18 @@ public:
     bool up = false, down = false, confirm = false;
     bool back = false;  // to where the menu was opened, by gamepad
 
-    // The first player's keys, the arrows and Enter, and the gamepad; of several players only the first
-    // one's, unless `everybody` may choose or he has touched nothing for 20 seconds. A press that confirms or
-    // leads back is taken.
+    // Of several players only one leads, or the thumbs of a fight would choose for him: the first who touches
+    // a menu that nobody leads yet. Once he has touched nothing for 20 seconds, or his gamepad went out, the
+    // next one may. -1: nobody.
+    int leads = -1;
+
+    // The arrows and Enter, and the keys or the gamepad of who leads; all gamepads if `everybody` may choose.
+    // A press that confirms or leads back is taken.
     void read(bool everybody = false);
 
 private:
-    void read_pad(int number);
+    bool read_keys();
+    bool read_pad(int number);
 };
 
 // Spare: for entries spread over the upper half of a circle, from the left to the right: the one that a stick

@@ -38,12 +38,14 @@ struct Frozen {
     Vec2 eye;
     RoomId room;
     int lost_gamepad = -1;  // whose went out
+    int paused_by = -1;     // he leads the menu
 } frozen;
 
-bool pause_pressed() {
+// Who did. -1: nobody.
+int pause_pressed() {
     for (int slot = 0; slot < players().count; ++slot)
-        if (take_press(slot, Control::pause)) return true;
-    return false;
+        if (take_press(slot, Control::pause)) return slot;
+    return -1;
 }
 
 // Whoever's gamepad went out can only stand there. -1: nobody's.
@@ -61,10 +63,11 @@ void listen_for_pause() {
     const GameFlow& flow = game_flow();
     if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
         return;
-    const int lost = who_lost_gamepad();
-    if (!pause_pressed() && !window_was_left() && lost < 0) return;
+    const int lost = who_lost_gamepad(), pressed = pause_pressed();
+    if (pressed < 0 && !window_was_left() && lost < 0) return;
     game_pause();
     frozen.lost_gamepad = lost;
+    frozen.paused_by = pressed;
 }
 
 void game_pause() {
@@ -83,6 +86,7 @@ void open_pause_screen() { instance_create<objPause>(0, 0); }
 void objPause::create() {
     application_surface_draw_enable(true);
     audio_hold_places(true);
+    input.leads = frozen.paused_by;
 }
 
 void objPause::clean_up() {
@@ -99,7 +103,7 @@ void objPause::step() {
         --unpauseCool;
         return;
     }
-    if (pause_pressed() || input.back) return room_goto(frozen.room);
+    if (pause_pressed() >= 0 || input.back) return room_goto(frozen.room);
     move();
     if (input.confirm) choose(sel);
 }
