@@ -16,6 +16,7 @@
 #include "people/wanted.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
+#include "ship/ship.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
 #include "whole_game.h"
@@ -371,6 +372,39 @@ TEST_F(MindsTest, WhoRunsIntoTheSideOfACarIsNotRunOver) {
     EXPECT_EQ(harm({0, flank}, {6, 0}), 0);
     EXPECT_GT(harm({nose, 0}, {6, 0}), 3);
     EXPECT_GT(harm({0, flank}, {0, 6}), 3) << "it slides";
+}
+
+// They walk beside the car that one of them drives, and stand in the way of his ship.
+TEST_F(MindsTest, FriendsSurviveEachOthersVehicles) {
+    objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
+    auto& ship = instance_create<objShip>(middle.x, middle.y - 600);
+    const auto harm = [&](GameObject& by, int driver, double speed, int victim) {
+        objHuman& person = civilian({});
+        person.player = static_cast<signed char>(victim);
+        person.x = by.x;
+        person.y = by.y + by.sprite_height() / 2;
+        const double hp = person.hp = 15;  // a player's
+        by.player = static_cast<signed char>(driver);
+        by.vs = speed;
+        if (&by == &ship)
+            person.touch_interactive(by);
+        else
+            person.contact(by);
+        by.vs = 0;
+        by.player = -1;
+        const double lost = hp - person.hp;
+        person.player = -1;
+        instance_destroy(person);
+        return lost / hp;
+    };
+    EXPECT_EQ(harm(car, 0, 3, 1), 0);
+    EXPECT_GT(harm(car, 0, 3, -1), 0);
+    EXPECT_GT(harm(car, -1, 3, 1), 0);
+    EXPECT_GT(harm(car, 0, 7, 1), 0);
+    EXPECT_EQ(harm(ship, 0, 3, 1), 0);
+    EXPECT_GT(harm(ship, 0, 8, 1), 0);
+    EXPECT_LT(harm(ship, 0, 8, 1), 0.5);
+    EXPECT_EQ(harm(ship, 0, 8, -1), 1);
 }
 
 TEST_F(MindsTest, WhoWasHurtGoesBackToWhatItDid) {

@@ -215,6 +215,7 @@ private:
     void swap_on();
 
     bool lies_below(const GameObject& other) const;
+    bool is_friend(const GameObject& other) const;  // players both
     bool is_passed_by(const objHuman& walker) const;
     void hit_wall();
     void get_run_over(GameObject& by, double speed);

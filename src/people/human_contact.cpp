@@ -24,14 +24,17 @@ bool objHuman::lies_below(const GameObject& other) const {
 void objHuman::touch_interactive(GameObject& other) {
     other.contact(*this);
     if (boards() || other.typeObj != TypeObj::ship) return;
-    if (justShged.running() || le(point_distance(0, 0, other.hs, other.vs), 2)) {
-        justShged = 40;  // until it has passed
-    } else {             // under a ship nobody else survives
+    const bool hit = !justShged.running() && gt(point_distance(0, 0, other.hs, other.vs), 2);
+    if (hit && !is_friend(other)) {  // nobody else survives under a ship
         hp = 0;
         shooter = other;
-        death(other);
+        return death(other);
     }
+    if (hit) contact(other);
+    justShged = 40;  // until it has passed
 }
+
+bool objHuman::is_friend(const GameObject& other) const { return player >= 0 && other.player >= 0; }
 
 void objHuman::touch(objAllPar& other) {
     if (!collide || seated() || !height_check(*this, other) || lies_below(other)) return;
@@ -141,7 +144,8 @@ void objHuman::contact(GameObject& by) {
     hsadd = by.hs;
     vsadd = by.vs;
     shooter = by;
-    if (gt(speed, 1.5) && gt(hp, 0) && !justShged.running()) get_run_over(by, speed);
+    const double harmless = is_friend(by) ? 4 : 1.5;  // friends walk beside a car that sets off
+    if (gt(speed, harmless) && gt(hp, 0) && !justShged.running()) get_run_over(by, speed);
 }
 
 // Nobody takes it out on players that traffic ran him over, or that they have brushed him.
