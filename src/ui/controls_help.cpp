@@ -6,6 +6,7 @@
 #include "effects/lettering.h"
 #include "effects/plate.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "ui/gui_layer.h"
 #include "vehicles/heli.h"
 #include "world/debug_switches.h"
@@ -117,14 +118,16 @@ void draw_controls_help() {
             right = std::max(right, left + widest + string_width(line.substr(line.find(dash))));
     shader_reset();
     const Rect page{6, top, right + 18, top + row * static_cast<double>(lines->size()) + 24};
-    draw_plate(page, 0.92);
-    draw_rim(page.grown(2), 1, player_colour(slot));
+    const double alpha = hud().helpSolid;
+    draw_plate(page, 0.92 * alpha);
+    draw_rim(page.grown(2), alpha, player_colour(slot));
     double y = top + 12 + row / 2;
     for (const std::string_view line : *lines) {
         if (!line.empty()) {
             const std::size_t key = line.find(dash);
-            write({left + widest, y}, line.substr(0, key), {.colour = c_yellow, .side = HAlign::right});
-            write({left + widest, y}, line.substr(key));
+            write({left + widest, y}, line.substr(0, key),
+                  {.colour = c_yellow, .side = HAlign::right, .alpha = alpha});
+            write({left + widest, y}, line.substr(key), {.alpha = alpha});
         }
         y += row;
     }
