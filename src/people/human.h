@@ -216,6 +216,7 @@ private:
 
     bool lies_below(const GameObject& other) const;
     bool is_friend(const GameObject& other) const;  // players both
+    bool walks_through(const GameObject& other) const;
     bool is_passed_by(const objHuman& walker) const;
     void hit_wall();
     void get_run_over(GameObject& by, double speed);

@@ -42,6 +42,7 @@ void objHuman::touch(objAllPar& other) {
     if (!instance_alive(*this)) return;
     if (!boards() && !boarding_.exitVeh) {
         if (other.typeJumpOver && (jumpOverReady || run) && !onWater) leap_over(other);
+        if (walks_through(other)) return;
         const bool pulled = !dragged.empty() || &other == get(dragging);  // catches on nothing
         if (objHuman* walker = as<objHuman>(&other); walker && !pulled && is_passed_by(*walker)) {
             move_outside_ev(*walker, *this, 96, 8, 2);
@@ -56,6 +57,13 @@ void objHuman::touch(objAllPar& other) {
         }
     }
     if (tumble.die && other.typeCollision && other.typePar == TypePar::fixed) hit_wall();
+}
+
+// A friend who stands is in nobody's way. Once both stand or both walk, each keeps his place, to be seen.
+bool objHuman::walks_through(const GameObject& other) const {
+    const objHuman* person = is_friend(other) ? as<objHuman>(&other) : nullptr;
+    const auto walks = [](const objHuman& one) { return one.hmove != 0 || one.vmove != 0; };
+    return person && walks(*this) != walks(*person);
 }
 
 // Who walks goes round a player who stands there.
