@@ -4,8 +4,8 @@
 //
 // Nobody else is moved for it, and a line shows for whom he waits. Only who has put his controls down, or
 // falls behind in a race, holds nobody up: he is set down beside the one who would have to wait, with what he
-// sits in. Where that would harm him, the picture goes on without him, until it is safe or he is back. The
-// camera's part of the rule is in effects/camera.cpp.
+// sits in. Where that would harm him, the picture goes on without him, until it is safe or he is back. At the
+// wheel a friend aboard takes over meanwhile. The camera's part of the rule is in effects/camera.cpp.
 #pragma once
 
 #include <vector>
