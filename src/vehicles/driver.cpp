@@ -42,13 +42,14 @@ void bring_players(objVehiclePar& car) {
                    .time = 60,
                    .driftSpeedY = -0.3});
     if (flow.startWait.holds(game_speed().gsDef)) return;
-    // On the side of the pavement, and some steps away.
+    // On the side of the pavement, and some steps away from the car and from each other.
     const std::vector<Door> doors = car.door;
     std::erase_if(car.door, [](const Door& door) { return door.side > 0; });
     while (!car.human.empty()) {
         const int place = car.humans() - 1;
         objHuman& player = vehicle_human_exit(car, place);
-        player.walk_off(car, player.boarding().out + polar(24 + 20 * place, car.image_angle + 270));
+        const Vec2 apart = rot_cord(-55 * std::max(0, place - 1), 24 + 20 * place, car.image_angle);
+        player.walk_off(car, player.boarding().out + apart);
     }
     car.door = doors;
     car.human.push_back({.record = new_human(human_enfo)});
