@@ -87,7 +87,8 @@ bool game_step() {
 bool game_draw(const char* saved_as) {
     if (!graphics_running()) return false;
     const double start = seconds_now();
-    const Random chance = game_random();  // a drawing that rolls dice must not change the game
+    const Random chance = game_random(), looks = look_random();
+    look_random() = chance;  // a drawing that rolls dice must not change what follows
     if (frame_draw(DrawPhase::bodies)) {
         graphics_begin_world();
         if (frame_draw(DrawPhase::world)) {
@@ -102,6 +103,7 @@ bool game_draw(const char* saved_as) {
     const bool saved = !saved_as || save_picture(saved_as);
     graphics_end_frame();
     game_random() = chance;
+    look_random() = looks;
     times.draw = (seconds_now() - start) * 1000;
     return saved;
 }
