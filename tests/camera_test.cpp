@@ -247,6 +247,32 @@ TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
     quests().race = {};
 }
 
+TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
+    for (const VehicleKind* kind : {&boat_jet, static_cast<const VehicleKind*>(nullptr)}) {
+        SetUp();
+        clear_ground();
+        objVehiclePar& first = put_vehicle(car_adel, {19200, 19200}, 0);
+        put_aboard(first, human_load(0));
+        players()[0].obj = first;
+        if (kind) {
+            objVehiclePar& boat = put_vehicle(*kind, {18550, 19200}, 0);
+            put_aboard(boat, human_load(1));
+            players()[1].obj = boat;
+        } else {
+            auto& person = instance_create<objHumanPlayer>(18550, 19200);
+            human_extract(person, human_load(1));
+            players()[1].obj = person;
+        }
+        quests().race.check = {{30000, 19200}};
+        quests().race.stage = Race::Stage::running;
+        steps(120);
+        const GameObject& friends = *get(players()[1].obj);
+        EXPECT_TRUE(is<objHuman>(friends));
+        EXPECT_LT(point_distance(friends.position(), first.position()), 450);
+        quests().race = {};
+    }
+}
+
 TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
     const objCamera& eye = *camera();
     for (const double away : {100, 500}) {

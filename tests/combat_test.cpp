@@ -126,7 +126,7 @@ TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
         {Weapon::repeater, 18, 3, 30, 2100, 70}, {Weapon::sniper, 3, 10, 10, 1110, 120},
         {Weapon::sawedOff, 3, 6, 56, 335, 90},   {Weapon::tacShotgun, 4, 11.5, 56, 344, 70},
         {Weapon::rpg, 1, 30, 6, 557, 100},       {Weapon::multiRpg, 1, 30, 4, 557, 100},
-        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 2, 20, 4, 0, 100},
+        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 2, 20, 4, 417, 100},
     };
     for (const auto& [weapon, shots, damage, magazine, reach, reload] : cases) {
         SCOPED_TRACE(hwep(weapon).name);
@@ -152,6 +152,7 @@ TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
             steps(1);
             for (const objBulletPar& one : instances<objBulletPar>())
                 farthest = std::max(farthest, one.x - from);
+            for (const objGrenade& one : instances<objGrenade>()) farthest = std::max(farthest, one.x - from);
         }
         EXPECT_NEAR(farthest, reach, reach * 0.1);
         other.ammo = 0;
@@ -335,27 +336,30 @@ TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
     EXPECT_EQ(box.x, rests);
 }
 
-TEST_F(CombatTest, GrenadesBounceOffWallsFlyOverPeopleAndSinkInWater) {
-    const auto thrown = [](double height, double speed) -> objGrenade& {
+TEST_F(CombatTest, GrenadesComeBackSlowerFromWallsFlyOverPeopleAndSinkInWater) {
+    const struct {
+        const char* what;
+        double height;
+        TypePar kind;
+        double speed;  // afterwards
+    } cases[] = {{"a wall", 0.5, TypePar::fixed, -3},
+                 {"high up at a wall", 1.2, TypePar::fixed, -3},
+                 {"over a person", 1.2, TypePar::creature, 6},
+                 {"at a person's feet", 0.5, TypePar::creature, -3}};
+    for (const auto& [what, height, kind, speed] : cases) {
+        begin(60);
+        target(560).typePar = kind;
         auto& grenade = instance_create<objGrenade>(500, 500);
         grenade.sz = height;
-        grenade.hs = speed;
-        return grenade;
-    };
-    target(560);
-    objGrenade* grenade = &thrown(1, 6);
-    steps(20);
-    EXPECT_LT(grenade->hs, 0) << "a wall";
-
-    begin(60);
-    target(560).typePar = TypePar::creature;
-    grenade = &thrown(1, 6);
-    steps(20);
-    EXPECT_EQ(grenade->hs, 6) << "a person";
+        grenade.szspd = 0.05;
+        grenade.hs = 6;
+        steps(12);
+        EXPECT_EQ(grenade.hs, speed) << what;
+    }
 
     begin(60);
     for (int i = 0; i < 8; ++i) world_grid().at(i, 1).water = true;
-    const Ref<objGrenade> wet = thrown(1, 0);
+    const Ref<objGrenade> wet = instance_create<objGrenade>(500, 500);
     steps(60);
     EXPECT_FALSE(instance_alive(wet));
     EXPECT_EQ(instance_number<objExplosion>(), 0);

@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "combat/explosion.h"
+#include "combat/item_weapon.h"
 #include "economy/construction/builder.h"
+#include "economy/construction/con_menu.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
 #include "economy/construction/repair_station.h"
@@ -38,6 +40,7 @@ class Construction : public testing::Test {
 protected:
     void SetUp() override {
         load_whole_game();
+        random_fix(3);
         session().emptyStreets = true;
         player = &start_in_yard();
         middle = player->position() + Vec2{4 * 256, 4 * 256};
@@ -339,8 +342,10 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     car.spd = 3;
     ask(car);
     EXPECT_TRUE(pad.repair.empty()) << "too fast";
-    ask(put_vehicle(heli_normo, middle, 0));
+    objVehiclePar& heli = put_vehicle(heli_normo, middle, 0);
+    ask(heli);
     EXPECT_TRUE(pad.repair.empty()) << "only what has wheels or legs";
+    instance_destroy(heli);  // or its rotor dents the car
     car.spd = 0;
     ask(car);
     ASSERT_EQ(get(pad.repair), &car);
@@ -376,9 +381,66 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     press('A', con_step_wep);
     press('E', con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
-    EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "the old pistol was thrown away for a new one";
+    EXPECT_EQ(resources()[0][Resource::itmCash], 2);
+    EXPECT_EQ(instance_number<objItemWep>(), 1) << "the old pistol lies on the ground";
     press('E', con_step_wep);
     EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "too dear";
+}
+
+TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
+    const struct {
+        std::span<const StoreEntry> stock;
+        std::vector<int> prices;
+    } shops[] = {{weapon_store(), {5, 5, 10, 10, 15, 15, 5, 10, 20, 30, 5, 2}},
+                 {tool_store, {5, 2, 5, 5}},
+                 {usual_store, {10, 20, 2, 5}}};
+    for (const auto& [stock, prices] : shops) {
+        ASSERT_EQ(stock.size(), prices.size());
+        open_store(hud()[0], stock);
+        for (std::size_t i = 0; i < stock.size(); ++i) {
+            SCOPED_TRACE(i);
+            player->wep = player->wep2 = Weapon::none;
+            player->item = {};
+            resources()[0][Resource::itmCash] = 100;
+            press('E', con_step_wep);
+            steps(3);
+            EXPECT_EQ(resources()[0][Resource::itmCash], 100 - prices[i]);
+            const bool weapon = stock[i].kind == StoreEntry::weapon;
+            EXPECT_EQ(static_cast<int>(player->wep), weapon ? stock[i].id : 0);
+            EXPECT_EQ(static_cast<int>(player->item[0].id), weapon ? 0 : stock[i].id);
+            press('D', con_step_wep);
+        }
+    }
+}
+
+TEST_F(Construction, EachOrderHasItsPriceAndBuildingsWithstandTheirMeasure) {
+    struct Case {
+        int row, column;
+        int cash, tools, wood, stone, cells;
+        double withstands;
+    };
+    for (const Case& c :
+         {Case{0, 0, 5, 10, 0, 0, 0, 0}, Case{0, 1, 2, 5, 10, 10, 0, 45}, Case{0, 2, 5, 5, 20, 0, 0, 45},
+          Case{0, 3, 0, 10, 0, 10, 0, 120}, Case{1, 0, 2, 0, 0, 0, 0, 0}, Case{1, 1, 10, 0, 0, 0, 0, 0},
+          Case{2, 0, 10, 10, 10, 10, 1, 75}, Case{2, 1, 10, 30, 30, 30, 0, 75}}) {
+        const ConEntry& entry = con_entry(c.row, c.column);
+        SCOPED_TRACE(entry.name);
+        auto& has = resources()[0];
+        for (int& one : has) one = 100;
+        objConPar& placed = place(c.row, c.column);
+        const Vec2 at = placed.position();
+        placed.confirm();
+        const std::array paid = {100 - has[Resource::itmCash], 100 - has[Resource::itmTools],
+                                 100 - has[Resource::itmWood], 100 - has[Resource::itmStone],
+                                 100 - has[Resource::itmCells]};
+        EXPECT_EQ(paid, (std::array{c.cash, c.tools, c.wood, c.stone, c.cells}));
+        for (objBuildTempMask& site : instances<objBuildTempMask>()) instance_destroy(site);
+        if (entry.order != Order::building) continue;
+        auto& building = static_cast<objBuild&>(instance_create(entry.delivery, at.x, at.y));
+        building.finish_construction();
+        EXPECT_EQ(building.hp, c.withstands);
+        instance_destroy(building);
+    }
 }
 
 // It is painted only when something has changed.

@@ -6,6 +6,7 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "ship/ship.h"
+#include "ui/menu_input.h"
 #include "vehicles/mech.h"
 #include "vehicles_world.h"
 #include "world/developer_keys.h"
@@ -88,6 +89,20 @@ TEST_F(ControlsTest, KeysMeanNothingToAFriendWithAGamepad) {
             input_begin_step();
             EXPECT_EQ(control_released(slot, control), slot == 0) << i;
         }
+    }
+}
+
+TEST_F(ControlsTest, MenusObeyTheFirstPlayerAndEveryGamepadOfWhoPlaysAlone) {
+    for (const auto& [count, pad, obeys] :
+         {std::tuple{1, 0, true}, {1, 1, true}, {2, 0, false}, {2, 1, false}}) {
+        begin(60, count);
+        const int connected[] = {input_gamepad_connect(), input_gamepad_connect()};
+        input_gamepad_button(connected[pad], gp::face1, true);
+        input_begin_step();
+        MenuInput input;
+        input.read();
+        EXPECT_EQ(input.confirm, obeys) << count << " players, gamepad " << pad;
+        input_reset();
     }
 }
 

@@ -10,8 +10,11 @@
 #include "engine/room.h"
 #include "engine/view.h"
 #include "people/persons.h"
+#include "players/controls.h"
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
+#include "ship/ship.h"
+#include "vehicles/paint.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -109,27 +112,41 @@ TEST_F(HomeBaseTest, LiftsGoDownCloseAndComeUpAgain) {
     EXPECT_EQ(room_current(), rooms.game);
 }
 
-TEST_F(HomeBaseTest, PlayersFitOutTheirShip) {
-    begin(1);
+// The second player does: the first one's ship stays as it is.
+TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
+    begin(2);
     prof_init();
     steps(3);
-    ShipSetup& ship = profile_of(0).profShip;
-    ship.turret = 1;
-    open_side_panel<objMModShip>(0);
-    steps(40);
-    const auto choose = [](std::initializer_list<int> keys) {
-        for (const int key : keys) press(key), steps(15);
+    std::array<const objShip*, 2> shown{};
+    for (const objBaseHatchPlat& lift : instances<objBaseHatchPlat>())
+        shown[static_cast<std::size_t>(lift.player)] = as<objShip>(get(lift.ship));
+    const auto choose = [](std::initializer_list<Control> controls) {
+        for (const Control one : controls) press(control_key(1, one)), steps(15);
     };
-    choose({'E'});
+    using enum Control;
+    ShipSetup& ship = profile_of(1).profShip;
+    ship.turret = 1;
+    open_side_panel<objMModShip>(1);
+    steps(40);
+    choose({action});
     EXPECT_EQ(ship.turret, 0);
-    choose({'W', 'E'});
+    choose({up, action});
     EXPECT_EQ(ship.turret, 1) << "the next rows lie above";
-    choose({vk::space, 'D', 'D', 'E'});
+    choose({boost, right, right, action});
     EXPECT_EQ(ship.turretCol, 2);
     ship.chassiCol = {9, 9};
-    choose({'Q', 'D', 'D', vk::space, 'W', 'D', 'S', 'D', 'E'});
+    choose({unequip, right, right, boost, up, right, down, right, action});
     EXPECT_EQ(ship.chassiCol[0], 9);
     EXPECT_NE(ship.chassiCol[1], 9) << "a hull has two colours";
+    steps(200);  // the lift has brought up what was chosen before
+
+    const Color others = shown[0]->chassicol2;
+    profile_of(0).profShip.chassiCol = {3, 3};
+    choose({unequip});  // closes the palette
+    steps(200);
+    EXPECT_EQ(shown[1]->chassicol1, get_custom_col(9));
+    EXPECT_EQ(shown[1]->chassicol2, get_custom_col(ship.chassiCol[1]));
+    EXPECT_EQ(shown[0]->chassicol2, others);
     prof_init();
 }
 

@@ -3,6 +3,7 @@
 
 #include "combat/bullets.h"
 #include "combat/item_weapon.h"
+#include "effects/camera.h"
 #include "enemies/syndi.h"
 #include "engine/room.h"
 #include "environment/rock.h"
@@ -166,6 +167,18 @@ TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
 }
 
 // Half a life at a time.
+TEST_F(MindsTest, AWeaponOfTheDeadLiesThereUntilEverybodyHasLeft) {
+    objHuman& fallen = officer({150, 0}, 0);
+    fallen.hp = 0.1;
+    hit(fallen, *me);
+    steps(60);
+    EXPECT_EQ(instance_number<objItemWep>(), 1);
+    me->x += 6000;
+    camera()->show_place(me->position());
+    steps(60);
+    EXPECT_EQ(instance_number<objItemWep>(), 0);
+}
+
 TEST_F(MindsTest, WhomThePoliceSendsWithstandsMoreEachTime) {
     for (const auto& [kind, hits] : {std::pair{&human_civi_industry, 6},
                                      {&human_popo, 12},

@@ -23,6 +23,7 @@
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/grid.h"
 #include "world/shore.h"
 
 namespace {
@@ -198,6 +199,33 @@ TEST_F(PeopleTest, TheActionKeyReachesAsFarOnAllSides) {
     }
 }
 
+TEST_F(PeopleTest, WhatTheActionKeyWouldDoIsToldAtOnce) {
+    const auto told = [] { return text_boxes().stext.empty() ? std::string() : text_boxes().stext[0].text; };
+    objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 60}, 0);
+    steps(3);
+    EXPECT_EQ(told(), "") << "not to who only passes by";
+    steps(12);
+    EXPECT_EQ(told(), "E - Enter");
+    instance_destroy(car);
+    steps(30);
+    EXPECT_EQ(told(), "");
+}
+
+TEST_F(PeopleTest, OnlyTheBankKeepsPeopleDryInACellOfTheShore) {
+    Cell& cell = world_grid().at(pos_cell(me->x), pos_cell(me->y));
+    cell.water = true;
+    for (const auto& [ground, bank, swims] : {std::tuple{FloorEf::shore, true, false},
+                                              {FloorEf::shore, false, true},
+                                              {FloorEf::ocean, true, true}}) {
+        cell.floorEf = ground;
+        Instance& sand = instance_create<objShoreBridge>(me->x, me->y);
+        if (!bank) instance_destroy(sand);
+        EXPECT_EQ(is_on_water(*me), swims);
+        instance_destroy(sand);
+    }
+    cell.water = false;
+}
+
 TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStands) {
     me->wepEquip = false;
     input_mouse_move(100, 540);  // to the left
@@ -231,13 +259,15 @@ TEST_F(PeopleTest, AClickDrawsTheWeaponOfWhoIsAttackedAndElseTellsHow) {
 TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
     const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
                       &behind = civilian(me->position() - Vec2{50, 0});
-    objCivilian& enemy = civilian(me->position() + Vec2{400, 0});
+    objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
     const auto lock = [this] {
         input_mouse_move(1900, 540);
         steps(2);
         input_mouse_button(mb_right, true);
         steps(2);
         const GameObject* found = get(me->lockOn);
+        const Vec2 goal = found ? found->position() : Vec2{mouse_x(), mouse_y()};
+        EXPECT_NEAR(angle_difference(me->aimDir, point_direction(me->position(), goal)), 0, 1);
         input_mouse_button(mb_right, false);
         steps(2);
         return found;
@@ -390,11 +420,13 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
     EXPECT_NEAR(hud()[0].hudHpP, 10.0 / 15, 1e-9);
     EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
     EXPECT_GT(hud()[0].hudShake, 3);
+    EXPECT_TRUE(hud()[0].lostTmr.running()) << "what was lost shows for a moment";
     hit(*me, 5);
     steps(2);
     EXPECT_EQ(hud()[0].hudHpC, c_red);
     seconds(2);
     EXPECT_LT(hud()[0].hudShake, 0.1);
+    EXPECT_FALSE(hud()[0].lostTmr.running());
     EXPECT_NEAR(me->hp, 5, 1e-9) << "nobody heals by waiting";
 }
 

@@ -295,6 +295,8 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
         me->hp = client.hp = 1000;
         steps(1);
         const int hunters = instance_number<objEscortHunters>();
+        for (const objEscortHunters& hunter : instances<objEscortHunters>())
+            EXPECT_TRUE(get(hunter.target)) << "they know whom they hunt";
         first += hunters == 0 && most == 0;
         most = std::max(most, hunters);
     }
@@ -426,12 +428,15 @@ TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {
-    ask_twice(giver(QuestKind::lostItem));
+    objHuman& owner = giver(QuestKind::lostItem);
+    ask_twice(owner);
     quests().questTimer = 10;
     steps(290);
     EXPECT_TRUE(quests().inQuest);
     steps(20);
     EXPECT_FALSE(quests().inQuest);
+    ask_twice(owner);  // it begins from the start
+    EXPECT_TRUE(quests().inQuest);
 }
 
 TEST_F(QuestsTest, AFullTaxiIsLeftAlone) {

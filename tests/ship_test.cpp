@@ -3,6 +3,7 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "effects/particle_systems.h"
+#include "environment/plants.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "ship/flight.h"
@@ -115,6 +116,34 @@ TEST_F(ShipTest, TheCannonGathersStrength) {
         EXPECT_EQ(ship.turrUseLv, 1);
         input_mouse_button(mb_right, false);
         steps(2);
+    }
+    prof_init();
+}
+
+// Past bushes, which stop neither.
+TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
+    const struct {
+        int button;
+        double held, reach;  // seconds, pixels
+    } cases[] = {{mb_left, 0.02, 700}, {mb_right, 0.1, 588}, {mb_right, 2.2, 798}};
+    for (const auto& [button, held, reach] : cases) {
+        begin(60);
+        profile_of(0).profShip.turret = 0;
+        const objShip& ship = my_ship();
+        seconds(2);
+        input_mouse_move(1900, 540);
+        seconds(1);
+        instance_create<objBush>(ship.x + 250, ship.y);
+        input_mouse_button(button, true);
+        seconds(held);
+        input_mouse_button(button, false);
+        double farthest = 0;
+        for (int i = 0; i < 120; ++i) {
+            steps(1);
+            for (const objBulletPar& shot : instances<objBulletPar>())
+                farthest = std::max(farthest, shot.x - ship.x);
+        }
+        EXPECT_NEAR(farthest, reach, reach * 0.1) << held;
     }
     prof_init();
 }

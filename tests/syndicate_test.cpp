@@ -333,12 +333,21 @@ TEST_F(SyndicateTest, ABeamThrowsPeopleBackUntilItsGeneratorIsGone) {
     steps(3);
     auto* beam = instance_nearest<objSyndiElec>(post.x, post.y);
     ASSERT_TRUE(beam);
-    objHuman& intruder = person(beam->position() + Vec2{0, 20}, 0);
+    objHuman& intruder = person(beam->position(), 0);
     intruder.canDie = true;
     beam->on = true;
-    beam->contact(intruder);
-    EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
-    EXPECT_GT(intruder.vsadd, 0) << "back down";
+    for (const double side : {0, 90, 180, 270}) {
+        beam->image_angle = side + 90;
+        const Vec2 at = beam->position() + polar(20, side);
+        intruder.x = at.x;
+        intruder.y = at.y;
+        intruder.hp = intruder.maxHp;
+        intruder.hsadd = intruder.vsadd = 0;
+        beam->contact(intruder);
+        EXPECT_EQ(intruder.hp, intruder.maxHp - 1);
+        const double thrown = point_direction({}, {intruder.hsadd, intruder.vsadd});
+        EXPECT_NEAR(angle_difference(thrown, side), 0, 1) << "to where he came from";
+    }
     beam->on = false;
     beam->contact(intruder);
     EXPECT_EQ(intruder.hp, intruder.maxHp - 1);

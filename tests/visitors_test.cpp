@@ -1,6 +1,8 @@
 // Creatures of the visitors and their nests, on an empty meadow.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
@@ -10,6 +12,7 @@
 #include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
+#include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
 #include "enemies/swimming_egg.h"
 #include "enemies/triangle.h"
@@ -201,6 +204,33 @@ TEST_F(VisitorsTest, OneRunnerInThreeLeapsOutOfTheWayOfShots) {
         instance_destroy(shot);
     }
     EXPECT_NEAR(leapt, runners / 3, runners / 6);
+}
+
+TEST_F(VisitorsTest, ARunnerTurnsOnWhoShootsIt) {
+    auto& runner = instance_create<objVisRunner>(960, 540);
+    Prey &near = instance_create<Prey>(1100, 540), &shooter = instance_create<Prey>(500, 540);
+    runner.target = near;
+    auto& shot = instance_create<Shot>(runner.x, runner.y);
+    shot.dmg = 1;
+    shot.shooter = shooter;
+    strike(shot, runner);
+    EXPECT_EQ(get(runner.target), &shooter);
+}
+
+TEST_F(VisitorsTest, TheWormSpitsAtEveryPlayer) {
+    players().count = 2;
+    Prey* both[] = {&instance_create<Prey>(300, 300), &instance_create<Prey>(1600, 900)};
+    for (const int slot : {0, 1}) players()[slot].obj = *both[slot];
+    for (int i = 0; i < 8; ++i) instance_create<objGigaWorm>(960, 540);
+    std::set<const Prey*> aimed_at;
+    for (int i = 0; i < 1000 && aimed_at.size() < 2; ++i) {
+        steps(1);
+        for (const objVisSlimeBomb& bomb : instances<objVisSlimeBomb>())
+            for (const Prey* one : both)
+                if (bomb.goal == one->position()) aimed_at.insert(one);
+    }
+    EXPECT_EQ(aimed_at.size(), 2U);
+    players() = {};
 }
 
 TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
