@@ -6,8 +6,10 @@
 #include <set>
 
 #include "combat/supply_box.h"
+#include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
+#include "economy/event_trigger.h"
 #include "economy/item_box.h"
 #include "economy/menus/store.h"
 #include "economy/spare/showcase.h"
@@ -53,6 +55,7 @@
 #include "vehicles/kinds.h"
 #include "vehicles/mech.h"
 #include "vehicles/vehicle.h"
+#include "vehicles/wreck.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -89,6 +92,37 @@ protected:
     }
     static int opacity(const Surface& surface, double x, double y) {
         return pixels_of(surface, static_cast<int>(x), static_cast<int>(y), 1, 1)[3];
+    }
+
+    // Many things at once, each in its own square of the picture. Of the world only players are left.
+    static constexpr int columns = 6, rows = 4, square_width = 160, square_height = 135;
+    static void begin_squares() {
+        for (objAllPar& thing : instances_all<objAllPar>())
+            if (thing.player < 0) instance_destroy(thing);
+        window_area_update(columns * square_width, rows * square_height, true);
+        camera()->freeZoom = true;
+        camera()->zoom = camera()->zoomG = 1.5;
+        for (int i = 0; i < 12; ++i) game_step();
+    }
+    static Vec2 square(int number) {
+        const Rect view = world_view().rect();
+        return {view.left + (number % columns + 0.5) / columns * (view.right - view.left),
+                view.top + (number / columns + 0.5) / rows * (view.bottom - view.top)};
+    }
+    static std::vector<unsigned char> picture_of_squares() {
+        game_draw();
+        return pixels_of(application_surface(), 0, 0, columns * square_width, rows * square_height);
+    }
+    static int differ(const std::vector<unsigned char>& one, const std::vector<unsigned char>& other,
+                      int number) {
+        const int left = number % columns * square_width, top = number / columns * square_height;
+        int changed = 0;
+        for (int y = top + 20; y < top + square_height - 20; ++y)
+            for (int x = (left + 20) * 4; x < (left + square_width - 20) * 4; ++x) {
+                const auto part = static_cast<std::size_t>(y * columns * square_width * 4 + x);
+                changed += std::abs(one[part] - other[part]) > 15;
+            }
+        return changed;
     }
 };
 
@@ -263,13 +297,12 @@ TEST_F(WorldPicture, LowSunsThrowLongShadows) {
     tod_set(12);
 }
 
-// A picture with it differs from one without, where it stands: by day and at midnight.
+// A picture with them differs from one without, where they stand: by day and at midnight.
 TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
-    constexpr int right = 250, half = 60;  // from the middle of the screen; of the part that is compared
-    const auto part = [] {
+    constexpr int away = 250, half = 60;  // from the middle of the screen; of the parts that are compared
+    const auto seen = [] {
         game_draw();
-        return pixels_of(application_surface(), gui_width / 2 + right - half, gui_height / 2 - half, 2 * half,
-                         2 * half);
+        return pixels_of(application_surface(), 0, 0, gui_width, gui_height);
     };
     const auto person = [](objHuman& one, const HumanRecord& record) -> Instance& {
         human_extract(one, record);
@@ -289,17 +322,24 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
     };
     for (const int hour : {12, 0}) {
         tod_set(hour);
-        for (const auto& [what, put] : things) {
-            const auto without = part();
-            Instance& thing = put(camera()->position() + Vec2{right * camera()->zoom, 0});
-            const auto with = part();
+        const auto without = seen();
+        std::vector<Ref<Instance>> put;
+        for (const auto& [what, put_one] : things)
+            put.push_back(put_one(camera()->position() +
+                                  polar(away * camera()->zoom, 90.0 * static_cast<double>(put.size()))));
+        const auto with = seen();
+        for (int i = 0; i < static_cast<int>(put.size()); ++i) {
+            const Vec2 middle = Vec2{gui_width / 2.0, gui_height / 2.0} + polar(away, 90 * i);
             int changed = 0;
-            for (std::size_t i = 0; i < with.size(); i += 4)
-                changed += std::abs(with[i] - without[i]) + std::abs(with[i + 1] - without[i + 1]) +
-                               std::abs(with[i + 2] - without[i + 2]) >
-                           60;
-            EXPECT_GT(changed, 200) << what << " at " << hour;
-            instance_destroy(thing);
+            for (int y = static_cast<int>(middle.y) - half; y < middle.y + half; ++y)
+                for (int x = static_cast<int>(middle.x) - half; x < middle.x + half; ++x) {
+                    const auto at = static_cast<std::size_t>((y * gui_width + x) * 4);
+                    changed += std::abs(with[at] - without[at]) + std::abs(with[at + 1] - without[at + 1]) +
+                                   std::abs(with[at + 2] - without[at + 2]) >
+                               60;
+                }
+            EXPECT_GT(changed, 200) << things[i].first << " at " << hour;
+            instance_destroy(put[static_cast<std::size_t>(i)]);
         }
     }
     tod_set(12);
@@ -330,162 +370,78 @@ TEST_F(WorldPicture, CropsHideNoPlan) {
     for (const Ref<objWheat>& one : crops) instance_destroy(*get(one));
 }
 
-// When this happens to a thing, the picture changes where it stands.
-TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
+// Around a person, one after the other.
+TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
     constexpr int width = 640, height = 360, right = 80, half = 32;
     window_area_update(width, height, true);
+    const Vec2 there = camera()->position() + Vec2{right * gui_width / width * camera()->zoom, 0};
     const auto part = [] {
         game_draw();
-        game_draw();  // some paint a picture of their own first
         return pixels_of(application_surface(), width / 2 + right - half, height / 2 - half, 2 * half,
                          2 * half);
     };
-    const auto changed = [](const auto& one, const auto& other) {
-        int count = 0;
-        for (std::size_t i = 0; i < one.size(); i += 4)
-            count += std::abs(one[i] - other[i]) + std::abs(one[i + 1] - other[i + 1]) +
-                         std::abs(one[i + 2] - other[i + 2]) >
-                     15;
-        return count;
+    auto& one = instance_create<objHumanPlayer>(there.x, there.y);
+    human_extract(one, human_load(0));
+    hold_player(0);
+    game_step(), game_step();
+    const Players usual = players();
+    GameObject& me = *get(players()[0].obj);
+    const auto quest = [](QuestKind kind, Vec2 goal) {
+        quests().curQuest = kind;
+        quests().goal = goal;
     };
-    const auto vehicle = [](const VehicleKind& kind) {
-        return [&kind](Vec2 at) -> GameObject& { return put_vehicle(kind, at, 0); };
+    const auto race = [&](Race::Stage stage) {
+        quests().curQuest = QuestKind::race;
+        quests().race.stage = stage;
+        quests().race.check = {there, there + Vec2{2000, 0}};
     };
-    const auto person = [](Vec2 at) -> GameObject& {
-        auto& one = instance_create<objHumanPlayer>(at.x, at.y);
-        human_extract(one, human_load(0));
-        hold_player(0);
-        return one;
+    const auto friends = [&](int slot) {
+        players().count = slot + 1;
+        players()[slot].obj = one;
     };
-    const auto make = []<class Thing>(std::type_identity<Thing>) {
-        return [](Vec2 at) -> GameObject& { return instance_create<Thing>(at.x, at.y); };
-    };
-    const auto as_vehicle = [](GameObject& one) -> objVehiclePar& { return *as<objVehiclePar>(&one); };
-    const auto as_person = [](GameObject& one) -> objHuman& { return *as<objHuman>(&one); };
-    const struct {
-        const char* what;
-        std::function<GameObject&(Vec2)> put;
-        std::function<void(GameObject&)> happens;
-        int hour = 12;
-    } cases[] = {
-        {"a person draws a gun", person,
-         [&](GameObject& one) {
-             as_person(one).wep = Weapon::ak47;
-             as_person(one).wepEquip = true;
-             as_person(one).equip();
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a player is nearly dead", [&] { players()[0].obj = one, one.hp = one.maxHp * 0.3; }},
+        {"a player aims at it", [&] { me.acting().lockOn = one; }},
+        {"a friend", [&] { friends(1); }},
+        {"another friend", [&] { friends(2); }},
+        {"a taxi's goal", [&] { quest(QuestKind::taxi, there); }},
+        {"an escort's goal", [&] { quest(QuestKind::escort, there); }},
+        {"a race begins there", [&] { race(Race::Stage::gathering); }},
+        {"a race leads past it", [&] { race(Race::Stage::running); }},
+        {"somebody has lost something",
+         [&] {
+             quests().curQuest = QuestKind::lostItem;
+             quests().questGiver = one;
          }},
-        {"a person is hit", person, [&](GameObject& one) { as_person(one).cola = 1; }},
-        {"a player is nearly dead", person,
-         [](GameObject& one) {
-             players()[0].obj = one;
-             one.hp = one.maxHp * 0.3;
-         }},
-        {"a player aims at it", make(std::type_identity<objSyndiTurrStation>()),
-         [](GameObject& one) { get(players()[0].obj)->acting().lockOn = one; }},
+        {"an arrow leads to a goal", [] { quests().arrow.alpha = 1; }},
         {"a player who stands beside it aims there",
-         [&](Vec2 at) -> GameObject& {
-             return person(at - Vec2{130, 0});
-         },
-         [](GameObject& one) {
+         [&] {
+             one.x -= 130;
              players()[0].obj = one;
              input_mouse_move(gui_width - 10, gui_height / 2);
              one.acting().aimA = 1;
          }},
-        {"a car is dented", vehicle(car_adel),
-         [&](GameObject& one) {
-             for (const double way : {0, 90, 180, 270})
-                 as_vehicle(one).add_dent(one.position() + polar(20, way), 1);
-         }},
-        {"its windows break", vehicle(car_taxi), [&](GameObject& one) { as_vehicle(one).glass_break(); }},
-        {"its door opens", vehicle(car_adel),
-         [](GameObject& one) {
-             open_vehicle_door(one, as<objVehiclePar>(&one)->kind->doors[0], nullptr);
-             for (int i = 0; i < 15; ++i) game_step();
-         }},
-        {"a tank's gun turns", vehicle(car_panzer), [&](GameObject& one) { as_vehicle(one).aimDirA += 90; }},
-        {"a siren runs", vehicle(car_popo),
-         [&](GameObject& one) {
-             as_vehicle(one).sirens = true;
-             game_step(), game_step();
-         },
-         0},
-        {"its lamps shine at night", vehicle(car_adel),
-         [](GameObject& one) {
-             one.active = true;
-             game_step(), game_step();
-         },
-         0},
-        {"a rotor turns", vehicle(heli_normo),
-         [](GameObject& one) { as<objHeli>(&one)->propSpd = objHeli::propSpdMax; }},
-        {"a helicopter flies", vehicle(heli_normo), [](GameObject& one) { one.z = 30; }},
-        {"a fruit is eaten", make(std::type_identity<objBushFruit>()),
-         [](GameObject& one) { as<objBushFruit>(&one)->hasFruit = false; }},
-        {"loot is laid bare", make(std::type_identity<objDigSpot>()),
-         [](GameObject& one) { one.image_index = 3; }},
-        {"the ship's shield is hit", make(std::type_identity<objShip>()),
-         [](GameObject& one) {
-             as<objShip>(&one)->shield = 20;
-             as<objShip>(&one)->shieldA = 1;
-         }},
-        {"the ship lands", make(std::type_identity<objShip>()),
-         [](GameObject& one) { as<objShip>(&one)->size = 0.6; }},
-        {"a turret is hit", make(std::type_identity<objSyndiTurrStation>()),
-         [](GameObject& one) { as<objSyndiTurrStation>(&one)->cola = 1; }},
-        {"its gun turns", make(std::type_identity<objSyndiTurrStation>()),
-         [](GameObject& one) { as<objSyndiTurrStation>(&one)->turrDir += 90; }},
-        {"a mech is hit", make(std::type_identity<objMech>()),
-         [](GameObject& one) { as<objMech>(&one)->cola = 1; }},
-        {"a taxi's goal lies there", person,
-         [](GameObject& one) {
-             quests().curQuest = QuestKind::taxi;
-             quests().goal = one.position();
-         }},
-        {"an escort's goal lies there", person,
-         [](GameObject& one) {
-             quests().curQuest = QuestKind::escort;
-             quests().goal = one.position();
-         }},
-        {"a race begins there", person,
-         [](GameObject& one) {
-             quests().curQuest = QuestKind::race;
-             quests().race.stage = Race::Stage::gathering;
-             quests().race.check = {one.position(), one.position() + Vec2{2000, 0}};
-         }},
-        {"a race leads past it", person,
-         [](GameObject& one) {
-             quests().curQuest = QuestKind::race;
-             quests().race.stage = Race::Stage::running;
-             quests().race.check = {one.position(), one.position() + Vec2{2000, 0}};
-         }},
-        {"somebody has lost something", person,
-         [](GameObject& one) {
-             quests().curQuest = QuestKind::lostItem;
-             quests().questGiver = one;
-         }},
-        {"an arrow leads to a goal", person, [](GameObject&) { quests().arrow.alpha = 1; }},
-        {"a house is chosen to come back to life",
-         [](Vec2 at) -> GameObject& { return put_building<objBuildPlain>(at, family_house()); },
-         [](GameObject& one) { as<objBuild>(&one)->spawnHere = true; }},
     };
-    const Ref<GameObject> me = players()[0].obj;
-    for (const auto& [what, put, happens, hour] : cases) {
-        tod_set(hour);
-        random_fix(1);
-        const double scale = gui_width / width * camera()->zoom;
-        const Ref<GameObject> thing = put(camera()->position() + Vec2{right * scale, 0});
-        game_step(), game_step();
-        const auto before = part();
-        happens(*get(thing));
+    part();
+    const auto before = part();
+    std::set<std::vector<unsigned char>> all{before};
+    for (const auto& [what, happens] : cases) {
+        happens();
         const auto after = part();
-        EXPECT_GT(changed(before, after), 20) << what;
-        players()[0].obj = me;
-        if (GameObject* body = get(me)) body->acting().lockOn = nullptr;
+        int changed = 0;
+        for (std::size_t i = 0; i < after.size(); i += 4)
+            changed += std::abs(after[i] - before[i]) + std::abs(after[i + 1] - before[i + 1]) +
+                           std::abs(after[i + 2] - before[i + 2]) >
+                       15;
+        EXPECT_GT(changed, 20) << what;
+        EXPECT_TRUE(all.insert(after).second) << what << " looks like another mark";
+        players() = usual;
+        one.hp = one.maxHp;
+        me.acting().lockOn = nullptr;
         quests() = {};
-        instance_destroy(thing);
-        game_step();
     }
+    instance_destroy(one);
     window_area_update(gui_width, gui_height, true);
-    tod_set(12);
 }
 
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
@@ -750,9 +706,137 @@ TEST_F(WorldPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
     EXPECT_EQ(done, painted(draw_main_map)) << "nothing is left to find there";
 }
 
-// Whoever adds a type must also have it painted, or nobody sees it. Some at a time, each in its own square.
+// When this happens to a thing, the picture changes where it stands.
+TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
+    const auto vehicle = [](const VehicleKind& kind) {
+        return [&kind](Vec2 at) -> GameObject& { return put_vehicle(kind, at, 0); };
+    };
+    const auto person = [](Vec2 at) -> GameObject& {
+        auto& one = instance_create<objCivilian>(at.x, at.y);
+        human_extract(one, new_human(human_civi_farm));
+        one.aiState = AiState::idle;
+        return one;
+    };
+    const auto make = []<class Thing>(std::type_identity<Thing>) {
+        return [](Vec2 at) -> GameObject& { return instance_create<Thing>(at.x, at.y); };
+    };
+    const auto as_vehicle = [](GameObject& one) -> objVehiclePar& { return *as<objVehiclePar>(&one); };
+    const auto as_person = [](GameObject& one) -> objHuman& { return *as<objHuman>(&one); };
+    const auto goes = [](GameObject& one) { one.x += 9000; };
+    struct Case {
+        const char* what;
+        std::function<GameObject&(Vec2)> put;
+        std::function<void(GameObject&)> happens;
+    };
+    struct Scene {
+        int hour;
+        std::vector<Case> cases;
+    };
+    const Scene scenes[] = {
+        {12,
+         {
+             {"a person draws a gun", person,
+              [&](GameObject& one) {
+                  as_person(one).wep = Weapon::ak47;
+                  as_person(one).wepEquip = true;
+                  as_person(one).equip();
+              }},
+             {"a person is hit", person, [&](GameObject& one) { as_person(one).cola = 1; }},
+             {"a car is dented", vehicle(car_adel),
+              [&](GameObject& one) {
+                  for (const double way : {0, 90, 180, 270})
+                      as_vehicle(one).add_dent(one.position() + polar(20, way), 1);
+              }},
+             {"its windows break", vehicle(car_taxi),
+              [&](GameObject& one) { as_vehicle(one).glass_break(); }},
+             {"a wreck burns",
+              [](Vec2 at) -> GameObject& {
+                  auto& one = instance_create<objCarWreck>(at.x, at.y);
+                  one.createSmoke = false;
+                  return one;
+              },
+              [](GameObject& one) { as<objCarWreck>(&one)->burning = 200; }},
+             {"a tank's gun turns", vehicle(car_panzer),
+              [&](GameObject& one) { as_vehicle(one).aimDirA += 90; }},
+             {"a rotor turns", vehicle(heli_normo),
+              [](GameObject& one) { as<objHeli>(&one)->propSpd = objHeli::propSpdMax; }},
+             {"a helicopter flies", vehicle(heli_normo), [](GameObject& one) { one.z = 30; }},
+             {"a fruit is eaten", make(std::type_identity<objBushFruit>()),
+              [](GameObject& one) { as<objBushFruit>(&one)->hasFruit = false; }},
+             {"loot is laid bare", make(std::type_identity<objDigSpot>()),
+              [](GameObject& one) { one.image_index = 3; }},
+             {"the ship's shield is hit", make(std::type_identity<objShip>()),
+              [](GameObject& one) {
+                  as<objShip>(&one)->shield = 20;
+                  as<objShip>(&one)->shieldA = 1;
+              }},
+             {"the ship lands", make(std::type_identity<objShip>()),
+              [](GameObject& one) { as<objShip>(&one)->size = 0.6; }},
+             {"a turret is hit", make(std::type_identity<objSyndiTurrStation>()),
+              [](GameObject& one) { as<objSyndiTurrStation>(&one)->cola = 1; }},
+             {"its gun turns", make(std::type_identity<objSyndiTurrStation>()),
+              [](GameObject& one) { as<objSyndiTurrStation>(&one)->turrDir += 90; }},
+             {"a mech is hit", make(std::type_identity<objMech>()),
+              [](GameObject& one) { as<objMech>(&one)->cola = 1; }},
+             {"a house is chosen to come back to life",
+              [](Vec2 at) -> GameObject& { return put_building<objBuildPlain>(at, family_house()); },
+              [](GameObject& one) { as<objBuild>(&one)->spawnHere = true; }},
+             {"a building site is given up",
+              [](Vec2 at) -> GameObject& {
+                  auto& site = instance_create<objBuildTempMask>(at.x, at.y);
+                  site.sprite_index = spr::build_garage;
+                  return site;
+              },
+              goes},
+             {"a shop closes", make(std::type_identity<objEventTrigger>()), goes},
+             {"a lost thing is taken", make(std::type_identity<objItemLost>()), goes},
+             {"an engine burns", vehicle(car_adel), [](GameObject& one) { one.hp = 1; }},
+             {"a door opens", vehicle(car_adel),
+              [](GameObject& one) {
+                  open_vehicle_door(one, as<objVehiclePar>(&one)->kind->doors[0], nullptr);
+                  instance_nearest<objCarDoor>(one.x, one.y)->swingAng = 60;
+              }},
+         }},
+        {0,
+         {
+             {"a siren runs",
+              [](Vec2 at) -> GameObject& {
+                  GameObject& car = put_vehicle(car_popo, at, 0);
+                  car.active = true;
+                  return car;
+              },
+              [&](GameObject& one) { as_vehicle(one).sirens = true; }},
+             {"lamps shine at night", vehicle(car_adel), [](GameObject& one) { one.active = true; }},
+         }},
+    };
+    begin_squares();
+    for (const auto& [hour, cases] : scenes) {
+        tod_set(hour);
+        random_fix(1);
+        std::vector<Ref<GameObject>> things;
+        for (const Case& one : cases) things.push_back(one.put(square(static_cast<int>(things.size()))));
+        const auto next_picture = [] {
+            game_step();
+            return picture_of_squares();
+        };
+        for (int i = 0; i < 40; ++i) game_step();  // the dust has settled
+        game_draw();                               // at first, some paint a picture of their own
+        const auto early = next_picture(), before = next_picture();
+        for (std::size_t i = 0; i < cases.size(); ++i) cases[i].happens(*get(things[i]));
+        game_draw();
+        const auto after = next_picture();
+        for (int i = 0; i < static_cast<int>(cases.size()); ++i) {
+            const int by_itself = differ(early, before, i);
+            EXPECT_GT(differ(before, after, i), 2 * by_itself + 10) << cases[i].what;
+        }
+        for (const Ref<GameObject>& thing : things) instance_destroy(thing);
+        game_step();
+    }
+    tod_set(12);
+}
+
+// Whoever adds a type must also have it painted, or nobody sees it.
 TEST_F(WorldPicture, EachThingCanBeSeen) {
-    constexpr int columns = 6, rows = 4, width = 160, height = 135;
     const std::set<std::string_view> unseen{
         "objBaseRock",  "objRoadBlock",   // only stop others
         "objCraftPar",  "objVehiclePar",  // what boats and helicopters, and all vehicles, have in common
@@ -768,39 +852,20 @@ TEST_F(WorldPicture, EachThingCanBeSeen) {
     }
     EXPECT_GT(types.size(), 80u);
 
-    for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);
-    window_area_update(columns * width, rows * height, true);
-    camera()->zoom = camera()->zoomG = 1.5;
-    for (int i = 0; i < 12; ++i) game_step();
-    const auto picture = [] {
-        game_draw();
-        return pixels_of(application_surface(), 0, 0, columns * width, rows * height);
-    };
-    const auto differ = [](const auto& one, const auto& other, int column, int row) {
-        int changed = 0;
-        for (int y = row * height + 20; y < (row + 1) * height - 20; ++y)
-            for (int x = (column * width + 20) * 4; x < ((column + 1) * width - 20) * 4; ++x) {
-                const auto part = static_cast<std::size_t>(y * columns * width * 4 + x);
-                changed += std::abs(one[part] - other[part]) > 15;
-            }
-        return changed;
-    };
+    begin_squares();
     for (std::size_t first = 0; first < types.size(); first += columns * rows) {
-        const Rect view = world_view().rect();
         std::vector<Ref<Instance>> things;
         for (int i = 0; i < columns * rows && first + i < types.size(); ++i)
-            things.push_back(instance_create(
-                types[first + i], view.left + (i % columns + 0.5) / columns * (view.right - view.left),
-                view.top + (i / columns + 0.5) / rows * (view.bottom - view.top)));
+            things.push_back(instance_create(types[first + i], square(i).x, square(i).y));
         game_step();
         game_step();
-        picture();  // at first, some paint a picture of their own
-        const auto with = picture();
+        picture_of_squares();  // at first, some paint a picture of their own
+        const auto with = picture_of_squares();
         for (const Ref<Instance> one : things)
             if (Instance* thing = get_alive(one)) thing->x += 9000;
-        const auto without = picture();
+        const auto without = picture_of_squares();
         for (int i = 0; i < static_cast<int>(things.size()); ++i) {
-            EXPECT_GT(differ(with, without, i % columns, i / columns), 30)
+            EXPECT_GT(differ(with, without, i), 30)
                 << object_get_name(types[first + i]) << " is in no pass of src/picture/";
         }
         for (const Ref<Instance> one : things) instance_destroy(one);
