@@ -12,8 +12,10 @@
 #include "engine/room.h"
 #include "engine/view.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
+#include "ship/ship.h"
 #include "sprites/effects.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -191,6 +193,9 @@ TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
     lost.x += 5000;
     steps(2);
     EXPECT_LT(point_distance(lost.position(), {19200, 19200}), 500);
+    const Vec2 brought = lost.position();
+    steps(60);
+    EXPECT_LT(point_distance(lost.position(), brought), 10) << "and does not walk back";
 }
 
 TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
@@ -211,18 +216,25 @@ TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
     EXPECT_GT(traveller(1).x, 19200 + 700);
 }
 
-TEST_F(CameraTest, WhoIsNotThereComesAlongWithHisCar) {
-    clear_ground();
-    lay_roads();
-    objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);
-    put_aboard(car, human_load(1));
-    car.player = 1;
-    players()[0].obj = instance_create<Traveller>(19200, 19200);
-    players()[1].obj = car;
-    players()[1].idle = 3000;
-    for (int step = 0; step < 400; ++step) traveller(0).x += 12, game_step();
-    EXPECT_GT(car.x, 19200 + 1000);
-    EXPECT_EQ(get(players()[1].obj), &car);
+TEST_F(CameraTest, WhoIsNotThereComesAlongWithWhatHeIsIn) {
+    const std::function<GameObject&()> bodies[] = {
+        []() -> GameObject& { return put_vehicle(car_adel, {19200, 19200}, 0); },
+        []() -> GameObject& { return put_vehicle(heli_normo, {19200, 19200}, 0); },
+        []() -> GameObject& { return instance_create<objShip>(19200, 19200); }};
+    for (const auto& put : bodies) {
+        SetUp();
+        clear_ground();
+        lay_roads();
+        GameObject& body = put();
+        body.crew()->human.push_back({.record = human_load(1)});
+        body.player = 1;
+        players()[0].obj = instance_create<Traveller>(19200, 19200);
+        players()[1].obj = body;
+        players()[1].idle = 3000;
+        for (int step = 0; step < 400; ++step) traveller(0).x += 12, game_step();
+        EXPECT_GT(body.x, 19200 + 1000) << body.object_name();
+        EXPECT_EQ(get(players()[1].obj), &body) << body.object_name();
+    }
 }
 
 TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
@@ -248,18 +260,24 @@ TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
 }
 
 TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
-    for (const VehicleKind* kind : {&boat_jet, static_cast<const VehicleKind*>(nullptr)}) {
+    const struct {
+        bool boat;
+        double behind;
+        bool brought;
+    } cases[] = {{true, 650, true}, {false, 650, true}, {false, 400, false}};
+    for (const auto& [in_boat, behind, brought] : cases) {
         SetUp();
         clear_ground();
         objVehiclePar& first = put_vehicle(car_adel, {19200, 19200}, 0);
         put_aboard(first, human_load(0));
         players()[0].obj = first;
-        if (kind) {
-            objVehiclePar& boat = put_vehicle(*kind, {18550, 19200}, 0);
+        const Vec2 from{19200 - behind, 19200};
+        if (in_boat) {
+            objVehiclePar& boat = put_vehicle(boat_jet, from, 0);
             put_aboard(boat, human_load(1));
             players()[1].obj = boat;
         } else {
-            auto& person = instance_create<objHumanPlayer>(18550, 19200);
+            auto& person = instance_create<objHumanPlayer>(from.x, from.y);
             human_extract(person, human_load(1));
             players()[1].obj = person;
         }
@@ -268,9 +286,38 @@ TEST_F(CameraTest, WhoFallsBehindInARaceWithoutACarIsBroughtOnFoot) {
         steps(120);
         const GameObject& friends = *get(players()[1].obj);
         EXPECT_TRUE(is<objHuman>(friends));
+        EXPECT_EQ(point_distance(friends.position(), from) > 100, brought) << behind;
         EXPECT_LT(point_distance(friends.position(), first.position()), 450);
         quests().race = {};
     }
+}
+
+// As long as his friends are hunted he stays where he is safe. Then he is one of them again.
+TEST_F(CameraTest, WhoWasLeftBehindJoinsTheFriendsWhoComeBack) {
+    clear_ground();
+    auto& away = instance_create<objHumanPlayer>(19200, 19200);
+    human_extract(away, human_load(1));
+    players()[1].obj = away;
+    players()[1].idle = 3000;
+    auto& hunted = instance_create<objHumanPlayer>(19200, 19250);
+    human_extract(hunted, human_load(0));
+    players()[0].obj = hunted;
+    steps(5);
+    wanted_add(&hunted, 2, 2);
+    const auto go = [&](double speed) {
+        for (int step = 0; step < 400; ++step) {
+            players()[0].idle = 0;
+            hunted.x += speed;
+            hunted.stay_here();
+            game_step();
+        }
+    };
+    go(8);
+    EXPECT_TRUE(players()[1].left_behind);
+    EXPECT_LT(point_distance(away.position(), {19200, 19200}), 50);
+    EXPECT_NEAR(camera()->x, hunted.x, 300);
+    go(-8);
+    EXPECT_FALSE(players()[1].left_behind);
 }
 
 TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {

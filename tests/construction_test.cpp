@@ -14,6 +14,7 @@
 #include "economy/hud_menus.h"
 #include "economy/menus/store.h"
 #include "economy/menus/time_skip.h"
+#include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "people/human.h"
 #include "people/wanted.h"
@@ -302,6 +303,8 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     input_key(vk::space, true);
     steps(60);
     EXPECT_LE(car.hp, 10) << "it burns and is not let in";
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext.back().text, "GET OUT!!!");
     car.hp = 30;
     steps_until([&car] { return car.hp == car.maxHp; }, 300);
     input_key(vk::space, false);

@@ -483,6 +483,8 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     EXPECT_EQ(hud()[0].hudItm[0].count, 5) << "of those that he brings";
     EXPECT_EQ(hud()[0].hudHpP, 1);
     EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
+    EXPECT_EQ(hud().hudA, 1) << "the panels are back";
+    EXPECT_EQ(instance_number<objHCorpse>(), 0) << "nobody lies beside himself";
     while (!instance_number<objHumanPlayer>()) game_step();
     seconds(2);
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *get(players()[0].obj))) << "unseen under its roof";

@@ -247,7 +247,10 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_TRUE(quests().lost.get);
     steps(10);
     EXPECT_EQ(quests().arrow.alphaG, 1) << "now the arrow leads back";
-    EXPECT_LT(point_distance(quests().goal, owner.position()), 50);
+    owner.x += 70;
+    steps(1);
+    EXPECT_LT(point_distance(quests().goal, owner.position()), 20) << "wherever he has gone";
+    owner.x -= 70;
     EXPECT_EQ(quests().card.next, "Bring it back");
     EXPECT_LT(quests().questTimer, left) << "and the clock runs on";
     go(home);

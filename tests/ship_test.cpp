@@ -370,6 +370,7 @@ TEST_F(ShipTest, TheForceShieldSendsShotsBack) {
     for (int i = 0; i < 12 && shot.player < 0; ++i) game_step();
     ASSERT_TRUE(instance_alive(shot));
     EXPECT_EQ(shot.player, 0);
+    EXPECT_EQ(shot.team, ship.team) << "it hurts those who fired it";
     EXPECT_GT(shot.hs, 0);
     EXPECT_LT(wall.hp, 20);
 }
