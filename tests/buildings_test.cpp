@@ -7,6 +7,8 @@
 #include "environment/street_light.h"
 #include "making/buildings/blueprints.h"
 #include "people/entrance.h"
+#include "people/human.h"
+#include "players/profiles.h"
 #include "sprites/world.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -25,8 +27,10 @@ protected:
     static void steps(int count) {
         while (count-- > 0) game_step();
     }
-    static void hit(objBuild& house, double damage, bool blast) {
+    static void hit(objBuild& house, double damage, bool blast, GameObject* by = nullptr) {
         GameObject& shot = instance_create<GameObject>(house.x, house.y);
+        shot.shooter = by;
+        shot.player = by ? by->player : static_cast<signed char>(-1);
         shot.dmg = damage;
         shot.explosion = blast;
         house.hurt(shot);
@@ -68,6 +72,23 @@ TEST_F(Buildings, FallStoreyByStorey) {
     steps(40);
     EXPECT_FALSE(instance_alive(standing));
     EXPECT_FALSE(instance_alive(shining));
+}
+
+TEST_F(Buildings, WhoRazesOneAnswersForIt) {
+    prof_init();
+    objHuman& me = *as<objHuman>(get(players()[0].obj));
+    me.player = 1;
+    for (const bool guarded : {false, true}) {
+        auto& house = put_building<objBuildPlain>(middle + Vec2{500, 0}, offices);
+        house.syndi = guarded;
+        me.syndiEnemy = 0;
+        hit(house, 200, true, &me);
+        EXPECT_EQ(me.syndiEnemy.running(), guarded);
+        steps(60);
+    }
+    EXPECT_EQ(profile_of(1).profStat[Stat::structuresRazed], 2);
+    EXPECT_EQ(profile_of(0).profStat[Stat::structuresRazed], 0);
+    prof_init();
 }
 
 TEST_F(Buildings, LampsAtTheWallsFallWithTheHouse) {

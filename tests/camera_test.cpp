@@ -218,8 +218,12 @@ TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
 
 TEST_F(CameraTest, WhoIsNotThereComesAlongWithWhatHeIsIn) {
     const std::function<GameObject&()> bodies[] = {
-        []() -> GameObject& { return put_vehicle(car_adel, {19200, 19200}, 0); },
-        []() -> GameObject& { return put_vehicle(heli_normo, {19200, 19200}, 0); },
+        []() -> GameObject& {
+            return put_vehicle(car_adel, {19200, 19200}, 0);
+        },
+        []() -> GameObject& {
+            return put_vehicle(heli_normo, {19200, 19200}, 0);
+        },
         []() -> GameObject& { return instance_create<objShip>(19200, 19200); }};
     for (const auto& put : bodies) {
         SetUp();

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "combat/bullets.h"
+#include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
+#include "enemies/runner.h"
 #include "enemies/syndi.h"
 #include "engine/room.h"
 #include "environment/rock.h"
@@ -246,6 +248,28 @@ TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
         runs += near.aiState == AiState::flee;
     }
     EXPECT_NEAR(runs, 400, 5) << "nobody runs for ever";
+}
+
+TEST_F(MindsTest, ASonidoScaresPeopleAndLuresVisitors) {
+    const objHuman &near = civilian({150, 0}), &far = civilian({700, 0});
+    const auto& runner = instance_create<objVisRunner>(middle.x, middle.y + 150);
+    const auto& charge = instance_create<objSonicGren>(middle.x + 40, middle.y);
+    steps(10);
+    EXPECT_EQ(near.aiState, AiState::flee);
+    EXPECT_EQ(far.aiState, AiState::idle);
+    EXPECT_EQ(get(runner.target), &charge);
+}
+
+TEST_F(MindsTest, AShotIsHeardFarAway) {
+    const objHuman &near = civilian({0, 640}), &far = civilian({0, 760});
+    me->wep = Weapon::pistol;
+    me->wepEquip = true;
+    me->ammo = 5;
+    me->headDir = me->aimDir = 0;
+    hum_shoot(*me);
+    steps(3);
+    EXPECT_EQ(near.aiState, AiState::flee);
+    EXPECT_EQ(far.aiState, AiState::idle);
 }
 
 TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {

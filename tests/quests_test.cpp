@@ -282,7 +282,9 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
 
     objHuman& doomed = giver(QuestKind::escort);
     quests_accept(doomed, car);
-    ASSERT_TRUE(quests().inQuest);
+    quests().goal = doomed.position() + Vec2{150, 0};
+    steps(2);
+    ASSERT_TRUE(quests().inQuest) << "they are not there yet";
     doomed.hp = 0;
     doomed.death(car);
     steps(1);

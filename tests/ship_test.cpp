@@ -204,6 +204,19 @@ TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
     EXPECT_EQ(ship.player, 0);
 }
 
+TEST_F(ShipTest, WhoGetsInFirstFliesIt) {
+    begin(60, 2);
+    auto& ship = instance_create<objShip>(me->x + 400, me->y);
+    auto& other = *as<objHuman>(get(players()[1].obj));
+    other.x = ship.x;
+    other.y = ship.y + 90;
+    steps(2);
+    hum_enterveh(other, ship);
+    for (int i = 0; i < 300 && get(players()[1].obj) != &ship; ++i) game_step();
+    EXPECT_EQ(ship.player, 1);
+    EXPECT_EQ(get(players()[0].obj), me);
+}
+
 TEST_F(ShipTest, APassengerGetsOutInFlight) {
     begin(60, 2);
     objShip& ship = my_ship();

@@ -117,9 +117,11 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
                           {"objStreetLight", 2},
                           {"objFloorDecor", 2},
                           {"objBasketGoal", 2}};
-    for (const Case& one : cases) {
+    for (int i = 0; i < 12 * static_cast<int>(std::size(cases)); ++i) {
+        const Case& one = cases[i / 12];
         SCOPED_TRACE(one.type);
         SetUp();
+        random_fix(i);
         const Ref<GameObject> thing =
             static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(one.type), 500, 500));
         steps(2);

@@ -71,6 +71,43 @@ TEST_F(VehiclesTest, CarsDriveAlikeAtEveryFrameRate) {
     }
 }
 
+// Speeds in pixels a step: after a second, at most, and backward.
+TEST_F(VehiclesTest, EachKindDrivesWithstandsAndCarriesItsMeasure) {
+    const struct {
+        const VehicleKind& kind;
+        double soon, most, back, withstands;
+        int seats;
+    } cases[] = {
+        {car_oso, 6.0, 8.8, 4.0, 60, 4},    {car_vann, 6.0, 8.0, 3.0, 60, 2},
+        {car_lorry, 3.0, 7.8, 2.0, 90, 2},  {car_adel, 6.0, 10.0, 4.0, 60, 4},
+        {car_trav, 9.0, 10.0, 4.2, 60, 4},  {car_taxi, 9.0, 10.0, 4.2, 60, 4},
+        {car_vus, 6.0, 10.0, 3.0, 60, 2},   {car_vengine, 12.0, 12.0, 4.0, 60, 4},
+        {car_lux, 14.0, 14.0, 3.0, 60, 2},  {car_eraser, 14.3, 14.1, 3.0, 60, 2},
+        {car_popo, 10.8, 10.8, 4.0, 72, 4}, {car_enforcer, 4.8, 10.0, 3.0, 108, 4},
+        {car_mili, 10.0, 10.0, 4.2, 78, 4}, {car_panzer, 6.0, 6.8, 4.0, 240, 6},
+        {car_ambu, 5.4, 11.0, 3.1, 108, 4}, {mc_moto, 10.8, 10.8, 3.2, 60, 2},
+    };
+    for (const auto& [kind, soon, most, back, withstands, seats] : cases) {
+        begin(30);
+        objVehiclePar& car = car_for_me(kind);
+        SCOPED_TRACE(kind.carName);
+        EXPECT_EQ(car.hp, withstands);
+        input_key('W', true);
+        seconds(1);
+        EXPECT_NEAR(car.spd, soon, 0.5);
+        seconds(4);
+        EXPECT_NEAR(car.spd, most, 0.3);
+        input_key('W', false);
+        car.spd = 0;
+        input_key('S', true);
+        seconds(3);
+        EXPECT_NEAR(car.spd, -back, 0.3);
+        input_key('S', false);
+        while (!car.is_full()) put_aboard(car, new_human(human_civi_farm));
+        EXPECT_EQ(car.humans(), seats);
+    }
+}
+
 TEST_F(VehiclesTest, ThePanelFollowsLifeAndSpeed) {
     for (const VehicleKind* kind : {&car_adel, &mc_moto, &heli_normo}) {
         SCOPED_TRACE(kind->carName);

@@ -70,6 +70,7 @@ protected:
 
     objVehiclePar& car_for_me(const VehicleKind& kind = car_adel, double angle = 0) {
         objVehiclePar& car = put_vehicle(kind, me->position() + Vec2{0, 60}, angle);
+        car.doorsLocked = false;
         steps(1);
         hum_enterveh(*me, car);
         for (int i = 0; i < 200 && car.human.empty(); ++i) game_step();
