@@ -106,6 +106,36 @@ TEST_F(ControlsTest, MenusObeyTheFirstPlayerAndEveryGamepadOfWhoPlaysAlone) {
     }
 }
 
+TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
+    begin(60, 2);
+    const int pad = players()[1].pad = input_gamepad_connect();
+    for (const auto& [button, control] : {std::pair{gp::face1, Control::action},
+                                          {gp::face2, Control::unequip},
+                                          {gp::face3, Control::reload},
+                                          {gp::face4, Control::swap},
+                                          {gp::triggerr, Control::boost},
+                                          {gp::shoulderr, Control::shoot1},
+                                          {gp::shoulderl, Control::shoot2},
+                                          {gp::stickl, Control::run},
+                                          {gp::start, Control::pause}}) {
+        input_gamepad_button(pad, button, true);
+        input_begin_step();
+        EXPECT_TRUE(control_pressed(1, control)) << control_name(1, control);
+        EXPECT_FALSE(control_pressed(0, control)) << control_name(1, control);
+        input_gamepad_button(pad, button, false);
+    }
+    MenuInput menu;
+    for (const double push : {0.9, -0.9}) {
+        for (const double now : {0.0, push}) {
+            input_gamepad_axis(pad, gp::axislv, now);
+            input_begin_step();
+        }
+        menu.read(true);
+        EXPECT_EQ(menu.down, push > 0);
+        EXPECT_EQ(menu.up, push < 0);
+    }
+}
+
 TEST_F(ControlsTest, GoingOnAfterThePauseDoesNoMore) {
     objVehiclePar& car = car_for_me();
     press(vk::escape);

@@ -1,6 +1,7 @@
 // What players find, carry and dig up.
 #include <gtest/gtest.h>
 
+#include "combat/strike.h"
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
 #include "economy/dig_spot.h"
@@ -11,10 +12,14 @@
 #include "engine/room.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
+#include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
 #include "players/hud.h"
+#include "players/hud_effects.h"
+#include "players/profiles.h"
 #include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
@@ -179,6 +184,43 @@ TEST_F(EconomyTest, ThePanelShowsEachGainAndLoss) {
     }
 }
 
+TEST_F(EconomyTest, OfSeveralPlayersTheRightOneIsMeant) {
+    for (const int slot : {0, 1, 2}) {
+        SCOPED_TRACE(slot);
+        SetUp();
+        prof_init();
+        wanted() = {};
+        hud() = {};
+        players().count = 3;
+        profile_of(slot).skills[0][static_cast<std::size_t>(Skill::toughSkin)] = SkillState::learned;
+        objHumanPlayer* all[] = {&player(0, 400), &player(1, 800), &player(2, 1200)};
+        objHumanPlayer& one = *all[slot];
+        auto& enemy = instance_create<objCivilian>(one.x, 900);
+        human_extract(enemy, new_human(human_civi_farm));
+        auto& shot = instance_create<GameObject>(one.x - 20, one.y);
+        shot.dmg = 1;
+        shot.shooter = enemy;
+        strike(shot, one);
+        ASSERT_EQ(instance_number<objHurtEf>(), 1);
+        EXPECT_NEAR((*instances<objHurtEf>().begin()).image_angle, 270, 1) << "it points to the enemy";
+        shot.shooter = one;
+        shot.player = one.player;
+        shot.dmg = 100;
+        strike(shot, enemy);
+        for (const int other : {0, 1, 2}) {
+            SCOPED_TRACE(other);
+            const bool meant = other == slot;
+            EXPECT_EQ(hud()[other].hudShake > 0, meant);
+            EXPECT_EQ(all[other]->maxHp, meant ? 30 : 15);
+            EXPECT_EQ(get_wanted(all[other]) >= 0, meant);
+            EXPECT_EQ(wanted().pwanted[static_cast<std::size_t>(other)] >= 0, meant);
+            EXPECT_EQ(profile_of(other).profStat[Stat::civiliansWasted], meant);
+        }
+    }
+    wanted() = {};
+    prof_init();
+}
+
 TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
     players().count = 3;
     player(0, 400);
@@ -286,7 +328,7 @@ TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     steps(5);
     EXPECT_FALSE(pack.place_meeting(pack.x, pack.y, car));
     EXPECT_EQ(found.totOb[Objectives::hidden_packages].done, 0);
-    instance_create<objCarPlain>(pack.x, pack.y).player = 0;
+    instance_create<objCarPlain>(pack.x, pack.y).player = 1;
     steps(1);
     EXPECT_FALSE(instance_alive(pack)) << "players take it while they drive";
     EXPECT_TRUE(found.totHiddenPack[0].done);

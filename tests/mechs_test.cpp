@@ -1,6 +1,7 @@
 // Mechs in the real game, on an emptied world: boarding, walking and dashing, the hook, the ride in a ship,
 // and what becomes of the pilot.
 #include "combat/bullets.h"
+#include "combat/explosion.h"
 #include "combat/strike.h"
 #include "environment/tree.h"
 #include "people/human_eject.h"
@@ -290,6 +291,9 @@ TEST_F(MechsTest, OnlyForeignShotsHurtAndTheEndThrowsThePilotOut) {
     strike(shot, mech);
     EXPECT_EQ(mech.hp, 50);
     EXPECT_TRUE(shot.spent);
+    explode(shot, 1);
+    steps(5);
+    EXPECT_EQ(mech.hp, 50) << "nor do blasts of friends";
     shot.player = -1;
     strike(shot, mech);
     EXPECT_EQ(mech.hp, 30);

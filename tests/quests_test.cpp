@@ -471,6 +471,11 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     taxi.x = ride.goal.x;
     taxi.y = ride.goal.y;
     ride.taxi.patience = 200;  // forgotten on arrival
+    taxi.spd = 5;
+    steps(1);
+    EXPECT_TRUE(ride.inQuest) << "nobody gets out of a moving car";
+    taxi.x = ride.goal.x;
+    taxi.spd = 0;
     steps(1);
     EXPECT_FALSE(ride.inQuest);
     EXPECT_EQ(taxi.humans(), 1);

@@ -21,6 +21,7 @@
 #include "players/drops.h"
 #include "sprites/environment.h"
 #include "whole_game.h"
+#include "world/game_speed.h"
 
 namespace {
 
@@ -45,6 +46,7 @@ protected:
     }
     void SetUp() override {
         random_fix(1);
+        game_speed() = {};
         room_goto(street);
         steps(2);
     }
@@ -236,7 +238,7 @@ TEST_F(StreetTest, WheatHidesAndOnlyABlastFlattensIt) {
     steps(2);
     Passer& someone = person(2);
     wheat.contact(someone);
-    EXPECT_LT(someone.moveM, 1);
+    EXPECT_EQ(someone.moveM, 0.6);
     Passer& bullet = shot(100, 400, 500);
     wheat.hurt(bullet);
     EXPECT_TRUE(instance_alive(standing));
