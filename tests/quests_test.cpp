@@ -389,6 +389,22 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
     }
 }
 
+TEST_F(QuestsTest, CustomersAreOfBothKinds) {
+    objCarPlain& taxi = drive(car_taxi, road + Vec2{0, 32});
+    int calm = 0;
+    constexpr int rides = 30;
+    for (int i = 0; i < rides; ++i) {
+        place_taxi_customer(75, 75, nullptr);
+        taxi.x = road_beside_customer().x;
+        taxi.y = road_beside_customer().y;
+        ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
+        calm += quests().taxi.type == TaxiType::calm;
+        for (objCivilian& customer : instances<objCivilian>()) instance_destroy(customer);
+        quests() = {};
+    }
+    EXPECT_NEAR(calm, rides / 2, rides / 4);
+}
+
 // From where he gets in, the goal lies as far as the road leads: it is straight.
 TEST_F(QuestsTest, CalmCustomersGiveTwiceAsMuchTimeForTheWay) {
     for (const auto& [type, minutes] : {std::pair{TaxiType::calm, 0.012}, {TaxiType::fast, 0.006}}) {

@@ -253,9 +253,13 @@ TEST_F(StreetTest, MushroomsPushPeopleAsideAndAreCrushedByVehicles) {
     const Ref<objShroom> standing = shroom;
     steps(2);
     Passer& someone = person(2);
-    someone.x = 520, someone.y = 500;
-    shroom.contact(someone);
-    EXPECT_GT(someone.hsadd, 0);
+    for (const double side : {0, 90, 180, 270}) {
+        someone.x = 500 + 20 * dcos(side), someone.y = 500 - 20 * dsin(side);
+        someone.hsadd = someone.vsadd = 0;
+        shroom.contact(someone);
+        EXPECT_NEAR(angle_difference(point_direction({}, {someone.hsadd, someone.vsadd}), side), 0, 1);
+        EXPECT_NEAR(std::hypot(someone.hsadd, someone.vsadd), 2, 0.1);
+    }
     shroom.contact(vehicle(0.5));
     EXPECT_TRUE(instance_alive(standing));
     shroom.contact(vehicle(0.6));
