@@ -2,6 +2,7 @@
 
 #include "effects/camera.h"
 #include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "enemies/gore.h"
 #include "enemies/pearl_fort.h"
 #include "enemies/swarm.h"
@@ -53,6 +54,22 @@ void objVisPearl::step() {
 
 void objVisPearl::egg_lost() {
     if (++eggsDestroyed >= eggsSpawned) open_armour();
+    tell_what_is_left();
+}
+
+void objVisPearl::tell_what_is_left() {
+    const int eggs = eggsSpawned - eggsDestroyed;
+    const std::string left = "Break its spiked eggs: " + std::to_string(eggs) + " left";
+    words = show_text({.text = eggs > 0 ? left : "Now break its armour, then the pearl",
+                       .bottom = visCol,
+                       .time = eggs > 0 ? 100.0 : 200.0,
+                       .follow = *this,
+                       .yOffset = 64},
+                      words);
+}
+
+void objVisPearl::remind() {
+    if (!keep_text(words)) tell_what_is_left();
 }
 
 void objVisPearl::open_armour() {
@@ -134,5 +151,10 @@ void objVisPearlDestEf::step() {
     auto& worm = instance_create<objGigaWorm>(x, y);
     worm.image_angle = image_angle;
     worm.clearId = clearId;
+    show_text({.text = "Shoot the worm while its blades are away",
+               .bottom = visCol,
+               .time = 240,
+               .follow = worm,
+               .yOffset = -96});
     instance_destroy(*this);
 }

@@ -21,6 +21,7 @@ public:
     void death(GameObject& by) override;
     void clean_up() override;
     void egg_lost();  // or cut off
+    void remind();    // a player shot at armour that holds
 
     int clearId = 0;        // its place in the list of objectives
     bool spawnFort = true;  // none stands yet
@@ -29,10 +30,12 @@ public:
     double cola = 0;
 
 private:
+    void tell_what_is_left();
     bool is_covered_from(const GameObject& blast) const;
     void open_armour();
 
     std::array<bool, maxPlayers> hasHurtMe{};
+    int words = 0;  // the latest
     Ref<objLight> myLight;
     Loop music{Loop::Volume::music};
 };

@@ -1,5 +1,6 @@
 #include "enemies/pearl_fort.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "effects/shake.h"
@@ -17,6 +18,7 @@ void raise_armour(objVisPearl& pearl) {
     for (int side = 0; side < 4; ++side)
         for (const bool outer : {false, true}) {
             auto& plate = instance_create<objVisPearlShield>(pearl.x, pearl.y);
+            plate.owner = pearl;
             plate.image_angle = side * 90;
             plate.spin = outer ? -1 : 1;
             if (outer) plate.image_xscale = plate.image_yscale = 1.5;
@@ -122,6 +124,9 @@ void objVisPearlShield::hurt(GameObject& by) {
         const bool heavy = image_index > 0;
         cola = 8;
         shake_obj(*this, heavy ? 2 : 6, heavy ? 0.4 : 0.2);
+        image_blend = merge_colour(c_white, visCol, 0.3 + 0.7 * std::max(0.0, hp / maxHp));  // grows pale
+    } else if (objVisPearl* pearl = get_alive(owner); pearl && by.player >= 0) {
+        pearl->remind();
     }
     sfx_play(x, y, mortal ? snd::shield_damage : snd::deflect, 1, 0.8 + random(0.5));
     by.impact();

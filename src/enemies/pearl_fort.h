@@ -29,6 +29,7 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
 
+    Ref<objVisPearl> owner;
     bool mortal = false;  // turns, and can be broken
     bool dest = false;    // fades
     double cola = 0;

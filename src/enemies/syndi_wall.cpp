@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/fade_effects.h"
+#include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "people/items.h"
@@ -70,4 +71,5 @@ void objSyndiWall::use(GameObject& by, objPlayerAction& probe) {
 void objSyndiWall::refuse() const {
     sfx_play(x, y, snd::refuse, 1, 0.9 + random(0.3));
     ef_fade(position(), item_kind(ItemId::syndicard).icon, c_white, {.growth = 0.02, .start = 10});
+    show_text({.text = "Syndicate soldiers drop the key card", .time = 120, .follow = *this, .yOffset = -64});
 }

@@ -11,6 +11,7 @@
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "enemies/swarm.h"
+#include "game/first_meetings.h"
 #include "game/soundtrack.h"
 #include "game/together.h"
 #include "people/crowd.h"
@@ -90,6 +91,7 @@ private:
     void end_life();
 
     Together together;
+    FirstMeetings meetings;
     int nobodyLives = 0;               // for so many steps
     int update = 5;                    // steps until the next look at who is near enough to be awake
     Rect awake{-1e9, -1e9, 1e9, 1e9};  // where that is: everywhere, while a new world sets itself up

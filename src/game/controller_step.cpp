@@ -87,6 +87,7 @@ void objMain::step() {
         locate_players(parts.flow, eye);
         parts.hud.step(gs);
         parts.swarm.step(gs);
+        meetings.step();
     } else if (!parts.flow.watched) {
         arrive();
     }

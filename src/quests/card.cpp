@@ -46,15 +46,15 @@ void draw_time_left(Color colour) {
     draw_dial(at - Vec2{half + 32, 0}, colour);
 }
 
-// It shakes when the customer has had enough of it.
+// What is left of it. It shakes when the customer has had enough.
 void draw_patience() {
-    const double used = clamp(quests().taxi.patience, 0, 100), half = 50;
+    const double left = 100 - clamp(quests().taxi.patience, 0, 100), half = 50;
     Vec2 at{gui_width * 0.5 - half, gui_height * 0.2};
-    if (gt(used, half)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
+    if (lt(left, half)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
     draw_plate({at.x - 96, at.y - 12, at.x + 2 * half + 8, at.y + 20}, 0.8);
     write({at.x - 8, at.y + 4}, "Patience", {.side = HAlign::right, .size = 0.8, .widest = 80});
     draw_sprite_ext(spr::px_white, 0, at.x, at.y, 2 * half, 8, 0, c_black, 0.8);
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, used, 8, 0, c_red, 0.8);
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, left, 8, 0, lt(left, half) ? c_red : c_lime, 0.8);
 }
 
 double quests_foot() {

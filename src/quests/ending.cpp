@@ -15,7 +15,7 @@ void quest_sound(SoundId what, double gain, double pitch, Falloff falloff) {
 }
 
 void slow_motion() {
-    game_speed().hold(0.02, 80);
+    game_speed().hold(0.02, 80, false);
     camera()->centerCamera = 80;
 }
 

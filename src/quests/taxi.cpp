@@ -153,7 +153,8 @@ void taxi_step() {
     if (!taxi) return give_up("FAIL car gone");
     if (taxi->human.empty()) return give_up("FAIL empty car");
     if (ride.goal.x < 0) {  // the customer is still on the way to the car
-        if (!instance_alive(ride.questGiver)) give_up("FAIL customer gone");
+        if (!instance_alive(ride.questGiver)) return give_up("FAIL customer gone");
+        ride.card.next = "Wait: let the customer get in";
         return;
     }
     ride.arrow.alphaG = 1;

@@ -5,7 +5,8 @@ void GameSpeed::set_hz(double steps_a_second) {
     gsDef = 60 / hz;
 }
 
-void GameSpeed::hold(double factor, double steps) {
+void GameSpeed::hold(double factor, double steps, bool players_too) {
+    holdsPlayers = players_too;
     gs = factor * gsDef;
     gsCustomTmr = steps;
 }

@@ -9,14 +9,16 @@ struct GameSpeed {
     double gsDef = 1;        // the factor at normal speed, 60 / hz
     double gs = 1;           // the world's factor now
     double gsCustomTmr = 0;  // 60ths of a second for which an effect still holds `gs`
+    bool holdsPlayers = true;
 
     void set_hz(double steps_a_second);
     // Slow motion or a standstill, at a share of normal speed for some 60ths of a second. The newest wins.
-    void hold(double factor, double steps);
+    // The players may stay as quick as ever: then their keys do at once what they mean.
+    void hold(double factor, double steps, bool players_too = true);
     void step();  // ends an effect and eases back to normal speed
 
     // Players get their full speed back at once when an effect ends, the world slowly.
-    double gsPlayer() const { return gt(gsCustomTmr, 0) ? gs : gsDef; }
+    double gsPlayer() const { return holdsPlayers && gt(gsCustomTmr, 0) ? gs : gsDef; }
 };
 
 GameSpeed& game_speed();

@@ -1,0 +1,49 @@
+#include "game/first_meetings.h"
+
+#include <algorithm>
+
+#include "effects/text_boxes.h"
+#include "enemies/crystal.h"
+#include "enemies/pearl.h"
+#include "enemies/syndi_wall.h"
+#include "enemies/tower.h"
+#include "enemies/turret.h"
+#include "world/players.h"
+
+namespace {
+
+bool is_met(const Instance& thing) {
+    constexpr double near = 480;
+    return std::ranges::any_of(players(), [&thing](const Player& player) {
+        const GameObject* body = get(player.obj);
+        return body && point_distance(body->position(), {thing.x, thing.y}) < near;
+    });
+}
+
+}  // namespace
+
+void FirstMeetings::step() {
+    constexpr std::string_view base = "A base: destroy all its guns";
+    static constexpr struct {
+        TypeId (*type)();
+        std::string_view words;
+    } things[] = {{type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
+                  {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
+                  {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
+                  {type_of<objSyndiTower>, base},
+                  {type_of<objSyndiTurrStation>, base}};
+    for (const auto& [type, words] : things) {
+        if (std::ranges::count(said, words) > 0) continue;
+        RosterWalk walk(awake_of_kind(type()), next_birth());
+        while (Instance* thing = walk.next()) {
+            if (!is_met(*thing)) continue;
+            show_text({.text = std::string(words),
+                       .bottom = make_colour_rgb(255, 160, 64),
+                       .time = 240,
+                       .follow = static_cast<GameObject&>(*thing),
+                       .yOffset = -64});
+            said.push_back(words);
+            break;
+        }
+    }
+}

@@ -1,0 +1,14 @@
+// Things that players have to destroy or open say how, once in each world: when somebody comes near the first
+// of its kind.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+class FirstMeetings {
+public:
+    void step();
+
+private:
+    std::vector<std::string_view> said;
+};
