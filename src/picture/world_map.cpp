@@ -42,10 +42,21 @@ void draw_roof(const objBuild& house) {
                         scale * roof->ys, roof->ang, roof->col, 1);
 }
 
+template <class House>
+void note_shops(int sign, Color colour) {
+    for (const Instance& house : instances_all<House>())
+        world_map().shops.push_back({house, house.position(), sign, colour});
+}
+
 }  // namespace
 
 void paint_world_map() {
     WorldMap& map = world_map();
+    constexpr Color orange = make_colour_rgb(255, 160, 64);
+    map.shops.clear();
+    note_shops<objBuildModule>(0, orange);
+    note_shops<objWepStore>(1, orange);
+    note_shops<objRestau>(2, c_white);
     map.picture = Surface(WorldMap::mapSz, WorldMap::mapSz);
     surface_set_target(map.picture);
     draw_clear_alpha(c_black, 0);
@@ -145,7 +156,16 @@ private:
 
 }  // namespace
 
+void draw_shops(Vec2 corner, double scale, double size) {
+    for (const WorldMap::Shop& shop : world_map().shops) {
+        if (!instance_alive(shop.house)) continue;
+        const Vec2 at = corner + shop.at * scale;
+        draw_sprite_ext(spr::map_place, shop.sign, at.x, at.y, size, size, 0, shop.colour, 1);
+    }
+}
+
 void draw_map_signs(Vec2 corner, double scale) {
+    draw_shops(corner, scale * WorldMap::mapPercent, std::min(0.38, 0.15 + 0.25 * scale));
     const auto on_map = [=](Vec2 place) { return corner + place * (scale * WorldMap::mapPercent); };
     MapSigns signs;
     const auto mark = [&](const std::vector<ObjectiveSpot>& spots, SpriteId icon, Color colour) {

@@ -2,6 +2,10 @@
 // it.
 #pragma once
 
+#include <vector>
+
+#include "engine/color.h"
+#include "engine/instance.h"
 #include "engine/maths.h"
 #include "engine/surface.h"
 
@@ -13,7 +17,14 @@ struct WorldMap {
     Surface picture;
     int exploredSpots = 0;  // cells of land that the players have seen
     int exploreSpots = 0;   // and all there are
-    Surface mmapOSurf;      // a cover for the picture, with holes where the players have been
+    struct Shop {
+        Ref<Instance> house;
+        Vec2 at;
+        int sign = 0;  // frame of its badge
+        Color colour;
+    };
+    std::vector<Shop> shops;  // garages, too
+    Surface mmapOSurf;        // a cover for the picture, with holes where the players have been
 };
 
 WorldMap& world_map();
@@ -27,6 +38,9 @@ void draw_chart_land(Vec2 corner, double scale, double strength);
 
 // What there is to find, and where the running quest leads, on the map with this corner and scale.
 void draw_map_signs(Vec2 corner, double scale);
+
+// Badges of the shops that still stand, on a map with so many pixels for one of the world.
+void draw_shops(Vec2 corner, double scale, double size);
 
 void draw_main_map();              // over the whole screen, around the place that the camera sees
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen

@@ -9,7 +9,6 @@
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
 #include "engine/draw.h"
-#include "environment/building.h"
 #include "people/persons.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
@@ -45,7 +44,7 @@ void draw_players() {
     }
 }
 
-// Places, and who is about, later ones over earlier ones.
+// Who is about, later ones over earlier ones.
 struct Mark {
     TypeId (*type)();
     Color colour;
@@ -57,12 +56,9 @@ struct Mark {
 };
 
 void draw_marks() {
-    constexpr double place = 0.38, small = scale * 0.7;
+    constexpr double small = scale * 0.7;
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     static constexpr Mark marks[] = {
-        {type_of<objBuildModule>, orange, spr::map_place, 0, place},
-        {type_of<objWepStore>, orange, spr::map_place, 1, place},
-        {type_of<objRestau>, c_white, spr::map_place, 2, place},
         {type_of<objEscortHunters>, orange, spr::map_person, 0, small, 270},
         {type_of<objSyndi>, c_red, spr::map_person, 0, small, 270},
         {type_of<objGov>, c_yellow, spr::map_person, 0, small},
@@ -148,6 +144,7 @@ void paint(const Surface& map) {
     const double seen = gui_width * camera()->zoom * scale / sprite_get_width(spr::light_soft);
     draw_sprite_ext(spr::light_soft, 0, minimap_radius, minimap_radius, seen, seen, 0, c_white, 0.1);
     draw_players();
+    draw_shops(corner, scale, 0.38);
     draw_marks();
     draw_quests();
     draw_finds();
