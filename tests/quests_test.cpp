@@ -332,6 +332,26 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
     }
 }
 
+TEST_F(QuestsTest, AHornHandsOverWhatWasFoundThoughSomebodyElseIsNearer) {
+    objHuman& owner = giver(QuestKind::lostItem);
+    ask_twice(owner);
+    objCarPlain& car = drive(car_lux, owner.position() + Vec2{300, 0});
+    me = nullptr;
+    auto& passer_by = instance_create<objCivilian>(car.x + 100, car.y);
+    human_extract(passer_by, new_human(human_civi_farm));
+    passer_by.quest = QuestKind::taxi;
+    passer_by.aiState = AiState::quest;
+    car.honk.left = 3;
+    steps(5);
+    EXPECT_TRUE(quests().inQuest) << "nothing was found yet";
+    steps(30);
+    quests().lost.get = true;
+    car.honk.left = 3;
+    steps(5);
+    EXPECT_FALSE(quests().inQuest);
+    EXPECT_EQ(level(QuestKind::lostItem), 0.5);
+}
+
 TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     objHuman& buyer = giver(QuestKind::vehicleDelivery);
     ask_twice(buyer);

@@ -556,7 +556,7 @@ TEST_F(WorldPicture, TheScreenTellsWhatChanges) {
         {"the level", on_panel(-180, 80, -100, 120), [&] { profile_of(0).profLv = 9; }},
         {"experience", on_panel(-100, 86, 160, 112), [&] { profile_of(0).profXp = 1000; }},
         {"wanted", stars, [&] { wanted_add(get(me), 4, 4), wanted_step(); }},
-        {"a find", {1420, 0, gui_width, 420}, [&] { ++objectives().totOb[0].done; }},
+        {"a find", {1420, 0, gui_width, 420}, [&] { ++objectives().totOb[Objectives::bases].done; }},
         {"the hour", {1420, 10, 1640, 60}, [&] { day_clock()._hour = 8; }},
         {"a quest", Quests::Card::place,
          [&] {
@@ -599,7 +599,7 @@ TEST_F(WorldPicture, TheScreenTellsWhatChanges) {
     wanted() = {};
     text_boxes() = {};
     resources() = {};
-    --objectives().totOb[0].done;
+    --objectives().totOb[Objectives::bases].done;
     tod_set(12);
     prof_init();
 }
@@ -622,6 +622,7 @@ TEST_F(WorldPicture, TheMinimapShowsWhatIsNear) {
             thing.image_alpha = 1;
             if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
             if (auto* box = as<objItemBox>(&thing)) box->add_treasure();
+            if (is<objBuild>(thing)) world_map().shops.push_back({thing, at, 1, c_white});
             const auto with = painted();
             Vec2 middle;
             int changed = 0;

@@ -172,8 +172,12 @@ void arc(const objElecRail& self) {
     }
 }
 
-// A glow, drawn with light, so that the lost thing can be found.
+// A glow, drawn with light, and rings that spread from it: no fruit has those.
 void lost_thing(const Instance& self) {
+    constexpr double every = 80;
+    const double spread = std::fmod(frame.time, every) / every;
+    draw_sprite_ext(spr::quest_goal_ring, 0, self.x, self.y, 0.4 * spread, 0.4 * spread, 0, c_lime,
+                    1 - spread);
     for (const Color colour : {c_aqua, c_lime})
         draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 0.2, 0.2, 0, colour, 0.2);
 }

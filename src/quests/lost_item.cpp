@@ -42,7 +42,7 @@ void lost_item_step() {
     if (now.lost.get)
         now.card.next = "Bring it back";
     else if (now.arrow.alphaG == 0)
-        now.card.next = "It is near: look for a green light";
+        now.card.next = "It is near: look for green rings";
     if (out_of_time()) quest_fail();
 }
 

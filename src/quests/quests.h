@@ -112,6 +112,7 @@ void offer_quest(objHuman& person);    // makes one of some who come along a giv
 void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new world has something to do
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
+bool quest_awaits(const objHuman& giver);                       // players have what the giver waits for
 const char* quest_deed(const objHuman& one,
                        const objHuman& player);                     // what speaking to it does; "" is nothing
 const char* horn_deed(const objHuman& giver, GameObject& vehicle);  // likewise, of a horn

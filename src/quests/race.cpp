@@ -83,7 +83,7 @@ std::string tell_who_is_missing() {
             continue;
         names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
     }
-    if (names.empty()) return {};
+    if (names.empty()) return "Wait for the others";
     return players().count > 1 ? "Waits for " + names + " in a car in the ring" : "Drive a car into the ring";
 }
 

@@ -77,15 +77,20 @@ void quests_accept(objHuman& giver, GameObject& by) {
     if (const auto answer = quest_rules(giver.quest).answer) answer(giver, by);
 }
 
+bool quest_awaits(const objHuman& giver) {
+    const auto awaits = quest_rules(giver.quest).awaits;
+    return quests().inQuest && is_running(giver) && awaits && awaits(giver);
+}
+
 const char* quest_deed(const objHuman& one, const objHuman& player) {
     const QuestRules& rules = quest_rules(one.quest);
     if (!rules.answer || one.escortNo >= 0 || player.by_ai()) return "";
-    if (quests().inQuest) return is_running(one) && rules.awaits && rules.awaits(one) ? "Give" : "";
+    if (quests().inQuest) return quest_awaits(one) ? "Give" : "";
     return instance_exists(player.question) ? "Accept" : "Talk";
 }
 
 const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
-    if (quests().inQuest) return "";
+    if (quests().inQuest) return quest_awaits(giver) ? "Give" : "";
     const bool in_taxi = vehicle_kind(vehicle) == &car_taxi && !vehicle.crew()->is_full();
     return quest_rules(giver.quest).answer || (giver.quest == QuestKind::taxi && in_taxi) ? "Accept" : "";
 }

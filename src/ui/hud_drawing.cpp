@@ -202,7 +202,8 @@ void draw_player(int slot) {
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
 // each change of the ink is a call to the graphics card. Old news lets the world show through.
 void draw_objectives() {
-    const std::vector<Objective>& rows = objectives().totOb;
+    std::vector<Objective> rows = objectives().totOb;
+    std::erase_if(rows, [](const Objective& row) { return row.total == 0; });  // this world has none
     const double fresh = clamp(objectives().news.steps() / 60, 0, 1);
     const double alpha = hud().hudA * hud().mapSolid * lerp(0.88, 1, fresh);
     const auto each = [&rows](auto draw) {

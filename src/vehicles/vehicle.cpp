@@ -11,6 +11,7 @@
 #include "people/wanted.h"
 #include "players/controls.h"
 #include "players/hud.h"
+#include "quests/quests.h"
 #include "sounds/people.h"
 #include "sounds/vehicles.h"
 #include "sprites/effects.h"
@@ -179,16 +180,18 @@ void objVehiclePar::run_sirens() {
     siren.loop.play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, honk.pitch);
 }
 
-// Only the nearest of those who wait for players answers a horn.
+// Only one of those who wait for players answers a horn: who gets something from them, else the nearest.
 objHuman* objVehiclePar::who_hears_horn() {
     if (!is_down()) return nullptr;  // from up there nobody knows whom it means
     constexpr double heard = 400;
     objHuman* nearest = nullptr;
-    for (objHuman& person : collision_circle_list<objHuman>(x, y, heard))
-        if (person.quest != QuestKind::none &&
-            (!nearest ||
-             point_distance(position(), person.position()) < point_distance(position(), nearest->position())))
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
+        if (person.quest == QuestKind::none) continue;
+        if (quest_awaits(person)) return &person;
+        if (!nearest ||
+            point_distance(position(), person.position()) < point_distance(position(), nearest->position()))
             nearest = &person;
+    }
     return nearest;
 }
 

@@ -144,7 +144,7 @@ private:
     void count_down();
     void drive();
     void run_sirens();
-    objHuman* who_hears_horn();  // the nearest of those who wait for players
+    objHuman* who_hears_horn();  // of those who wait for players
     Prompt prompt;               // what the horn would do
     void sound_horn();
     void fall_silent();

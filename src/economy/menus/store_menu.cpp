@@ -10,6 +10,7 @@
 #include "people/human.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
@@ -48,10 +49,10 @@ Goods goods(const StoreEntry& entry) {
     return {weapon.name, weapon.pickup, weapon.price};
 }
 
-std::string_view purpose(ItemId item) {
+std::string purpose(ItemId item, int player) {
     switch (item) {
         case ItemId::ammunition:
-            return "Fills up both weapons";
+            return "Use it (" + control_name(player, Control::skill) + "): fills both weapons";
         case ItemId::grenade:
             return "Thrown, it blows up";
         case ItemId::shovel:
@@ -132,7 +133,7 @@ void con_draw_wep(Vec2 at, int player) {
     if (chosen.kind == StoreEntry::weapon)
         card.draw_facts(facts_about(static_cast<Weapon>(chosen.id)));
     else
-        card.draw_facts(purpose(static_cast<ItemId>(chosen.id)));
+        card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
     card.draw_price({&price, 1});
     card.draw_keys("Buy", price.has >= price.cost);
 }

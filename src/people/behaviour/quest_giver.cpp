@@ -134,7 +134,7 @@ void ai_state_quest(objHuman& person) {
         ai_state_idle(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
-        if (!person.questStart) answer_horn(person);
+        if (!person.questStart || quest_awaits(person)) answer_horn(person);
         stand_still(person);
         look_around(person, false);
     }
