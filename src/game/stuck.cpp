@@ -166,16 +166,18 @@ void LostFromPicture::step() {
     for (int slot = 0; slot < players().count; ++slot) {
         const Player& player = players()[slot];
         double& since = gone[static_cast<std::size_t>(slot)];
-        const bool plays =
-            room_current() == rooms.game && game_flow().spawned && lives(player) && !is_away(slot);
-        if (!plays || world_view().rect().contains(get(player.obj)->position())) {
+        const bool at_home = room_current() == rooms.base, in_game = at_home || room_current() == rooms.game;
+        const bool plays = in_game && game_flow().spawned && !game_flow().allDead && !is_away(slot) &&
+                           (lives(player) || at_home);  // where nobody stays dead
+        const GameObject* body = lives(player) ? get(player.obj) : nullptr;
+        if (!plays || (body && world_view().rect().contains(body->position()))) {
             since = 0;
             continue;
         }
         since += game_speed().gsDef;
         if (lost.empty() && since > while_it_turns)
-            lost = "player " + std::to_string(slot + 1) + " is out of the picture, " +
-                   place_of(*get(player.obj));
+            lost = "player " + std::to_string(slot + 1) +
+                   (body ? " is out of the picture, " + place_of(*body) : " does not come back at home");
     }
 }
 

@@ -9,6 +9,7 @@
 #include "effects/wipes.h"
 #include "engine/input.h"
 #include "people/human.h"
+#include "people/player_people.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
@@ -26,17 +27,33 @@ void objBase::create() { set_alarm(0, 10); }
 void objBase::on_alarm(int) {
     const objBaseHatchPlat* lift = instance_nearest<objBaseHatchPlat>(x, y);
     if (!lift) return;
-    const Vec2 start = lift->position() - Vec2{128, 0};
+    start = lift->position() - Vec2{128, 0};
     for (int slot = 0; slot < players().count; ++slot)
         if (GameObject* body = get(players()[slot].obj)) {
             body->x = start.x;
-            body->y = start.y + 40 * (slot - (players().count - 1) / 2.0);
+            body->y = start_row(slot);
         }
 }
 
-// Never out of view, or it would fall asleep.
+double objBase::start_row(int slot) const { return start.y + 40 * (slot - (players().count - 1) / 2.0); }
+
 void objBase::step() {
-    if (const objCamera* eye = camera()) x = eye->x, y = eye->y;
+    if (const objCamera* eye = camera())
+        x = eye->x, y = eye->y;  // never out of view, or it would fall asleep
+    drop_in_again();
+}
+
+// Who fell, or came down outside the walls, does not have to wait until his friends fall, too.
+void objBase::drop_in_again() {
+    constexpr double soon = 120;
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* body = get(players()[slot].obj);
+        const bool misses = game_flow().spawned && !game_flow().allDead && start != Vec2{} &&
+                            !(body && body->keeps_player_alive());
+        double& since = gone[static_cast<std::size_t>(slot)];
+        since = misses ? since + game_speed().gsDef : 0;
+        if (since > soon) players()[slot].obj = drop_player(slot, {start.x, start_row(slot)});
+    }
 }
 
 void objBase::key_press(int key) {

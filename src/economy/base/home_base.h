@@ -5,9 +5,11 @@
 //     hangar.h   lifts for the players' ships
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/instance.h"
+#include "world/players.h"
 
 // Enter leaves for a new world. The right mouse button digs out a cell; the left one sends the droid, or puts
 // it down with Ctrl.
@@ -18,6 +20,13 @@ public:
     void key_press(int key) override;
     void mouse_press(int button) override;
     void step() override;
+
+private:
+    void drop_in_again();
+    double start_row(int slot) const;
+
+    Vec2 start;
+    std::array<double, maxPlayers> gone{};  // for so long nobody lives there, in 60ths of a second
 };
 
 // Walks the ways that the base's rooms leave open, and shows them.
