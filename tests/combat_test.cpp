@@ -203,6 +203,29 @@ TEST_F(CombatTest, ChargesGoOffInTheirTime) {
     }
 }
 
+// The longer the arm goes back, the farther it flies.
+TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
+    for (const auto& [held, reach] : {std::pair{1, 116}, {10, 387}, {40, 621}}) {
+        begin(60);
+        objHumanPlayer& person = armed_with(Weapon::none);
+        person.item = {{{ItemId::grenade, 5}}};
+        for (int i = 0; i < held; ++i) {
+            use_item(person, ItemId::grenade, ItemUse::held);
+            steps(1);
+        }
+        person.headDir = 0;
+        use_item(person, ItemId::grenade, ItemUse::released);
+        double farthest = 0;
+        for (int i = 0; i < 99; ++i) {
+            steps(1);
+            for (const objGrenade& one : instances<objGrenade>())
+                farthest = std::max(farthest, point_distance(one.position(), person.position()));
+        }
+        EXPECT_NEAR(farthest, reach, reach * 0.15);
+        EXPECT_EQ(person.item[0].count, 4);
+    }
+}
+
 TEST_F(CombatTest, AStunLastsAMoment) {
     objHumanPlayer& person = armed_with(Weapon::none);
     auto& ring = instance_create<objBlasterBullet>(person.x - 30, person.y);

@@ -21,6 +21,7 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "players/resources.h"
+#include "quests/quests.h"
 #include "ship/ship.h"
 #include "test_folder.h"
 #include "vehicles/car.h"
@@ -112,6 +113,7 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     const Ref<objHeli> heli = hovering;
 
     resources()[0][Resource::itmCash] = 345;
+    quests().level[QuestKind::taxi] = 1.5;
     objectives().totDig[0].done = true;
     const auto things = all_things();
     const auto cells = roads();
@@ -122,6 +124,7 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     EXPECT_EQ(roads(), cells);
     EXPECT_EQ(session().lvSeed, seed);
     EXPECT_EQ(resources()[0][Resource::itmCash], 345);
+    EXPECT_EQ(quests().level[QuestKind::taxi], 1.5);
     EXPECT_TRUE(objectives().totDig[0].done);
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0) << "players come back afresh";
     ASSERT_TRUE(get_alive(driven));

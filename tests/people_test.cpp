@@ -273,6 +273,7 @@ TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
         return found;
     };
     me->wepEquip = true;
+    civilian(me->position() + Vec2{120, 0}).player = 1;  // a friend
     EXPECT_EQ(lock(), &near);
     enemy.target = *me;
     EXPECT_EQ(lock(), &enemy);

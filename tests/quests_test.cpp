@@ -407,6 +407,16 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         EXPECT_EQ(ride.taxi.patience, costs);
         instance_destroy(victim);
     }
+    // Nor a crash.
+    for (const auto& [type, costs] : {std::pair{TaxiType::calm, 10}, {TaxiType::fast, 0}}) {
+        steps(10);  // the last one is over
+        ride.taxi.type = type;
+        ride.taxi.patience = 0;
+        objVehiclePar& other = put_vehicle(car_adel, taxi.position() + Vec2{60, 0}, 0);
+        taxi.touch(other);
+        EXPECT_EQ(ride.taxi.patience, costs);
+        instance_destroy(other);
+    }
 }
 
 TEST_F(QuestsTest, CustomersAreOfBothKinds) {

@@ -124,9 +124,9 @@ TEST_F(ShipTest, TheCannonGathersStrength) {
 TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
     const struct {
         int button;
-        double held, reach;  // seconds, pixels
-    } cases[] = {{mb_left, 0.02, 700}, {mb_right, 0.1, 588}, {mb_right, 2.2, 798}};
-    for (const auto& [button, held, reach] : cases) {
+        double held, reach, damage;  // seconds, pixels
+    } cases[] = {{mb_left, 0.02, 700, 2}, {mb_right, 0.1, 588, 14.4}, {mb_right, 2.2, 798, 31.2}};
+    for (const auto& [button, held, reach, damage] : cases) {
         begin(60);
         profile_of(0).profShip.turret = 0;
         const objShip& ship = my_ship();
@@ -140,8 +140,10 @@ TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
         double farthest = 0;
         for (int i = 0; i < 120; ++i) {
             steps(1);
-            for (const objBulletPar& shot : instances<objBulletPar>())
+            for (const objBulletPar& shot : instances<objBulletPar>()) {
                 farthest = std::max(farthest, shot.x - ship.x);
+                EXPECT_DOUBLE_EQ(shot.dmg, damage);
+            }
         }
         EXPECT_NEAR(farthest, reach, reach * 0.1) << held;
     }

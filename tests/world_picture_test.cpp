@@ -113,16 +113,21 @@ protected:
         game_draw();
         return pixels_of(application_surface(), 0, 0, columns * square_width, rows * square_height);
     }
-    static int differ(const std::vector<unsigned char>& one, const std::vector<unsigned char>& other,
-                      int number) {
+    struct Change {
+        int parts = 0;     // that are clearly another colour
+        double light = 0;  // by which it has become brighter
+    };
+    static Change change(const std::vector<unsigned char>& one, const std::vector<unsigned char>& other,
+                         int number) {
         const int left = number % columns * square_width, top = number / columns * square_height;
-        int changed = 0;
+        Change all;
         for (int y = top + 20; y < top + square_height - 20; ++y)
             for (int x = (left + 20) * 4; x < (left + square_width - 20) * 4; ++x) {
                 const auto part = static_cast<std::size_t>(y * columns * square_width * 4 + x);
-                changed += std::abs(one[part] - other[part]) > 15;
+                all.parts += std::abs(one[part] - other[part]) > 15;
+                all.light += other[part] - one[part];
             }
-        return changed;
+        return all;
     }
 };
 
@@ -728,6 +733,7 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         const char* what;
         std::function<GameObject&(Vec2)> put;
         std::function<void(GameObject&)> happens;
+        int light = 0;  // 1: it is brighter then, -1: darker
     };
     struct Scene {
         int hour;
@@ -748,33 +754,34 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
                   for (const double way : {0, 90, 180, 270})
                       as_vehicle(one).add_dent(one.position() + polar(20, way), 1);
               }},
-             {"its windows break", vehicle(car_taxi),
-              [&](GameObject& one) { as_vehicle(one).glass_break(); }},
+             {"its windows break", vehicle(car_taxi), [&](GameObject& one) { as_vehicle(one).glass_break(); },
+              -1},
              {"a wreck burns",
               [](Vec2 at) -> GameObject& {
                   auto& one = instance_create<objCarWreck>(at.x, at.y);
                   one.createSmoke = false;
                   return one;
               },
-              [](GameObject& one) { as<objCarWreck>(&one)->burning = 200; }},
+              [](GameObject& one) { as<objCarWreck>(&one)->burning = 200; }, 1},
              {"a tank's gun turns", vehicle(car_panzer),
               [&](GameObject& one) { as_vehicle(one).aimDirA += 90; }},
              {"a rotor turns", vehicle(heli_normo),
               [](GameObject& one) { as<objHeli>(&one)->propSpd = objHeli::propSpdMax; }},
              {"a helicopter flies", vehicle(heli_normo), [](GameObject& one) { one.z = 30; }},
              {"a fruit is eaten", make(std::type_identity<objBushFruit>()),
-              [](GameObject& one) { as<objBushFruit>(&one)->hasFruit = false; }},
+              [](GameObject& one) { as<objBushFruit>(&one)->hasFruit = false; }, -1},
              {"loot is laid bare", make(std::type_identity<objDigSpot>()),
               [](GameObject& one) { one.image_index = 3; }},
              {"the ship's shield is hit", make(std::type_identity<objShip>()),
               [](GameObject& one) {
                   as<objShip>(&one)->shield = 20;
                   as<objShip>(&one)->shieldA = 1;
-              }},
+              },
+              1},
              {"the ship lands", make(std::type_identity<objShip>()),
               [](GameObject& one) { as<objShip>(&one)->size = 0.6; }},
              {"a turret is hit", make(std::type_identity<objSyndiTurrStation>()),
-              [](GameObject& one) { as<objSyndiTurrStation>(&one)->cola = 1; }},
+              [](GameObject& one) { as<objSyndiTurrStation>(&one)->cola = 1; }, 1},
              {"its gun turns", make(std::type_identity<objSyndiTurrStation>()),
               [](GameObject& one) { as<objSyndiTurrStation>(&one)->turrDir += 90; }},
              {"a mech is hit", make(std::type_identity<objMech>()),
@@ -788,10 +795,10 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
                   site.sprite_index = spr::build_garage;
                   return site;
               },
-              goes},
-             {"a shop closes", make(std::type_identity<objEventTrigger>()), goes},
+              goes, 1},
+             {"a shop closes", make(std::type_identity<objEventTrigger>()), goes, -1},
              {"a lost thing is taken", make(std::type_identity<objItemLost>()), goes},
-             {"an engine burns", vehicle(car_adel), [](GameObject& one) { one.hp = 1; }},
+             {"an engine burns", vehicle(car_adel), [](GameObject& one) { one.hp = 1; }, 1},
              {"a door opens", vehicle(car_adel),
               [](GameObject& one) {
                   open_vehicle_door(one, as<objVehiclePar>(&one)->kind->doors[0], nullptr);
@@ -806,8 +813,8 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
                   car.active = true;
                   return car;
               },
-              [&](GameObject& one) { as_vehicle(one).sirens = true; }},
-             {"lamps shine at night", vehicle(car_adel), [](GameObject& one) { one.active = true; }},
+              [&](GameObject& one) { as_vehicle(one).sirens = true; }, 1},
+             {"lamps shine at night", vehicle(car_adel), [](GameObject& one) { one.active = true; }, 1},
          }},
     };
     begin_squares();
@@ -827,8 +834,10 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         game_draw();
         const auto after = next_picture();
         for (int i = 0; i < static_cast<int>(cases.size()); ++i) {
-            const int by_itself = differ(early, before, i);
-            EXPECT_GT(differ(before, after, i), 2 * by_itself + 10) << cases[i].what;
+            const int by_itself = change(early, before, i).parts;
+            EXPECT_GT(change(before, after, i).parts, 2 * by_itself + 10) << cases[i].what;
+            const double light = change(before, after, i).light;
+            EXPECT_GE(light * cases[i].light, 0) << cases[i].what;
         }
         for (const Ref<GameObject>& thing : things) instance_destroy(thing);
         game_step();
@@ -866,7 +875,7 @@ TEST_F(WorldPicture, EachThingCanBeSeen) {
             if (Instance* thing = get_alive(one)) thing->x += 9000;
         const auto without = picture_of_squares();
         for (int i = 0; i < static_cast<int>(things.size()); ++i) {
-            EXPECT_GT(differ(with, without, i), 30)
+            EXPECT_GT(change(with, without, i).parts, 30)
                 << object_get_name(types[first + i]) << " is in no pass of src/picture/";
         }
         for (const Ref<Instance> one : things) instance_destroy(one);
