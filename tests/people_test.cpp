@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/car_key.h"
 #include "effects/camera.h"
 #include "effects/decals.h"
 #include "effects/text_boxes.h"
@@ -429,6 +430,28 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
     EXPECT_LT(hud()[0].hudShake, 0.1);
     EXPECT_FALSE(hud()[0].lostTmr.running());
     EXPECT_NEAR(me->hp, 5, 1e-9) << "nobody heals by waiting";
+}
+
+TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
+    me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
+    me->itemCur = 0;
+    for (const auto& [key, chosen] : {std::pair{'3', 1}, {'3', 2}, {'2', 1}, {'2', 0}}) {
+        hold(0.05, key);
+        seconds(0.2);
+        EXPECT_EQ(me->itemCur, chosen);
+    }
+}
+
+TEST_F(PeopleTest, AHitClosesTheMenuAndWhoFallsLeavesTheKeyOfHisCar) {
+    hud()[0].hudMenuG = HudMenu::skills;
+    hit(*me, 1);
+    steps(3);
+    EXPECT_EQ(hud()[0].hudMenuG, HudMenu::none);
+    const objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{300, 0}, 0);
+    me->carKey = car;
+    hit(*me, 100);
+    steps(3);
+    EXPECT_EQ(instance_number<objItemCarKey>(), 1);
 }
 
 TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {

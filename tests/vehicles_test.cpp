@@ -108,6 +108,35 @@ TEST_F(VehiclesTest, EachKindDrivesWithstandsAndCarriesItsMeasure) {
     }
 }
 
+TEST_F(VehiclesTest, TheWheelTurnsTheOtherWayBackward) {
+    objVehiclePar& car = car_for_me();
+    for (const auto& [gas, turns] : {std::pair{'W', -1}, {'S', 1}}) {
+        const double before = car.image_angle;
+        car.spd = gas == 'W' ? 4 : -3;
+        input_key(gas, true);
+        input_key('D', true);
+        seconds(0.5);
+        EXPECT_GT(angle_difference(car.image_angle, before) * turns, 8) << gas;
+        input_reset();
+    }
+    input_key(vk::shift, true);  // as slowly as all others
+    input_key('W', true);
+    seconds(4);
+    EXPECT_LT(car.spd, 7);
+    EXPECT_GT(car.spd, 3);
+}
+
+TEST_F(VehiclesTest, WhoStealsAPoliceCarWithItsCrewIsWanted) {
+    for (const VehicleKind* kind : {&car_popo, &car_adel}) {
+        begin(60);
+        objVehiclePar& car = put_manned_vehicle(*kind, me->position() + Vec2{0, 80}, 0, &human_civi_farm);
+        car.doorsLocked = false;
+        hum_enterveh(*me, car);
+        for (int i = 0; i < 300 && car.player != 0; ++i) game_step();
+        EXPECT_EQ(get_wanted(&car) >= 0, kind == &car_popo) << kind->carName;
+    }
+}
+
 TEST_F(VehiclesTest, ThePanelFollowsLifeAndSpeed) {
     for (const VehicleKind* kind : {&car_adel, &mc_moto, &heli_normo}) {
         SCOPED_TRACE(kind->carName);
@@ -407,11 +436,13 @@ TEST_F(VehiclesTest, AnEndInFire) {
     EXPECT_TRUE(shot.spent);
     EXPECT_TRUE(car.glassBroken);
     EXPECT_EQ(get(car.igniter), me);
+    const objVehiclePar& beside = put_vehicle(car_panzer, car.position() + Vec2{0, 100}, 0);
     const Ref<objVehiclePar> burning = car;
     seconds(3);
     EXPECT_TRUE(instance_alive(burning));
     seconds(3);
     EXPECT_FALSE(instance_alive(burning));
+    EXPECT_NEAR(beside.maxHp - beside.hp, 40, 2) << "its blast";
     EXPECT_EQ(instance_number<objCarWreck>(), 1);
     const auto burns = [] {
         int fires = 0;
