@@ -5,6 +5,7 @@
 #include "effects/camera.h"
 #include "effects/debug_marks.h"
 #include "effects/fade_effects.h"
+#include "effects/hud_note.h"
 #include "effects/tweens.h"
 #include "effects/wipes.h"
 #include "effects/world_view.h"
@@ -340,6 +341,21 @@ TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
         steps(120);
         expect_both(-0.05, 0.05);
     }
+}
+
+TEST_F(CameraTest, ANotePointsToWhoIsFarAwayUntilHeIsGone) {
+    const Ref<Traveller> far = instance_create<Traveller>(23000, 19200);
+    auto& one = instance_create<objHudNote>(19200, 19200);
+    one.target = get(far);
+    one.start = 1;
+    one.startClock = 0;
+    const Ref<objHudNote> note = one;
+    steps(60);
+    EXPECT_TRUE(instance_alive(note)) << "he only sleeps";
+    EXPECT_GT(one.x, 19200 + 300);
+    instance_destroy(far);
+    steps(60);
+    EXPECT_FALSE(instance_alive(note));
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {

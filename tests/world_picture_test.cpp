@@ -225,6 +225,8 @@ TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     game_step();
     game_draw();
     const int lit = brightness(960, 540);
+    remove_static_light(add_static_light({spr::light_soft, 0, 77, 0, 1, 1, 0, c_white, 0.8}));
+    EXPECT_NEAR(lights().staticLight[0].x, eye.x, 1) << "the others stay";
     remove_static_light(first);
     remove_static_light(second);  // it has moved up: nothing lies there any more
     EXPECT_EQ(lights().staticLight.size(), 1);
