@@ -169,12 +169,19 @@ Sample earth(float x, float y, float aside, float ruts, int seed) {
     return {grey(value), 2 - .9f * rut + noise};
 }
 
+// Near the border all pieces have the same edge, so that any two join, also mirrored.
+float ragged_at_border(float x, float y) {
+    const float in = half - std::max(std::fabs(x), std::fabs(y));
+    return 9 * (fractal_noise(in * .07f + 50, 3, 24, 3) - .5f);
+}
+
 void track(Canvas& canvas, int number) {
     const Piece& piece = pieces[number];
     canvas.each([&](float x, float y, Sample& s) {
         const float inner = inside_tile(x, y, 34);
-        const float ragged = inner * (14 * (fractal_noise(x * .045f, y * .045f, 20 + number, 3) - .5f) +
-                                      5 * (fractal_noise(x * .15f, y * .15f, 7, 2) - .5f));
+        const float own = 14 * (fractal_noise(x * .045f, y * .045f, 20 + number, 3) - .5f) +
+                          5 * (fractal_noise(x * .15f, y * .15f, 7, 2) - .5f);
+        const float ragged = mix(ragged_at_border(x, y), own, inner);
         const float d = to_roadside(piece, x, y, 66, 20) + ragged;
         const float cover = canvas.cover(d);
         if (cover <= 0) return;
@@ -220,22 +227,39 @@ void street_end(Canvas& canvas, Joint joint) {
     });
 }
 
-// Tyres carry its earth along in their tracks, ever less of it.
+// Tyres carry its earth along in their tracks, ever less of it. Most cars turn, each its own way.
+struct Wheel {
+    float from, turn;  // where it leaves the track, and how far it has turned aside after 100 px
+    float wide, length;
+};
+constexpr Wheel wheels[] = {{-50, -26, 8, 74}, {-33, 9, 5, 46},  {-14, -7, 9, 92}, {7, 12, 4, 38},
+                            {20, 16, 8, 62},   {38, -12, 5, 84}, {51, 30, 9, 66}};
+
 void track_end(Canvas& canvas, Joint joint) {
     canvas.each([&](float x, float y, Sample& s) {
         const float in = joint.in(x, y), across = joint.across(x, y);
         const float ragged = fractal_noise(across * .06f + 30, in * .03f + 5, 61, 3) - .5f;
         const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
-        const float wheel = std::fabs(std::fabs(std::fabs(across) - 32) - 17);
-        const float spread = smoothstep(0, 26, 34 + 40 * ragged + 34 * clumps - in);
-        const float carried = smoothstep(11, 4, wheel + 6 * clumps) * smoothstep(100, 20, in + 40 * clumps);
+        const float spread = smoothstep(0, 12, 28 + 44 * ragged + 30 * clumps - in);
+        float carried = 0;
+        for (const Wheel& wheel : wheels) {
+            const float off = std::fabs(across - wheel.from - wheel.turn * in * in / 10000);
+            const float left = 1 - (in + 30 * clumps) / wheel.length;
+            carried = std::max(carried, smoothstep(wheel.wide, wheel.wide * .3f, off + 7 * clumps) *
+                                            smoothstep(0, .8f, left));
+        }
         // On the pavement only crumbs lie, in tongues between its slabs.
-        const float beside = smoothstep(54, 72, std::fabs(across));
+        const float beside = smoothstep(60, 76, std::fabs(across));
         const float crumbs =
             9 + 44 * (fractal_noise(across * .09f + 7, in * .04f + 9, 64, 3) - .5f) + 26 * clumps;
-        const float cover = mix(std::max(spread, .7f * carried), smoothstep(0, 5, crumbs - in), beside);
+        const float hidden = smoothstep(13, 10, in);  // the last stones of the street
+        const float cover =
+            mix(std::max({hidden, spread, .6f * carried}), smoothstep(0, 5, crumbs - in), beside);
         if (cover <= 0) return;
         s = earth(x, y, across, smoothstep(30, 0, in), 31);
+        const float rim =
+            66 - ragged_at_border(half, 0) - std::fabs(across);  // of the track, which ends here
+        if (rim < 7) s.colour = s.colour * mix(.87f, 1, smoothstep(2, 16, in));
         s.alpha = cover;
     });
 }

@@ -84,13 +84,21 @@ void leaves(Canvas& canvas, int frame) {
 }
 
 // Grass that creeps over the edge of a road, which lies below. It begins 8 px outside, like the grass there.
+// The last two end at the left, where a track comes out on to the street: worn round by those who cut the
+// corner.
 void verge(Canvas& canvas, int frame) {
-    canvas.each([frame](float x, float y, Sample& s) {
+    const bool beside_track = frame >= 2;
+    canvas.each([=](float x, float y, Sample& s) {
         const float at = x * .035f + 30 + 20 * float(frame), ends = smoothstep(66, 50, std::fabs(x));
         const float reach = -14 + 36 * std::max(ends, .6f) * fractal_noise(at, 4, 80 + frame, 3);
         const float blades = 7 * (fractal_noise(x * .30f + 60, y * .10f + 9, 84, 2) - .5f);
         lay_grass(s, x, y, .5f);
         s.alpha = smoothstep(1, -1, y - reach - blades) * smoothstep(-17, -9, y);
+        if (!beside_track) return;
+        const float corner = 3 + 14 * std::pow(saturate((y + 9) / 24), 2.f);
+        const float tufts =
+            16 * (fractal_noise(x * .05f + 9, y * .11f + 30, 88 + frame, 3) - .5f) + blades * .6f;
+        s.alpha *= smoothstep(-1, 1, x - corner - tufts * smoothstep(-15, -4, y));
     });
 }
 

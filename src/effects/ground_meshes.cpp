@@ -149,7 +149,7 @@ void end_street(Layer& roads, int i, int j) {
         const Cell next = grid.look(i + right, j + down);
         if (next.roadSpr != track || !road_leads(street, right, down)) continue;
         const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
-        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol, along_side(right, down, 12)},
+        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol, along_side(right, down, 54)},
                         [&](double x, double y) { return road_colour(x, y, street.roadSpr); });
         if (!crossing)
             roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol, along_side(right, down, 96)});
@@ -220,8 +220,8 @@ void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
     });
 }
 
-// Grass grows over the edge of a pavement, also where a track goes on, and over that of a yard: in the very
-// colours of the lawn beside it.
+// Grass grows over the edge of a pavement, also from a bank or where a track goes on, and over that of a
+// yard: in the very colours of the lawn beside it.
 void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade& trees) {
     const WorldGrid& grid = world_grid();
     const Cell& cell = grid.at(i, j);
@@ -234,13 +234,14 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
         const Cell beside =
             grid.look(i + static_cast<int>(std::lround(out.x)), j + static_cast<int>(std::lround(out.y)));
         const bool track = beside.roadSpr == 0;
-        if (!is_lawn(beside) || beside.roadSpr > 0 || (track && !is_paved(cell))) continue;
+        const bool bank = beside.water && is_paved(cell) && cell.shoreSpr == spr::shore_grass;
+        if (!bank && (!is_lawn(beside) || beside.roadSpr > 0 || (track && !is_paved(cell)))) continue;
         const Vec2 border = Vec2{i + 0.5, j + 0.5} * 256 + out * 128;
         for (const int half : {-1, 1}) {
             constexpr double middle = 64, lawn = -16, edge = -7, road = 16;  // places in the picture
-            constexpr double beside_track = 66;
+            constexpr double beside_track = 60;
             const double first = track ? beside_track : 0, last = 128;
-            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2))};
+            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track)};
             const Vec2 part[] = {{first, lawn}, {last, lawn}, {last, road}, {first, road}};
             for (std::size_t n = 0; n < std::size(part); ++n) {
                 const Vec2 foot = border + along * (half * part[n].x);
@@ -248,7 +249,9 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
                 verge.part[n] = {part[n].x - middle, part[n].y};
                 verge.corners[n] = foot - out * (part[n].y - edge);
                 verge.colours[n] =
-                    in_shade(soft_ground_colour(x, y, spr::shore_grass).value_or(beside.col), trees.at(x, y));
+                    bank ? beach_colour(x, y)
+                         : in_shade(soft_ground_colour(x, y, spr::shore_grass).value_or(beside.col),
+                                    trees.at(x, y));
             }
             verges.push_back(verge);
         }

@@ -172,12 +172,12 @@ void draw_ground() {
     gpu_set_blendmode(Blend::normal);
     set("relief", 0);
     set("puddles", 0);
+    each<objBaseHatchHole, objBaseHatchPlat>(plain);
+    each(beach);
     const Rect seen = frame.view.grown(128);
     for (const Look::Verge& one : by.verges)
         if (seen.contains(one.corners[0]))
             draw_sprite_quad(spr::decal_verge, one.frame, one.part, one.corners, one.colours, 1);
-    each<objBaseHatchHole, objBaseHatchPlat>(plain);
-    each(beach);
     each<objShoreBridge>(plain);
     set_sun(0);
     shader_reset();
