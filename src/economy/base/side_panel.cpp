@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "economy/base/hangar.h"
 #include "economy/base/pieces.h"
 #include "economy/menus/card.h"
 #include "effects/plate.h"
 #include "engine/view.h"
+#include "picture/world_map.h"
 #include "players/hud.h"
+#include "ship/ship.h"
 #include "sprites/economy.h"
 #include "sprites/ui.h"
+#include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/players.h"
@@ -47,9 +51,11 @@ void objMenuPar::draw_gui() {
 }
 
 namespace {
-// Light over dark glass, as on the table itself.
+
+// The plan of all rooms, in the frame that the map of the pause has: their floors, walls and furniture, the
+// ships and mechs on show, and who stands where.
 void draw_plan(const Rect& room, double alpha) {
-    constexpr Color light = make_colour_rgb(90, 210, 240);
+    constexpr Color light = make_colour_rgb(150, 225, 245);
     const WorldGrid& grid = world_grid();
     const auto open = [&grid](int i, int j) { return grid.inside(i, j) && !grid.at(i, j).block; };
     int left = grid.gridSz, top = left, right = 0, bottom = 0;
@@ -64,38 +70,54 @@ void draw_plan(const Rect& room, double alpha) {
         std::min((room.right - room.left) / (right - left), (room.bottom - room.top) / (bottom - top));
     const Vec2 corner{(room.left + room.right - cell * (left + right)) / 2,
                       (room.top + room.bottom - cell * (top + bottom)) / 2};
-    draw_set_alpha(0.45 * alpha);
+    const Vec2 first = corner + Vec2(left, top) * cell, last = corner + Vec2(right, bottom) * cell;
+    draw_chart(Rect{first.x, first.y, last.x, last.y}.grown(40), 0.97 * alpha);
+
+    const double scale = cell / 256;
+    matrix_set(matrix_build(corner.x, corner.y, 0, scale, scale));
+    draw_set_alpha(alpha);
     for (int i = left; i < right; ++i)
         for (int j = top; j < bottom; ++j) {
             if (!open(i, j)) continue;
-            const double x = corner.x + i * cell, y = corner.y + j * cell;
-            draw_set_colour(merge_colour(grid.at(i, j).col, light, 0.4));
-            draw_rectangle(x, y, x + cell, y + cell, false);
+            draw_set_colour(merge_colour(grid.at(i, j).col, make_colour_rgb(40, 74, 96), 0.55));
+            draw_rectangle(i * 256, j * 256, (i + 1) * 256, (j + 1) * 256, false);
         }
     draw_set_alpha(1);
-    const double scale = cell / 256;
-    const auto lay = [&](const Instance& thing, Color colour, double strength) {
-        const Vec2 at = corner + thing.position() * scale;
-        draw_sprite_ext(thing.sprite_index, thing.image_index, at.x, at.y, scale, scale, thing.image_angle,
-                        colour, strength * alpha);
+    const auto lay = [alpha](const Instance& thing, Color colour) {
+        draw_sprite_ext(thing.sprite_index, thing.image_index, thing.x, thing.y, thing.image_xscale,
+                        thing.image_yscale, thing.image_angle, colour, alpha);
     };
-    for (const objBaseDecor& thing : instances_all<objBaseDecor>()) lay(thing, c_white, 0.6);
+    for (const objBaseDecor& thing : instances_all<objBaseDecor>()) lay(thing, c_white);
+    for (const objBaseHatchPlat& lift : instances_all<objBaseHatchPlat>()) lay(lift, lift.image_blend);
     for (const objBaseWall& wall : instances_all<objBaseWall>())
-        if (wall.sprite_index == spr::base_wall) lay(wall, light, 1);
+        if (wall.sprite_index == spr::base_wall) lay(wall, light);
+    for (const objShip& ship : instances_all<objShip>())
+        draw_sprite_ext(ship.chassi, 0, ship.x, ship.y, ship.drawn_size(), ship.drawn_size(), ship.chassiDir,
+                        ship.chassicol1, alpha);
+    for (const objMech& mech : instances_all<objMech>()) mech.draw_mech(mech, mech.mechSz);
+    matrix_reset();
+
+    if (const objBaseHatchPlat* lift = instance_nearest<objBaseHatchPlat>(0, 0))
+        write(corner + (lift->position() - Vec2{0, 220}) * scale, "Garage",
+              {.side = HAlign::centre, .size = 1.4, .alpha = alpha});
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
         if (!body) continue;
         const Vec2 at = corner + body->position() * scale;
-        for (const auto& [size, colour] : {std::pair(0.42, c_black), std::pair(0.34, player_colour(slot))})
+        for (const auto& [size, colour] : {std::pair(1.15, c_black), std::pair(0.9, player_colour(slot))})
             draw_sprite_ext(spr::map_player, 0, at.x, at.y, size, size, body->chassiDir, colour, alpha);
+        write(at + Vec2{0, 54}, "P" + std::to_string(slot + 1),
+              {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
     }
 }
+
 }  // namespace
 
+// Large, since it is what one came to see: once, however many stand at the table.
 void objMEmbark::draw_gui() {
+    if (&*instances<objMEmbark>().begin() == this) draw_plan({400, 130, gui_width - 400, 780}, allA);
     objMenuPar::draw_gui();
-    Rect room = place().grown(-14);
-    room.bottom -= 30;
-    draw_plate(room, allA, plate_niche);
-    draw_plan(room.grown(-10), allA);
+    const Rect panel = place();
+    draw_sprite_ext(spr::icon_base, 0, (panel.left + panel.right) / 2, panel.top + 78, 1.8, 1.8, 0,
+                    player_colour(player), allA);
 }
