@@ -82,7 +82,7 @@ inline constexpr ShaderRow shader_rows[] = {
     {"copyBright", {{{"u_threshold", 1}, {"kept", 1, {2}}, {"texel_size", 2}}}},
     {"copyBlur", {{{"way", 2}, {"streak", 2}}}},
     {"copyInk", {{{"texel_size", 2}}}},
-    {"copyStanding", {}},
+    {"copyStanding", {{{"way", 2}}}},
     {"copyShadows", {{{"way", 3}}}},
     {"shBuildTest", {{{"texel_size", 2}}}},
     {"shSmoke", {}},

@@ -84,13 +84,16 @@ void prepare_glow(const Surface& surface) {
     batch().state_changed();
 }
 
-void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third) {
+void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third, double way_x,
+                          double way_y) {
     if (!batch().running()) return;
     const DrawState kept = batch().state;
     make(standing, 3);
     make(ink_near, 16);
     surface_set_target(standing);
     draw_clear_alpha(c_black, 1);
+    constexpr ShaderValues<copyStanding> set_standing;
+    set_standing("way", way_x, way_y);
     int channel = 0;
     for (const Surface* layer : {&first, &second, &third}) {
         batch().state = DrawState();

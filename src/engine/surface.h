@@ -56,12 +56,14 @@ void draw_surface_rows(const Surface& surface, int top, int bottom, double x, do
                        double yscale, double angle, Color colour, double alpha);
 
 // Call this when three large layers of one size are painted: it notes where each of them holds anything. So
-// outlines need not be searched for where they are empty, and gpu_set_shade can cast their shadows.
-void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third);
+// outlines need not be searched for where they are empty, and gpu_set_shade can cast their shadows. The way
+// of a shadow: for each pixel of height, as a share of the picture.
+void surfaces_are_painted(const Surface& first, const Surface& second, const Surface& third, double way_x,
+                          double way_y);
 // What they hold, small: red, green and blue. Whatever is added there casts a shadow, too.
 const Surface& what_casts_shadows();
-// Then this casts them. The way: for each pixel of height, as a share of the picture. `tail`: how strongly
-// they go on behind their end, as those of a low sun do.
+// Then this casts them, the same way. `tail`: how strongly they go on behind their end, as those of a low sun
+// do.
 void cast_shadows(double way_x, double way_y, double tail);
 
 // The picture of the world. Draw events land in it, through the camera. It has as many pixels as the window

@@ -381,12 +381,12 @@ void draw_all() {
     paint_windows();
     paint_smoke();
     paint_clouds();
-    surfaces_are_painted(look().msurf, look().csurf, look().tsurf);
+    const Vec2 way{frame.shadow.x / frame.zoom / gui_width, frame.shadow.y / frame.zoom / gui_height};
+    surfaces_are_painted(look().msurf, look().csurf, look().tsurf, way.x, way.y);
     shader_set_overlay(Overlay::low_things, look().msurf.texture());
     shader_set_overlay(Overlay::things, look().csurf.texture());
     add_crowns_to_shadows();
-    const Vec2 way = frame.shadow * (1 / frame.zoom);
-    cast_shadows(way.x / gui_width, way.y / gui_height, low_sun());
+    cast_shadows(way.x, way.y, low_sun());
 
     set_rim(mixed({}, {0.6, 0.3, 0.1}, moonlight));
     Shade shade = light_of_the_world();

@@ -1,5 +1,9 @@
-// How much of a block of 3 x 3 texels is covered.
+// How much of a place is covered. It is as long as the shadows' rays go in one stride: thin things would cast the teeth
+// of a comb.
+uniform vec2 way;  // of a shadow, for each pixel of height, as a share of the picture
+
 vec4 shade() {
-    vec2 off = 0.75 / vec2(textureSize(picture, 0).xy), other = vec2(off.x, -off.y);
-    return vec4(1.0, 1.0, 1.0, (texel(uv + off).a + texel(uv - off).a + texel(uv + other).a + texel(uv - other).a) / 4.0);
+    vec2 aside = 0.75 * normalize(vec2(-way.y * 9.0, way.x * 16.0)) / vec2(textureSize(picture, 0).xy);
+    return vec4(1.0, 1.0, 1.0, min(0.4 * (texel(uv - 1.5 * way + aside).a + texel(uv - 0.5 * way - aside).a +
+                                          texel(uv + 0.5 * way + aside).a + texel(uv + 1.5 * way - aside).a), 1.0));
 }
