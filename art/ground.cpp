@@ -117,7 +117,7 @@ void earth(Canvas& canvas, float value, int seed, float largest_stone) {
 
 // Where houses stood: pale dust, with bricks and chips of plaster in heaps.
 void rubble_field(Canvas& canvas, int seed) {
-    earth(canvas, .84f, seed, 5);
+    earth(canvas, .75f, seed, 5);
     Random random(seed + 7);
     for (int i = 0; i < 3; ++i) {
         const Point middle{random(-88, 88), random(-88, 88)};

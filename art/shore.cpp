@@ -70,7 +70,7 @@ constexpr Colour as_grass{1.04f, 1.12f, .49f};  // so that sand has one colour w
 // As bright and as rough as earth beside it, which has its relief lit by the sky.
 float trodden(float x, float y, float patch) {
     const float bumps = fractal_noise(x * .05f + 40, y * .09f + 40, 27, 4) - .5f;
-    return .82f + .16f * (patch - .5f) + .30f * bumps +
+    return .73f + .16f * (patch - .5f) + .30f * bumps +
            .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f);
 }
 
@@ -250,10 +250,12 @@ void shallows(Canvas& canvas, int number) {
     const auto coast = Coast(number % coasts);
     if (number >= 4 * coasts) return lily_pads(canvas, coast);
     canvas.light([&](float x, float y) {
-        if (beyond_cell(x, y) > 0) return 0.f;
-        if (number >= 3 * coasts) return murk(coast, x, y);
-        return number < coasts ? shallow_water(coast, x, y)
-                               : foam(coast, number < 2 * coasts ? 2.f : 13.f, x, y);
+        const float beyond = beyond_cell(x, y);
+        if (beyond > 1) return 0.f;
+        const float share = beyond > 0 ? .15f : 1;  // so that no dark line shows where two pieces meet
+        if (number >= 3 * coasts) return share * murk(coast, x, y);
+        return share * (number < coasts ? shallow_water(coast, x, y)
+                                        : foam(coast, number < 2 * coasts ? 2.f : 13.f, x, y));
     });
 }
 
