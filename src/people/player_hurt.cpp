@@ -40,7 +40,8 @@ void flash_panel(PlayerHud& panel, double damage) {
     panel.flashed = look().time;
     ef_fade<objFadeEfHudBar>(
         panel.middle(), panel.hudSpr(), c_red,
-        {.alpha = 0.9, .size = panel.size(), .growth = 0.002 + damage * 0.001, .start = 6, .disSpd = 0.08});
+        {.alpha = 0.9, .size = panel.size(), .growth = 0.002 + damage * 0.001, .start = 6, .disSpd = 0.08})
+        .panel = panel.slot;
 }
 
 }  // namespace

@@ -16,7 +16,9 @@ public:
 protected:
     void live(double gs);
 };
-struct objFadeEfHudBar : objFadeEfHud {};   // hurt flash, under the panels
+struct objFadeEfHudBar : objFadeEfHud {  // hurt flash, under the panels
+    int panel = 0;                       // whose
+};
 struct objFadeEfHudBarA : objFadeEfHud {};  // low health, over them
 struct objFadeEfHudA : objFadeEfHud {};     // Spare: over them, in colours of its own
 struct objJobLevelUp : objFadeEfHud {};     // Spare: keeps a time, and shows nothing

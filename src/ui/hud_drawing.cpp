@@ -31,15 +31,20 @@ void draw_effects() {
                             one.image_yscale, one.image_angle, one.image_blend, one.image_alpha);
 }
 
-// Red light behind a panel that was hit. It follows the outline, and is weaker the further it reaches.
+// Red light behind a panel that was hit. It follows the outline, also while the panel folds, and is weaker
+// the further it reaches.
 void draw_hurt_glow(const objFadeEfHudBar& one) {
     constexpr int rings = 12;
     constexpr double reach = 40;
     const double width = sprite_get_width(one.sprite_index), height = sprite_get_height(one.sprite_index);
+    const PlayerHud& panel = hud()[one.panel];
+    const double folded = Hud::folded(panel), shown = 1 - folded / height;
+    const Vec2 middle = panel.middle() - Vec2{0, folded / 2};
     for (int ring = 0; ring < rings; ++ring) {
         const double share = double(ring) / rings, out = 2 * reach * share;
-        draw_sprite_ext(one.sprite_index, 0, one.xfix, one.yfix, one.image_xscale * (1 + out / width),
-                        one.image_yscale * (1 + out / height), 0, c_red, 0.3 * (1 - share) * one.image_alpha);
+        draw_sprite_ext(one.sprite_index, 0, middle.x, middle.y, one.image_xscale * (1 + out / width),
+                        one.image_yscale * (shown + out / height), 0, c_red,
+                        0.3 * (1 - share) * one.image_alpha);
     }
 }
 
