@@ -227,7 +227,7 @@ void draw_aim_line(int player, Vec2 from, double reach, double width, double dir
 void draw_aim(GameObject& body) {
     const Acting& acting = body.acting();
     if (const objHuman* person = as<objHuman>(&body)) {
-        if (!person->run)
+        if (!person->run && person->visit.service == objHuman::Visit::Service::none)
             draw_aim_line(body.player, acting.shoot1, 0.8, 1, aim_of_shot(*person), acting.aimA);
         return;
     }

@@ -16,6 +16,7 @@
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
+#include "sprites/ui.h"
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/sfx.h"
@@ -88,8 +89,9 @@ void objQuestIcon::destroy() {
         return;
     }
     burst(spr::quest_goal_ring, mmapCol, {.alpha = 0.8, .size = 0, .growth = 0.1});
-    burst(spr::px_centre, mmapCol,
-          {.alpha = 0.7, .size = {80, 4}, .growth = {-0.01, 0}, .spin = 11, .start = 40, .disSpd = 0.05});
+    burst(spr::marker_disc, c_black, {.alpha = 0.8, .size = 0.35, .growth = -0.014, .disSpd = 0.04});
+    burst(sprite_index, image_blend,
+          {.frame = image_index, .size = image_xscale, .growth = -0.04 * image_xscale, .disSpd = 0.05});
 }
 
 // ---- Lost thing
