@@ -9,7 +9,8 @@ void scorch(Canvas& canvas, int frame) {
         const float angle = std::atan2(y, x), reach = std::hypot(x, y) / 46;
         const float flames =
             fractal_noise(std::cos(angle) * 3.2f + 9, std::sin(angle) * 3.2f + 9, 21 + frame, 3);
-        const float rim = .42f + .95f * (flames - .25f),
+        const bool round = frame >= 3;  // it smouldered, rather than burst
+        const float rim = round ? .62f + .35f * (flames - .5f) : .42f + .95f * (flames - .25f),
                     soot = fractal_noise(x * .11f + 9, y * .11f + 9, 31 + frame, 3);
         return smoothstep(rim + .12f, rim - .28f, reach) * (soot > .6f ? .72f : 1);
     });

@@ -39,6 +39,31 @@ void blob(Canvas& canvas, int frame) {
     canvas.paint(ellipse(-4.4f, -5, 2.6f, 1.8f, -35), white, {.strength = .8f});
 }
 
+// It rams: a wedge of plates behind the eye, and horns that bend forward round it.
+void ram(Canvas& canvas, int frame) {
+    const float sway = std::sin(float(frame) / 8 * 2 * pi);
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 4; ++i) {  // from the brow to the tip
+            static constexpr Point bend[] = {{4, 10}, {11, 14.5f}, {17.5f, 13}, {21.5f, 8.6f}, {23.5f, 4.5f}};
+            const Point from = bend[i], to = bend[i + 1];
+            const float thick = 4.4f - float(i);
+            canvas.put(capsule({from.x, side * from.y}, {to.x, side * to.y}, thick, thick - 1),
+                       skin(.9f, 10 + float(i), 3, 5, i ? .25f : .9f));
+        }
+    canvas.put(circle(0, 0, 12.5f), skin(.62f, 12, 8, 10, 1));
+    for (int plate = 0; plate < 3; ++plate) {  // each lies over the next one further back
+        const float back = -11.5f + float(plate) * 5.2f + .5f * sway * float(2 - plate),
+                    half = 9.5f + 2.2f * float(plate);
+        const Shape scale = polygon({{back + 8, -half},
+                                     {back + 1, -half * .72f},
+                                     {back - 5.5f, 0},
+                                     {back + 1, half * .72f},
+                                     {back + 8, half},
+                                     {back + 5, 0}});
+        canvas.put(scale, skin(plate % 2 ? .58f : .74f, 15 + 2 * float(plate), 3, 4, 1));
+    }
+}
+
 void eye(Canvas& canvas, int) {
     canvas.put(circle(0, 0, 7), {hex(0xF4F2FA), 8, 5, 4, .9f, .8f});
     canvas.paint(circle(2.4f, 0, 3.7f), hex(0x37D9C0), {.glow = .6f});
@@ -485,6 +510,7 @@ static const Family visitors("visitors.cpp", [](Recipes& recipes) {
         recipes.paint(name, look, draw);
     };
     add("visitor_blob", looks::grey, blob);
+    add("visitor_ram", looks::grey, ram);
     add("visitor_eye", looks::prop, eye);
     add("visitor_spikes", looks::grey, spike_wheel);
     add("visitor_tri", looks::grey, three_cornered);

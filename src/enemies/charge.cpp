@@ -160,7 +160,7 @@ void objVisCharge::death(GameObject& by) {
 }
 
 void objVisCharge::draw_body() const {
-    draw_sprite_ext(spr::visitor_blob, image_index, x, y, size, size, bodyAng, image_blend, image_alpha);
+    draw_sprite_ext(spr::visitor_ram, image_index, x, y, size, size, bodyAng, image_blend, image_alpha);
     draw_sprite_ext(spr::visitor_charge_shield, chargeAttack || chargeCool.running() ? 1 : 0, x, y, chargeSz,
                     chargeSz, bodyAng + eye.tremble, image_blend, image_alpha);
     eye.draw(*this);

@@ -145,7 +145,7 @@ void objBuild::raze() {
         const Vec2 at = somewhere_in(ground);
         const double size = 1 + random(1);
         add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
-                   random(360), rubble, 0.8});
+                   random(360), rubble, 1});
         const Vec2 from = somewhere_in(ground);
         const double way = random(360);
         throw_debris(*this, from, 1 + random(3), way, 24);
