@@ -7,7 +7,6 @@
 #include "economy/menus/card.h"
 #include "effects/plate.h"
 #include "engine/view.h"
-#include "picture/world_map.h"
 #include "players/hud.h"
 #include "ship/ship.h"
 #include "sprites/economy.h"
@@ -52,9 +51,9 @@ void objMenuPar::draw_gui() {
 
 namespace {
 
-// The plan of all rooms, in the frame that the map of the pause has: their floors, walls and furniture, the
+// The plan of all rooms, on a plate like that of the panel: their floors, walls and furniture, the
 // ships and mechs on show, and who stands where.
-void draw_plan(const Rect& room, double alpha) {
+void draw_plan(const Rect& room, Color rim, double alpha) {
     constexpr Color light = make_colour_rgb(150, 225, 245);
     const WorldGrid& grid = world_grid();
     const auto open = [&grid](int i, int j) { return grid.inside(i, j) && !grid.at(i, j).block; };
@@ -71,7 +70,9 @@ void draw_plan(const Rect& room, double alpha) {
     const Vec2 corner{(room.left + room.right - cell * (left + right)) / 2,
                       (room.top + room.bottom - cell * (top + bottom)) / 2};
     const Vec2 first = corner + Vec2(left, top) * cell, last = corner + Vec2(right, bottom) * cell;
-    draw_chart(Rect{first.x, first.y, last.x, last.y}.grown(40), 0.97 * alpha);
+    const Rect sheet = Rect{first.x, first.y, last.x, last.y}.grown(30);
+    draw_plate(sheet, 0.97 * alpha);
+    draw_rim(sheet.grown(2), alpha, rim);
 
     const double scale = cell / 256;
     matrix_set(matrix_build(corner.x, corner.y, 0, scale, scale));
@@ -115,7 +116,8 @@ void draw_plan(const Rect& room, double alpha) {
 
 // Large, since it is what one came to see: once, however many stand at the table.
 void objMEmbark::draw_gui() {
-    if (&*instances<objMEmbark>().begin() == this) draw_plan({400, 130, gui_width - 400, 780}, allA);
+    if (&*instances<objMEmbark>().begin() == this)
+        draw_plan({400, 130, gui_width - 400, 780}, player_colour(player), allA);
     objMenuPar::draw_gui();
     const Rect panel = place();
     draw_sprite_ext(spr::icon_base, 0, (panel.left + panel.right) / 2, panel.top + 78, 1.8, 1.8, 0,
