@@ -10,7 +10,7 @@ void scorch(Canvas& canvas, int frame) {
         const float flames =
             fractal_noise(std::cos(angle) * 3.2f + 9, std::sin(angle) * 3.2f + 9, 21 + frame, 3);
         const bool round = frame >= 3;  // it smouldered, rather than burst
-        const float rim = round ? .62f + .35f * (flames - .5f) : .42f + .95f * (flames - .25f),
+        const float rim = round ? .62f + .35f * (flames - .5f) : .50f + .62f * (flames - .30f),
                     soot = fractal_noise(x * .11f + 9, y * .11f + 9, 31 + frame, 3);
         return smoothstep(rim + .12f, rim - .28f, reach) * (soot > .6f ? .72f : 1);
     });
@@ -65,10 +65,13 @@ void scrap(Canvas& canvas, int frame) {
 void rubble(Canvas& canvas, int frame) {
     Random random(90 + frame);
     if (frame % 2 == 0) {  // half a brick with mortar
-        const Shape brick =
-            box(0, 0, frame ? 9 : 11, 7, 1, float(frame) * 35 + 12) - placed(chip(random, 7, 6), 10, 4);
+        const float turn = float(frame) * 35 + 12;
+        const Shape brick = box(0, 0, frame ? 9 : 11, 7, 1, turn) - placed(chip(random, 7, 6), 10, 4);
         canvas.put(brick, {grey(.74f), 9, 2, 2.5f, .9f});
-        canvas.paint(brick & placed(circle(0, 0, 6), -8, -5), grey(.95f));
+        canvas.paint(brick & placed(box(0, -5.4f, 12, 1.9f), 0, 0, turn), grey(.97f));
+        for (int i = 0; i < 9; ++i)  // it is rough where it broke
+            canvas.paint(brick & circle(random(-9, 9), random(-5, 6), random(.6f, 1.3f)),
+                         grey(i % 3 ? .58f : .88f));
         return;
     }
     for (int i = 0; i < 4; ++i) {

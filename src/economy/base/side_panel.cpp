@@ -105,10 +105,11 @@ void draw_plan(const Rect& room, Color rim, double alpha) {
         const GameObject* body = get(players()[slot].obj);
         if (!body) continue;
         const Vec2 at = corner + body->position() * scale;
-        for (const auto& [size, colour] : {std::pair(1.15, c_black), std::pair(0.9, player_colour(slot))})
-            draw_sprite_ext(spr::map_player, 0, at.x, at.y, size, size, body->chassiDir, colour, alpha);
-        write(at + Vec2{0, 54}, "P" + std::to_string(slot + 1),
-              {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
+        for (const auto& [size, colour] : {std::pair(1.28, c_black), std::pair(1.0, player_colour(slot))})
+            draw_sprite_ext(spr::map_player, 0, at.x, at.y, size * scale, size * scale, body->chassiDir,
+                            colour, alpha);
+        write(at - Vec2{42 * scale, 0}, "P" + std::to_string(slot + 1),
+              {.colour = player_colour(slot), .side = HAlign::right, .alpha = alpha});
     }
 }
 
@@ -117,7 +118,7 @@ void draw_plan(const Rect& room, Color rim, double alpha) {
 // Large, since it is what one came to see: once, however many stand at the table.
 void objMEmbark::draw_gui() {
     if (&*instances<objMEmbark>().begin() == this)
-        draw_plan({400, 130, gui_width - 400, 780}, player_colour(player), allA);
+        draw_plan({290, 130, gui_width - 290, 780}, player_colour(player), allA);
     objMenuPar::draw_gui();
     const Rect panel = place();
     draw_sprite_ext(spr::icon_base, 0, (panel.left + panel.right) / 2, panel.top + 78, 1.8, 1.8, 0,
