@@ -171,6 +171,7 @@ TEST_F(QuestsTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
     human_extract(late, human_load(1));
     players()[1].obj = late;
     players()[1].idle = 0;
+    late.hp = 1000;  // racers arrive beside him
     drive(car_lux, start + Vec2{0, 60});
     const auto starts = [] { return quests().race.stage == Race::Stage::countDown; };
     EXPECT_FALSE(until(starts, 1000));

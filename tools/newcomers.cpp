@@ -68,7 +68,7 @@ Giver meet_the_first() {
     met_after = step_count();
     objHuman* nearest = nullptr;
     for (objHuman& person : instances<objHuman>())
-        if (me() && person.quest == QuestKind::lostItem &&
+        if (me() && person.quest != QuestKind::none &&
             (!nearest || point_distance(person.position(), me()->position()) <
                              point_distance(nearest->position(), me()->position())))
             nearest = &person;
@@ -164,11 +164,15 @@ const char* escort(Giver giver) {
     return "the client died";
 }
 
+void put_taxi_beside(Giver giver) {
+    if (giver.empty()) return;
+    const CellIndex road = get_nearest_road(get_alive(giver)->x, get_alive(giver)->y, 20);
+    put_vehicle(car_taxi, {cell_pos(road.i) + 30, cell_pos(road.j)}, 90);
+}
+
 // A yellow one stands in sight.
 const char* drive_taxi(Giver giver) {
     if (giver.empty()) return "nobody there";
-    const CellIndex road = get_nearest_road(get_alive(giver)->x, get_alive(giver)->y, 20);
-    put_vehicle(car_taxi, {cell_pos(road.i) + 30, cell_pos(road.j)}, 90);
     if (!take_car(60 * second, [](const objVehiclePar& car) { return car.kind == &car_taxi; }))
         return "no taxi";
     if (!call(giver)) return "no agreement";
@@ -262,6 +266,19 @@ const char* race(Giver giver) {
     return off ? "another one won" : "it never began";
 }
 
+const char* help_the_first() {
+    const Giver giver = meet_the_first();
+    if (giver.empty()) return "nobody there";
+    switch (get_alive(giver)->quest) {
+        case QuestKind::taxi:
+            return drive_taxi(giver);
+        case QuestKind::vehicleDelivery:
+            return deliver(giver);
+        default:
+            return bring_back(giver);
+    }
+}
+
 // ---- The table
 
 struct Row {
@@ -269,10 +286,15 @@ struct Row {
     const char* (*play)();
 };
 constexpr Row rows[] = {
-    {"first", "the first quest of a new world", [] { return bring_back(meet_the_first()); }},
+    {"first", "the first quest of a new world", help_the_first},
     {"lost", "lost items", [] { return bring_back(meet(QuestKind::lostItem)); }},
     {"escort", "escorts by car", [] { return escort(meet(QuestKind::escort)); }},
-    {"taxi", "rides in a taxi", [] { return drive_taxi(meet(QuestKind::taxi)); }},
+    {"taxi", "rides in a taxi",
+     [] {
+         const Giver giver = meet(QuestKind::taxi);
+         put_taxi_beside(giver);
+         return drive_taxi(giver);
+     }},
     {"delivery", "deliveries", [] { return deliver(meet(QuestKind::vehicleDelivery)); }},
     {"race", "races", [] { return race(meet(QuestKind::race)); }},
 };

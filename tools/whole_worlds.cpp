@@ -195,11 +195,15 @@ void look_for_objectives(World& world) {
 
     const Vec2 arrival = start_point() + Vec2{92, 250};
     double away = 701;
+    bool lost = false;
     for (const objHuman& person : instances<objHuman>())
-        if (person.quest == QuestKind::lostItem && check.footing.reaches(person.position()))
+        if (person.quest != QuestKind::none && check.footing.reaches(person.position())) {
             away = std::min(away, point_distance(arrival, person.position()));
+            lost |= person.quest == QuestKind::lostItem;
+        }
     if (away > 700) check.fail("first giver", "is missing", {});
     world.tell("% with the first giver within 350 px", 98, away < 351 ? 100 : 0);
+    world.tell("% whose first giver has lost something", 50, lost ? 100 : 0);
 }
 
 World look_at_new_world() {

@@ -8,6 +8,7 @@
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "people/persons.h"
 #include "world/players.h"
 
 namespace {
@@ -31,17 +32,20 @@ void FirstMeetings::step() {
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
                   {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
                   {type_of<objSyndiTower>, base},
-                  {type_of<objSyndiTurrStation>, base}};
+                  {type_of<objSyndiTurrStation>, base},
+                  {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
     for (const auto& [type, words] : things) {
         if (std::ranges::count(said, words) > 0) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            if (!is_met(*thing)) continue;
+            const objHuman* person = as<objHuman>(thing);
+            if ((person && (person->quest != QuestKind::taxi || person->questStart)) || !is_met(*thing))
+                continue;
             show_text({.text = std::string(words),
                        .bottom = make_colour_rgb(255, 160, 64),
                        .time = 240,
                        .follow = static_cast<GameObject&>(*thing),
-                       .yOffset = -64});
+                       .yOffset = person ? 64.0 : -64.0});
             said.push_back(words);
             break;
         }

@@ -1,5 +1,5 @@
-// Things that players have to destroy or open say how, once in each world: when somebody comes near the first
-// of its kind.
+// Things that players have to destroy or open, and who waits for a taxi, tell how it is done, once in each
+// world: when somebody comes near the first of its kind.
 #pragma once
 
 #include <string_view>

@@ -16,6 +16,8 @@ void begin_delivery(objHuman& giver) {
     now.vehBring = tier == 0   ? choose(&car_taxi, &car_vann)
                    : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
                                : choose(&car_lux, &car_eraser);
+    for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
+        if (get(car.carOwner) == &giver) now.vehBring = car.kind;
     const std::string wanted = "I need a " + std::string(now.vehBring->carName) + " in perfect condition";
     begin(giver, wanted);
     now.card.task = wanted;

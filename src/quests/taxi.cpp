@@ -18,23 +18,26 @@
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
-void place_taxi_customer(int i, int j, const HumanKind* kind) {
+objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
     Quests& now = quests();
-    const Cell& cell = world_grid().at(i, j);
-    if (now.inQuest || now.taxi.customers > 0 || cell.syndi) return;
-    if (is_near_visitors({cell_pos(i), cell_pos(j)})) return;
-    if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
-    const Vec2 middle{cell_pos(i), cell_pos(j)};
-    const Vec2 kerb = middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)};
+    if (now.inQuest || now.taxi.customers > 0) return nullptr;
     auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
-    human_extract(customer, new_human(*kind));
-    customer.idle.aim = customer.aimDir = point_direction(kerb, middle);
+    human_extract(customer, new_human(kind));
+    customer.idle.aim = customer.aimDir = point_direction(kerb, road);
     customer.quest = QuestKind::taxi;
     customer.aiState = AiState::quest;
     customer.wep = customer.wep2 = Weapon::none;
     customer.equip();
     put_quest_icon(customer);
     ++now.taxi.customers;
+    return &customer;
+}
+
+void place_taxi_customer(int i, int j, const HumanKind* kind) {
+    const Vec2 middle{cell_pos(i), cell_pos(j)};
+    if (world_grid().at(i, j).syndi || is_near_visitors(middle)) return;
+    if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
+    wait_for_taxi(middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)}, middle, *kind);
 }
 
 namespace {
