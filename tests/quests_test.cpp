@@ -259,6 +259,9 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(owner.quest, QuestKind::none);
     EXPECT_EQ(level(QuestKind::lostItem), 0.5);
+    steps(5);
+    EXPECT_LT(owner.gs, 0.1) << "the world celebrates";
+    EXPECT_EQ(me->gs, 1) << "but keys still do at once what they mean";
 }
 
 TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {

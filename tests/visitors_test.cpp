@@ -6,6 +6,7 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
+#include "effects/text_boxes.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
 #include "enemies/line.h"
@@ -270,6 +271,15 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     const double whole = plate.hp;
     EXPECT_TRUE(shoot(plate, 5));
     EXPECT_EQ(plate.hp, whole);
+    const auto says = [](const std::string& words) {
+        return std::ranges::any_of(text_boxes().stext, [&words](const TextBox& box) {
+            return box.text.find(words) != std::string::npos;
+        });
+    };
+    auto& mine = instance_create<Shot>(plate.x, plate.y);
+    mine.player = 0;
+    strike(mine, plate);
+    EXPECT_TRUE(says(std::to_string(pearl.eggsSpawned) + " left")) << "who shoots at it learns why it holds";
 
     auto& blast = instance_create<objExplosion>(500, 540);
     blast.dmg = 10;
@@ -286,6 +296,7 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     }
     EXPECT_EQ(pearl.eggsDestroyed, pearl.eggsSpawned);
     EXPECT_TRUE(plate.mortal);
+    EXPECT_TRUE(says("Now break its armour"));
     EXPECT_GE(instance_number<objVisRunner>(), 4);
 
     shoot(pearl, 30);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi_wall.h"
@@ -15,10 +16,11 @@ namespace {
 
 bool is_met(const Instance& thing) {
     constexpr double near = 480;
-    return std::ranges::any_of(players(), [&thing](const Player& player) {
-        const GameObject* body = get(player.obj);
-        return body && point_distance(body->position(), {thing.x, thing.y}) < near;
-    });
+    return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
+           std::ranges::any_of(players(), [&thing](const Player& player) {
+               const GameObject* body = get(player.obj);
+               return body && point_distance(body->position(), {thing.x, thing.y}) < near;
+           });
 }
 
 }  // namespace

@@ -209,11 +209,17 @@ std::optional<Kerb> find_kerb(Vec2 arrival, double nearest, double farthest, dou
     return {};
 }
 
-// Ready for whoever wants it: its owner waits for players.
+// Ready for whoever wants it: its owner waits for players, but not in front of it.
 bool park_in_sight(const VehicleKind& kind, Vec2 arrival, objHuman& owner) {
-    const std::optional<Kerb> place = find_kerb(arrival, 140, 500, 130);
-    if (place) park_car(kind, place->at, place->along).carOwner = owner;
-    return place.has_value();
+    for (int tries = 0; tries < 5; ++tries) {
+        const std::optional<Kerb> place = find_kerb(arrival, 140, 500, 130);
+        if (!place) return false;
+        const Vec2 off = owner.position() - place->at;
+        if (std::abs(place->along == 0 ? off.y : off.x) < 80) continue;
+        park_car(kind, place->at, place->along).carOwner = owner;
+        return true;
+    }
+    return false;
 }
 
 // Who wants a ride or a car waits at the kerb, and what it takes stands there, too. False: there is no room.
