@@ -36,6 +36,7 @@ void FirstMeetings::step() {
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
+    if (!instance_exists(latest.of)) end_text(latest.words);  // he has got in, or it is broken
     for (const auto& [type, words] : things) {
         if (std::ranges::count(said, words) > 0) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
@@ -43,11 +44,12 @@ void FirstMeetings::step() {
             const objHuman* person = as<objHuman>(thing);
             if ((person && (person->quest != QuestKind::taxi || person->questStart)) || !is_met(*thing))
                 continue;
-            show_text({.text = std::string(words),
-                       .bottom = make_colour_rgb(255, 160, 64),
-                       .time = 240,
-                       .follow = static_cast<GameObject&>(*thing),
-                       .yOffset = person ? 64.0 : -64.0});
+            latest.of = static_cast<GameObject&>(*thing);
+            latest.words = show_text({.text = std::string(words),
+                                      .bottom = make_colour_rgb(255, 160, 64),
+                                      .time = 240,
+                                      .follow = static_cast<GameObject&>(*thing),
+                                      .yOffset = person ? 64.0 : -64.0});
             said.push_back(words);
             break;
         }

@@ -5,10 +5,16 @@
 #include <string_view>
 #include <vector>
 
+#include "world/entity.h"
+
 class FirstMeetings {
 public:
     void step();
 
 private:
     std::vector<std::string_view> said;
+    struct {
+        Ref<GameObject> of;
+        int words = 0;
+    } latest;
 };

@@ -161,8 +161,11 @@ void taxi_step() {
         return;
     }
     ride.arrow.alphaG = 1;
-    if (point_distance(taxi->position(), ride.goal) < 600) ride.card.next = "Stop in the ring";
     judge_driving(*taxi);
+    if (point_distance(taxi->position(), ride.goal) < 600)
+        ride.card.next = "Stop in the ring";
+    else if (ride.taxi.complain > 0)
+        ride.card.next = ride.taxi.type == TaxiType::calm ? "Too fast: drive gently" : "Too slow: drive fast";
     const bool late = out_of_time();
     if (point_distance(taxi->position(), ride.goal) >= arrived) {
         if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
