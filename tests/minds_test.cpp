@@ -131,6 +131,21 @@ TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
     }
 }
 
+TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
+    me->canDie = false;
+    objHuman& police = officer({300, 0}, 180);
+    police.ammo = 0;  // who is hit is wanted anew
+    wanted_add(me, 0, 1);
+    ASSERT_TRUE(until([&] { return police.soldier.sees; }, 300));
+    const double left = wanted().wanted[0].timer.steps();
+    steps(300);
+    EXPECT_EQ(wanted().wanted[0].timer.steps(), left);
+    instance_destroy(police);
+    steps(30);
+    EXPECT_LT(wanted().wanted[0].timer.steps(), left);
+    EXPECT_GT(wanted().popoSpawnCool.steps(), 600) << "it looks for him before more come";
+}
+
 TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
     struct Case {
         Stat deed;
@@ -284,7 +299,7 @@ TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
 
     me->canDie = false;
     me->x -= 5000;  // out of sight, and of the picture
-    wanted().wanted[0].timer = 1;
+    wanted().wanted.clear();
     steps(3);
     EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
 }

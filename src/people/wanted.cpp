@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
@@ -102,9 +103,23 @@ void wanted_add(GameObject* offender, double amount, double start) {
     if (shows && offender->player >= 0) show_stars(offender->player);
 }
 
+void police_sees(const GameObject& watcher, const GameObject& offender) {
+    constexpr double look_again = 20;
+    const int number = get_wanted(&offender);
+    if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
+    wanted().wanted[static_cast<std::size_t>(number)].seen = look_again;
+}
+
 // ---- In each step
 
 namespace {
+
+// Whom it has lost, the police has to look for before it sends more cars.
+void forget(Wanted& police, WantedEntry& entry, double gs) {
+    constexpr double looks_for_him = 1400;
+    if (!entry.seen.running()) return entry.timer.count(gs);
+    if (entry.seen.ends(gs)) police.popoSpawnCool = std::max(police.popoSpawnCool.steps(), looks_for_him);
+}
 
 void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
     if (offender.player < 0) return;
@@ -127,7 +142,7 @@ void number_players(Wanted& police) {
 void wanted_step() {
     Wanted& police = wanted();
     for (WantedEntry& entry : police.wanted) {
-        entry.timer.count(game_speed().gs);
+        forget(police, entry, game_speed().gs);
         if (const GameObject* offender = get_alive(entry.offender))
             remember_notoriety(police, entry, *offender);
         else

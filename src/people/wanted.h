@@ -11,6 +11,7 @@ struct WantedEntry {
     Ref<GameObject> offender;
     int level = 0;        // 0 to 5 stars
     Countdown timer;      // steps until the police forgets
+    Countdown seen;       // as long as it sees the offender, it doesn't
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
 
@@ -41,6 +42,8 @@ Wanted& wanted();
 void wanted_step();
 // An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
 void wanted_add(GameObject* offender, double amount, double start);
+// An officer or a police vehicle has him in sight. Players know only of those in the picture.
+void police_sees(const GameObject& watcher, const GameObject& offender);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);
 

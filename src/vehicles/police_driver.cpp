@@ -41,12 +41,18 @@ bool rams(const objVehiclePar& car, const GameObject& prey) {
     return car.aiHunt.charges && gt(std::fabs(prey.spd), 5) && wanted_level(prey) > 2;
 }
 
+// The fewer stars, the easier who drives flat out leaves them behind.
+double chase_speed(const objVehiclePar& car, const GameObject* prey) {
+    return car.kind->maxSpd * (drives_off(prey) ? 0.5 + 0.1 * wanted_level(*prey) : 1);
+}
+
 // Straight at him. With less than three stars he has the car at his tail, with more it also rams him.
 void charge(objVehiclePar& car, const GameObject& prey) {
     constexpr double close = 200, touching = 130;
     car.aiDriveState = Drive::charge;
     if (drives_off(&prey)) car.aiCrazy = 5;  // slides round the corners
     ai_car_drive_to(car, car.aiHunt.last);
+    if (gt(car.spd, chase_speed(car, &prey))) car.vmove = std::max(car.vmove, 0.0);
     const double way = point_distance(car.position(), car.aiHunt.last);
     if (way > close || !drives_off(&prey) || rams(car, prey)) return;
     if (way < touching)
@@ -92,12 +98,14 @@ void ai_car_popo(objVehiclePar& car) {
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 
+    constexpr double at_his_heels = 250;  // farther behind, it only guesses who that is
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);
         seen = !(person && person->cover.hides()) && has_view_to(car, car.aiHunt.last);
         if (seen) {
             car.aiHunt.last = prey->position();
+            if (point_distance(car.position(), car.aiHunt.last) < at_his_heels) police_sees(car, *prey);
         }
     }
     const Vec2 goal = prey ? car.aiHunt.last : car.aiHunt.searchAt;
@@ -119,5 +127,5 @@ void ai_car_popo(objVehiclePar& car) {
     if (car.aiHunt.tmr.due(car.gs, DriverMind::huntTmrDef)) car.aiHunt.charges = !car.aiHunt.charges;
     if (prey && seen && (car.aiHunt.charges || way < 600)) return charge(car, *prey);
     car.aiDriveState = Drive::civil;
-    follow_road(car, car.kind->maxSpd, goal);
+    follow_road(car, chase_speed(car, prey), goal);
 }

@@ -219,7 +219,10 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
 bool police_spares(const objHuman& officer, GameObject& target) {
     if (!officer.police) return false;
     if (target.player < 0) return target.police;
-    if (officer.soldier.sees) target.acting().cover.watch(20);
+    if (officer.soldier.sees) {
+        target.acting().cover.watch(20);
+        police_sees(officer, target);
+    }
     return wanted().pwanted[static_cast<std::size_t>(target.player)] < 0;
 }
 
