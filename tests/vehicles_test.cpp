@@ -224,6 +224,29 @@ TEST_F(VehiclesTest, TheActionKeyOpensTheCarThatPlayersMean) {
     EXPECT_EQ(get(players()[0].obj), &car);
 }
 
+TEST_F(VehiclesTest, GlassAndLampsLastUntilHalfOfTheHealthIsGone) {
+    objVehiclePar& car = car_for_me();
+    objVehiclePar& rammer = put_vehicle(car_adel, car.position() + Vec2{0, 400}, 0);
+    int blows = 0;
+    for (; !car.glassBroken && blows < 100; ++blows) {
+        EXPECT_GT(car.hp, car.maxHp * 0.4);
+        rammer.hs = 8;
+        car.contact(rammer);
+        steps(6);
+    }
+    EXPECT_GT(blows, 3);
+    EXPECT_LE(car.hp, car.maxHp * 0.5);
+}
+
+TEST_F(VehiclesTest, GasBrakesACarThatRollsBack) {
+    objVehiclePar& car = car_for_me();
+    car.spd = -car.kind->maxRevSpd;
+    input_key('W', true);
+    steps(30);
+    input_key('W', false);
+    EXPECT_GT(car.spd, 0);
+}
+
 TEST_F(VehiclesTest, WallsStopCarsAndCornersDont) {
     objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
     steps(2);

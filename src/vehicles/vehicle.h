@@ -76,6 +76,7 @@ public:
     const Picture& picture() const { return picture_; }
 
     // ---- Damage
+    double glassHp() const { return maxHp * 0.5; }  // below it glass breaks, and with it the lamps
     double smokeHp() const { return maxHp * 0.5; }
     double burnHp() const { return maxHp * 0.2; }
     bool on_fire() const { return exploDanger && le(hp, burnHp()); }
@@ -191,7 +192,6 @@ private:
         double pitch = 0.8 + random(0.6);
         Countdown tmr;
     } complaint;
-    double glassHp = 8 + irandom(4);  // so much damage breaks it
     bool slowToggle = false;
     Countdown repairTmr, billowTmr;
     bool exploDanger = false;  // people know that it burns

@@ -45,7 +45,7 @@ void objVehiclePar::contact(GameObject& by) {
     const Vec2 blow = Vec2{by.hs, by.vs} * share_of_blow(by);
     const double strength = point_distance(0, 0, blow.x, blow.y);
     if (gt(strength, 4)) {
-        if (le(hp, maxHp - glassHp) || irandom(3) == 0) glass_break();
+        if (le(hp, glassHp())) glass_break();
         alarm_people(position(), 250, nullptr);
     }
     const bool dents_it = gt(by.spd, 2) || gt(spd, 2);
@@ -112,7 +112,7 @@ void objVehiclePar::hurt(GameObject& by) {
     if (aiDriveState != Drive::race && !police && !syndi && player < 0 && irandom(6) == 0)
         for (int place = humans() - 1; place >= kind->aiEjectStay; --place)
             get_out_frightened(place, attacker ? *attacker : by);
-    if (le(hp, maxHp - glassHp)) glass_break();
+    if (le(hp, glassHp())) glass_break();
     hsadd += push.x * strength;
     vsadd += push.y * strength;
     spin += choose(turn, -turn) * strength;

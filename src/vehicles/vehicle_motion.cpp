@@ -23,9 +23,11 @@ void objVehiclePar::car_handbrake() {
     if (std::fabs(turnspd) > kind->maxTurn * 0.1) slide.left = spd;
 }
 
-// Faster than allowed it slows down by itself.
+// Faster than allowed it slows down by itself. The key against its way brakes, ahead and back.
 void objVehiclePar::gas_and_brake(double brakes) {
-    if (vmove < 0)
+    if (vmove < 0 && lt(spd, 0))
+        spd -= vmove * std::max(kind->acc, kind->brakeacc * brakes) * gs;
+    else if (vmove < 0)
         spd += lt(spd, maxSpdA) ? -vmove * kind->acc * gs : -0.1 * gs;
     else if (vmove > 0 && gt(spd, 0))
         spd -= vmove * kind->brakeacc * gs * brakes;
@@ -104,7 +106,7 @@ void objVehiclePar::crash(const Bump& across, const Bump& down, Vec2 blocked) {
         throw_riders(*other);
         other->contact(*this);
     }
-    if (gt(strength, 5) && choose(false, false, true)) glass_break();
+    if (gt(strength, 5) && le(hp, glassHp())) glass_break();
     if (!hurts) return;
     if (!crashHurtTmr.running()) {
         shake_obj(*this, shake, 0.2);
