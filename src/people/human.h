@@ -139,6 +139,8 @@ public:
     void stay_here() { boarding_ = {}; }                 // gives up the way in or out
     bool aiLockVehDoorOnEnter = false;
 
+    bool is_friend(const GameObject& other) const;  // players both
+
     // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
     bool seated() const { return !inSeat.empty(); }
     GameObject* seated_on() const { return get_alive(inSeat); }
@@ -215,7 +217,6 @@ private:
     void swap_on();
 
     bool lies_below(const GameObject& other) const;
-    bool is_friend(const GameObject& other) const;  // players both
     bool walks_through(const GameObject& other) const;
     bool is_passed_by(const objHuman& walker) const;
     void hit_wall();

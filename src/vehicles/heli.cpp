@@ -55,6 +55,12 @@ void objHeli::spin_rotors() {
     for (const Rotor& rotor : kind->rotors) cut(rim_point({rotor.along, 0}));
 }
 
+// Friends of who flies it duck, and so does whoever gets in or out.
+bool objHeli::spares(const objAllPar& other) const {
+    const objHuman* person = as<objHuman>(&other);
+    return person && (person->is_friend(*this) || person->boards() || person->boarding().exitVeh);
+}
+
 // What a blade meets at its height is hit. Walls throw the helicopter back.
 void objHeli::cut(Vec2 hub) {
     const Vec2 blade = polar(sprite_get_width(spr::rotor_blade) * 0.5, propAng);
@@ -62,7 +68,7 @@ void objHeli::cut(Vec2 hub) {
     for (objAllPar& other : collision_line_list<objAllPar>(from.x, from.y, to.x, to.y)) {
         if (!instance_exists(other) || !height_check(*this, other)) continue;
         const bool creature = other.typePar == TypePar::creature;
-        if (creature && !is_flying()) continue;
+        if (creature && (!is_flying() || spares(other))) continue;
         if (other.typePar == TypePar::fixed) {
             const double force = 5 * turning();
             const Vec2 back = polar(force, point_direction(other.position(), hub));
@@ -90,19 +96,24 @@ void objHeli::blow_about() {
 
 // ---- Flight
 
-// Up and down by keys of their own. Whoever aboard wants down brings it down; on the ground the same key lets
-// him out.
+// Up and down by keys of their own. Whoever aboard wants down brings it down, also while the pilot climbs; on
+// the ground the same key lets him out. A passenger goes on holding it, or the pilot would be off again.
 void objHeli::follow_controls() {
     work_instruments();
     if (control_held(player, Control::boost)) car_handbrake();
     if (above() < 3) raise_dust();
-    if (hud()[player].hudMenuG == HudMenu::none && control_held(player, Control::action)) climb(1);
+    const auto wants_down = [](const Occupant& one) {
+        return one.record.player >= 0 && control_held(one.record.player, Control::unequip);
+    };
     if (!is_flying())
-        let_players_out([](int slot) { return take_press(slot, Control::unequip); });
-    else if (std::ranges::any_of(human, [](const Occupant& one) {
-                 return one.record.player >= 0 && control_held(one.record.player, Control::unequip);
-             }))
-        climb(-1);
+        let_players_out([this](int slot) {
+            return take_press(slot, Control::unequip) ||
+                   (slot != player && control_held(slot, Control::unequip));
+        });
+    else if (std::ranges::any_of(human, wants_down))
+        return climb(-1);
+    if (player >= 0 && hud()[player].hudMenuG == HudMenu::none && control_held(player, Control::action))
+        climb(1);
 }
 
 void objHeli::climb(double direction) {

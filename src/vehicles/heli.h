@@ -33,6 +33,7 @@ private:
     Vec2 landing_place() const;
     void raise_dust();
     void cut(Vec2 hub);
+    bool spares(const objAllPar& other) const;
     void blow_about();
 
     double zs = 0;  // climbs so much in a step

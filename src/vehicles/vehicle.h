@@ -7,6 +7,7 @@
 //     vehicle_damage.cpp  blows, hits, glass, dents, fire, the end
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/surface.h"
@@ -118,7 +119,7 @@ protected:
     double lampByDay = 0.06;  // how brightly it shines then
 
     void work_instruments();
-    void let_players_out(bool (*wants_out)(int slot));
+    void let_players_out(const std::function<bool(int slot)>& wants_out);
     void let_others_out(GameObject& leader);  // who are no players; whom he escorts follow him
     bool opensMenus = false;                  // its player may build and learn on board
 

@@ -160,7 +160,7 @@ void objVehiclePar::repair_on_the_spot() {
 
 // Each by the own key, which works the menu of who drives while that is open. Nobody stays behind with a
 // stranger: when a player leaves, all others who are no players get out, too.
-void objVehiclePar::let_players_out(bool (*wants_out)(int slot)) {
+void objVehiclePar::let_players_out(const std::function<bool(int slot)>& wants_out) {
     GameObject* last_out = nullptr;
     for (int place = humans() - 1; place >= 0; --place) {
         const int slot = human[static_cast<std::size_t>(place)].record.player;
