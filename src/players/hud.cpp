@@ -43,8 +43,9 @@ bool hides_a_player(int slot) {
 }
 
 bool map_hides_a_player() {
+    constexpr double figure = 60;  // with its ring
     return std::ranges::any_of(players_on_screen(), [](Vec2 at) {
-        return point_distance(at, minimap_middle) < minimap_radius + 110;
+        return point_distance(at, minimap_middle) < minimap_radius + 110 + figure;
     });
 }
 
@@ -223,4 +224,10 @@ bool is_away(int slot) {
     const bool reads = hud()[slot].hudMenuG != HudMenu::none || is_held(slot);
     return !reads && idle_seconds(slot) >= 20;
 }
-bool menu_is_forgotten(int slot) { return players().count > 1 && idle_seconds(slot) >= 60; }
+bool menu_is_forgotten(int slot) {
+    const auto waits_for_him = [slot](const Player& one) {
+        return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
+    };
+    const double patience = std::ranges::any_of(players(), waits_for_him) ? 20 : 60;
+    return players().count > 1 && idle_seconds(slot) >= patience;
+}

@@ -122,4 +122,4 @@ Hud& hud();
 // Friends don't wait for who has touched nothing for 20 seconds, unless he reads a menu, nor for who plays
 // with a gamepad that went out.
 bool is_away(int slot);
-bool menu_is_forgotten(int slot);  // friends have waited a minute for who opened it: it closes
+bool menu_is_forgotten(int slot);  // for a minute, or 20 seconds if friends can't go on: it closes
