@@ -1,6 +1,7 @@
 #include "players/prompt.h"
 
 #include "effects/text_boxes.h"
+#include "world/players.h"
 
 void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
     if (get(about) != now_about) {
@@ -11,14 +12,17 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
     wait.count(gs);
     if (!now_about || !*now_deed || wait.running()) return;
     if (deed == now_deed && keep_text(text)) return;
+    for (const TextBox& box : text_boxes().stext)  // friends read one after the other
+        if (box.number != text && box.yOffset > 0 && get(box.follow) == now_about) return;
     deed = now_deed;
-    const std::string words = control_name(slot, key) + " - " + deed;
-    for (const TextBox& box : text_boxes().stext)  // friends beside each other read the same one
-        if (get(box.follow) == now_about && box.text == words) {
-            text = box.number;
-            return;
-        }
-    text = show_text(
-        {.text = words, .x = now_about->x, .y = now_about->y, .time = 2, .follow = *now_about, .yOffset = 56},
-        text);
+    const Color whose = players().count > 1 ? player_colour(slot) : c_white;
+    text = show_text({.text = control_name(slot, key) + " - " + deed,
+                      .x = now_about->x,
+                      .y = now_about->y,
+                      .top = whose,
+                      .bottom = whose,
+                      .time = 2,
+                      .follow = *now_about,
+                      .yOffset = 56},
+                     text);
 }
