@@ -20,9 +20,11 @@
 #include "picture/renderer.h"
 #include "picture/world_map.h"
 #include "players/controls.h"
+#include "players/hud.h"
 #include "quests/quests.h"
 #include "sprites/ui.h"
 #include "ui/life_over.h"
+#include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/grid.h"
@@ -48,6 +50,21 @@ int pause_pressed() {
     return -1;
 }
 
+// On the keyboard the same key closes what lies open, first of all.
+bool close_what_is_open(int slot) {
+    if (slot < 0 || players()[slot].device != Device::keyboard) return false;
+    DebugSwitches& lists = debug_switches();
+    if (lists.showspawn || lists.showdebug || lists.showcontrols) {
+        lists.showspawn = 0;
+        lists.showdebug = lists.showcontrols = false;
+        return true;
+    }
+    GameObject* body = get(players()[slot].obj);
+    if (!body || hud()[slot].hudMenuG == HudMenu::none) return false;
+    body->set_alarm(Acting::close_menu, 1);
+    return true;
+}
+
 // Whoever's gamepad went out can only stand there. -1: nobody's.
 int who_lost_gamepad() {
     for (int slot = 0; slot < players().count; ++slot)
@@ -64,7 +81,7 @@ void listen_for_pause() {
     if (flow.watched || !flow.ready || wiping() || room_persistent || instance_number<objExpdFail>() > 0)
         return;
     const int lost = who_lost_gamepad(), pressed = pause_pressed();
-    if (pressed < 0 && !window_was_left() && lost < 0) return;
+    if (lost < 0 && !window_was_left() && (pressed < 0 || close_what_is_open(pressed))) return;
     game_pause();
     frozen.lost_gamepad = lost;
     frozen.paused_by = pressed;
