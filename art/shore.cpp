@@ -65,12 +65,12 @@ float shown(Coast coast, float x, float y, Water water) {
 }
 
 enum class Land { meadow, ruins };
-constexpr Colour as_grass{1.04f, 1.12f, .49f};  // so that sand has one colour where earth and grass meet
+constexpr Colour as_grass{.90f, .97f, .42f};  // so that sand has one colour where earth and grass meet
 
 // As bright and as rough as earth beside it, which has its relief lit by the sky.
 float trodden(float x, float y, float patch) {
     const float bumps = fractal_noise(x * .05f + 40, y * .09f + 40, 27, 4) - .5f;
-    return .73f + .16f * (patch - .5f) + .30f * bumps +
+    return .81f + .16f * (patch - .5f) + .30f * bumps +
            .03f * (random_at(int(x + 400), int(y + 400), 3) - .5f);
 }
 

@@ -52,9 +52,9 @@ std::optional<Color> mix(double i, double j, ColourOf colour_of) {
 Color for_shore(SpriteId shore, const Cell& cell) {
     if (cell.shoreSpr == shore) return cell.col;
     const double earth = shore == spr::shore_earth ? 1 : -1;
-    return make_colour_rgb(colour_get_red(cell.col) * std::pow(1.04, earth),
-                           colour_get_green(cell.col) * std::pow(1.12, earth),
-                           colour_get_blue(cell.col) * std::pow(0.49, earth));
+    return make_colour_rgb(colour_get_red(cell.col) * std::pow(0.86, earth),
+                           colour_get_green(cell.col) * std::pow(0.86, earth),
+                           colour_get_blue(cell.col) * std::pow(0.36, earth));
 }
 
 }  // namespace
