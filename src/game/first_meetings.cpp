@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/dig_spot.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "enemies/crystal.h"
@@ -32,6 +33,7 @@ void FirstMeetings::step() {
         std::string_view words;
     } things[] = {{type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
+                  {type_of<objDigSpot>, "Something is buried here: dig for guns and loot"},
                   {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},

@@ -177,6 +177,9 @@ const Instance& nearest_to_view(const std::string& type) {
 GameObject& first_player_alive() {
     for (const Player& one : players())
         if (GameObject* body = get(one.obj); body && body->keeps_player_alive()) return *body;
+    for (objVehiclePar& car : instances<objVehiclePar>())  // on the way into the world
+        for (const Occupant& aboard : car.human)
+            if (aboard.record.player >= 0) return car;
     throw Absent("living player");
 }
 
