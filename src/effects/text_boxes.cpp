@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "world/game_speed.h"
+
 void TextBoxes::step(double gs) {
     for (TextBox& box : stext) {
         box.driftX += box.driftSpeedX * gs;
@@ -10,8 +12,9 @@ void TextBoxes::step(double gs) {
             box.x = followed->x;
             box.y = followed->y;
         }
-        box.time -= gs;
-        if (le(box.time, 0)) box.alpha -= 0.1 * gs;
+        const double pace = box.slowed ? gs : game_speed().gsDef;
+        box.time -= pace;
+        if (le(box.time, 0)) box.alpha -= 0.1 * pace;
     }
     std::erase_if(stext, [](const TextBox& box) { return le(box.alpha, 0); });
 }

@@ -23,6 +23,7 @@ struct TextBox {
     double driftSpeedX = 0, driftSpeedY = 0;  // in pixels a step
     double scale = 0.5;
     double yOffset = 0;
+    bool slowed = true;  // stays longer in slow motion
 
     double driftX = 0, driftY = 0;
     Aside aside;

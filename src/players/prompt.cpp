@@ -23,6 +23,7 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
                       .bottom = whose,
                       .time = 2,
                       .follow = *now_about,
-                      .yOffset = 56},
+                      .yOffset = 56,
+                      .slowed = false},
                      text);
 }
