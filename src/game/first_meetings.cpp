@@ -16,9 +16,9 @@
 namespace {
 
 bool is_met(const Instance& thing) {
-    constexpr double near = 480;
+    const double near = is<objDigSpot>(thing) ? 130 : 480;  // those lie everywhere
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
-           std::ranges::any_of(players(), [&thing](const Player& player) {
+           std::ranges::any_of(players(), [&thing, near](const Player& player) {
                const GameObject* body = get(player.obj);
                return body && point_distance(body->position(), {thing.x, thing.y}) < near;
            });
