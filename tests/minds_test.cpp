@@ -143,7 +143,9 @@ TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
     instance_destroy(police);
     steps(30);
     EXPECT_LT(wanted().wanted[0].timer.steps(), left);
-    EXPECT_GT(wanted().popoSpawnCool.steps(), 600) << "it looks for him before more come";
+    EXPECT_TRUE(wanted().wanted[0].lost);
+    wanted_add(me, 0, 1);
+    EXPECT_FALSE(wanted().wanted[0].lost) << "now it knows where he is";
 }
 
 TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {

@@ -128,6 +128,31 @@ double cars_a_minute() {
     return cars;
 }
 
+// Where nothing but their own care keeps drivers apart: three roads meet there, without lights.
+double share_without_a_collision() {
+    if (!go_to([](const Cell& cell) {
+            return is_town(cell) && cell.roadH != 0 && cell.roadV != 0 &&
+                   (cell.roadH == 2) != (cell.roadV == 2);
+        }))
+        return NAN;
+    std::map<const objCarParent*, double> health;
+    constexpr int spans = 12;
+    int peaceful = 0;
+    for (int span = 0; span < spans; ++span) {
+        bool collide = false;
+        pass(10 * second, [&] {
+            for (const objCarParent& car : instances<objCarParent>()) {
+                const double lost = std::exchange(health[&car], car.hp) - car.hp;
+                const bool is_other_car = lost > 5;  // in the place of one that is gone
+                if (car.ai && lost > 0.2 && !is_other_car)
+                    collide |= !car.collision_circle_list<objCarParent>(car.x, car.y, 90).empty();
+            }
+        });
+        peaceful += !collide;
+    }
+    return 100.0 * peaceful / spans;
+}
+
 double people_at_noon() {
     if (!go_to([](const Cell& cell) { return cell.biome && cell.biome->name == "bio_city"; })) return NAN;
     tod_set(12);
@@ -247,6 +272,8 @@ constexpr Row rows[] = {
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
+    {"collisions", "% of time without a collision where three roads meet", share_without_a_collision, true,
+     85},
     {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 25},
 };
 

@@ -98,7 +98,7 @@ void ai_car_popo(objVehiclePar& car) {
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 
-    constexpr double at_his_heels = 250;  // farther behind, it only guesses who that is
+    constexpr double at_his_heels = 200;  // farther behind, it only guesses who that is
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);

@@ -72,7 +72,8 @@ bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_
     if (is<objHuman>(other)) return false;  // see below
     if (const objVehiclePar* vehicle =
             as<objVehiclePar>(&other))  // of two drivers whose ways cross, one waits
-        return !vehicle->ai || lt(angle_difference(car.dir, other.image_angle), 90);
+        return !vehicle->ai || lt(angle_difference(car.dir, other.image_angle), 90) ||
+               (vehicle->aiLane.crossing && vehicle->aiLane.cell == car.aiNextLane.cell);
     return other.typeCollision && other.typePar != TypePar::fixed;
 }
 
@@ -81,6 +82,31 @@ double distance_to_body(const objVehiclePar& other, Vec2 at) {
     const Vec2 own = rot_cord(at.x - other.x, at.y - other.y, -other.image_angle);
     return point_distance(0, 0, std::max(0.0, std::fabs(own.x) - other.sprite_width() / 2),
                           std::max(0.0, std::fabs(own.y) - other.sprite_height() / 2));
+}
+
+bool comes_the_other_way(const objVehiclePar& car, const objVehiclePar& other) {
+    return std::fabs(angle_difference(car.aiLane.in, other.aiLane.in)) > 135;
+}
+
+// Who turns left waits for who comes the other way, and everybody for who comes from the right.
+bool gives_way(const objVehiclePar& car, const objVehiclePar& other) {
+    const auto turns_left = [](const objVehiclePar& one) {
+        const int out = one.aiLane.bends() ? one.aiLane.out : one.aiNextLane.out;
+        return eq(angle_difference(out, one.aiLane.in), 90);
+    };
+    if (comes_the_other_way(car, other)) return turns_left(car) && !turns_left(other);
+    return lt(angle_difference(car.aiLane.in, other.aiLane.in), -45);
+}
+
+// Will it be there between the steps in which this car's nose comes and its tail has gone?
+bool comes_by(const objVehiclePar& other, Vec2 at, double nose, double tail) {
+    constexpr double berth = 50, margin = 10, look = 8;
+    const double way = other.aiLane.passed(other.position(), other.aiLaneAside);
+    const double pace =
+        std::min({other.spd, bend_speed(other, other.aiLane), bend_speed(other, other.aiNextLane)});
+    for (double when = std::max(0.0, nose - margin); when < tail + margin; when += look)
+        if (point_distance(way_ahead(other, way, when * pace, other.aiLaneAside), at) < berth) return true;
+    return false;
 }
 
 // As far as it needs to stop. People who walk are looked for where they will be by then.
@@ -131,6 +157,28 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
     const Vec2 behind = next.at(next.length()) + polar(car.sprite_width() / 2 + 10, next.out);
     for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(behind.x, behind.y, 25))
         if (lt(std::fabs(other.spd), 1)) return {&other, gap};
+    return {};
+}
+
+// It waits before a crossing for those who would meet it there. Lights see to who comes from the side.
+Ahead crossing_traffic(const objVehiclePar& car, double way) {
+    const Lane& next = car.aiNextLane;
+    const double nose = car.sprite_width() / 2, gap = car.aiLane.length() - way - nose;
+    if (!next.crossing || gap < 0 || gap > 100) return {};
+    constexpr double seen = 600, step = 40;
+    const double pace = std::max(2.0, (car.spd + std::min(5.0, bend_speed(car, next))) / 2);
+    const double passes = 2 * nose / pace;
+    const bool has_lights = road_exits(next.cell).size() == 4;
+    const Vec2 middle = next.at(next.length() / 2, 0);
+    for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(middle.x, middle.y, seen)) {
+        if (!other.ai || !other.aiLane.known() || lt(other.spd, 1) || !height_check(car, other) ||
+            !gives_way(car, other) || (has_lights && !comes_the_other_way(car, other)))
+            continue;
+        for (double far = 0; far <= next.length(); far += step) {
+            const double steps = (gap + far) / pace;
+            if (comes_by(other, next.at(far), steps, steps + passes)) return {&other, gap};
+        }
+    }
     return {};
 }
 
@@ -216,6 +264,8 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
     Ahead ahead = look_ahead(car, way, Lane::right, obeys_lights);
     if (const Ahead full = full_crossing_ahead(car, way); !reckless && full.gap < ahead.gap) ahead = full;
+    if (const Ahead crosses = reckless ? Ahead{} : crossing_traffic(car, way); crosses.gap < ahead.gap)
+        ahead = crosses;
     const Ahead in_lane = ahead;
     double aside = Lane::right;
     if (reckless && ahead.what) {
