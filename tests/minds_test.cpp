@@ -143,9 +143,6 @@ TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
     instance_destroy(police);
     steps(30);
     EXPECT_LT(wanted().wanted[0].timer.steps(), left);
-    EXPECT_TRUE(wanted().wanted[0].lost);
-    wanted_add(me, 0, 1);
-    EXPECT_FALSE(wanted().wanted[0].lost) << "now it knows where he is";
 }
 
 TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {

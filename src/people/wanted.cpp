@@ -9,6 +9,7 @@
 #include "players/hud_effects.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
+#include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -96,7 +97,6 @@ void wanted_add(GameObject* offender, double amount, double start) {
     // After a quiet while the stars show again.
     bool shows = is_new || lt(entry.timer.steps(), 0.9 * entry.full_timer());
     entry.timer = entry.full_timer();
-    entry.lost = false;
     entry.x = offender->x;
     entry.y = offender->y;
     if (!is_new) entry.amount = std::max(0.0, entry.amount + amount);
@@ -108,18 +108,18 @@ void police_sees(const GameObject& watcher, const GameObject& offender) {
     constexpr double look_again = 20;
     const int number = get_wanted(&offender);
     if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
-    WantedEntry& entry = wanted().wanted[static_cast<std::size_t>(number)];
-    entry.seen = look_again;
-    entry.lost = false;
+    wanted().wanted[static_cast<std::size_t>(number)].seen = look_again;
 }
 
 // ---- In each step
 
 namespace {
 
-void forget(WantedEntry& entry, double gs) {
+// Whom its cars have lost, it has to look for before it sends more of them.
+void forget(Wanted& police, WantedEntry& entry, double gs) {
+    constexpr double looks_for_him = 1400;
     if (!entry.seen.running()) return entry.timer.count(gs);
-    if (entry.seen.ends(gs)) entry.lost = true;
+    if (entry.seen.ends(gs) && instance_number<objPopoPar>() > 0) police.popoSpawnCool = looks_for_him;
 }
 
 void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
@@ -143,7 +143,7 @@ void number_players(Wanted& police) {
 void wanted_step() {
     Wanted& police = wanted();
     for (WantedEntry& entry : police.wanted) {
-        forget(entry, game_speed().gs);
+        forget(police, entry, game_speed().gs);
         if (const GameObject* offender = get_alive(entry.offender))
             remember_notoriety(police, entry, *offender);
         else

@@ -12,7 +12,6 @@ struct WantedEntry {
     int level = 0;        // 0 to 5 stars
     Countdown timer;      // steps until the police forgets
     Countdown seen;       // as long as it sees the offender, it doesn't
-    bool lost = false;    // it did: until somebody finds him, or he offends again, no more cars are sent
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
 

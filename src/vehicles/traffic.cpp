@@ -125,12 +125,9 @@ void spawn_popo_cars() {
     const Wanted& police = wanted();
     if (!police.policeProtection || police.popoSpawnCool.running() || police.wantedsA() <= 0) return;
     if (!is_due(now.popoCarSpawnTmr, Traffic::popoCarSpawnTmrDef, Traffic::popoCarSpawnTmrDefRnd)) return;
-    std::vector<WantedEntry> sought = police.wanted;
-    std::erase_if(sought, &WantedEntry::lost);
-    if (sought.empty()) return;
     for (const Entry& entry : entries()) {
         if (police_about() >= popoCarMax()) return;
-        const WantedEntry& offender = choose_from(sought);
+        const WantedEntry& offender = choose_from(police.wanted);
         objVehiclePar* car = send(next_police_vehicle(), entry.cell, entry.inward, 1, nullptr);
         if (!car) continue;
         car->aiHunt.search = 1;
