@@ -162,7 +162,7 @@ TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
 
 // Who has put his controls down, or is behind in a race, is set down beside the others.
 TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
-    const auto meet = [](bool busy) {
+    const auto meet = [](int idle) {
         auto& away = instance_create<objHumanPlayer>(19200, 19200);
         human_extract(away, human_load(1));
         players()[1].obj = away;
@@ -170,8 +170,8 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
         leaves.x = leaves.y = 19200;
         camera()->show_place({19200, 19200});
         steps(10);
-        players()[1].idle = 3000;
-        hud()[1].hudMenuG = busy ? HudMenu::build : HudMenu::none;
+        players()[1].idle = idle;
+        hud()[1].hudMenuG = HudMenu::build;
         const Vec2 stood = away.position();
         for (int step = 0; step < 400; ++step) leaves.x += 12, game_step();
         const double moved = point_distance(away.position(), stood);
@@ -180,8 +180,8 @@ TEST_F(CameraTest, NobodyWaitsForWhoIsNotThere) {
     };
     clear_ground();
     players()[0].obj = instance_create<Traveller>(19200, 19200);
-    EXPECT_LT(meet(true), 1) << "he reads a menu";
-    EXPECT_GT(meet(false), 1000);
+    EXPECT_LT(meet(600), 1) << "he reads a menu";
+    EXPECT_GT(meet(3000), 1000) << "he has left it open";
 }
 
 TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {

@@ -131,6 +131,7 @@ public:
         bool exitVeh = false;      // on the way out
         Vec2 out;                  // to here
         double tmr = 0;            // steps on the way in or out
+        double reach = 0;          // a vehicle that is further away has driven off
     };
     const Boarding& boarding() const { return boarding_; }
     bool boards() const { return !boarding_.enterVeh.empty(); }

@@ -37,7 +37,11 @@ void objHuman::walk_out_of_vehicle() {
     boarding_.exitVeh = false;
 }
 
-void objHuman::board(GameObject& vehicle, Vec2 door) { boarding_ = {.enterVeh = vehicle, .door = door}; }
+void objHuman::board(GameObject& vehicle, Vec2 door) {
+    const double near = std::max(vehicle.sprite_width(), vehicle.sprite_height()) * 1.2;
+    const double away = by_ai() ? 0 : point_distance(position(), vehicle.position()) + 1;  // behind friends
+    boarding_ = {.enterVeh = vehicle, .door = door, .reach = std::max(near, away)};
+}
 
 // To the door, then through it to the middle of the vehicle.
 void objHuman::walk_to_vehicle() {
@@ -48,9 +52,8 @@ void objHuman::walk_to_vehicle() {
     GameObject* vehicle = get(boarding_.enterVeh);
     Crew* crew = vehicle ? vehicle->crew() : nullptr;
     boarding_.tmr += gs;
-    const double reach = vehicle ? std::max(vehicle->sprite_width(), vehicle->sprite_height()) * 1.2 : 0;
     const bool gives_up = !by_ai() && ge(boarding_.tmr, patience);
-    if (!crew || gives_up || point_distance(position(), vehicle->position()) > reach) {
+    if (!crew || gives_up || point_distance(position(), vehicle->position()) > boarding_.reach) {
         boarding_.enterVeh = nullptr;
         return;
     }

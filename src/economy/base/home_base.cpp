@@ -8,6 +8,7 @@
 #include "effects/ground_meshes.h"
 #include "effects/wipes.h"
 #include "engine/input.h"
+#include "people/corpse.h"
 #include "people/human.h"
 #include "people/player_people.h"
 #include "world/game_flow.h"
@@ -52,7 +53,9 @@ void objBase::drop_in_again() {
                             !(body && body->keeps_player_alive());
         double& since = gone[static_cast<std::size_t>(slot)];
         since = misses ? since + game_speed().gsDef : 0;
-        if (since > soon) players()[slot].obj = drop_player(slot, {start.x, start_row(slot)});
+        if (since <= soon) continue;
+        for (objHCorpse& fallen : instances_all<objHCorpse>()) instance_destroy(fallen);
+        players()[slot].obj = drop_player(slot, {start.x, start_row(slot)});
     }
 }
 
