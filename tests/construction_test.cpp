@@ -348,7 +348,7 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     objVehiclePar& heli = put_vehicle(heli_normo, middle, 0);
     ask(heli);
     EXPECT_TRUE(pad.repair.empty()) << "only what has wheels or legs";
-    instance_destroy(heli);  // or its rotor dents the car
+    instance_destroy(heli);  // or it would dent the car
     car.spd = 0;
     ask(car);
     ASSERT_EQ(get(pad.repair), &car);
