@@ -133,12 +133,18 @@ TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
 
 TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
     me->canDie = false;
-    objHuman& police = officer({300, 0}, 180);
+    objHuman& police = officer({200, 0}, 180);
     police.ammo = 0;  // who is hit is wanted anew
     wanted_add(me, 0, 1);
-    ASSERT_TRUE(until([&] { return police.soldier.sees; }, 300));
+    const Vec2 post = police.position();
+    const auto is_seen = [&] {
+        police.x = post.x;
+        police.y = post.y;
+        return wanted().wanted[0].seen.running();
+    };
+    ASSERT_TRUE(until(is_seen, 300));
     const double left = wanted().wanted[0].timer.steps();
-    steps(300);
+    for (int i = 0; i < 300; ++i) is_seen(), steps(1);
     EXPECT_EQ(wanted().wanted[0].timer.steps(), left);
     instance_destroy(police);
     steps(30);

@@ -105,7 +105,8 @@ void wanted_add(GameObject* offender, double amount, double start) {
 }
 
 void police_sees(const GameObject& watcher, const GameObject& offender) {
-    constexpr double look_again = 20;
+    constexpr double look_again = 20, close = 250;  // farther away they only guess who that is
+    if (point_distance(watcher.position(), offender.position()) > close) return;
     const int number = get_wanted(&offender);
     if (number < 0 || (offender.player >= 0 && !world_view().rect().contains(watcher.position()))) return;
     wanted().wanted[static_cast<std::size_t>(number)].seen = look_again;

@@ -42,7 +42,7 @@ Wanted& wanted();
 void wanted_step();
 // An offence: `amount` for somebody who is wanted already, `start` for a new entry, -1 for none.
 void wanted_add(GameObject* offender, double amount, double start);
-// An officer or a police vehicle has him in sight. Players know only of those in the picture.
+// An officer or a police vehicle has him in sight. It counts close by and in the picture.
 void police_sees(const GameObject& watcher, const GameObject& offender);
 int get_wanted(const GameObject* offender);  // the place of its entry, -1 if there is none
 int wanted_level(const GameObject& offender);

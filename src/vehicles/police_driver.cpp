@@ -98,14 +98,13 @@ void ai_car_popo(objVehiclePar& car) {
         return follow_road(car, DriverMind::aiDriveMaxSpd + car.aiDriveMaxAdd);
     }
 
-    constexpr double at_his_heels = 200;  // farther behind, it only guesses who that is
     bool seen = true;
     if (prey) {
         const objHuman* person = as<objHuman>(prey);
         seen = !(person && person->cover.hides()) && has_view_to(car, car.aiHunt.last);
         if (seen) {
             car.aiHunt.last = prey->position();
-            if (point_distance(car.position(), car.aiHunt.last) < at_his_heels) police_sees(car, *prey);
+            police_sees(car, *prey);
         }
     }
     const Vec2 goal = prey ? car.aiHunt.last : car.aiHunt.searchAt;
