@@ -92,9 +92,9 @@ TEST_F(ControlsTest, KeysMeanNothingToAFriendWithAGamepad) {
     }
 }
 
-TEST_F(ControlsTest, MenusObeyTheFirstPlayerAndEveryGamepadOfWhoPlaysAlone) {
+TEST_F(ControlsTest, MenusObeyThePlayersAndEveryGamepadOfWhoPlaysAlone) {
     for (const auto& [count, pad, obeys] :
-         {std::tuple{1, 0, true}, {1, 1, true}, {2, 0, false}, {2, 1, false}}) {
+         {std::tuple{1, 0, true}, {1, 1, true}, {2, 0, true}, {2, 1, false}}) {
         begin(60, count);
         const int connected[] = {input_gamepad_connect(), input_gamepad_connect()};
         input_gamepad_button(connected[pad], gp::face1, true);
