@@ -463,16 +463,19 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
 TEST_F(CombatTest, AnAmmunitionCrateFillsBothWeaponsOnce) {
     objHumanPlayer& person = armed_with(Weapon::pistol);
     person.wep2 = Weapon::uzi;
-    auto& box = instance_create<objAmmoBox>(person.x, person.y - 45);
-    const auto ask = [&] { box.use(person, instance_create<objPlayerAction>(0, 0)); };
-    person.backup = 36;
-    person.backup2 = 72;
-    ask();  // nothing is missing: it stays shut
-    for (const bool first : {true, false}) {
-        person.backup = person.backup2 = 1;
-        ask();
-        EXPECT_EQ(person.backup, first ? 36 : 1);
-        EXPECT_EQ(person.backup2, first ? 72 : 1);
+    for (const auto& [left, left2] : {std::pair{1, 1}, {1, 72}, {36, 1}}) {
+        auto& box = instance_create<objAmmoBox>(person.x, person.y - 45);
+        const auto ask = [&] { box.use(person, instance_create<objPlayerAction>(0, 0)); };
+        person.backup = 36;
+        person.backup2 = 72;
+        ask();  // nothing is missing: it stays shut
+        for (const bool first : {true, false}) {
+            person.backup = left;
+            person.backup2 = left2;
+            ask();
+            EXPECT_EQ(person.backup, first ? 36 : left) << left << " and " << left2;
+            EXPECT_EQ(person.backup2, first ? 72 : left2) << left << " and " << left2;
+        }
     }
 }
 

@@ -17,6 +17,8 @@
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "people/human.h"
+#include "people/kinds.h"
+#include "people/persons.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
@@ -323,8 +325,12 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     car.x = garage.x;
     car.spd = 0;
     car.hp = 30;
+    wanted_add(&car, 30, 30);
+    auto& officer = instance_create<objCivilian>(garage.x, garage.y - 300);
+    human_extract(officer, new_human(human_popo));
     steps_until([&car] { return car.hp == car.maxHp; }, 300);
-    EXPECT_EQ(car.hp, car.maxHp);
+    steps(3);
+    EXPECT_GE(get_wanted(&car), 0) << "an officer saw it go in";
 }
 
 TEST_F(Construction, AnOrderedGarageGetsItsDoor) {
