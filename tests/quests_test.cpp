@@ -134,11 +134,17 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_LT(get_alive(rival)->spd, 2) << "nobody starts before the signal";
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
-    for (const Vec2 next : {start, start + Vec2{1024, 100}, start + Vec2{2048, 0}}) {
+    ASSERT_EQ(as<objVehiclePar>(get_alive(rival))->raceCurCheck, quests().race.curCheck);
+    const auto drive_to = [&car](Vec2 next) {
         car.x = next.x;
         car.y = next.y;
         steps(1);
+    };
+    for (const Vec2 lead : {Vec2{800, 0}, Vec2{1024, 100}}) {  // nearer to the same checkpoint, and past it
+        drive_to(start + lead);
+        EXPECT_EQ(quests().card.next, "Place 1 of 2") << lead.x;
     }
+    drive_to(start + Vec2{2048, 0});
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(level(QuestKind::race), 0.5);
     EXPECT_EQ(as<objVehiclePar>(get_alive(rival))->aiDriveState, Drive::civil);
@@ -169,8 +175,7 @@ TEST_F(QuestsTest, ARaceNamesTheFriendItWaitsForUnlessHeIsAway) {
     players().count = 2;
     auto& late = instance_create<objHumanPlayer>(start.x, start.y + 100);
     human_extract(late, human_load(1));
-    players()[1].obj = late;
-    players()[1].idle = 0;
+    players()[1] = {.obj = late, .device = Device::keyboard, .prof = 1};
     late.hp = 1000;  // racers arrive beside him
     drive(car_lux, start + Vec2{0, 60});
     const auto starts = [] { return quests().race.stage == Race::Stage::countDown; };
