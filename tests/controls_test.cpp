@@ -6,11 +6,13 @@
 #include "players/controls.h"
 #include "players/hud.h"
 #include "ship/ship.h"
+#include "sounds/economy.h"
 #include "ui/menu_input.h"
 #include "vehicles/mech.h"
 #include "vehicles_world.h"
 #include "world/developer_keys.h"
 #include "world/rooms.h"
+#include "world/sfx.h"
 
 class ControlsTest : public VehiclesWorld {
 protected:
@@ -124,6 +126,13 @@ TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
         EXPECT_FALSE(control_pressed(0, control)) << control_name(1, control);
         input_gamepad_button(pad, button, false);
     }
+    GameObject& body = *get(players()[1].obj);
+    for (const double push : {-0.9, 0.0}) {
+        input_gamepad_axis(pad, gp::axisrv, push);
+        input_begin_step();
+        control_step(body, false);
+        EXPECT_NEAR(body.acting().aimDir, 90, 1e-6) << "let go of, the stick changes no aim";
+    }
     MenuInput menu;
     for (const double push : {0.9, -0.9}) {
         for (const double now : {0.0, push}) {
@@ -138,10 +147,15 @@ TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
 
 TEST_F(ControlsTest, GoingOnAfterThePauseDoesNoMore) {
     objVehiclePar& car = car_for_me();
+    const Voice call = sfx_play(car.x, car.y, snd::quest_accept);
     press(vk::escape);
     ASSERT_EQ(room_current(), rooms.pause);
+    seconds(5);
+    EXPECT_TRUE(audio_is_playing(call)) << "what sounds in the world waits";
     press('E');  // Resume
     ASSERT_EQ(room_current(), rooms.game);
+    seconds(5);
+    EXPECT_FALSE(audio_is_playing(call)) << "and goes on with it";
     EXPECT_EQ(get(players()[0].obj), &car);
     press('E');
     EXPECT_NE(get(players()[0].obj), &car) << "the next press does";
