@@ -108,6 +108,23 @@ TEST_F(VehiclesTest, EachKindDrivesWithstandsAndCarriesItsMeasure) {
     }
 }
 
+TEST_F(VehiclesTest, GrassSlowsCarsDownButNoRoadThroughIt) {
+    const auto speed_on = [&](FloorEf ground, short road) {
+        begin(60);
+        WorldGrid& grid = world_grid();
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j)
+                grid.at(i, j).floorEf = ground, grid.at(i, j).roadSpr = road;
+        const objVehiclePar& car = car_for_me();
+        input_key('W', true);
+        seconds(3);
+        return car.spd;
+    };
+    const double usual = speed_on(FloorEf::asphalt, 0);
+    EXPECT_NEAR(speed_on(FloorEf::grass, 0), usual, 0.1);
+    EXPECT_LT(speed_on(FloorEf::grass, -1), usual * 0.8);
+}
+
 TEST_F(VehiclesTest, TheWheelTurnsTheOtherWayBackward) {
     objVehiclePar& car = car_for_me();
     for (const auto& [gas, turns] : {std::pair{'W', -1}, {'S', 1}}) {
