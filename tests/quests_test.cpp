@@ -46,7 +46,10 @@ protected:
         players()[0].obj = *me;
         steps(2);
     }
-    void TearDown() override { session().emptyStreets = false; }
+    void TearDown() override {
+        session().emptyStreets = false;
+        game_speed() = {};  // some end in slow motion
+    }
 
     static constexpr Vec2 road{75 * 256 + 128, 75 * 256 + 128};
 
