@@ -40,7 +40,6 @@ protected:
             grid.road.push_back({i, 75});
         }
         quests().race.routes.clear();
-        game_speed().hold(1, 1);  // the test before may have ended in slow motion
         me = &instance_create<objHumanPlayer>(road.x, road.y + 200);
         human_extract(*me, human_load(0));
         players()[0].obj = *me;
