@@ -4,6 +4,7 @@
 #include <array>
 
 #include "economy/menus/time_skip.h"
+#include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/instance.h"
@@ -163,6 +164,8 @@ std::string find_stuck_player(const Step& step) {
 
 void LostFromPicture::step() {
     constexpr double while_it_turns = 240;
+    const objCamera* eye = camera();
+    if (!eye || eye->freeZoom) return;  // a developer chooses what is seen
     for (int slot = 0; slot < players().count; ++slot) {
         const Player& player = players()[slot];
         double& since = gone[static_cast<std::size_t>(slot)];
