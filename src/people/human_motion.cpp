@@ -69,7 +69,7 @@ void objHuman::walk_on() {
     legInd += spd * 0.3 / std::max(legXs, 1.0) * gs;
     legDir = point_direction(0, 0, hs, vs);
     if (steps.tmr.due(gs, run ? 15 : 20)) {
-        const double wet = player < 0 ? 1 : 1 + 0.6 * weather().rainA;  // players hear their own through rain
+        const double wet = player < 0 ? 1 : 1 + weather().rainA;  // players hear their own through rain
         sfx_play(x, y, steps.next(), (run ? 0.45 : 0.35) * wet, 0.8 + random(0.5), {100, 500});
     }
 }

@@ -150,12 +150,12 @@ void objVehiclePar::count_down() {
 // ---- Sounds
 
 // The engine hums while somebody is inside. Under load a second sound rises with the speed. Strangers are
-// softer, or they bury the street; of them rain covers who is far away, and most of those who wait.
+// softer, or they bury the street; rain covers them further, most of all who waits or is far away.
 void objVehiclePar::sound_engine() {
     audio_emitter_position(carEm, x, y);
     const bool ours = carries_players();
-    const double load = std::min(1.0, std::fabs(spd) * 0.1), share = ours ? 0.75 : 0.55,
-                 covered = ours ? 0 : weather().rainA;
+    const double load = std::min(1.0, std::fabs(spd) * 0.1), covered = ours ? 0 : weather().rainA,
+                 share = ours ? 0.75 : 0.55 - 0.25 * covered;
     const Falloff reach{200, 1500 - 900 * covered};
     pulls.play_at(position(), reach, kind->gasSound, std::min(0.5, load) * kind->gasSndM * share, revs(load));
     if (!human.empty()) idles.play_at(position(), reach, kind->engineSound, (0.2 - 0.15 * covered) * share);
