@@ -25,7 +25,7 @@
 static void register_home_base() {
     add_type<objMenuPar, Instance>("objMenuPar", {.sleeps = false});
     add_type<objMEmbark, objMenuPar>("objMEmbark");
-    add_type<objBase, Instance>("objBase");
+    add_type<objBase, Instance>("objBase", {.sleeps = false});
     add_type<objDroid, Instance>("objDroid", {.sprite = spr::base_droid});
     add_type<objBaseWall, objAllPar, objObstaclePar>("objBaseWall", {.sprite = spr::base_wall});
     add_type<objBaseRock, objAllPar, objObstaclePar>("objBaseRock", {.sprite = spr::px_block});

@@ -26,7 +26,8 @@ void objBase::create() { set_alarm(0, 10); }
 
 // Everybody begins behind the first ship, side by side.
 void objBase::on_alarm(int) {
-    const objBaseHatchPlat* lift = instance_nearest<objBaseHatchPlat>(x, y);
+    const objCamera* eye = camera();
+    const objBaseHatchPlat* lift = eye ? instance_nearest<objBaseHatchPlat>(eye->x, eye->y) : nullptr;
     if (!lift) return;
     start = lift->position() - Vec2{128, 0};
     for (int slot = 0; slot < players().count; ++slot)
@@ -38,14 +39,8 @@ void objBase::on_alarm(int) {
 
 double objBase::start_row(int slot) const { return start.y + 40 * (slot - (players().count - 1) / 2.0); }
 
-void objBase::step() {
-    if (const objCamera* eye = camera())
-        x = eye->x, y = eye->y;  // never out of view, or it would fall asleep
-    drop_in_again();
-}
-
 // Who fell, or came down outside the walls, does not have to wait until his friends fall, too.
-void objBase::drop_in_again() {
+void objBase::step() {
     constexpr double soon = 120;
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);

@@ -22,7 +22,6 @@ public:
     void step() override;
 
 private:
-    void drop_in_again();
     double start_row(int slot) const;
 
     Vec2 start;
