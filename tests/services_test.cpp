@@ -4,7 +4,20 @@
 #include "players/resources.h"
 #include "vehicles_world.h"
 
-class ServicesTest : public VehiclesWorld {};
+class ServicesTest : public VehiclesWorld {
+protected:
+    // Where he stands, and he asks to be let in.
+    objEventTrigger& knock_at(Opens place) {
+        auto& door = instance_create<objEventTrigger>(me->x, me->y);
+        door.trigger = place;
+        door.inside = me->position() + Vec2{0, -90};
+        steps(3);
+        input_key('E', true);
+        steps(2);
+        input_key('E', false);
+        return door;
+    }
+};
 
 TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
     for (const Opens place : {Opens::hospital, Opens::restaurant}) {
@@ -18,13 +31,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             ASSERT_EQ(me->maxHp, 15);
             me->hp = one.hp;
             resources()[0][Resource::itmCash] = one.cash;
-            auto& door = instance_create<objEventTrigger>(me->x, me->y);
-            door.trigger = place;
-            door.inside = me->position() + Vec2{0, -90};
-            steps(3);
-            input_key('E', true);
-            steps(2);
-            input_key('E', false);
+            const objEventTrigger& door = knock_at(place);
             seconds(4);
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
             EXPECT_EQ(resources()[0][Resource::itmCash], one.cash - one.served);
@@ -37,13 +44,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
 TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     for (const auto& [place, guns] : {std::pair{Opens::weaponStore, 10}, {Opens::toolStore, 0}}) {
         begin(60);
-        auto& door = instance_create<objEventTrigger>(me->x, me->y);
-        door.trigger = place;
-        door.inside = me->position() + Vec2{0, -90};
-        steps(3);
-        input_key('E', true);
-        steps(2);
-        input_key('E', false);
+        knock_at(place);
         seconds(2);
         EXPECT_EQ(hud()[0].hudMenu, HudMenu::weaponStore);
         const auto is_gun = [](const StoreEntry& one) { return one.kind == StoreEntry::weapon; };
@@ -54,13 +55,7 @@ TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
 
 TEST_F(ServicesTest, WhoeverIsKeptFromGettingInIsFreeAgain) {
     begin(60);
-    auto& door = instance_create<objEventTrigger>(me->x, me->y);
-    door.trigger = Opens::restaurant;
-    door.inside = me->position() + Vec2{0, -90};
-    steps(3);
-    input_key('E', true);
-    steps(2);
-    input_key('E', false);
+    knock_at(Opens::restaurant);
     steps(5);
     me->moveM = 0;  // something holds him on the way
     seconds(6);
