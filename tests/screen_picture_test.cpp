@@ -1,0 +1,299 @@
+// What lies over the world: panels, maps and all that players read there.
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "economy/dig_spot.h"
+#include "economy/item_box.h"
+#include "economy/menus/store.h"
+#include "enemies/crystal.h"
+#include "enemies/pearl.h"
+#include "enemies/syndi.h"
+#include "environment/building.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "picture/world_map.h"
+#include "players/profiles.h"
+#include "players/resources.h"
+#include "quests/marks.h"
+#include "quests/quests.h"
+#include "ui/gui_layer.h"
+#include "ui/minimap.h"
+#include "vehicles/car.h"
+#include "whole_game.h"
+#include "world/day_clock.h"
+#include "world/objectives.h"
+#include "world_picture.h"
+
+namespace {
+
+class ScreenPicture : public WorldPicture {};
+
+// Each figure of a panel has its place there, and the more there is the more it shows.
+TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
+    const auto shown = [](Rect place) {
+        PlayerHud& panel = hud()[0];
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_hud();
+        surface_reset_target();
+        const Vec2 middle = panel.middle();
+        const int left = static_cast<int>(middle.x + place.left),
+                  top = static_cast<int>(middle.y + place.top),
+                  width = static_cast<int>(place.right - place.left),
+                  height = static_cast<int>(place.bottom - place.top);
+        const auto pixels = pixels_of(screen, left, top, width, height);
+        int bright = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            bright += std::max({pixels[i], pixels[i + 1], pixels[i + 2]}) > 120;
+        return bright;
+    };
+    using Field = double PlayerHud::*;
+    const struct {
+        const char* what;
+        HudType type;
+        Field figure;
+        Rect place;  // from the middle of the panel
+    } cases[] = {
+        {"a person's life", HudType::human, &PlayerHud::hudHpP, {-90, -110, 150, -60}},
+        {"a car's life", HudType::car, &PlayerHud::hudHpP, {-100, -100, 100, 100}},
+        {"a car's speed", HudType::car, &PlayerHud::hudSpdP, {-50, -34, 50, 66}},
+        {"a mech's life", HudType::mech, &PlayerHud::hudHpP, {-120, 6, 120, 26}},
+        {"a mech's strength", HudType::mech, &PlayerHud::hudEnergyP, {-120, -34, 120, -14}},
+        {"the ship's life", HudType::ship, &PlayerHud::hudHpP, {-120, 12, 120, 36}},
+        {"the ship's strength", HudType::ship, &PlayerHud::hudEnergyP, {-120, -36, 120, -12}},
+    };
+    hud().hudA = 1;
+    for (const auto& [what, type, figure, place] : cases) {
+        PlayerHud& panel = hud()[0];
+        panel.hudType = panel.hudTypeG = type;
+        panel.hudHpP = panel.hudEnergyP = panel.hudSpdP = 0.5;
+        panel.hudHpC = panel.hudEnergyC = c_white;
+        panel.*figure = 0.1;
+        const int little = shown(place);
+        panel.*figure = 0.9;
+        EXPECT_GT(shown(place), little * 1.3 + 100) << what;
+    }
+}
+
+// Whatever changes there for a player, the screen tells it at its place.
+TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
+    PlayerHud& panel = hud()[0];
+    const Surface screen(gui_width, gui_height);
+    const auto shown = [&] {
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_gui_layer();
+        surface_reset_target();
+        return pixels_of(screen, 0, 0, gui_width, gui_height);
+    };
+    game_draw();  // now it is known where things of the world stand on the screen
+    hud().hudA = hud().mapSolid = 1;
+    panel.hudType = panel.hudTypeG = HudType::human;
+    panel.hudWep1 = static_cast<int>(Weapon::pistol);
+    panel.hudWep2 = static_cast<int>(Weapon::uzi);
+    panel.hudItm = {{ItemId::grenade, 5}, {ItemId::sonido, 2}};
+    panel.hudItms = 2;
+    const Ref<GameObject> me = players()[0].obj;
+    const Vec2 middle = panel.middle();
+    const auto on_panel = [middle](double left, double top, double right, double bottom) {
+        return Rect{middle.x + left, middle.y + top, middle.x + right, middle.y + bottom};
+    };
+    const Rect items = on_panel(-160, -12, 30, 32), weapons = on_panel(-165, -66, -45, -12),
+               menu{middle.x - 180, 500, middle.x + 180, 1070}, stars{150, 50, 430, 110};
+    const auto open = [&panel](HudMenu one) {
+        return [&panel, one] {
+            panel.hudMenu = panel.hudMenuG = one;
+            panel.hudMenuY = 0;
+            if (one == HudMenu::weaponStore) panel.hudWepStore = weapon_store();
+        };
+    };
+    const struct {
+        const char* what;
+        Rect place;
+        std::function<void()> change;
+    } cases[] = {
+        {"armour", on_panel(-90, -110, 150, -60), [&] { panel.hudArmorP = 0.9; }},
+        {"the chosen thing", items, [&] { panel.hudItmCur = 1; }},
+        {"how many", items, [&] { panel.hudItm[0].count = 9; }},
+        {"another weapon", weapons, [&] { panel.hudWep2 = static_cast<int>(Weapon::sniper); }},
+        {"a drawn weapon", weapons, [&] { panel.hudWepEquip = true; }},
+        {"rounds", on_panel(0, -56, 130, -24), [&] { panel.hudAmmo1 = 7; }},
+        {"wood", on_panel(-180, 20, 180, 90), [&] { resources()[0][Resource::itmWood] = 77; }},
+        {"the level", on_panel(-180, 80, -100, 120), [&] { profile_of(0).profLv = 9; }},
+        {"experience", on_panel(-100, 86, 160, 112), [&] { profile_of(0).profXp = 1000; }},
+        {"wanted", stars, [&] { wanted_add(get(me), 4, 4), wanted_step(); }},
+        {"a find", {1420, 0, gui_width, 420}, [&] { ++objectives().totOb[Objectives::bases].done; }},
+        {"the hour", {1420, 10, 1640, 60}, [&] { day_clock()._hour = 8; }},
+        {"a quest", Quests::Card::place,
+         [&] {
+             quests().card.black = 1;
+             quests().card.kind = QuestKind::lostItem;
+         }},
+        {"what it asks for", Quests::Card::place, [&] { quests().card.task = "Bring it back"; }},
+        {"speech",
+         {700, 300, 1200, 700},
+         [&] { show_text({.text = "Hello there", .x = camera()->x, .y = camera()->y}); }},
+        {"what to build", menu, open(HudMenu::build)},
+        {"another building", menu, [&] { ++panel.hudMenuSelW; }},
+        {"a shop", menu, open(HudMenu::weaponStore)},
+        {"other goods", menu, [&] { ++panel.hudWepStoreSel; }},
+        {"skills", menu, open(HudMenu::skills)},
+        {"another skill", menu, [&] { ++panel.hudMenuSkSelW; }},
+        {"home", menu, open(HudMenu::home)},
+        {"the end", on_panel(-130, -40, 130, 40),
+         [&] {
+             panel.hudMenu = HudMenu::none;
+             players()[0].obj = nullptr;
+         }},
+    };
+    auto before = shown();
+    for (const auto& [what, place, change] : cases) {
+        change();
+        const auto after = shown();
+        int changed = 0;
+        for (int y = static_cast<int>(place.top); y < place.bottom; ++y)
+            for (int x = static_cast<int>(place.left); x < place.right; ++x) {
+                const auto green = static_cast<std::size_t>((y * gui_width + x) * 4 + 1);
+                changed += std::abs(before[green] - after[green]) > 30;
+            }
+        EXPECT_GT(changed, 20) << what;
+        before = after;
+    }
+    players()[0].obj = me;
+    panel = {};
+    quests() = {};
+    wanted() = {};
+    text_boxes() = {};
+    resources() = {};
+    --objectives().totOb[Objectives::bases].done;
+    tod_set(12);
+    prof_init();
+}
+
+TEST_F(ScreenPicture, TheMinimapShowsWhatIsNear) {
+    hud().hudA = hud().mapSolid = 1;
+    const auto painted = [] {
+        draw_minimap();
+        const Surface& map = hud().mmapSurf;
+        return pixels_of(map, 0, 0, map.width(), map.height());
+    };
+    for (const TypeId type :
+         {type_of<objWepStore>(), type_of<objRestau>(), type_of<objGov>(), type_of<objSyndi>(),
+          type_of<objCarPlain>(), type_of<objCarPopo>(), type_of<objDigSpot>(), type_of<objItemBox>(),
+          type_of<objAmmoBox>(), type_of<objVisPearl>(), type_of<objVisCrystal>(), type_of<objQuestIcon>()}) {
+        for (const double way : {0, 90, 180, 270}) {
+            const auto without = painted();
+            const Vec2 at = camera()->position() + polar(900, way);
+            Instance& thing = instance_create(type, at.x, at.y);
+            thing.image_alpha = 1;
+            if (auto* icon = as<objQuestIcon>(&thing)) icon->showMMap = true;
+            if (auto* box = as<objItemBox>(&thing)) box->add_treasure();
+            if (is<objBuild>(thing)) world_map().shops.push_back({thing, at, 1, c_white});
+            const auto with = painted();
+            Vec2 middle;
+            int changed = 0;
+            for (std::size_t i = 0; i < with.size(); i += 4) {
+                if (with[i] == without[i] && with[i + 1] == without[i + 1] && with[i + 2] == without[i + 2])
+                    continue;
+                const auto wide = static_cast<std::size_t>(2 * minimap_radius);
+                middle = middle + Vec2{double(i / 4 % wide), double(i / 4 / wide)};
+                ++changed;
+            }
+            ASSERT_GT(changed, 0) << object_get_name(type);
+            const Vec2 off = middle * (1.0 / changed) - Vec2{minimap_radius, minimap_radius};
+            EXPECT_NEAR(angle_difference(point_direction({}, off), way), 0, 20) << object_get_name(type);
+            instance_destroy(thing);
+        }
+    }
+}
+
+// Green are the rounds in the weapon, white those in the pockets.
+TEST_F(ScreenPicture, ThePanelTellsWhichRoundsAreLoaded) {
+    const auto green = [](int loaded, int spare) {
+        PlayerHud& panel = hud()[0];
+        hud().hudA = 1;
+        panel.hudType = HudType::human;
+        panel.hudWep1 = static_cast<int>(Weapon::pistol);
+        panel.hudAmmo1 = loaded;
+        panel.hudBackup1 = spare;
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_hud();
+        surface_reset_target();
+        const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
+        int count = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            count += pixels[i] < 60 && pixels[i + 1] > 180 && pixels[i + 2] < 60;
+        return count;
+    };
+    EXPECT_GT(green(888, 8), green(8, 888) + 50);
+}
+
+TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
+    const auto painted = [](auto draw) {
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw();
+        surface_reset_target();
+        return pixels_of(screen, 0, 0, gui_width, gui_height);
+    };
+    hud().hudA = hud().mapSolid = 1;
+    paint_world_map();
+    GameObject& body = *get(players()[0].obj);
+    const auto looks = [&](double legs, double head) {
+        body.chassiDir = legs;
+        body.image_angle = head;
+        return painted(draw_minimap);
+    };
+    EXPECT_NE(looks(0, 0), looks(90, 0));
+    EXPECT_EQ(looks(0, 0), looks(0, 90));
+
+    objectives().totPearl = {{camera()->x + 500, camera()->y}};
+    const auto open = painted(draw_main_map);
+    objectives().totPearl[0].done = true;
+    const auto done = painted(draw_main_map);
+    objectives().totPearl.clear();
+    EXPECT_NE(open, done);
+    EXPECT_EQ(done, painted(draw_main_map)) << "nothing is left to find there";
+}
+
+TEST_F(ScreenPicture, ExploredIsWhatLiesOnTheSamePath) {
+    EXPECT_GT(world_map().exploredSpots, 0);
+    EXPECT_GT(world_map().exploreSpots, 5 * world_map().exploredSpots);
+    WorldGrid& grid = world_grid();
+    grid.resize(20);
+    for (int i = 0; i < 20; ++i)
+        for (int j = 0; j < 20; ++j) {
+            grid.at(i, j).no = static_cast<short>(j < 10 ? 5 : 15);  // another stretch below
+            grid.at(i, j).block = i == 10;
+        }
+    world_map().exploredSpots = 0;
+    explore(cell_pos(9), cell_pos(8));
+    EXPECT_TRUE(grid.at(9, 8).map);
+    EXPECT_TRUE(grid.at(10, 8).map) << "closed cells are seen, too";
+    EXPECT_FALSE(grid.at(9, 10).map) << "near, but over a wall";
+    EXPECT_FALSE(grid.at(13, 8).map) << "too far";
+    const int seen = world_map().exploredSpots;
+    explore(cell_pos(9), cell_pos(8));
+    EXPECT_EQ(world_map().exploredSpots, seen) << "a cell counts once";
+    explore(cell_pos(0), cell_pos(0));
+    EXPECT_FALSE(grid.at(0, 0).map) << "the border never counts";
+
+    minimap_update();
+    const auto covered = [](int i, int j) {
+        constexpr double cell = 256 * WorldMap::mapPercent;
+        return opacity(world_map().mmapOSurf, (i + 0.5) * cell, (j + 0.5) * cell) > 0;
+    };
+    EXPECT_FALSE(covered(9, 8));
+    EXPECT_TRUE(covered(9, 11));
+}
+
+}  // namespace
