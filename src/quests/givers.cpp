@@ -55,13 +55,20 @@ bool is_near_visitors(Vec2 at) {
 }
 
 namespace {
-// Nothing stands between a road and what lies beside it, or only what people leap over.
-bool is_open_from(Vec2 road, Vec2 at) {
-    const double length = point_distance(road, at);
-    const std::vector<Instance*> around =
+// What nobody leaps over.
+std::vector<Instance*> barriers_around(Vec2 at) {
+    std::vector<Instance*> all =
         instances_within(Rect{at.x, at.y, at.x, at.y}.grown(1024));  // a wall is long
-    return std::ranges::none_of(around, [&](Instance* one) {
-        if (!is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver) return false;
+    std::erase_if(all, [](Instance* one) {
+        return !is<objObstaclePar>(*one) || static_cast<objAllPar*>(one)->typeJumpOver;
+    });
+    return all;
+}
+
+// Does none of them stand between a road and what lies beside it?
+bool is_open_from(Vec2 road, Vec2 at, const std::vector<Instance*>& barriers) {
+    const double length = point_distance(road, at);
+    return std::ranges::none_of(barriers, [&](Instance* one) {
         for (double way = 0; way < length; way += 16) {
             const Vec2 step = road + (at - road) * (way / length);
             if (one->distance_to_point(step.x, step.y) < 12) return true;
@@ -73,10 +80,11 @@ bool is_open_from(Vec2 road, Vec2 at) {
 // Not behind a fence or a wall all round him.
 bool can_be_met(Vec2 at) {
     const int i = pos_cell(at.x), j = pos_cell(at.y);
+    const std::vector<Instance*> barriers = barriers_around(at);
     for (int column = i - 2; column <= i + 2; ++column)
         for (int row = j - 2; row <= j + 2; ++row)
             if (world_grid().look(column, row).roadSpr >= 0 &&
-                is_open_from({cell_pos(column), cell_pos(row)}, at))
+                is_open_from({cell_pos(column), cell_pos(row)}, at, barriers))
                 return true;
     return false;
 }
@@ -166,7 +174,8 @@ std::optional<Vec2> find_place(const objHuman& giver, bool on_syndicate_ground) 
         if (!fits(at) || (giver.quest == QuestKind::escort && !is_at_roadside(at))) continue;
         if (!is_free(at, on_syndicate_ground)) continue;
         const auto is_fair = [&] {
-            return is_open_from(road, at) && !is_near_visitors(at) && is_way_straight(start, road);
+            return is_open_from(road, at, barriers_around(at)) && !is_near_visitors(at) &&
+                   is_way_straight(start, road);
         };
         if (tries >= choosy || is_fair()) return at;
     }
