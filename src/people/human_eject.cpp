@@ -8,6 +8,7 @@
 #include "people/player_people.h"
 #include "players/hud.h"
 #include "sprites/people.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
@@ -16,8 +17,10 @@ Ref<GameObject> drop_player(int slot, Vec2 at) {
     falling.zs = 2;
     falling.zscale = 4;
     HumanRecord record = human_load(slot);
-    record.wep = record.wep2 = Weapon::none;
-    record.ammo = record.backup = record.ammo2 = record.backup2 = 0;
+    if (game_flow().gameMode == GameMode::base) {  // clicks give orders there
+        record.wep = Weapon::none;
+        record.ammo = record.backup = 0;
+    }
     falling.carry(record);
     falling.open_canopy();
     return falling;
