@@ -150,6 +150,15 @@ void judge_driving(objVehiclePar& taxi) {
 
 constexpr double arrived = 128;  // from the goal
 
+const char* tell_driver(const objVehiclePar& taxi) {
+    const Quests& ride = quests();
+    const bool calm = ride.taxi.type == TaxiType::calm, patient = le(ride.taxi.patience, 0);
+    if (point_distance(taxi.position(), ride.goal) < 600) return "Stop in the ring";
+    if (patient || ride.taxi.complain == 0)
+        return calm ? "Follow the arrow, but drive gently" : "Follow the arrow, and drive fast";
+    return calm ? "Too fast: drive gently" : "Too slow: drive fast";
+}
+
 void taxi_step() {
     Quests& ride = quests();
     objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxi.car));
@@ -162,10 +171,7 @@ void taxi_step() {
     }
     ride.arrow.alphaG = 1;
     judge_driving(*taxi);
-    if (point_distance(taxi->position(), ride.goal) < 600)
-        ride.card.next = "Stop in the ring";
-    else if (ride.taxi.complain > 0)
-        ride.card.next = ride.taxi.type == TaxiType::calm ? "Too fast: drive gently" : "Too slow: drive fast";
+    ride.card.next = tell_driver(*taxi);
     const bool late = out_of_time();
     if (point_distance(taxi->position(), ride.goal) >= arrived) {
         if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
