@@ -5,6 +5,7 @@
 
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
@@ -341,6 +342,25 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
         instance_destroy(waits);
         steps(2);
     }
+}
+
+TEST_F(QuestsTest, APoliceCarCallsWhoeverWaitsAndElseSoundsItsSiren) {
+    objCarPlain& car = drive(car_popo, road + Vec2{0, 200});
+    me = nullptr;
+    const auto press = [] {
+        input_key('F', true);
+        steps(2);
+        input_key('F', false);
+        steps(5);
+    };
+    press();
+    EXPECT_TRUE(car.sirens);
+    giver(QuestKind::escort);
+    press();
+    EXPECT_EQ(quests().curQuest, QuestKind::escort);
+    EXPECT_TRUE(car.sirens) << "it goes on";
+    press();
+    EXPECT_FALSE(car.sirens);
 }
 
 TEST_F(QuestsTest, AHornHandsOverWhatWasFoundThoughSomebodyElseIsNearer) {

@@ -127,18 +127,20 @@ void objVehiclePar::work_instruments() {
         kind->turret.shoot(*this, shoot1, aimDir);
 }
 
-// On the ground the horn also reaches out to what is around: gates open to it.
+// On the ground the horn also reaches out to what is around: gates open to it. What has sirens sounds those,
+// unless somebody beside it waits for a horn.
 void objVehiclePar::use_lights_and_horn() {
-    if (!kind->hasSirens) {
-        constexpr double walking_pace = 3;
-        objHuman* giver = lt(std::abs(spd), walking_pace) ? who_hears_horn() : nullptr;
-        prompt.show(player, Control::skill, giver, giver ? horn_deed(*giver, *this) : "", gs);
-        if (!control_held(player, Control::skill)) return;
-        honk.left = 2;
-        if (is_down()) act_around(*this, ActionKind::use, 0.5);
-    } else if (control_pressed(player, Control::skill)) {
-        sirens = !sirens;
+    constexpr double walking_pace = 3;
+    objHuman* giver = lt(std::abs(spd), walking_pace) ? who_hears_horn() : nullptr;
+    const std::string_view deed = giver ? horn_deed(*giver, *this) : "";
+    prompt.show(player, Control::skill, giver, deed.data(), gs);
+    if (kind->hasSirens && deed.empty()) {
+        if (control_pressed(player, Control::skill)) sirens = !sirens;
+        return;
     }
+    if (!control_held(player, Control::skill)) return;
+    honk.left = 2;
+    if (is_down()) act_around(*this, ActionKind::use, 0.5);
 }
 
 void objVehiclePar::repair_on_the_spot() {
