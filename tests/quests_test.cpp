@@ -509,6 +509,34 @@ TEST_F(QuestsTest, ASuccessIsPaidByLevelAndTimeGoesOnAgain) {
     }
 }
 
+TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
+    WorldGrid& grid = world_grid();
+    mp_grid_add_rectangle(grid.pathGrid, 0, 0, grid.gridSz * 256.0, grid.gridSz * 256.0);
+    const auto open = [&grid](int i, int j) {
+        grid.at(i, j).roadSpr = 0;
+        mp_grid_clear_rectangle(grid.pathGrid, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
+    };
+    for (int i = 40; i <= 110; ++i) open(i, 75);
+    for (int j = 76; j <= 85; ++j) open(85, j);  // the goal lies at the end of a side road
+    objHuman& client = giver(QuestKind::escort);
+    client.questGoal = {cell_pos(85), cell_pos(85) + 100};
+    ask_twice(client);
+    steps(60);
+    const auto arrow = [] { return std::fmod(quests().arrow.dir + 360, 360); };
+    EXPECT_NEAR(arrow(), 315, 10);
+    objCarPlain& car = drive(car_lux, road);
+    me = nullptr;
+    const auto arrow_at = [&](Vec2 place) {
+        car.x = place.x;
+        car.y = place.y;
+        steps(60);
+        return arrow();
+    };
+    EXPECT_LT(std::fabs(angle_difference(arrow_at(road), 0)), 5);
+    EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(95), road.y}), 180)), 5) << "went too far";
+    EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(85), cell_pos(78)}), 270)), 5);
+}
+
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {
     objHuman& owner = giver(QuestKind::lostItem);
     ask_twice(owner);

@@ -170,6 +170,30 @@ void put_taxi_beside(Giver giver) {
     put_vehicle(car_taxi, {cell_pos(road.i) + 30, cell_pos(road.j)}, 90);
 }
 
+// At each crossing he takes the road that the arrow points along, and before it he sees how the road bends.
+void follow_arrow(Driver& wheel) {
+    const CellIndex start = get_nearest_road(me()->x, me()->y, 10);
+    std::vector<Vec2> way{{cell_pos(start.i), cell_pos(start.j)}};
+    double heading = quests().arrow.dir;
+    int back = -1;
+    for (CellIndex at = start; way.size() < 4;) {
+        int best = -1;
+        const auto off = [heading](int dir) { return std::fabs(angle_difference(dir, heading)); };
+        for (int dir = 0; dir < 360; dir += 90) {
+            const CellIndex next = ahead(at, dir);
+            if (dir != back && world_grid().pathGrid.is_free(next.i, next.j) &&
+                (best < 0 || off(dir) < off(best)))
+                best = dir;
+        }
+        if (best < 0) break;
+        at = ahead(at, best);
+        heading = best;
+        back = (best + 180) % 360;
+        way.push_back({cell_pos(at.i), cell_pos(at.j)});
+    }
+    wheel.plan(std::move(way));
+}
+
 // A yellow one stands in sight.
 const char* drive_taxi(Giver giver) {
     if (giver.empty()) return "nobody there";
@@ -180,17 +204,23 @@ const char* drive_taxi(Giver giver) {
     Driver wheel;
     wheel.fastest = calm ? 6.5 : 12;
     wheel.bend = calm ? 3.5 : 6.5;
-    for (bool off = false; goes_on() && at_wheel(); pass()) {
+    bool off = false, sees_goal = false;
+    for (CellIndex last; goes_on() && at_wheel(); pass()) {
         if (quests().goal.x < 0) {
             wheel.brake();
             continue;
         }
-        if (!off) {
-            pass(3 * second);  // reads what the customer says
-            wheel.plan_by_road(quests().goal);
-        }
+        if (!off) pass(3 * second);  // reads what the customer says
         off = true;
-        wheel.drive();
+        const CellIndex here{pos_cell(me()->x), pos_cell(me()->y)};
+        if (!sees_goal && world_view().rect().contains(quests().goal)) {
+            sees_goal = true;
+            wheel.plan_by_road(quests().goal);
+        } else if (!sees_goal && (wheel.arrived() || here != last)) {
+            follow_arrow(wheel);
+        }
+        last = here;
+        wheel.drive(sees_goal);
     }
     return calm ? "a calm one was frightened, or late" : "a fast one was bored, or late";
 }

@@ -16,6 +16,7 @@
 #include "engine/view.h"
 #include "people/human_record.h"
 #include "world/countdown.h"
+#include "world/grid.h"
 
 struct VehicleKind;
 
@@ -59,6 +60,8 @@ struct Quests {
     struct Arrow {  // to the goal
         double dir = 0;
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
+        std::vector<Vec2> way;         // over the roads, for who drives; empty: straight on
+        CellIndex from, to;            // the road cells at its ends
     } arrow;
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
@@ -91,6 +94,9 @@ struct Quests {
 
     void fade_overlays();        // icons and card
     void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
+
+private:
+    void plan_way(const GameObject* driver);
 };
 
 Quests& quests();

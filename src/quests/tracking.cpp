@@ -4,6 +4,7 @@
 #include "people/human.h"
 #include "players/hud.h"
 #include "quests/parts.h"
+#include "vehicles/car.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 
@@ -19,11 +20,57 @@ void Quests::fade_overlays() {
     card.solid += ((hides ? 0.35 : 1) - card.solid) * eased(0.1, gsDef);
 }
 
+namespace {
+
+const GameObject* who_drives() {
+    for (const Player& player : players())
+        if (const GameObject* body = get_alive(player.obj); body && is<objCarParent>(*body)) return body;
+    return nullptr;
+}
+
+// Where the way leads a moment later.
+Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
+    double left = 400;
+    for (const Vec2 next : way) {
+        const double length = point_distance(here, next);
+        if (length >= left) return here + (next - here) * (left / length);
+        left -= length;
+        here = next;
+    }
+    return here;
+}
+
+}  // namespace
+
+// Planned anew on each cell of the road. What players must search for lies straight ahead.
+void Quests::plan_way(const GameObject* driver) {
+    if (!driver || !quest_shows_goal()) return arrow.way.clear();
+    const Vec2 here = driver->position();
+    const CellIndex from = get_nearest_road(here.x, here.y, 10), to = get_nearest_road(goal.x, goal.y, 10);
+    if (!arrow.way.empty() && from == arrow.from && to == arrow.to) {
+        arrow.way.back() = goal;
+        return;
+    }
+    arrow.from = from;
+    arrow.to = to;
+    arrow.way.clear();
+    const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
+    const auto found = mp_grid_path(world_grid().pathGrid, centre(from), centre(to), false);
+    if (!found) return;
+    const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
+    arrow.way.assign(found->begin() + on_it, found->end());
+    arrow.way.push_back(goal);
+}
+
 void Quests::ease_arrow(double gs) {
     arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
     if (le(arrow.alpha, 0)) return;
-    const double way = point_direction(camera()->position(), goal);
-    arrow.dir += angle_difference(way, arrow.dir) * eased(0.2, game_speed().gsDef);
+    const GameObject* driver = who_drives();
+    plan_way(driver);
+    const double to = arrow.way.empty()
+                          ? point_direction(camera()->position(), goal)
+                          : point_direction(driver->position(), look_ahead(driver->position(), arrow.way));
+    arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
 bool out_of_time() {

@@ -84,6 +84,26 @@ void draw_quests() {
     }
 }
 
+// Over the roads, for who drives.
+void draw_way() {
+    const Quests::Arrow& arrow = quests().arrow;
+    if (le(arrow.alpha, 0.1)) return;
+    const auto draw = [&arrow](double width, Color colour, double alpha) {
+        draw_set_colour(colour);
+        draw_set_alpha(alpha * arrow.alpha);
+        Vec2 from{minimap_radius, minimap_radius};
+        for (const Vec2 place : arrow.way) {
+            const Vec2 to = spot(place);
+            draw_line_width(from.x, from.y, to.x, to.y, width);
+            from = to;
+        }
+    };
+    draw(8, c_black, 0.5);
+    draw(4, c_aqua, 1);
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+}
+
 // Where the running quest leads: at the rim, if that is farther away or has to be searched for.
 void draw_goal() {
     const Quests& now = quests();
@@ -143,6 +163,7 @@ void paint(const Surface& map) {
     draw_surface_ext(world_map().picture, corner.x, corner.y, map_scale, map_scale, 0, c_white, 1);
     const double seen = gui_width * camera()->zoom * scale / sprite_get_width(spr::light_soft);
     draw_sprite_ext(spr::light_soft, 0, minimap_radius, minimap_radius, seen, seen, 0, c_white, 0.1);
+    draw_way();
     draw_players();
     draw_shops(corner, scale, 0.38);
     draw_marks();
