@@ -230,6 +230,7 @@ struct Outfit {
     bool bare_arms = false;
     float bulk = 0;  // thickness of the cloth
     Colour hands = hand;
+    bool reflects = false;  // bands round the arms, which are seen at night
 };
 
 struct Arm {
@@ -266,6 +267,12 @@ void paint_arm(Canvas& canvas, const Outfit& outfit, const Arm& arm) {
     if (outfit.bare_arms) {
         const Point half{mix(arm.shoulder.x, arm.elbow.x, .4f), mix(arm.shoulder.y, arm.elbow.y, .4f)};
         canvas.put(capsule(arm.shoulder, half, width + .8f), {outfit.main, 12.5f, 4.6f, 5.5f, .65f});
+    }
+    if (outfit.reflects) {
+        const Point way{arm.elbow.x - arm.shoulder.x, arm.elbow.y - arm.shoulder.y};
+        canvas.paint(box(arm.shoulder.x + .78f * way.x, arm.shoulder.y + .78f * way.y, 1.3f, width, .2f,
+                         std::atan2(way.y, way.x) * 57.3f),
+                     hex(0xF2F8D8), {.glow = .7f});
     }
 }
 
@@ -637,10 +644,11 @@ static const Family people("people.cpp", [](Recipes& recipes) {
             {hex(0x7B4FC9), hex(0x7B4FC9), hex(0xBFA2F2), puffer_jacket, false, 1.2f},
             {hex(0x4E7FB4), hex(0xEADFC8), hex(0xEADFC8), denim_vest},
             {hex(0xEDE7DA), hex(0xEDE7DA), hex(0x2F6FA8), striped_sweater}});
-    torsos(recipes, "torso_police", {{hex(0x2F52A8), hex(0x294895), hex(0xF4C64A), police_uniform}});
+    torsos(recipes, "torso_police",
+           {{hex(0x2F52A8), hex(0x294895), hex(0xF4C64A), police_uniform, false, 0, hand, true}});
     torsos(recipes, "torso_soldier", {{hex(0x7C8852), hex(0x6E7A46), hex(0x464E30), army_vest}});
     torsos(recipes, "torso_enforcer",
-           {{hex(0x343B4A), hex(0x2C323F), hex(0xEAEEF4), riot_armour, false, 1, hex(0x23272F)}});
+           {{hex(0x343B4A), hex(0x2C323F), hex(0xEAEEF4), riot_armour, false, 1, hex(0x23272F), true}});
     torsos(recipes, "torso_syndicate",
            {{hex(0x44363F), hex(0x3B3038), hex(0xF0302A), syndicate_armour, false, .5f, hex(0x2A2228)},
             {hex(0x8A1F22), hex(0x3B3038), hex(0xFF6A4A), syndicate_armour, false, .5f, hex(0x2A2228)}});

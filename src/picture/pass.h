@@ -146,6 +146,7 @@ void draw_ship_wrecks();
 // ---- The passes, in their order
 
 void light_muzzles();  // of guns that fire: lamps, too
+void light_torches();
 void gather_ground_light();
 void draw_sea();
 void draw_ground();

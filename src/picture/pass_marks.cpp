@@ -21,7 +21,7 @@
 #include "effects/plate.h"
 #include "effects/plx_over.h"
 #include "enemies/electric.h"
-#include "people/human.h"
+#include "people/persons.h"
 #include "picture/pass.h"
 #include "players/hud_effects.h"
 #include "quests/marks.h"
@@ -396,6 +396,27 @@ void light_muzzles() {
                                0.8 * ring.image_yscale, 0, ring.image_blend, 0.3 * ring.image_alpha});
 }
 
+// At night officers on foot carry torches: these tell who they are, and where they look.
+namespace {
+constexpr Color torchlight = make_colour_rgb(255, 246, 214);
+template <class Use>
+void each_torch(Use use) {
+    if (night_share() <= 0) return;
+    each<objGov>([&use](const objGov& self) {
+        if (self.police && !self.seated() && !self.indoors() && !self.swim && !self.lies)
+            use(self.position() + rot_cord(16, 13, self.headDir), self.headDir);
+    });
+}
+void torch_flare(Vec2 at, double) { glow(at, 0.08, c_white, night_share()); }
+}  // namespace
+
+void light_torches() {
+    each_torch([](Vec2 at, double way) {
+        frame.lamps.push_back({spr::light_cone, 0, at.x, at.y, 1.8, 1.2, way, torchlight, 0.55});
+        frame.lamps.push_back({spr::light_soft, 0, at.x, at.y, 0.4, 0.4, 0, torchlight, 0.12});
+    });
+}
+
 namespace {
 void draw_middle_particles(ParticleKinds kinds) {
     part_system_drawit(particle_systems().psMid, kinds);
@@ -437,6 +458,7 @@ void draw_effects() {
                         flash.angle, make_colour_rgb(255, 244, 214), 1);
     });
     each<objHurtEf, objEfFogCirc>(plain);
+    each_torch(torch_flare);
     draw_flames();
     each(sparks);
     each(blast_wave);

@@ -205,6 +205,7 @@ void collect_lamps() {
     const double night = night_share(), left = lamps_left();
     frame.lamps = lights().light;
     light_muzzles();
+    light_torches();
     for (DrawRecord& lamp : frame.lamps) {
         lamp.colour = of_fire(lamp.colour);
         const double alpha = clamp(lamp.alpha, 0, 1);
