@@ -224,6 +224,14 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
         EXPECT_NEAR(farthest, reach, reach * 0.15);
         EXPECT_EQ(person.item[0].count, 4);
     }
+    objHumanPlayer& person = armed_with(Weapon::none);
+    person.item = {{{ItemId::grenade, 9}}};
+    for (int i = 0; i < 210; ++i) {
+        use_item(person, ItemId::grenade, ItemUse::held);
+        use_item(person, ItemId::grenade, ItemUse::released);
+        steps(1);
+    }
+    EXPECT_EQ(person.item[0].count, 4) << "who hurries throws five in three seconds and a half";
 }
 
 TEST_F(CombatTest, AStunLastsAMoment) {

@@ -147,6 +147,15 @@ TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
     EXPECT_EQ(shown[1]->chassicol1, get_custom_col(9));
     EXPECT_EQ(shown[1]->chassicol2, get_custom_col(ship.chassiCol[1]));
     EXPECT_EQ(shown[0]->chassicol2, others);
+
+    ship.modules = {{{.module = 5}, {.module = 5, .open = 0}, {.open = 0}}};
+    const auto fitted = [&ship] {
+        return std::array{ship.modules[0].module, ship.modules[1].module, ship.modules[2].module};
+    };
+    choose({right, action});
+    EXPECT_EQ(fitted(), (std::array{0, 5, -1})) << "only one slot is open";
+    choose({action});
+    EXPECT_EQ(fitted(), (std::array{-1, 5, -1})) << "out again";
     prof_init();
 }
 

@@ -272,6 +272,18 @@ TEST_F(SyndicateTest, ATowerAimsAheadOfWhoRuns) {
     }
 }
 
+// Who has come close is not rid of it where it would not have noticed him.
+TEST_F(SyndicateTest, ATowerFollowsFartherThanItSees) {
+    auto& tower = instance_create<objSyndiTower>(post.x, post.y);
+    objHuman& enemy = person(post + Vec2{450, 0});
+    for (const auto& [distance, aims] :
+         {std::pair{450, true}, {650, true}, {760, false}, {560, false}, {450, true}}) {
+        enemy.x = post.x + distance;
+        steps(60);
+        EXPECT_EQ(get(tower.target) == &enemy, aims) << distance;
+    }
+}
+
 TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
     auto& gun = instance_create<objSyndiTurr>(post.x, post.y);
     const Vec2 place{900, 500};

@@ -440,6 +440,9 @@ TEST_F(VehiclesTest, AMechanicMendsTheCarInWhichHeWaits) {
     seconds(2);
     EXPECT_EQ(car.hp, car.maxHp) << "and no more";
     EXPECT_NEAR(mended(SkillState::learned, true), 0, 2);
+
+    car.player = 1;  // a friend drives, who has learned nothing
+    EXPECT_EQ(mended(SkillState::learned, false), 0);
     prof_init();
 }
 

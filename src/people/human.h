@@ -105,7 +105,6 @@ public:
         Countdown swing;      // the arm swings, and the hands do nothing else
         Countdown cool;       // until the next throw
         double strength = 0;  // how far it will go, up to 1: grows while the key is held
-        int left = 100;       // so many in its life
     } gren;
 
     // ---- Actions

@@ -15,7 +15,7 @@ namespace {
 // The arm goes back while the key is held, and the longer, the farther it throws.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
-    if (person.gren.cool.running() || person.gren.left <= 0 || key == ItemUse::pressed) return;
+    if (person.gren.cool.running() || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
     if (key == ItemUse::held) {
@@ -34,7 +34,6 @@ void throw_charge(objHuman& person, ItemUse key) {
     charge.team = person.team;
     charge.player = person.player;
     charge.szspd = std::max(0.05, 0.15 * person.gren.strength);
-    --person.gren.left;
     person.gren.strength = 0;
     person.gren.cool = 30 + arm_swings;
 }
