@@ -169,6 +169,51 @@ TEST_F(MechsTest, ADashIsPaidWithStrengthThatComesBack) {
     EXPECT_EQ(mech.energy, 0);
 }
 
+TEST_F(MechsTest, ADashGoesWhereItIsSteeredAndNeedsAPause) {
+    objMech& mech = my_mech();
+    for (const auto& [key, way] : {std::pair{'N', 0}, {'W', 90}, {'A', 180}}) {  // N does nothing
+        SCOPED_TRACE(way);
+        mech.face(0);
+        const Vec2 from = mech.position();
+        input_key(key, true);
+        tap(vk::space);
+        input_key(key, false);
+        while (mech.is_dashing()) steps(1);
+        EXPECT_NEAR(point_distance(from, mech.position()), 160, 10);
+        EXPECT_NEAR(angle_difference(point_direction(from, mech.position()), way), 0, 3);
+        int pause = 0;
+        for (; !mech.is_dashing() && pause < 200; pause += 2) tap(vk::space);
+        EXPECT_NEAR(pause, 32, 2);
+        steps(60);
+    }
+}
+
+TEST_F(MechsTest, HowFarTheHookReachesAndHowHardItPulls) {
+    objMech& mech = my_mech();
+    throw_hook(mech);
+    double reach = 0;
+    int back = 0;
+    for (; instance_number<objMechHook>() > 0 && back < 200; ++back) {
+        for (const objMechHook& hook : instances<objMechHook>())
+            reach = std::max(reach, point_distance(hook.position(), mech.position()));
+        steps(1);
+    }
+    EXPECT_NEAR(reach, 810, 30);
+    EXPECT_NEAR(back, 70, 4);
+
+    for (const auto& [away, steps_needed] : {std::pair{200, 20}, {600, 68}}) {
+        mech.face(0);
+        objAllPar& rock = wall(mech.x + away, mech.y - 100, 50, 200);
+        throw_hook(mech);
+        int ride = 0;
+        for (; get(mech.myHook) && ride < 200; ++ride) steps(1);
+        EXPECT_NEAR(ride, steps_needed, 4);
+        steps(60);
+        EXPECT_NEAR(rock.x - 25 - mech.x, 40, 5) << "in front of it";
+        instance_destroy(rock);
+    }
+}
+
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
     objMech& mech = my_mech();
     input_mouse_button(mb_left, true);

@@ -44,6 +44,42 @@ TEST_F(SteeringTest, EveryOneGoesWhereItIsSteered) {
             }
 }
 
+// Within a second, in pixels and degrees. Backward the helm works the same way, unlike the wheel of a car.
+TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
+    const struct {
+        const VehicleKind& kind;
+        double ahead, back, turns, turns_back;
+    } cases[] = {
+        {boat_jet, 411, 120, 158, 142}, {boat_shoss, 274, 112, 103, 52}, {heli_normo, 366, 202, 157, 157}};
+    for (const auto& [kind, ahead, back, turns, turns_back] : cases)
+        for (const int gas : {'W', 'S'})
+            for (const int helm : {'N', 'A', 'D'}) {  // N does nothing
+                SCOPED_TRACE(std::string(kind.name) + " " + std::to_string(gas) + std::to_string(helm));
+                begin(60);
+                for (int i = 0; i < world_grid().gridSz; ++i)
+                    for (int j = 0; j < world_grid().gridSz; ++j)
+                        world_grid().at(i, j).water = &kind != &heli_normo;
+                const objVehiclePar& craft = car_for_me(kind);
+                if (&kind == &heli_normo) {
+                    input_key('E', true);
+                    seconds(4);
+                    input_key('E', false);
+                }
+                const Vec2 start = craft.position();
+                input_key(gas, true);
+                input_key(helm, true);
+                seconds(1);
+                input_reset();
+                const double way = gas == 'W' ? ahead : -back;
+                if (helm == 'N') {
+                    EXPECT_NEAR(craft.x - start.x, way, std::fabs(way) * 0.1);
+                }
+                const double turned =
+                    helm == 'N' ? 0 : (gas == 'W' ? turns : turns_back) * (helm == 'A' ? 1 : -1);
+                EXPECT_NEAR(angle_difference(craft.image_angle, 0), turned, 8);
+            }
+}
+
 // How fast each is after five seconds, how soon it has half of that, and what it withstands.
 TEST_F(SteeringTest, EachKindHasItsPaceAndStrength) {
     struct Case {
