@@ -56,9 +56,8 @@ void Quests::plan_way(const GameObject* driver) {
     arrow.way.clear();
     const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
     const auto found = mp_grid_path(world_grid().pathGrid, centre(from), centre(to), false);
-    if (!found) return;
     const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
-    arrow.way.assign(found->begin() + on_it, found->end());
+    if (found) arrow.way.assign(found->begin() + on_it, found->end());
     arrow.way.push_back(goal);
 }
 
