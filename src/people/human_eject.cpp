@@ -17,10 +17,9 @@ Ref<GameObject> drop_player(int slot, Vec2 at) {
     falling.zs = 2;
     falling.zscale = 4;
     HumanRecord record = human_load(slot);
-    if (game_flow().gameMode == GameMode::base) {  // clicks give orders there
-        record.wep = Weapon::none;
-        record.ammo = record.backup = 0;
-    }
+    if (game_flow().gameMode == GameMode::base) record.wep = Weapon::none;  // clicks give orders there
+    record.ammo = hwep(record.wep).magazine;
+    record.backup = hwep(record.wep).backup;
     falling.carry(record);
     falling.open_canopy();
     return falling;

@@ -82,8 +82,7 @@ HumanRecord human_load(int player) {
     HumanRecord record;
     record.hp = record.maxHp = players_hp;
     record.wep = Weapon::silencedPistol;
-    record.ammo = hwep(record.wep).magazine;
-    record.backup = hwep(record.wep).backup;
+    record.ammo = record.backup = record.ammo2 = record.backup2 = full_ammo;
     record.player = static_cast<signed char>(player);
     record.team = Team::police;
     dress_player(record.looks, player);
