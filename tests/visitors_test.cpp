@@ -145,7 +145,7 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
         TypeId type;
         double hurts;
     };
-    for (const Case& c : {Case{type_of<objEgg>(), 33}, Case{type_of<objVisLine>(), 20},
+    for (const Case& c : {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 20},
                           Case{type_of<objVisTri>(), 0}, Case{type_of<objVisSlimeBombFloor>(), 12}}) {
         SetUp();
         auto& one = static_cast<GameObject&>(instance_create(c.type, 960, 540));

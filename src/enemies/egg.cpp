@@ -71,7 +71,7 @@ void objEgg::contact(GameObject& by) {
     shove(*this, by, 3);
     if (by.vis) return;
     if (!atkTmr.holds(gs)) {
-        atkTmr = 10;
+        atkTmr = 30;
         attack(*this, by);
     }
     spikexs = 1.3;

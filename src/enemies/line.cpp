@@ -15,6 +15,7 @@
 void objVisLineVine::create() {
     Vine::create();
     typePar = TypePar::vine;
+    typeJumpOver = true;  // or who is fenced in would have no way out
     hp = maxHp = 30;
     image_xscale = 0;
     image_alpha = 0;  // not before its owner has moved

@@ -40,7 +40,7 @@ void Vine::contact(GameObject& by) {
     io = by;
     if (by.vis) return;
     if (atkTmr.holds(gs)) return;
-    atkTmr = 5;
+    atkTmr = 15;
     attack(*this, by);
 }
 
