@@ -205,7 +205,7 @@ TEST_F(CombatTest, ChargesGoOffInTheirTime) {
 
 // The longer the arm goes back, the farther it flies.
 TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
-    for (const auto& [held, reach] : {std::pair{1, 116}, {10, 387}, {40, 621}}) {
+    for (const auto& [held, reach] : {std::pair{1, 218}, {10, 546}, {40, 621}}) {
         begin(60);
         objHumanPlayer& person = armed_with(Weapon::none);
         person.item = {{{ItemId::grenade, 5}}};

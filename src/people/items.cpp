@@ -12,14 +12,15 @@
 
 namespace {
 
-// The arm goes back while the key is held, and the longer, the farther it throws.
+// The arm goes back while the key is held, and the longer, the farther it throws. A tap, too, throws it
+// farther than its blast reaches.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
     if (person.gren.cool.running() || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
     if (key == ItemUse::held) {
-        person.gren.strength = std::max(person.gren.strength, 0.2);
+        person.gren.strength = std::max(person.gren.strength, 0.4);
         if (lt(person.gren.strength, 1)) person.gren.strength += 0.05 * person.gs;
         person.chassiDir -= person.gren.strength * 10 * person.gs;
         return;
