@@ -435,7 +435,7 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
 TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
     me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
     me->itemCur = 0;
-    for (const auto& [key, chosen] : {std::pair{'3', 1}, {'3', 2}, {'2', 1}, {'2', 0}}) {
+    for (const auto& [key, chosen] : {std::pair{'3', 1}, {'3', 2}, {'3', 0}, {'2', 2}, {'2', 1}}) {
         hold(0.05, key);
         seconds(0.2);
         EXPECT_EQ(me->itemCur, chosen);

@@ -57,16 +57,14 @@ void objHuman::follow_controls() {
     if (canMove && visit.service == Visit::Service::none) player_human_step();
 }
 
-// To the next slot that holds something.
+// To the next slot that holds something, round and round.
 void objHuman::choose_item() {
-    const auto step_to = [this](int slot) {
-        if (slot < 0 || slot >= maxItems || item[static_cast<std::size_t>(slot)].id == ItemId::none) return;
-        itemCur = slot;
-        hud().refresh();
-        sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));
-    };
-    if (control_pressed(player, Control::itemRight)) step_to(itemCur + 1);
-    if (control_pressed(player, Control::itemLeft)) step_to(itemCur - 1);
+    const int way = control_pressed(player, Control::itemRight) - control_pressed(player, Control::itemLeft);
+    const int first_empty = find_item(*this, ItemId::none), full = first_empty < 0 ? maxItems : first_empty;
+    if (way == 0 || full == 0) return;
+    itemCur = (itemCur + way + full) % full;
+    hud().refresh();
+    sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));
 }
 
 void objHuman::use_hands() {

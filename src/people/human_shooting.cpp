@@ -146,8 +146,14 @@ bool ready(const objHuman& person) {
            !person.justSwapped.running() && !person.reload.running();
 }
 
+// With empty pockets it opens a pack of ammunition, if it carries one.
+void find_rounds(objHuman& person) {
+    if (person.backup <= 0) use_item(person, ItemId::ammunition, ItemUse::pressed);
+}
+
 // With nothing left it clicks.
 void work_empty_weapon(objHuman& person) {
+    find_rounds(person);
     if (person.backup > 0) return begin_reload(person);
     if (person.wepCool.running()) return;
     const Firing& weapon = firing(person.wep);
@@ -167,16 +173,10 @@ void hum_shoot(objHuman& person) {
         fire(person);
 }
 
-// With empty pockets it opens a pack of ammunition, if it carries one.
 void hum_reload(objHuman& person) {
     if (person.reload.running() || person.ammo >= hwep(person.wep).magazine) return;
     person.hs = person.vs = 0;
-    for (int slot = 0; person.backup <= 0 && slot < person.maxItems; ++slot) {
-        if (person.item[static_cast<std::size_t>(slot)].id != ItemId::ammunition) continue;
-        person.itemCur = slot;
-        use_item(person, ItemId::ammunition, ItemUse::pressed);
-        break;
-    }
+    find_rounds(person);
     if (ready(person)) work_empty_weapon(person);
 }
 

@@ -43,19 +43,20 @@ void put_on_vest(objHuman& person, ItemUse key) {
     if (key != ItemUse::pressed || ge(person.armor, objHuman::armorMax)) return;
     person.armor = objHuman::armorMax;
     sfx_play(person.x, person.y, snd::vest_on, 1, 0.9 + random(0.3));
-    spend_item(person, person.itemCur);
+    spend_item(person, find_item(person, ItemId::vest));
 }
 
 // Fills the pockets for both weapons, whichever was short of rounds.
 void open_ammunition(objHuman& person, ItemUse key) {
-    if (key != ItemUse::pressed) return;
+    const int pack = find_item(person, ItemId::ammunition);
+    if (key != ItemUse::pressed || pack < 0) return;
     const HandWeapon &first = hwep(person.wep), &second = hwep(person.wep2);
     if (person.backup >= first.backup && person.backup2 >= second.backup) return;
     const bool extra = skill_learned(person.player, Skill::extraMag);
     person.backup = first.backup + extra * first.magazine;
     person.backup2 = second.backup + extra * second.magazine;
     sfx_play(person.x, person.y, snd::ammo_refill, 1, 0.9 + random(0.3));
-    spend_item(person, person.itemCur);
+    spend_item(person, pack);
 }
 
 void dig(objHuman& person, ItemUse key) {

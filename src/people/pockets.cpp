@@ -21,15 +21,21 @@ int add_item(objHuman& person, ItemId id, int count) {
     if (slot < 0) return slot;
     ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
     pile = {id, pile.count + count};
+    const bool needed =
+        id == ItemId::ammunition && person.wep != Weapon::none && person.ammo + person.backup <= 0;
+    if (needed) person.itemCur = slot;
     hud().refresh();
     return slot;
 }
 
-// An empty pocket is filled by those behind it.
+// An empty pocket is filled by those behind it. What was chosen stays so, or else what lies before it.
 void spend_item(objHuman& person, int slot) {
     hud().refresh();
     const auto spent = person.item.begin() + slot, end = person.item.begin() + person.maxItems;
     if (--spent->count > 0) return;
     std::move(spent + 1, end, spent);
     *(end - 1) = {};
+    int& chosen = person.itemCur;
+    const bool gone = person.item[static_cast<std::size_t>(chosen)].id == ItemId::none;
+    if (chosen > slot || (gone && chosen > 0)) --chosen;
 }
