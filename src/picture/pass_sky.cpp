@@ -271,7 +271,7 @@ void note(const objHudNote& self) {
 void quest_icon(const objQuestIcon& self) {
     const double shows = quests().questIconA;
     draw_sprite_ext(spr::light_soft, 0, self.tgt.x, self.tgt.y, 1, 1, 0, self.mmapCol, 0.3 * shows);
-    badge(self, self.position(), self.mmapCol, self.image_alpha * shows, 0);
+    badge(self, in_sight(self.position()), self.mmapCol, self.image_alpha * shows, 0);
 }
 
 void fallen_player(const objHCorpse& self) {

@@ -1,6 +1,7 @@
 #include "picture/words.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <string_view>
 
@@ -122,7 +123,7 @@ void arrange(std::vector<Words>& all) {
         if (one.speaker) keep_clear(*one.speaker, 28);
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>())
-            if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(icon.position()), 36);
+            if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(in_sight(icon.position())), 36);
     if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     if (camera() && gt(quests().arrow.alpha, 0.1)) keep_clear(on_screen(quest_arrow_at()), 44);
@@ -171,6 +172,30 @@ Vec2 beside_panels(Vec2 place) {
     const Vec2 at = on_screen(place);
     const double half = 36 / frame.zoom;
     return place + (out_of(hud().panels_on_screen(), Hud::map_on_screen, at, {half, half}) - at) * frame.zoom;
+}
+
+Vec2 in_sight(Vec2 place) {
+    const Vec2 from = on_screen(place);
+    const double half = 36 / frame.zoom;
+    Vec2 at = from;
+    for (const Rect& panel : hud().panels_on_screen()) {  // upward, or towards the middle of the screen
+        if (!overlap({at.x - half, at.y - half, at.x + half, at.y + half}, panel)) continue;
+        const double up = panel.top - half - at.y;
+        const double aside =
+            panel.left + panel.right < gui_width ? panel.right + half - at.x : panel.left - half - at.x;
+        std::abs(up) < std::abs(aside) ? at.y += up : at.x += aside;
+    }
+    const Vec2 off = at - minimap_middle;
+    const double reach = minimap_radius + 112 + half, away = point_distance({}, off);
+    if (away < reach) {  // the signs that count what is found lie round its lower left side
+        if (off.x < 0 && off.y > 0)
+            at = minimap_middle + off * (reach / away);
+        else if (off.x < 0)
+            at.x = minimap_middle.x - std::sqrt(reach * reach - off.y * off.y);
+        else if (off.y > 0)
+            at.y = minimap_middle.y + std::sqrt(reach * reach - off.x * off.x);
+    }
+    return place + (at - from) * frame.zoom;
 }
 
 void draw_words() {

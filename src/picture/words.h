@@ -8,3 +8,6 @@ void draw_words();  // on the screen itself: sharp however large that is
 
 // For marks in the world that must be seen: the nearest place that no panel and no map covers.
 Vec2 beside_panels(Vec2 place);
+
+// Likewise, but what is out of the picture stays there.
+Vec2 in_sight(Vec2 place);
