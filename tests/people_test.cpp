@@ -207,6 +207,9 @@ TEST_F(PeopleTest, WhatTheActionKeyWouldDoIsToldAtOnce) {
     EXPECT_EQ(told(), "") << "not to who only passes by";
     steps(12);
     EXPECT_EQ(told(), "E - Enter");
+    car.doorsLocked = true;
+    steps(30);
+    EXPECT_EQ(told(), "") << "its door would only rattle";
     instance_destroy(car);
     steps(30);
     EXPECT_EQ(told(), "");

@@ -63,9 +63,7 @@ void objHuman::walk_to_vehicle() {
             aimDir = point_direction(position(), boarding_.door);
             return stride_to(boarding_.door, maxSpd);
         }
-        const bool always_open = vehicle->typeObj == TypeObj::ship || vehicle->typeObj == TypeObj::mech;
-        const bool no_room = !by_ai() && crew->is_full() && !crew->ai;
-        if (no_room || (crew->doorsLocked && !always_open)) {
+        if (is_shut(*vehicle, *this)) {
             sfx_play(x, y, snd::door_locked, 1, 0.8 + random(0.4));
             shake_obj(*vehicle, 2, 0.2);
             boarding_.enterVeh = nullptr;

@@ -38,6 +38,13 @@ DoorPlace door_place(const GameObject& vehicle, const Door& door) {
             vehicle.position() + rot_cord(door.along - 16, -(door.across + 16) * door.side, angle)};
 }
 
+bool is_shut(GameObject& vehicle, const objHuman& person) {
+    const Crew& crew = *vehicle.crew();
+    const bool always_open = vehicle.typeObj == TypeObj::ship || vehicle.typeObj == TypeObj::mech;
+    const bool locked = crew.doorsLocked && !always_open && person.carKey != Ref<GameObject>(vehicle);
+    return locked || (!person.by_ai() && crew.is_full() && !crew.ai);
+}
+
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
     if (person.boards()) return;
     Crew& crew = *vehicle.crew();

@@ -70,6 +70,7 @@ void fall_from_seat(objHuman& person);  // if it has one
 
 // Sends a person to the nearest door, unless it is on its way into a vehicle already. A key opens the lock,
 // `force` too.
+bool is_shut(GameObject& vehicle, const objHuman& person);  // its door only rattles
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force = false);
 
 // Lets somebody out: through a door, or head over heels at more than 5 px a step.

@@ -22,7 +22,8 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
     const bool passes = player < 0 && !human.empty() && gt(spd, 1);
-    if (!probe.claim(passes ? Turn::traffic : Turn::things, "Enter")) return;
+    const bool shut = is_shut(*this, *person);
+    if (!probe.claim(passes || shut ? Turn::traffic : Turn::things, shut ? "" : "Enter")) return;
     io = by;
     hum_enterveh(*person, *this);
 }
