@@ -23,6 +23,15 @@ namespace {
 constexpr int trunk = 2;             // slices that fit below the lowest crown
 constexpr double least_high = 0.32;  // of the highest crown stays over players
 
+// How far it is from the way that a body covers within the next moment: nobody drives into what he can't see.
+double off_the_way(Vec2 place, const GameObject& body) {
+    constexpr double steps = 50;
+    const Vec2 way{body.hs * steps, body.vs * steps}, to = place - body.position();
+    const double length = way.x * way.x + way.y * way.y;
+    const double along = length > 0 ? clamp((to.x * way.x + to.y * way.y) / length, 0, 1) : 0;
+    return point_distance(to, way * along);
+}
+
 // Players see where they walk and drive, and where they fell: crowns clear up over them, down to 0.
 double over_players(const objTreeTop& self) {
     const objCamera* eye = camera();
@@ -30,9 +39,10 @@ double over_players(const objTreeTop& self) {
     for (int slot = 0; eye && slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
         if (body && is<objCraftPar>(*body)) continue;  // those may fly
-        const Vec2 at = body ? body->position() : eye->places[static_cast<std::size_t>(slot)];
-        const double reach = self.sprite_width() * 0.5 + 40;
-        shows = std::min(shows, point_distance(self.position(), at) / reach);
+        const double away =
+            body ? off_the_way(self.position(), *body)
+                 : point_distance(self.position(), eye->places[static_cast<std::size_t>(slot)]);
+        shows = std::min(shows, away / (self.sprite_width() * 0.5 + 40));
     }
     return clamp(3 * shows - 2, 0, 1);
 }
