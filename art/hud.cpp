@@ -144,6 +144,12 @@ void words_plate(Canvas& canvas, int) { dark_plate(canvas, box(0, 0, 40, 26, 13)
 // Round a plate that is chosen.
 void plate_rim(Canvas& canvas, int) { canvas.put(rim(box(0, 0, 38, 24, 11), 2), {white, 6, 0, 0, 0}); }
 
+// A pale key with a front, pulled as wide as its name.
+void key_cap(Canvas& canvas, int) {
+    canvas.put(box(0, 0, 40, 26, 10), {grey(.5f), 10, 1.5f, 2, .9f});
+    canvas.put(box(0, -2, 38, 23, 8), {grey(.95f), 14, 1.5f, 1, .3f});
+}
+
 // What one counts lies on discs round the map.
 void map_disc(Canvas& canvas, int) { dark_plate(canvas, circle(0, 0, 46)); }
 
@@ -277,6 +283,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
         });
     recipes.paint("words_plate", looks::prop, words_plate);
     recipes.paint("plate_rim", looks::flat, plate_rim);
+    recipes.paint("key_cap", looks::prop, key_cap);
     recipes.paint("hud_map_rim", looks::prop, map_rim);
     recipes.paint("hud_map_disc", looks::prop, map_disc);
     recipes.paint("hud_bar", looks::flat, [](Canvas& canvas, int) { bar(canvas, 139, 15, 0); });

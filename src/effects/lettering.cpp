@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "effects/plate.h"
 #include "engine/game_loop.h"
 
 void write(Vec2 at, const Text& text, const Letters& letters) {
@@ -20,6 +21,14 @@ void write(Vec2 at, const Text& text, const Letters& letters) {
     draw_set_colour(c_white);
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
+}
+
+void write_on_plate(Vec2 at, const Text& text, const Letters& letters) {
+    draw_set_font(letters.font);
+    const double wide = string_width(text) * letters.size, high = string_height("A") * letters.size,
+                 left = at.x - (letters.side == HAlign::centre ? wide / 2 : 0);
+    draw_plate({left - 8, at.y - 0.54 * high, left + wide + 8, at.y + 0.54 * high}, 0.7 * letters.alpha);
+    write(at, text, letters);
 }
 
 // Dark copies below make the letters thick.

@@ -18,6 +18,7 @@ struct Letters {
 };
 // `at`: the left end, middle or right end of the line, half way up.
 void write(Vec2 at, const Text& text, const Letters& letters = {});
+void write_on_plate(Vec2 at, const Text& text, const Letters& letters = {});  // with one as long as it is
 
 // ---- Thick and inked, with edges that catch the light
 

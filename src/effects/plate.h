@@ -9,4 +9,5 @@ inline constexpr Color plate_niche{0x585858}, plate_chosen{0xC0C0C0};  // on a d
 
 void draw_plate(const Rect& place, double alpha, Color tone = Color{0x404040});
 void draw_dot(Vec2 at, double size, double alpha);  // one to four of them number the players, in any colours
+void draw_key(const Rect& place, double alpha, Color tone);  // its name is written on it
 void draw_rim(const Rect& place, double alpha, Color tone);

@@ -23,6 +23,10 @@ void end_text(int number) {
     std::erase_if(text_boxes().stext, [number](const TextBox& box) { return box.number == number; });
 }
 
+bool is_shown(int number) {
+    return std::ranges::find(text_boxes().stext, number, &TextBox::number) != text_boxes().stext.end();
+}
+
 bool keep_text(int number) {
     for (TextBox& box : text_boxes().stext) {
         if (box.number != number) continue;

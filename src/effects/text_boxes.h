@@ -43,4 +43,5 @@ TextBoxes& text_boxes();
 // it said and hands it back here with the next words.
 int show_text(TextBox text, int replaces = 0);
 void end_text(int number);
+bool is_shown(int number);
 bool keep_text(int number);  // for one more step; false if it has ended

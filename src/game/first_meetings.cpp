@@ -11,6 +11,7 @@
 #include "enemies/tower.h"
 #include "enemies/turret.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "world/players.h"
 
 namespace {
@@ -38,9 +39,12 @@ void FirstMeetings::step() {
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
-    if (!instance_exists(latest.of)) end_text(latest.words);  // he has got in, or it is broken
+    const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
+    if (!instance_exists(latest.of) || (warned && said.back() == base))
+        end_text(latest.words);          // he has got in, it is broken, or players are told to leave
+    if (is_shown(latest.words)) return;  // one after the other
     for (const auto& [type, words] : things) {
-        if (std::ranges::count(said, words) > 0) continue;
+        if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
             const objHuman* person = as<objHuman>(thing);
@@ -51,7 +55,7 @@ void FirstMeetings::step() {
                                       .bottom = make_colour_rgb(255, 160, 64),
                                       .time = 240,
                                       .follow = static_cast<GameObject&>(*thing),
-                                      .yOffset = person ? 64.0 : -64.0});
+                                      .yOffset = -64});
             said.push_back(words);
             break;
         }

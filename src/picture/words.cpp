@@ -23,7 +23,8 @@ namespace {
 
 // In pixels of the screen, as everything here.
 struct Words {
-    std::string_view text;
+    std::string_view key, text;  // "E - Enter" shows a key, and what it does
+    double key_wide = 0;
     Vec2 at, half;  // middle of their plate, and half of its size
     double size;
     Color top, bottom;
@@ -33,6 +34,11 @@ struct Words {
     bool below = false;  // what it is about
 
     Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
+    Rect key_place() const {
+        constexpr double gap = 5;
+        const double left = at.x - half.x + gap;
+        return {left, at.y - half.y + gap, left + key_wide, at.y + half.y - gap};
+    }
 };
 
 constexpr double smallest = 0.85;      // of all letters: what is read across a living room
@@ -44,9 +50,16 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
             Aside& aside) {
     const double size = std::max(smallest, 1.6 * scale);
     const double line = string_height("A") * size;
-    return {.text = text,
+    constexpr std::string_view does = " - ";
+    const std::size_t end = text.find(does);
+    const std::string_view key = end == text.npos ? "" : text.substr(0, end);
+    if (!key.empty()) text.remove_prefix(end + does.size());
+    const double key_wide = key.empty() ? 0 : std::max(line, string_width(key) * size + line * 0.55);
+    return {.key = key,
+            .text = text,
+            .key_wide = key_wide,
             .at = on_screen(place),
-            .half = {string_width(text) * size / 2 + line * 0.45, line * plate_height / 2},
+            .half = {(string_width(text) * size + key_wide) / 2 + line * 0.45, line * plate_height / 2},
             .size = size,
             .top = merge_colour(top, c_white, 0.6),  // a hint of who speaks is enough
             .bottom = merge_colour(merge_colour(bottom, top, 0.7), c_white, 0.45),
@@ -85,27 +98,27 @@ bool overlap(const Rect& a, const Rect& b) {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
 
+// Below the quest's card, or the line of keys.
+double highest_words() { return gt(quests().card.black, 0) ? 110 : 76; }
+
 // What no words may hide, each with the way out that is always free: panels, players and other words upward
 // (or down, for words that belong below, and where the screen ends), the map to the left.
-Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half, bool below = false) {
+Vec2 inside_picture(Vec2 at, Vec2 half) {
     constexpr double edge = 16;
-    const double highest =
-        gt(quests().card.black, 0) ? 110 : 76;  // below the quest's card, or the line of keys
+    return {clamp(at.x, edge + half.x, gui_width - edge - half.x),
+            clamp(at.y, highest_words() + half.y, gui_height - edge - half.y)};
+}
+Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half, bool below = false) {
     const auto plate = [&] { return Rect{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; };
-    const auto stay_inside = [&] {
-        at.x = clamp(at.x, edge + half.x, gui_width - edge - half.x);
-        at.y = clamp(at.y, highest + half.y, gui_height - edge - half.y);
-    };
-    stay_inside();
+    at = inside_picture(at, half);
     if (overlap(plate(), map)) at.x = map.left - half.x;
     for (int tries = 0; tries < 6; ++tries)  // one that gives way to another may meet a third
         for (const Rect& one : taken) {
             if (!overlap(plate(), one)) continue;
-            below |= one.top - 2 * half.y - 2 < highest;
+            below |= one.top - 2 * half.y - 2 < highest_words();
             at.y = below ? one.bottom + half.y + 2 : one.top - half.y - 2;
         }
-    stay_inside();
-    return at;
+    return inside_picture(at, half);
 }
 
 // They give way gently: nothing on the screen jumps.
@@ -136,7 +149,7 @@ void arrange(std::vector<Words>& all) {
         Aside& aside = *one.aside;
         aside.by = aside.known ? aside.by + (goal - aside.by) * eased(0.2, game_speed().gsDef) : goal;
         aside.known = true;
-        one.at = one.at + aside.by;
+        one.at = inside_picture(one.at + aside.by, one.half);
         taken.push_back(one.plate());
     }
 }
@@ -155,6 +168,16 @@ void draw_tip(const Words& one) {
     draw_set_colour(c_white);
 }
 
+void draw_key_of(const Words& one) {
+    if (one.key.empty()) return;
+    const Rect place = one.key_place();
+    draw_key(place, one.alpha, one.top);
+    constexpr Color dark = make_colour_rgb(14, 16, 22);
+    const double size = 0.9 * one.size;
+    draw_text_transformed_colour((place.left + place.right) / 2, one.at.y - 2, one.key, size, size, 0, dark,
+                                 dark, dark, dark, one.alpha);
+}
+
 double tremble(double by) { return look_random().real(2 * by) - by; }
 
 void draw_letters(const Words& one) {
@@ -162,8 +185,8 @@ void draw_letters(const Words& one) {
     set("steps", 0, 3 / one.size);
     const double size = one.size + tremble(one.scaleShake);
     const Vec2 by{tremble(one.shake), tremble(one.shake)};
-    draw_text_transformed_colour(one.at.x + by.x, one.at.y + by.y, one.text, size, size, 0, one.top, one.top,
-                                 one.bottom, one.bottom, one.alpha);
+    draw_text_transformed_colour(one.at.x + one.key_wide / 2 + by.x, one.at.y + by.y, one.text, size, size, 0,
+                                 one.top, one.top, one.bottom, one.bottom, one.alpha);
 }
 
 }  // namespace
@@ -207,6 +230,7 @@ void draw_words() {
     for (const Words& one : all) {
         draw_plate(one.plate(), 0.85 * one.alpha);
         draw_tip(one);
+        draw_key_of(one);
     }
     draw_inked({}, font_get_texture(fnt::font_talk));
     for (const Words& one : all) draw_letters(one);

@@ -8,6 +8,7 @@
 #include "combat/item_weapon.h"
 #include "effects/camera.h"
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/look.h"
 #include "effects/plate.h"
 #include "engine/draw.h"
@@ -143,9 +144,8 @@ void draw_debug_panel() {
     each_line([row](const Line&, double x, double y, bool over) {
         if (over) draw_plate({x - 4, y - 1, x + widest - 4, y + row + 1}, 1, plate_chosen);
     });
+    for (const Column& column : columns()) write_on_plate({column.x, 10 + row / 2}, column.title);
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
-    draw_set_colour(c_white);
-    for (const Column& column : columns()) draw_text(column.x, 10, column.title);
     each_line([](const Line& line, double x, double y, bool over) {
         draw_set_colour(over ? c_yellow : c_white);
         draw_text_transformed(x, y, line.text, std::min(1.0, (widest - 12) / string_width(line.text)), 1, 0);
