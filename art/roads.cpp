@@ -138,7 +138,7 @@ void street(Canvas& canvas, int number) {
             const bool marked = piece.arms() < 4 && on.clear > .6f;
             const float centre = marked ? canvas.cover(std::max(std::fabs(on.aside) - 1.7f, dash - 17)) : 0;
             s.colour = mix(s.colour, yellow_paint, centre * paint);
-            const float edge = canvas.cover(std::fabs(d + 9) - 1.1f) * (piece.arms() > 2 ? 0 : 1);
+            const float edge = canvas.cover(std::fabs(d + 9) - 1.1f) * (piece.arms() > 3 ? 0 : 1);
             s.colour = mix(s.colour, white_paint, edge * paint * .7f);
         } else {
             const float dx =

@@ -64,33 +64,51 @@ void turret_gun(Canvas& canvas, int frame) {
     if (frame == 2) damage(canvas, 11);
 }
 
+// A platform: a striped frame on four posts round a dark deck, and the ring that the gun turns on.
 void tower(Canvas& canvas, int) {
-    canvas.put(box(0, 0, 46, 46, 5), plate(.56f, 16, 4, 6));
-    canvas.put(box(0, 0, 37, 37, 3), plate(.36f, 13, 1, 1));
+    const Shape frame = rim(box(0, 0, 41, 41, 3), 5);
+    canvas.put(box(0, 0, 46, 46, 5), plate(.62f, 16, 4, 6));
+    canvas.each(frame.bounds, [&](float x, float y, Sample& s) {
+        const float stripe = std::fmod(x + y + 512, 16.f);
+        const float cover = canvas.cover(frame.distance(x, y)) * canvas.cover(std::fabs(stripe - 8) - 4);
+        s.colour = s.colour * mix(1, .32f, cover);
+    });
+    canvas.put(box(0, 0, 35, 35, 3), plate(.22f, 12, 1, 1));
+    for (int i = 0; i < 49; ++i) {  // tread plate
+        const float x = float(i % 7 - 3) * 10, y = float(i / 7 - 3) * 10, up = i % 2 ? 2.f : -2.f;
+        canvas.paint(capsule({x - 2, y - up}, {x + 2, y + up}, .7f), grey(.42f));
+    }
+    canvas.put(rim(circle(0, 0, 27), 3.4f), plate(.70f, 17, 1.6f, 2.4f));
+    bolts(canvas, 12, 27, 18);
     for (const float x : {-1.f, 1.f})
         for (const float y : {-1.f, 1.f}) {
-            canvas.put(box(x * 38, y * 38, 8, 8, 2), plate(.78f, 22, 2.6f, 4));
-            canvas.put(circle(x * 38, y * 38, 2.4f), {white, 23, 1, 1, .5f, 0, .8f});
+            canvas.put(box(x * 38, y * 38, 8, 8, 2), plate(.82f, 22, 2.6f, 4));
+            canvas.put(circle(x * 38, y * 38, 2.8f), {white, 23, 1, 1, .5f, 0, .8f});
         }
-    for (int i = -3; i <= 3; ++i) canvas.line({float(i) * 10, -36}, {float(i) * 10, 36}, .6f, 1, .35f);
-    canvas.put(box(0, 0, 14, 14, 2), plate(.52f, 16));
 }
 
-// The game lights all of it in one colour: dark plates, so that only coils and muzzles shine.
+// The game lights all of it in one colour: nearly black plates, so that only coils, slits and muzzles shine.
 void tower_gun(Canvas& canvas, int) {
     const auto shines = [](float height) { return Material{white, height, 1, 1, .7f, 0, .8f}; };
     for (const float side : {-1.f, 1.f}) {
-        canvas.put(capsule({8, side * 9}, {58, side * 9}, 3.6f, 3), plate(.17f, 18, 2.8f, 3.6f));
-        canvas.put(box(56, side * 9, 7, 4.4f, 1.4f), plate(.30f, 19, 2.2f, 3));
-        canvas.put(box(62, side * 9, 1.6f, 3, .8f), shines(20));
-        for (int i = 0; i < 3; ++i) canvas.put(box(26 + float(i) * 7, side * 9, 1.3f, 4.4f, .8f), shines(19));
+        canvas.put(capsule({8, side * 9}, {57, side * 9}, 4.6f, 3.8f), plate(.13f, 18, 2.8f, 3.6f));
+        canvas.put(box(54, side * 9, 8, 5.6f, 1.6f), plate(.20f, 19, 2.2f, 3));
+        canvas.put(box(61.4f, side * 9, 1.8f, 3.8f, .8f), shines(20));
+        for (int i = 0; i < 3; ++i) canvas.put(box(25 + float(i) * 7, side * 9, 1.5f, 5, .8f), shines(19));
     }
-    canvas.put(circle(0, 0, 21), plate(.20f, 22, 5, 6));
-    canvas.put(rim(circle(0, 0, 17), 1.2f), shines(23));
-    canvas.put(box(-10, 0, 12, 15, 3), plate(.30f, 27, 3, 4));
-    for (const float side : {-1.f, 1.f}) canvas.line({-18, side * 6}, {-3, side * 6}, .7f, 1.2f, .5f);
-    canvas.put(box(8, 0, 5, 10, 2), plate(.14f, 27));
-    canvas.paint(box(10, 0, 1.3f, 7.6f, .6f), white, {.glow = .85f});
+    canvas.put(
+        polygon({{-23, -13}, {-14, -21}, {8, -19}, {17, -9}, {17, 9}, {8, 19}, {-14, 21}, {-23, 13}}, 2),
+        plate(.16f, 23, 5, 6));
+    for (const float side : {-1.f, 1.f}) {  // armour on both flanks
+        canvas.put(polygon({{-18, side * 11}, {-12, side * 18}, {7, side * 16.4f}, {11, side * 9}}, 1.2f),
+                   plate(.25f, 27, 2, 3));
+        canvas.paint(capsule({-11, side * 14}, {4, side * 13}, .9f), white, {.glow = .8f});
+    }
+    canvas.put(box(-12, 0, 7.5f, 6, 2), plate(.22f, 28, 2, 3));
+    for (int i = 0; i < 3; ++i)
+        canvas.line({-16 + float(i) * 4, -4}, {-16 + float(i) * 4, 4}, .7f, 1.2f, .6f);
+    canvas.put(circle(5, 0, 5.4f), plate(.10f, 27, 2, 2));  // its eye
+    canvas.put(circle(5, 0, 3.2f), shines(29));
 }
 
 void laser_gate(Canvas& canvas, int frame) {
