@@ -14,6 +14,7 @@
 #include "economy/hud_menus.h"
 #include "economy/menus/store.h"
 #include "economy/menus/time_skip.h"
+#include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "people/human.h"
@@ -21,6 +22,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
+#include "players/controls.h"
 #include "players/drops.h"
 #include "players/hud.h"
 #include "players/profiles.h"
@@ -38,7 +40,9 @@
 
 namespace {
 
-// A meadow with a player on it.
+constexpr int mine = 1;  // what the second player has
+
+// A meadow with him on it.
 class Construction : public testing::Test {
 protected:
     void SetUp() override {
@@ -46,15 +50,21 @@ protected:
         random_fix(3);
         session().emptyStreets = true;
         player = &start_in_yard();
+        make_second_player(*player);
         middle = player->position() + Vec2{4 * 256, 4 * 256};
         player->x = middle.x;
         player->y = middle.y;
         player->stay_here();
         player->chassiDir = 0;
+        camera()->show_place(middle);
         resources() = {};
     }
 
-    void TearDown() override { session().emptyStreets = false; }
+    void TearDown() override {
+        session().emptyStreets = false;
+        players() = {};
+        prof_init();
+    }
 
     static void steps(int count) {
         while (count-- > 0) game_step();
@@ -65,18 +75,19 @@ protected:
         if (!test()) throw std::runtime_error("it did not come so far");
     }
 
-    // A key in an open menu.
-    void press(int key, void (*menu)(GameObject&)) {
-        input_key(key, true);
+    static void hold(Control control, bool down) { input_key(control_key(mine, control), down); }
+    // In an open menu.
+    void press(Control control, void (*menu)(GameObject&)) {
+        hold(control, true);
         input_begin_step();
         menu(*player);
-        input_key(key, false);
+        hold(control, false);
         input_begin_step();
     }
 
     // As from the open menu.
     objConPar& place(int row, int column) {
-        hud()[0].hudMenu = hud()[0].hudMenuG = HudMenu::build;
+        hud()[mine].hudMenu = hud()[mine].hudMenuG = HudMenu::build;
         place_construction(*player, con_entry(row, column));
         objConPar& placed = *get(player->constructing);
         placed.step();
@@ -96,13 +107,13 @@ T* only() {
 
 TEST_F(Construction, CostsAreTakenWholeOrNotAtAll) {
     const Cost cost = {{Resource::itmCash, 20}, {Resource::itmTools, 10}};
-    resources()[0][Resource::itmTools] = 9;
-    EXPECT_FALSE(need_check(0, cost));
+    resources()[mine][Resource::itmTools] = 9;
+    EXPECT_FALSE(need_check(mine, cost));
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 20);
+    resources()[mine][Resource::itmTools] = 10;
+    EXPECT_TRUE(need_check(mine, cost)) << "exactly enough";
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 0);
     EXPECT_EQ(resources()[0][Resource::itmCash], 20);
-    resources()[0][Resource::itmTools] = 10;
-    EXPECT_TRUE(need_check(0, cost)) << "exactly enough";
-    EXPECT_EQ(resources()[0][Resource::itmCash], 0);
-    EXPECT_EQ(resources()[1][Resource::itmCash], 20);
 }
 
 TEST_F(Construction, APreviewKnowsWhereItMayStand) {
@@ -123,7 +134,7 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     EXPECT_EQ(house.image_blend, c_red);
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
-    EXPECT_EQ(resources()[0][Resource::itmCash], 20) << "nothing is ordered";
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 20) << "nothing is ordered";
     EXPECT_EQ(instance_number<objOrderShipment>(), 0);
 }
 
@@ -132,21 +143,21 @@ TEST_F(Construction, APreviewGoesWithItsMenu) {
     player->set_alarm(Acting::close_menu, 1);
     steps(12);
     EXPECT_FALSE(instance_exists(left));
-    EXPECT_EQ(resources()[0][Resource::itmWood], 10);
+    EXPECT_EQ(resources()[mine][Resource::itmWood], 10);
 }
 
 TEST_F(Construction, ABecomeTooDearOrderIsRefused) {
     objConPar& house = place(0, 1);
-    resources()[0][Resource::itmWood] = 9;
+    resources()[mine][Resource::itmWood] = 9;
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
-    EXPECT_EQ(resources()[0][Resource::itmCash], 20);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 20);
 }
 
 TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     place(0, 1).confirm();
-    EXPECT_EQ(resources()[0][Resource::itmCash], 18);
-    EXPECT_EQ(resources()[0][Resource::itmWood], 0);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 18);
+    EXPECT_EQ(resources()[mine][Resource::itmWood], 0);
     EXPECT_TRUE(only<objBuildTempMask>());
     steps_until([] { return only<objConHouse>(); }, 320);
     objConHouse& house = *only<objConHouse>();
@@ -169,9 +180,9 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     older.spawnHere = true;
     player->x = house.x;
     player->y = house.y;
-    hud()[0].hudHomeSel = 0;
-    press('D', con_step_home);
-    press('E', con_step_home);
+    hud()[mine].hudHomeSel = 0;
+    press(Control::right, con_step_home);
+    press(Control::action, con_step_home);
     steps(2);
     EXPECT_TRUE(house.spawnHere);
     EXPECT_FALSE(older.spawnHere);
@@ -181,24 +192,25 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
                      .spot = *only<objEventTrigger>(),
                      .inside = house.position(),
                      .door = only<objEventTrigger>()->position()};
-    hud()[0].hudMenuG = HudMenu::home;
+    hud()[mine].hudMenuG = HudMenu::home;
     steps(5);
-    EXPECT_EQ(hud()[0].hudMenuG, HudMenu::home);
+    EXPECT_EQ(hud()[mine].hudMenuG, HudMenu::home);
     instance_destroy(house);
     EXPECT_EQ(session().respawn_point, Vec2{});
     EXPECT_EQ(instance_number<objEventTrigger>(), 0) << "its door is gone, too";
     steps(5);
-    EXPECT_EQ(hud()[0].hudMenuG, HudMenu::none) << "nobody sleeps in ruins";
+    EXPECT_EQ(hud()[mine].hudMenuG, HudMenu::none) << "nobody sleeps in ruins";
     steps_until([this] { return player->visit.service == objHuman::Visit::Service::none; }, 200);
 }
 
 TEST_F(Construction, SleepLastsSixHoursAndEnds) {
+    players().count = 1;
     tod_set(21);
     const Ref<objVehiclePar> parked = park_car(car_adel, middle + Vec2{300, 0}, 0),
                              passing = put_manned_vehicle(car_adel, middle + Vec2{300, 300}, 0, nullptr);
     steps(1);
-    hud()[0].hudHomeSel = 0;
-    press('E', con_step_home);
+    hud()[mine].hudHomeSel = 0;
+    press(Control::action, con_step_home);
     int lasts = 0;
     for (; instance_number<objFadeTimeOfDay>() > 0 && lasts < 500; ++lasts) {
         steps(1);
@@ -214,7 +226,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
 
     // Friends have a minute to play before it is dark for them again.
     const auto sleeps = [this] {
-        press('E', con_step_home);
+        press(Control::action, con_step_home);
         steps(1);
         const bool dark = instance_number<objFadeTimeOfDay>() > 0;
         steps_until([] { return instance_number<objFadeTimeOfDay>() == 0; });
@@ -226,7 +238,6 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     EXPECT_FALSE(sleeps());
     steps(3600);
     EXPECT_TRUE(sleeps());
-    players().count = 1;
     tod_set(12);
 }
 
@@ -246,11 +257,11 @@ TEST_F(Construction, WallsJoin) {
 }
 
 TEST_F(Construction, LearnedBuildersAreFast) {
-    profile_of(0).skills[0][3] = SkillState::learned;
+    profile_of(mine).skills[0][3] = SkillState::learned;
     place(0, 3).confirm();
     steps_until([] { return only<objConStartBuild>(); }, 320);
     EXPECT_LE(only<objConStartBuild>()->arcs, 15);
-    profile_of(0).skills[0][3] = SkillState::available;
+    profile_of(mine).skills[0][3] = SkillState::available;
 }
 
 TEST_F(Construction, PortersShareThePylonsAroundThem) {
@@ -298,18 +309,17 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     car.hp = 10;
 
     // In through the door, which opens for it.
-    input_key('W', true);
-    input_key(vk::shift, true);
-    steps_until([&] { return car.x > garage.x - 60; }, 600);
-    input_key('W', false);
-    input_key(vk::space, true);
-    steps(60);
-    EXPECT_LE(car.hp, 10) << "it burns and is not let in";
+    hold(Control::up, true);
+    hold(Control::run, true);
+    steps_until([&] { return car.x > garage.x - 10; }, 600);
+    hold(Control::up, false);
+    car.spd = 0;
+    steps(50);
     ASSERT_FALSE(text_boxes().stext.empty());
     EXPECT_EQ(text_boxes().stext.back().text, "GET OUT!!!");
+    EXPECT_LE(car.hp, 10) << "it burns and is not let in";
     car.hp = 30;
     steps_until([&car] { return car.hp == car.maxHp; }, 300);
-    input_key(vk::space, false);
     steps(3);
     EXPECT_LT(get_wanted(&car), 0);
     EXPECT_FALSE(door.typeCollision) << "the way out is open";
@@ -368,7 +378,7 @@ TEST_F(Construction, AStationMendsOneVehicle) {
 
 TEST_F(Construction, AirStrikesFallAhead) {
     place(1, 1).confirm();
-    EXPECT_EQ(resources()[0][Resource::itmCash], 10);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 10);
     const objOrderAirStrike& strike = *only<objOrderAirStrike>();
     EXPECT_EQ(strike.goal, player->position() + Vec2(256, 0));
     player->x -= 400;
@@ -378,22 +388,22 @@ TEST_F(Construction, AirStrikesFallAhead) {
 
 TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(weapon_store().size(), 12U) << "ten weapons, ammunition and grenades";
-    open_store(hud()[0], weapon_store());
+    open_store(hud()[mine], weapon_store());
     player->wep = Weapon::pistol;
     player->wep2 = Weapon::none;
-    resources()[0][Resource::itmCash] = 12;
-    press('D', con_step_wep);  // the revolver
-    press('E', con_step_wep);
+    resources()[mine][Resource::itmCash] = 12;
+    press(Control::right, con_step_wep);  // the revolver
+    press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(player->wep2, Weapon::revolver);
     EXPECT_EQ(player->ammo2, 0) << "rounds are not sold with it";
-    press('A', con_step_wep);
-    press('E', con_step_wep);
+    press(Control::left, con_step_wep);
+    press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
-    EXPECT_EQ(resources()[0][Resource::itmCash], 2);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 2);
     EXPECT_EQ(instance_number<objItemWep>(), 1) << "the old pistol lies on the ground";
-    press('E', con_step_wep);
-    EXPECT_EQ(resources()[0][Resource::itmCash], 2) << "too dear";
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 2) << "too dear";
 }
 
 TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
@@ -405,19 +415,19 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
                  {usual_store, {10, 20, 2, 5}}};
     for (const auto& [stock, prices] : shops) {
         ASSERT_EQ(stock.size(), prices.size());
-        open_store(hud()[0], stock);
+        open_store(hud()[mine], stock);
         for (std::size_t i = 0; i < stock.size(); ++i) {
             SCOPED_TRACE(i);
             player->wep = player->wep2 = Weapon::none;
             player->item = {};
-            resources()[0][Resource::itmCash] = 100;
-            press('E', con_step_wep);
+            resources()[mine][Resource::itmCash] = 100;
+            press(Control::action, con_step_wep);
             steps(3);
-            EXPECT_EQ(resources()[0][Resource::itmCash], 100 - prices[i]);
+            EXPECT_EQ(resources()[mine][Resource::itmCash], 100 - prices[i]);
             const bool weapon = stock[i].kind == StoreEntry::weapon;
             EXPECT_EQ(static_cast<int>(player->wep), weapon ? stock[i].id : 0);
             EXPECT_EQ(static_cast<int>(player->item[0].id), weapon ? 0 : stock[i].id);
-            press('D', con_step_wep);
+            press(Control::right, con_step_wep);
         }
     }
 }
@@ -434,7 +444,7 @@ TEST_F(Construction, EachOrderHasItsPriceAndBuildingsWithstandTheirMeasure) {
           Case{2, 0, 10, 10, 10, 10, 1, 75}, Case{2, 1, 10, 30, 30, 30, 0, 75}}) {
         const ConEntry& entry = con_entry(c.row, c.column);
         SCOPED_TRACE(entry.name);
-        auto& has = resources()[0];
+        auto& has = resources()[mine];
         for (int& one : has) one = 100;
         objConPar& placed = place(c.row, c.column);
         const Vec2 at = placed.position();
@@ -455,13 +465,13 @@ TEST_F(Construction, EachOrderHasItsPriceAndBuildingsWithstandTheirMeasure) {
 // It is painted only when something has changed.
 TEST_F(Construction, ThePanelShowsWhatWasPaid) {
     player->wep = player->wep2 = Weapon::none;
-    resources()[0][Resource::itmCash] = 99;
-    profile_of(0).profAb = 2;
-    open_store(hud()[0], weapon_store());
+    resources()[mine][Resource::itmCash] = 99;
+    profile_of(mine).profAb = 2;
+    open_store(hud()[mine], weapon_store());
     objConPar& house = place(0, 1);
     const std::pair<const char*, std::function<void()>> purchases[] = {
-        {"a weapon", [&] { press('E', con_step_wep); }},
-        {"a skill", [&] { press('E', con_step_skills); }},
+        {"a weapon", [&] { press(Control::action, con_step_wep); }},
+        {"a skill", [&] { press(Control::action, con_step_skills); }},
         {"a house", [&] { house.confirm(); }},
     };
     for (const auto& [what, buy] : purchases) {
@@ -470,20 +480,18 @@ TEST_F(Construction, ThePanelShowsWhatWasPaid) {
         buy();
         EXPECT_GE(hud().next_to_paint(), 0) << what;
     }
-    prof_init();
 }
 
 TEST_F(Construction, SkillsAreLearnedOnce) {
-    Profile& own = profile_of(0);
+    Profile& own = profile_of(mine);
     own.profAb = 2;
-    hud()[0].hudMenuSkSelW = hud()[0].hudMenuSkSelH = 0;
-    press('E', con_step_skills);
-    press('E', con_step_skills);
+    hud()[mine].hudMenuSkSelW = hud()[mine].hudMenuSkSelH = 0;
+    press(Control::action, con_step_skills);
+    press(Control::action, con_step_skills);
     EXPECT_EQ(own.profAb, 1);
-    EXPECT_TRUE(skill_learned(0, Skill::toughSkin));
+    EXPECT_TRUE(skill_learned(mine, Skill::toughSkin));
     EXPECT_EQ(player->maxHp, 30);
-    press('W', con_step_skills);
-    press('E', con_step_skills);
+    press(Control::up, con_step_skills);
+    press(Control::action, con_step_skills);
     EXPECT_EQ(own.profAb, 1) << "locked";
-    prof_init();
 }

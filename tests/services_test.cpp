@@ -1,20 +1,26 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "vehicles_world.h"
 
 class ServicesTest : public VehiclesWorld {
 protected:
+    void begin() {
+        VehiclesWorld::begin(60);
+        make_second_player(*me);
+    }
+    void TearDown() override { players() = {}; }
     // Where he stands, and he asks to be let in.
     objEventTrigger& knock_at(Opens place) {
         auto& door = instance_create<objEventTrigger>(me->x, me->y);
         door.trigger = place;
         door.inside = me->position() + Vec2{0, -90};
         steps(3);
-        input_key('E', true);
+        input_key(control_key(1, Control::action), true);
         steps(2);
-        input_key('E', false);
+        input_key(control_key(1, Control::action), false);
         return door;
     }
 };
@@ -27,14 +33,14 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             bool served;
         };
         for (const Visitor one : {Visitor{2, 3, true}, {15, 3, false}, {2, 0, false}}) {
-            begin(60);
+            begin();
             ASSERT_EQ(me->maxHp, 15);
             me->hp = one.hp;
-            resources()[0][Resource::itmCash] = one.cash;
+            resources()[1][Resource::itmCash] = one.cash;
             const objEventTrigger& door = knock_at(place);
             seconds(4);
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
-            EXPECT_EQ(resources()[0][Resource::itmCash], one.cash - one.served);
+            EXPECT_EQ(resources()[1][Resource::itmCash], one.cash - one.served);
             EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
             EXPECT_FALSE(me->frozen());
         }
@@ -43,18 +49,18 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
 
 TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     for (const auto& [place, guns] : {std::pair{Opens::weaponStore, 10}, {Opens::toolStore, 0}}) {
-        begin(60);
+        begin();
         knock_at(place);
         seconds(2);
-        EXPECT_EQ(hud()[0].hudMenu, HudMenu::weaponStore);
+        EXPECT_EQ(hud()[1].hudMenu, HudMenu::weaponStore);
         const auto is_gun = [](const StoreEntry& one) { return one.kind == StoreEntry::weapon; };
-        EXPECT_EQ(std::ranges::count_if(hud()[0].hudWepStore, is_gun), guns);
-        EXPECT_GT(hud()[0].hudWepStore.size(), 1U);
+        EXPECT_EQ(std::ranges::count_if(hud()[1].hudWepStore, is_gun), guns);
+        EXPECT_GT(hud()[1].hudWepStore.size(), 1U);
     }
 }
 
 TEST_F(ServicesTest, WhoeverIsKeptFromGettingInIsFreeAgain) {
-    begin(60);
+    begin();
     knock_at(Opens::restaurant);
     steps(5);
     me->moveM = 0;  // something holds him on the way

@@ -25,6 +25,15 @@ inline objHuman& start_in_yard() {
     return *as<objHuman>(get(players()[0].obj));
 }
 
+// Of two players, the first one has fallen: whatever somebody does or owns must be the second one's.
+inline void make_second_player(objHuman& person) {
+    person.player = 1;
+    players().count = 2;
+    players()[0].obj = nullptr;
+    players()[1].obj = person;
+    players()[1].device = Device::keyboard;
+}
+
 // A new world of dry ground, with nothing on it and nobody there yet.
 inline void start_on_empty_field() {
     random_fix(5);
