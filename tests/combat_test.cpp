@@ -234,6 +234,30 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
     EXPECT_EQ(person.item[0].count, 4) << "who hurries throws five in three seconds and a half";
 }
 
+// Whatever hurts somebody in the end, its owner is to blame.
+TEST_F(CombatTest, BlastsBelongToWhoeverFiredOrThrew) {
+    const std::pair<const char*, std::function<void(objHumanPlayer&)>> cases[] = {
+        {"grenade", [](objHumanPlayer& one) { use_item(one, ItemId::grenade, ItemUse::released); }},
+        {"sonido", [](objHumanPlayer& one) { use_item(one, ItemId::sonido, ItemUse::released); }},
+        {"rocket", [](objHumanPlayer& one) { one.wep = Weapon::rpg, hum_shoot(one); }},
+        {"launched", [](objHumanPlayer& one) { one.wep = Weapon::grenadeLauncher, hum_shoot(one); }},
+    };
+    for (const auto& [what, attack] : cases) {
+        SCOPED_TRACE(what);
+        begin(60);
+        objHumanPlayer& person = armed_with(Weapon::pistol);
+        person.player = 1;
+        person.team = Team::syndicate;
+        attack(person);
+        for (int i = 0; i < 400 && instance_number<objExplosion>() == 0; ++i) steps(1);
+        ASSERT_EQ(instance_number<objExplosion>(), 1);
+        const objExplosion& blast = *instances<objExplosion>().begin();
+        EXPECT_EQ(get(blast.shooter), &person);
+        EXPECT_EQ(blast.player, 1);
+        EXPECT_EQ(blast.team, Team::syndicate);
+    }
+}
+
 TEST_F(CombatTest, AStunLastsAMoment) {
     objHumanPlayer& person = armed_with(Weapon::none);
     auto& ring = instance_create<objBlasterBullet>(person.x - 30, person.y);
@@ -514,6 +538,13 @@ TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
     use_item(person, ItemId::vest, ItemUse::pressed);
     EXPECT_EQ(person.armor, objHuman::armorMax);
     EXPECT_EQ(person.item[1].id, ItemId::none);
+
+    person.item = {{{ItemId::vest, 1}, {ItemId::ammunition, 1}}};
+    for (const int slot : {0, 1}) {
+        person.itemCur = slot;
+        use_item(person, person.item[static_cast<std::size_t>(slot)].id, ItemUse::pressed);
+        EXPECT_EQ(person.item[static_cast<std::size_t>(slot)].count, 1) << "nobody wastes what he doesn't need";
+    }
 }
 
 TEST_F(CombatTest, AnEmptyWeaponIsLoadedFromThePocketsByItsTrigger) {

@@ -8,6 +8,7 @@
 #include "enemies/runner.h"
 #include "enemies/syndi.h"
 #include "engine/room.h"
+#include "environment/plants.h"
 #include "environment/rock.h"
 #include "people/danger.h"
 #include "people/doorway.h"
@@ -101,6 +102,15 @@ TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
     }
     add(-100);
     EXPECT_EQ(stars(), 5) << "only time ends this";
+    objHuman& offender = civilian({-300, 0});
+    objHuman& hunter = officer({-200, 0}, 180);
+    wanted_add(&offender, 0, 1);
+    hunter.target = offender;
+    wanted_add(&offender, -2, -1);
+    wanted_add(&offender, -2, -1);
+    EXPECT_TRUE(hunter.target.empty()) << "the police has nothing against him any more";
+    wanted().wanted.pop_back();
+    instance_destroy(hunter);
 
     wanted_add(&officer({300, 0}, 0), 5, 5);
     EXPECT_EQ(wanted().wanted.size(), 1U) << "officers are never wanted";
@@ -118,6 +128,8 @@ TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
 TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
     for (const int level : {1, 3, 5}) {
         SetUp();
+        players().count = 2;
+        wanted().notorAm[1] = 20;  // of a friend whom nobody hunts
         wanted_add(me, 0, 1);
         for (int more = 1; more < level; ++more) wanted_add(me, 100, 0);
         const int forgotten = 800 + 200 * level;
@@ -126,9 +138,13 @@ TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
         steps(10);
         EXPECT_EQ(stars(), -1);
         EXPECT_EQ(wanted().notorAm[0], level);
+        EXPECT_EQ(wanted().notorAm[1], 19 - forgotten / 300);
+        wanted_add(me, 0, 1);  // he has not become better for it
+        wanted().wanted[0].timer = 1;
         steps(310);
         EXPECT_EQ(wanted().notorAm[0], level - 1) << "what is left of his name fades star by star";
     }
+    players().count = 1;
 }
 
 TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
@@ -195,9 +211,11 @@ TEST_F(MindsTest, AWeaponOfTheDeadLiesThereUntilEverybodyHasLeft) {
     hit(fallen, *me);
     steps(60);
     EXPECT_EQ(instance_number<objItemWep>(), 1);
-    me->x += 6000;
-    camera()->show_place(me->position());
-    steps(60);
+    for (const double way : {6000, -6000}) {
+        me->x += way;
+        camera()->show_place(me->position());
+        steps(60);
+    }
     EXPECT_EQ(instance_number<objItemWep>(), 0);
 }
 
@@ -278,6 +296,27 @@ TEST_F(MindsTest, ASonidoScaresPeopleAndLuresVisitors) {
     EXPECT_EQ(near.aiState, AiState::flee);
     EXPECT_EQ(far.aiState, AiState::idle);
     EXPECT_EQ(get(runner.target), &charge);
+}
+
+TEST_F(MindsTest, ABushHidesWhomNobodyStumblesOver) {
+    auto& bush = instance_create<objBush>(me->x, me->y);
+    const auto hides_after = [&](const std::function<void()>& deed) {
+        steps(60);
+        EXPECT_TRUE(me->cover.hides());
+        EXPECT_LT(me->moveM, 0.7) << "it slows him down";
+        deed();
+        steps(3);
+        return me->cover.hides();
+    };
+    EXPECT_TRUE(hides_after([&] { me->contact(civilian({200, 0})); }));
+    EXPECT_FALSE(hides_after([&] { me->contact(officer({200, 0}, 0)); }));
+    EXPECT_FALSE(hides_after([&] {
+        me->wep = Weapon::pistol;
+        me->wepEquip = true;
+        me->ammo = 5;
+        hum_shoot(*me);
+    }));
+    EXPECT_FALSE(hides_after([&] { bush.x += 300; })) << "he has left it";
 }
 
 TEST_F(MindsTest, AShotIsHeardFarAway) {

@@ -23,7 +23,7 @@ protected:
         steps(2);
         hum_enterveh(*me, ship);
         for (int i = 0; i < 300 && ship.human.empty(); ++i) game_step();
-        EXPECT_EQ(get(players()[0].obj), &ship);
+        EXPECT_EQ(get(players()[me->player].obj), &ship);
         return ship;
     }
     static void hit(objShip& ship, double dmg, int player = -1) {
@@ -266,7 +266,9 @@ TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     EXPECT_EQ(ship.hp, 80);
     hit(ship, 10);
     EXPECT_EQ(ship.hp, 70);
-    ship.shield = 5;
+    ship.shield = 25;
+    hit(ship, 10);
+    EXPECT_EQ(ship.shield, 15);
     hit(ship, 30);
     EXPECT_EQ(ship.hp, 70) << "the shield takes a hit as a whole";
 
@@ -287,14 +289,15 @@ TEST_F(ShipTest, ItSmokesOnlyWhenItIsNearlyLost) {
 }
 
 TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {
+    make_second_player(*me);
     objShip& ship = my_ship();
     hit(ship, 100);
     steps(1);
     EXPECT_EQ(instance_number<objShip>(), 0);
     ASSERT_EQ(instance_number<objShipWreck>(), 1);
-    EXPECT_TRUE(as<objMechEject>(get(players()[0].obj)));
+    EXPECT_TRUE(as<objMechEject>(get(players()[1].obj)));
     seconds(2.5);
-    objMech* mech = as<objMech>(get(players()[0].obj));
+    objMech* mech = as<objMech>(get(players()[1].obj));
     ASSERT_TRUE(mech);
     EXPECT_EQ(mech->humans(), 1);
 
@@ -305,7 +308,7 @@ TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {
     ASSERT_EQ(instance_number<objShip>(), 1);
     const objShip& mended = *instance_nearest<objShip>(0, 0);
     EXPECT_FALSE(mended.active);
-    EXPECT_EQ(mended.player, 0);
+    EXPECT_EQ(mended.player, 1);
     EXPECT_TRUE(mended.mech.empty());
 }
 

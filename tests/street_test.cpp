@@ -19,6 +19,7 @@
 #include "environment/wheat.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
+#include "players/profiles.h"
 #include "sprites/environment.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
@@ -138,11 +139,25 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
         for (const ResourcePickup& piece : instances<ResourcePickup>()) {
             EXPECT_EQ(piece.kind.id, one.leaves);
             left += piece.getam;
+            EXPECT_LT(point_distance(piece.position(), {500, 500}), 120);
         }
         EXPECT_GE(left, one.least);
         EXPECT_LE(left, one.most);
         EXPECT_EQ(instance_number<objLight>(), 0) << "it went out";
     }
+}
+
+TEST_F(StreetTest, WhoeverBreaksSomethingIsCredited) {
+    for (const auto& [type, deed] : {std::pair{"objTreeTop", Stat::treesFallen},
+                                     {"objRock", Stat::rocksSmashed},
+                                     {"objRockBig", Stat::rocksSmashed}}) {
+        prof_init();
+        Passer& bullet = shot(100, 400, 500);
+        bullet.player = 1;
+        strike(bullet, static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(type), 500, 500)));
+        for (const int slot : {0, 1}) EXPECT_EQ(profile_of(slot).profStat[deed], slot) << type;
+    }
+    prof_init();
 }
 
 TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {

@@ -109,12 +109,12 @@ TEST_F(VisitorsTest, EachHurtsAndWithstandsItsMeasure) {
         prof_init();
         auto& hunter = instance_create<objHumanPlayer>(960, 540);
         human_extract(hunter, human_load(0));
-        players()[0].obj = hunter;
+        make_second_player(hunter);
         steps(2);
         hunter.hp = 1000;
         const Ref<GameObject> one = static_cast<GameObject&>(instance_create(c.type, 1060, 540));
         for (int i = 0; i < 500; ++i) {
-            hold_player(0);
+            hold_player(1);
             steps(1);
         }
         if (c.hurts > 0) {
@@ -131,11 +131,12 @@ TEST_F(VisitorsTest, EachHurtsAndWithstandsItsMeasure) {
             strike(shot, *get(one));
         }
         EXPECT_EQ(shots, c.withstands);
-        EXPECT_EQ(profile(0).profXp, c.experience);
-        EXPECT_EQ(profile(0).profStat[Stat::visitorsWasted], c.counts);
+        EXPECT_EQ(profile_of(1).profXp, c.experience);
+        EXPECT_EQ(profile_of(1).profStat[Stat::visitorsWasted], c.counts);
     }
     EXPECT_EQ(instance_number<objItemCell>(), 1) << "of the crystal";
-    EXPECT_EQ(profile(0).profStat[Stat::crystalsShattered], 1);
+    EXPECT_EQ(profile_of(1).profStat[Stat::crystalsShattered], 1);
+    players() = {};
     prof_init();
 }
 

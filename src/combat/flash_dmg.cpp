@@ -13,7 +13,7 @@ void objFlashDmg::create() {
 }
 
 void objFlashDmg::strike(objAllPar& other) {
-    if (!other.typeBCollision || get(shooter) == &other) return;
+    if (!other.typeBCollision) return;
     const Vec2 push = polar(dmg, image_angle);
     other.hsadd += push.x;
     other.vsadd += push.y;
