@@ -126,6 +126,7 @@ TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
 
     fill(person, Pockets(6, {ItemId::shovel, 1}));
     person.itemCur = 2;
+    person.item[2].count = 3;
     drop_item(person.position(), ItemId::sonido, 12);
     drop_item(person.position(), ItemId::grenade);
     steps(2);
@@ -135,7 +136,10 @@ TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
     EXPECT_EQ(person.item[2].id, ItemId::sonido);
     EXPECT_EQ(person.item[2].count, 12);
     std::vector<ItemId> left;
-    for (const objItemItem& thing : instances<objItemItem>()) left.push_back(thing.getitem);
+    for (const objItemItem& thing : instances<objItemItem>()) {
+        left.push_back(thing.getitem);
+        EXPECT_EQ(thing.getam, thing.getitem == ItemId::shovel ? 3 : 1);
+    }
     EXPECT_EQ(left, (std::vector<ItemId>{ItemId::grenade, ItemId::shovel})) << "one press changes one thing";
 }
 

@@ -139,11 +139,11 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
     }
 }
 
-TEST_F(SyndicateTest, ATurretFiresAsOftenAtEveryFrameRate) {
+TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {
     for (const double hz : {30, 60, 144}) {
         begin(hz);
         place_syndi_turret(post.x, post.y);
-        person(post + Vec2{400, 0});
+        objHuman& enemy = person(post + Vec2{400, 0});
         const auto next = [] {
             steps_until([] { return instance_number<objSyndiCannon>() == 0; });
             return steps_until([] { return instance_number<objSyndiCannon>() > 0; });
@@ -152,6 +152,43 @@ TEST_F(SyndicateTest, ATurretFiresAsOftenAtEveryFrameRate) {
         const int flight = steps_until([] { return instance_number<objSyndiCannon>() == 0; });
         EXPECT_NEAR((next() + flight) * 60 / hz, 201, 6) << hz;
         EXPECT_EQ(instance_number<objChargeGlow>(), 0);
+        steps_until([] { return instance_number<objChargeGlow>() > 0; });
+        instance_destroy(enemy);
+        steps(2);
+        EXPECT_EQ(instance_number<objChargeGlow>(), 0) << "it charges for nobody";
+    }
+    begin();
+    place_syndi_tower(post.x, post.y);
+    objHuman& enemy = person(post + Vec2{400, 0});
+    int shots = 0;
+    for (int i = 0; i < 600; ++i) {
+        const Birth before = next_birth();
+        enemy.x = post.x + 400;
+        enemy.hp = enemy.maxHp;
+        steps(1);
+        for (const objAboveBullet& one : instances<objAboveBullet>()) shots += one.core.birth >= before;
+    }
+    EXPECT_NEAR(shots, 18, 2) << "two a second from a tower";
+}
+
+TEST_F(SyndicateTest, GunsTurnOnSomeOfThoseWhoAttackThem) {
+    for (const auto& [type, turns] : {std::pair{type_of<objSyndiTower>(), 25}, {type_of<objSyndiTurr>(), 50}}) {
+        SCOPED_TRACE(object_get_name(type));
+        begin();
+        auto& gun = static_cast<GameObject&>(instance_create(type, post.x, post.y));
+        objHuman &first = person(post + Vec2{300, 0}, 0), &next = person(post - Vec2{300, 0}, 0);
+        int turned = 0;
+        for (int i = 0; i < 100; ++i) {
+            gun.acting().target = first;
+            hit(gun, 0.01, &next);
+            turned += get(gun.acting().target) == &next;
+        }
+        EXPECT_NEAR(turned, turns, 12);
+        EXPECT_EQ(next.syndiEnemy.steps(), syndiEnemyTmrDef);
+        gun.acting().target = nullptr;
+        GameObject& comrade = instance_create<objSyndi>(900, 900);
+        for (int i = 0; i < 9; ++i) hit(gun, 0.01, &comrade);
+        EXPECT_TRUE(gun.acting().target.empty());
     }
 }
 
@@ -192,14 +229,15 @@ TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
     objectives() = {};
     GameObject* guns[3];
     int number = 0;
-    for (const double x : {300, 600, 1700}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
+    for (const double x : {300, 1700}) guns[number++] = &instance_create<objSyndiTurrStation>(x, 300);
+    guns[number] = &instance_create<objSyndiTower>(600, 300);
     EXPECT_EQ(count_bases(), 2);
     objectives().count(2);
     const auto taken = [] { return objectives().totOb[Objectives::bases].done; };
     const int expected[] = {0, 1, 2};
     for (int gun = 0; gun < 3; ++gun) {
         hit(*guns[gun], 1000, nullptr);
-        steps(2);
+        steps(40);
         EXPECT_EQ(taken(), expected[gun]) << gun;
     }
     objectives() = {};

@@ -65,7 +65,6 @@ void objShip::death(GameObject& by) {
     wreck.image_blend = chassicol1;
     wreck.image_blend2 = chassicol2;
     wreck.weightM = weightM;
-    wreck.maxHp = maxHp;
     wreck.player = player;
 
     eject_crew();
