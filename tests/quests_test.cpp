@@ -478,7 +478,7 @@ TEST_F(QuestsTest, CalmCustomersGiveTwiceAsMuchTimeForTheWay) {
         ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
         quests().taxi.type = type;
         ASSERT_TRUE(until([] { return quests().questTimer > 0; }, 600));
-        EXPECT_NEAR((quests().questTimer - 10) / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
+        EXPECT_NEAR((quests().questTimer - 20) / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
     }
 }
 

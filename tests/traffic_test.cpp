@@ -12,8 +12,10 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/guns.h"
+#include "vehicles/kinds.h"
 #include "vehicles/traffic.h"
 #include "vehicles/wreck.h"
 #include "whole_game.h"
@@ -108,6 +110,20 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
     EXPECT_LT(all, 4 * 4000 * 6) << "streets are not to fill up";
     EXPECT_GT(driving, all * 0.65);
     EXPECT_LT(beside, all * 0.02);
+}
+
+TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {
+    begin(6);
+    const auto is_there = [] {
+        for (const objCarParent& car : instances<objCarParent>())
+            if (car.kind == &car_eraser) return true;
+        return false;
+    };
+    EXPECT_FALSE(until(3000, is_there)) << "none drives here";
+    quests().inQuest = true;
+    quests().curQuest = QuestKind::vehicleDelivery;
+    quests().vehBring = &car_eraser;
+    EXPECT_TRUE(until(3000, is_there));
 }
 
 TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {

@@ -110,6 +110,12 @@ double quests_foot();     // so far down the screen that reaches
 void quest_fail();
 void quest_complete();  // pays, too
 
+struct WantedVehicle {
+    const VehicleKind* kind = nullptr;  // null: none
+    QuestKind quest = QuestKind::none;  // that takes it
+};
+WantedVehicle wanted_vehicle();  // by the quest that runs, or by who waits near by for a taxi
+
 // ---- People and their quests
 class objHuman;
 struct HumanKind;

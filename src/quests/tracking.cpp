@@ -3,8 +3,10 @@
 #include "effects/camera.h"
 #include "people/human.h"
 #include "players/hud.h"
+#include "quests/marks.h"
 #include "quests/parts.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
 #include "world/day_clock.h"
 #include "world/game_speed.h"
 
@@ -102,6 +104,16 @@ void quests_change_body(GameObject& old, GameObject& now) {
 bool quest_shows_goal() {
     const Quests& now = quests();
     return gt(now.arrow.alpha, 0.1) && (now.curQuest != QuestKind::lostItem || now.lost.get);
+}
+
+WantedVehicle wanted_vehicle() {
+    const Quests& now = quests();
+    if (now.curQuest == QuestKind::vehicleDelivery) return {now.vehBring, now.curQuest};
+    for (const objQuestIcon& icon : instances<objQuestIcon>())
+        if (const objHuman* giver = get(icon.target);
+            giver && giver->quest == QuestKind::taxi && !now.inQuest)
+            return {&car_taxi, QuestKind::taxi};
+    return {};
 }
 
 void quests_step() {

@@ -12,6 +12,7 @@
 #include "people/persons.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
+#include "quests/kinds.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "sprites/economy.h"
@@ -72,6 +73,23 @@ void draw_marks() {
             draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size,
                             mark.turns ? one->image_angle : mark.angle, mark.colour, 1);
         }
+    }
+}
+
+// Among all the cars, those that would do: large, in the colour of who wants one.
+void draw_wanted_vehicles() {
+    const WantedVehicle wanted = wanted_vehicle();
+    if (!wanted.kind) return;
+    const Color colour = merge_colour(quest_rules(wanted.quest).colour, c_white, 0.2);
+    for (const objCarParent& car : instances<objCarParent>()) {
+        if (car.kind != wanted.kind || car.player >= 0) continue;
+        const Vec2 at = spot(car.position());
+        const auto draw = [&](double shown, Color paint) {
+            draw_sprite_ext(spr::map_car, 0, at.x, at.y, scale * shown, scale * shown, car.image_angle, paint,
+                            1);
+        };
+        draw(2.0, c_black);
+        draw(1.4, colour);
     }
 }
 
@@ -167,8 +185,9 @@ void paint(const Surface& map) {
     draw_players();
     draw_shops(corner, scale, 0.38);
     draw_marks();
-    draw_quests();
     draw_finds();
+    draw_wanted_vehicles();
+    draw_quests();
     draw_goal();
 
     gpu_set_colourwriteenable(true, true, true, true);

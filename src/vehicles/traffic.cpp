@@ -1,11 +1,13 @@
 #include "vehicles/traffic.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "effects/world_view.h"
 #include "people/markers.h"
 #include "people/wanted.h"
+#include "quests/quests.h"
 #include "vehicles/car.h"
 #include "vehicles/motorbike.h"
 #include "world/biome.h"
@@ -101,6 +103,14 @@ int popoCarMax() {
     return level < 5 ? level : level + 2;
 }
 
+// What players look for while there is none about.
+const VehicleKind* missed_kind() {
+    const VehicleKind* kind = wanted_vehicle().kind;
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.kind == kind && ge(car.hp, car.maxHp - 1)) return nullptr;
+    return kind;
+}
+
 void spawn_civilian_cars() {
     Traffic& now = traffic();
     const WorldView& view = world_view();
@@ -108,6 +118,7 @@ void spawn_civilian_cars() {
     if (!due && view.shiftw == 0 && view.shifth == 0) return;
     const DayClock& clock = day_clock();
     const double most = now.civCarMax * (clock.night ? clock.carSpawnM : 1);
+    const VehicleKind* missed = missed_kind();
     for (const Entry& entry : entries()) {
         if (cars_about() >= most) return;
         const Cell& cell = world_grid().at(entry.cell.i, entry.cell.j);
@@ -116,6 +127,7 @@ void spawn_civilian_cars() {
         const bool patrols = wanted().policeProtection && police > 0 && irandom(10.0 / police) == 0;
         // Patrols join a hunt: then there are no more than the stars tell.
         if (patrols && (wanted().wantedsA() == 0 || police_about() < popoCarMax())) next.vehicle = &car_popo;
+        if (next.vehicle && missed && irandom(2) == 0) next.vehicle = std::exchange(missed, nullptr);
         if (next.vehicle) send(*next.vehicle, entry.cell, entry.inward, 0.5, next.human);
     }
 }
