@@ -227,8 +227,8 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     const Ref<Instance> first = quests().lost.item;
     ASSERT_TRUE(instance_alive(first));
     const bool ring = get_alive(first)->image_index == 1;
-    EXPECT_NE(quests().offered.words.find(ring ? "Ring" : "Necklace"), std::string::npos)
-        << quests().offered.words;
+    steps(1);
+    EXPECT_EQ(quests().card.next, ring ? "Follow the arrow to the Ring" : "Follow the arrow to the Necklace");
     quests().questTimer = 0.01;
     steps(1);
     EXPECT_FALSE(quests().inQuest);
@@ -338,7 +338,7 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
         steps(5);
         EXPECT_EQ(quests().curQuest, kind);
         EXPECT_EQ(get(quests().questGiver), &waits);
-        quest_fail();
+        quest_fail("");
         instance_destroy(waits);
         steps(2);
     }

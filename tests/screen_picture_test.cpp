@@ -135,7 +135,7 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
              quests().card.black = 1;
              quests().card.kind = QuestKind::lostItem;
          }},
-        {"what it asks for", Quests::Card::place, [&] { quests().card.task = "Bring it back"; }},
+        {"what it asks for", Quests::Card::place, [&] { quests().card.next = "Bring it back"; }},
         {"speech",
          {700, 300, 1200, 700},
          [&] { show_text({.text = "Hello there", .x = camera()->x, .y = camera()->y}); }},

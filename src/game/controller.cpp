@@ -157,7 +157,7 @@ void objMain::save_and_reload() {
 void objMain::return_from_pause() {
     room_persistent = false;
     const PauseReturn chosen = std::exchange(session().pauseRet, PauseReturn::none);
-    if (chosen == PauseReturn::abandonQuest) quest_fail();
+    if (chosen == PauseReturn::abandonQuest) quest_fail("");
     if (chosen != PauseReturn::restart) return;
     parts.flow.save = false;
     if (parts.flow.gameMode == GameMode::base)

@@ -80,7 +80,7 @@ void quests_draw_gui() {
     const std::string title =
         std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1);
     write({left, upper_line + y}, title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
-    write({left, lower_line + y}, card.next.empty() ? card.task : card.next,
+    write({left, lower_line + y}, card.next,
           {.colour = quest_orange, .size = 1.18, .widest = place.right - left - 16, .alpha = card.solid});
     if (const auto draw = quest_rules(now.curQuest).draw_gui) draw();
 }

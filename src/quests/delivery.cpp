@@ -18,9 +18,7 @@ void begin_delivery(objHuman& giver) {
                                : choose(&car_lux, &car_eraser);
     for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
         if (get(car.carOwner) == &giver) now.vehBring = car.kind;
-    const std::string wanted = "I need a " + std::string(now.vehBring->carName) + " in perfect condition";
-    begin(giver, wanted);
-    now.card.task = wanted;
+    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
 constexpr double close_to_him = 256, in_his_sight = 600;
@@ -62,8 +60,17 @@ void answer(objHuman& giver, GameObject&) {
     if (!turned_down(giver)) begin_delivery(giver);
 }
 
+std::string tell_seeker() {
+    const std::string wanted(quests().vehBring->carName);
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.kind == quests().vehBring && is_untouched(car))
+            return "Take the " + wanted + ": blue on your map";
+    return "Drive about until a " + wanted + " comes along";
+}
+
 void delivery_step() {
     Quests& now = quests();
+    now.card.next = tell_seeker();
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;

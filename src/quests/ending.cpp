@@ -21,7 +21,7 @@ void slow_motion() {
 
 namespace {
 
-void announce(std::string text, Color top, double below, double shake, double time) {
+void announce(std::string text, Color top, double below, double shake, double time, double scale = 1) {
     show_text({.text = std::move(text),
                .x = camera()->x,
                .y = camera()->y + below,
@@ -30,7 +30,7 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .shake = shake,
                .scaleShake = 0.01 * shake,
                .time = time,
-               .scale = 1});
+               .scale = scale});
 }
 
 void pay() {
@@ -69,13 +69,15 @@ void quest_complete() {
     now.arrow.alpha = 0;
 }
 
-void quest_fail() {
+void quest_fail(std::string_view why) {
     Quests& now = quests();
     if (!now.inQuest) return;
     const QuestRules& rules = quest_rules(now.curQuest);
     if (rules.finish) rules.finish(false);
     quest_sound(snd::quest_fail, 1, 0.8 + random(0.4));
     announce(rules.lost, c_red, -256, 2, 50);
+    if (!why.empty()) announce(std::string(why), c_white, -192, 0, 150, 0.6);
+    now.card.next = why;
     clear_up(false);
 }
 
@@ -91,5 +93,6 @@ void quest_loses(objHuman& dead) {
         now.taxi.patience += 50;
     if (Ref<GameObject>* place = place_in_escort(dead)) *place = nullptr;
     dead.escortNo = -1;
-    if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead) quest_fail();
+    if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead)
+        quest_fail("Who asked you is dead");
 }

@@ -96,14 +96,16 @@ bool steps_out(GameObject* one) {
 
 constexpr double arrived = 96;  // from the goal
 
-// By car the last steps go wrong: who drives off alone, or stays in the car.
-std::string tell_driver(const std::vector<GameObject*>& escorted) {
+// The last steps go wrong: who drives off alone, or stays in the car.
+const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const auto drives = [](const Player& player) {
         const GameObject* body = get(player.obj);
         return body && body->typeObj == TypeObj::vehicle;
     };
-    if (std::none_of(players().begin(), players().end(), drives)) return {};
-    if (point_distance(camera()->position(), goal()) < 300) return "Stop at the blue light, everybody out";
+    const bool by_car = std::any_of(players().begin(), players().end(), drives);
+    if (point_distance(camera()->position(), goal()) < 300)
+        return by_car ? "Stop at the blue light, everybody out" : "Wait in the blue light for everybody";
+    if (!by_car) return "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
 }
@@ -113,7 +115,7 @@ void escort_step() {
     std::vector<GameObject*> present;
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
-    if (present.empty()) return quest_fail();
+    if (present.empty()) return quest_fail("Who wanted company is dead");
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
@@ -122,7 +124,7 @@ void escort_step() {
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
-    now.card.next = tell_driver(present);
+    now.card.next = tell_leader(present);
     send_hunters(present);
 }
 

@@ -10,6 +10,8 @@
 
 namespace {
 
+std::string name_of_thing(double number) { return number == 0 ? "Necklace" : "Ring"; }
+
 void begin_search(objHuman& giver) {
     begin(giver, choose("You will help? Thanks!", "I came from this direction"));
     Quests& now = quests();
@@ -43,11 +45,13 @@ void lost_item_step() {
         now.card.next = "Bring it back";
     else if (now.arrow.alphaG == 0)
         now.card.next = "It is near: look for green rings";
-    if (out_of_time()) quest_fail();
+    else if (const Instance* thing = get(now.lost.item))
+        now.card.next = "Follow the arrow to the " + name_of_thing(thing->image_index);
+    if (out_of_time()) quest_fail("Out of time");
 }
 
 std::string offer(const objHuman& giver) {
-    const std::string thing = giver.questChoice == 0 ? "Necklace" : "Ring";
+    const std::string thing = name_of_thing(giver.questChoice);
     return choose("Have you seen my " + thing, "I dropped my " + thing + " somewhere",
                   "Where did I put my " + thing + "?");
 }

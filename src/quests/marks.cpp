@@ -69,7 +69,7 @@ void objQuestIcon::step() {
     x = tgt.x + away.x + aside;
     y = tgt.y + away.y - 64;
     // While one of them speaks, only his shows.
-    const GameObject* speaker = instance_number<objHumQuestion>() ? get(quests().offered.by) : nullptr;
+    const GameObject* speaker = instance_number<objHumQuestion>() ? get(quests().offeredBy) : nullptr;
     const bool hushed = speaker && speaker != giver && point_distance(speaker->position(), tgt) < 300;
     image_alpha += ((hushed ? 0 : 0.8) - image_alpha) * eased(hushed ? 0.2 : 0.05, gs);
     image_angle = 2 * look().sinn[5] - 2 * look().sinn[10];

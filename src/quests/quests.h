@@ -10,6 +10,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/enum_table.h"
@@ -39,19 +40,15 @@ struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
-    struct {
-        Ref<GameObject> by;
-        std::string words;
-    } offered;              // last
-    Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
-    double questTimer = 0;  // minutes of the clock that are left
+    Ref<GameObject> offeredBy;  // last
+    Vec2 goal, start;           // while a taxi customer is on the way to the car, goal.x is below 0
+    double questTimer = 0;      // minutes of the clock that are left
 
     struct Card {          // at the top of the screen
         double black = 0;  // how far it is out
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
-        std::string task;                  // in the words of who gave it
-        std::string next;                  // in place of them: what to do now
+        std::string next;                  // what to do now, and at the end what went wrong
         double solid = 1;                  // below 1 while a player stands under it
         static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;
@@ -107,7 +104,7 @@ Vec2 quest_arrow_at();    // in the world
 bool quest_shows_goal();  // on maps, too: not what players must search for
 void quests_draw_gui();   // the card, and below it the time that is left
 double quests_foot();     // so far down the screen that reaches
-void quest_fail();
+void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
 
 struct WantedVehicle {

@@ -84,7 +84,8 @@ std::string tell_who_is_missing() {
         names += (names.empty() ? "P" : ", P") + std::to_string(slot + 1);
     }
     if (names.empty()) return "Wait for the others";
-    return players().count > 1 ? "Waits for " + names + " in a car in the ring" : "Drive a car into the ring";
+    if (players().count > 1) return "Waits for " + names + " in a car in the ring";
+    return is<objVehiclePar>(*get(players()[0].obj)) ? "Stop in the ring" : "Take a car and stop in the ring";
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
@@ -144,7 +145,7 @@ void follow_players() {
         const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
         if (point_distance(body->position(), next) < Race::checkDis) return pass_checkpoint();
     }
-    if (!driving) quest_fail();
+    if (!driving) quest_fail("You have left your car");
 }
 
 }  // namespace
@@ -261,9 +262,9 @@ void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
     const bool all_fell = opponents == static_cast<int>(race.racer.size());
-    if (all_fell) return quest_fail();
+    if (all_fell) return quest_fail("");
     if (race.stage == Race::Stage::gathering) {
-        if (opponents == 0) return quest_fail();
+        if (opponents == 0) return quest_fail("Nobody is left to race against");
         const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
         const auto holds_up = [&](Ref<GameObject> one) {
             return !is_ready(one) && !is_left_alone(*get_alive(one));
@@ -272,7 +273,10 @@ void race_step() {
             race.stage = Race::Stage::countDown;
         quests().card.next = tell_who_is_missing();
     }
-    if (race.stage == Race::Stage::countDown) count_down();
+    if (race.stage == Race::Stage::countDown) {
+        quests().card.next = "Ready? Through all rings to the flag";
+        count_down();
+    }
     if (race.stage == Race::Stage::running) follow_players();
     if (race.stage == Race::Stage::none) return;  // it has just ended
     lead_to(race.check[static_cast<std::size_t>(race.curCheck)]);

@@ -110,7 +110,6 @@ void begin_ride(objHuman& customer) {
                                               : choose("Hurry! This way", "Im in a rush!"));
     text.shake = calm ? 0 : 3;
     text.scaleShake = calm ? 0.002 : 0.008;
-    ride.card.task = text.text;
     customer.show_text_talk(text);
 }
 
@@ -127,9 +126,9 @@ void taxi_customer_leaves(objHuman& customer) {
 
 namespace {
 
-void give_up(const char* reason) {
-    show_debug_message(reason);
-    quest_fail();
+void give_up(const char* news, const char* why) {
+    show_debug_message(news);
+    quest_fail(why);
 }
 
 void scream(objVehiclePar& taxi) {
@@ -162,10 +161,10 @@ const char* tell_driver(const objVehiclePar& taxi) {
 void taxi_step() {
     Quests& ride = quests();
     objVehiclePar* taxi = as<objVehiclePar>(get_alive(ride.taxi.car));
-    if (!taxi) return give_up("FAIL car gone");
-    if (taxi->human.empty()) return give_up("FAIL empty car");
+    if (!taxi) return give_up("FAIL car gone", "The taxi is gone");
+    if (taxi->human.empty()) return give_up("FAIL empty car", "Nobody is in the taxi");
     if (ride.goal.x < 0) {  // the customer is still on the way to the car
-        if (!instance_alive(ride.questGiver)) return give_up("FAIL customer gone");
+        if (!instance_alive(ride.questGiver)) return give_up("FAIL customer gone", "The customer is gone");
         ride.card.next = "Wait: let the customer get in";
         return;
     }
@@ -174,8 +173,11 @@ void taxi_step() {
     ride.card.next = tell_driver(*taxi);
     const bool late = out_of_time();
     if (point_distance(taxi->position(), ride.goal) >= arrived) {
-        if (ge(ride.taxi.patience, 100)) return give_up("FAIL patience depleted");
-        if (late) return give_up("FAIL time out");
+        if (ge(ride.taxi.patience, 100))
+            return give_up("FAIL patience depleted", ride.taxi.type == TaxiType::calm
+                                                         ? "You drove too wildly"
+                                                         : "You drove too slowly");
+        if (late) return give_up("FAIL time out", "Out of time");
     } else if (lt(taxi->spd, 0.5)) {
         quest_complete();
     }

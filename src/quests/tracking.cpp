@@ -117,6 +117,5 @@ WantedVehicle wanted_vehicle() {
 }
 
 void quests_step() {
-    quests().card.next.clear();
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }

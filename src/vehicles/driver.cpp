@@ -89,7 +89,8 @@ void race(objVehiclePar& car) {
     } else if (race.stage == Race::Stage::running) {
         const Vec2 next = race.check[static_cast<std::size_t>(car.raceCurCheck)];
         if (point_distance(car.position(), next) < Race::checkDis) {
-            if (++car.raceCurCheck >= static_cast<int>(race.check.size())) quest_fail();  // it has won
+            if (++car.raceCurCheck >= static_cast<int>(race.check.size()))
+                return quest_fail("Another one was faster");
             return;
         }
         car.aiCrazy = 500;

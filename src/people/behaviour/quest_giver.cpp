@@ -102,7 +102,6 @@ void hail(objHuman& customer, GameObject& taxi) {
     quest.curQuest = QuestKind::taxi;
     quest.questGiver = customer;
     quest.card.col = c_black;
-    quest.card.task.clear();
     quest.goal.x = -1;
     quest.taxi.type = choose(TaxiType::calm, TaxiType::fast);
     instance_destroy(customer.myQuest);
