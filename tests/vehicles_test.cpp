@@ -548,6 +548,27 @@ TEST_F(VehiclesTest, ACarThatItsDriverHasLeftSinks) {
     EXPECT_FALSE(get(left));
 }
 
+TEST_F(VehiclesTest, ACarSinksOnlyWhenAllOfItIsOverWater) {
+    const Ref<objVehiclePar> car = car_for_me();
+    const int column = pos_cell(get(car)->x), row = pos_cell(get(car)->y);
+    Cell& pond = world_grid().at(column, row);
+    pond.water = true;
+    const double bank = column * 256;
+    get(car)->x = bank + 20;
+    seconds(1);
+    ASSERT_TRUE(get(car));
+    input_key('S', true);
+    seconds(1.5);
+    ASSERT_TRUE(get(car));
+    EXPECT_LT(get(car)->x, bank - 20) << "it gets back on land";
+    input_key('S', false);
+    get(car)->x = bank + 128;
+    get(car)->spd = 0;
+    steps(3);
+    EXPECT_FALSE(get(car));
+    pond.water = false;
+}
+
 TEST_F(VehiclesTest, StarsGoWithWhoDrove) {
     objVehiclePar& car = car_for_me();
     auto& friend_of_mine = instance_create<objCivilian>(car.x, car.y);

@@ -81,11 +81,12 @@ void shallows(const objShoreEdge& beach) {
     shallow_part(beach, 2, foam, 0.4 * (1 - tide), scum);
 }
 
-// In a pool the mud shows through, and lilies float. Its frames follow those of the sea.
+// In a pool some mud shows through, and lilies float: drivers still see from afar that it is water. Its
+// frames follow those of the sea.
 void pool(const objShoreEdge& bank) {
     if (!bank.at_pool()) return;
     const Color mud = merge_colour(bank.image_blend, make_colour_rgb(122, 104, 66), 0.85);
-    shallow_part(bank, 2, mud, 1, mud);
+    shallow_part(bank, 2, mud, 0.45, mud);
     shallow_part(bank, 3, c_white, 1, c_white);
 }
 

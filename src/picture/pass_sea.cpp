@@ -131,7 +131,7 @@ void murk(const objWaterUnderlay& self) {
         const Vec2 corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
         Vec2 part[4];
         for (int i = 0; i < 4; ++i) part[i] = (corners[i] - self.position()) * (1 / size);
-        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 1);
+        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 0.3);
     }
 }
 

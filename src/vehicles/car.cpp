@@ -16,7 +16,7 @@
 void objCarParent::obey_controls() {
     tireTurn += (turnspd / kind->maxTurn * sign(spd) - tireTurn) * eased(0.2, gs);
     if (kind->vehType == VehType::tank) bottomInd += spd * gs;
-    if (onWater) vmove = 0;
+    if (adrift) vmove = 0;
     accelerate();
     steer();
     leave_tracks();
@@ -30,6 +30,7 @@ void objCarParent::meet_ground() {
     cam.zoom = 0.7 + spd * 0.03;  // it is seen from further away the faster it goes
     const bool was = onWater;
     onWater = is_on_water(*this);
+    adrift = onWater && !reaches_ground();
     if (onWater && !stays_afloat()) return go_under();
     if (onWater == was) return;
     image_xscale = image_yscale = bodySize * (onWater ? 0.9 : 1);
@@ -38,10 +39,16 @@ void objCarParent::meet_ground() {
     splash_about(*this, 10);
 }
 
-// As long as it still moves forward.
+// With its bow or its stern. Small ponds are nowhere so wide that it wouldn't: one wades through them.
+bool objCarParent::reaches_ground() const {
+    const Vec2 end = polar(sprite_width() * 0.45, image_angle);
+    return !is_open_water(position() + end, 16) || !is_open_water(position() - end, 16);
+}
+
+// Else as long as it still moves forward.
 bool objCarParent::stays_afloat() {
     spd -= spd * eased(0.03, gs);
-    if (lt(spd, 1)) return false;
+    if (lt(spd, 1)) return !adrift;
     if (waterEf.due(gs, std::min(5.0, 15 - spd))) splash_about(*this, 1);
     return true;
 }

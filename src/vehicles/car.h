@@ -23,6 +23,8 @@ protected:
     SpriteId skidSpr = spr::skid_mark;
 
 private:
+    bool adrift = false;  // out in the water: the wheels turn in vain, and it sinks
+    bool reaches_ground() const;
     bool stays_afloat();
     void go_under();
 
