@@ -569,6 +569,20 @@ TEST_F(VehiclesTest, ACarSinksOnlyWhenAllOfItIsOverWater) {
     pond.water = false;
 }
 
+TEST_F(VehiclesTest, ACarWaitsForWhoHasLeftItUntilSomebodyTakesIt) {
+    objVehiclePar& car = car_for_me();
+    EXPECT_FALSE(waiting_car(0));
+    objHuman& driver = vehicle_human_exit(car, 0);
+    EXPECT_EQ(waiting_car(0), &car);
+    auto& thief = instance_create<objCivilian>(car.x, car.y);
+    human_extract(thief, new_human(human_civi_farm));
+    take_seat(thief, car);
+    EXPECT_FALSE(waiting_car(0));
+    take_seat(driver, car);
+    vehicle_human_exit(car, 0);
+    EXPECT_EQ(waiting_car(0), &car);
+}
+
 TEST_F(VehiclesTest, StarsGoWithWhoDrove) {
     objVehiclePar& car = car_for_me();
     auto& friend_of_mine = instance_create<objCivilian>(car.x, car.y);

@@ -255,13 +255,17 @@ void crystal_glow(const objVisCrystal& self) {
     draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 1.5, 1.5, 0, light, 0.35);
 }
 
-// An icon on a dark disc with a coloured rim.
-void badge(const Instance& self, Vec2 at, Color rim, double opacity, double pulse) {
+void badge_disc(Vec2 at, Color rim, double opacity, double pulse) {
     const auto disc = [&](double size, Color colour, double alpha) {
         draw_sprite_ext(spr::marker_disc, 0, at.x, at.y, size, size, 0, colour, alpha * opacity + pulse);
     };
     disc(0.45, rim, 0.5);
     disc(0.35, c_black, 0.8);
+}
+
+// An icon on a dark disc with a coloured rim.
+void badge(const Instance& self, Vec2 at, Color rim, double opacity, double pulse) {
+    badge_disc(at, rim, opacity, pulse);
     draw_sprite_ext(self.sprite_index, self.image_index, at.x, at.y, self.image_xscale, self.image_yscale,
                     self.image_angle, self.image_blend, opacity + pulse);
 }
@@ -272,6 +276,19 @@ void quest_icon(const objQuestIcon& self) {
     const double shows = quests().questIconA;
     draw_sprite_ext(spr::light_soft, 0, self.tgt.x, self.tgt.y, 1, 1, 0, self.mmapCol, 0.3 * shows);
     badge(self, in_sight(self.position()), self.mmapCol, self.image_alpha * shows, 0);
+}
+
+// Above the car that a player has left. It goes as he comes back.
+void draw_waiting_cars() {
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* car = waiting_car(slot);
+        if (!car) continue;
+        const double away = point_distance(car->position(), get(players()[slot].obj)->position());
+        const double shown = clamp((away - 90) / 60, 0, 1);
+        const Vec2 at = car->position() - Vec2{0, 54};
+        badge_disc(at, player_colour(slot), shown, 0);
+        draw_sprite_ext(spr::item_car_key, 0, at.x, at.y, 2, 2, 0, c_white, shown);
+    }
 }
 
 void fallen_player(const objHCorpse& self) {
@@ -342,6 +359,7 @@ void draw_overlay() {
     gpu_set_blendmode(Blend::normal);
     draw_waiting();
     draw_players_through();
+    draw_waiting_cars();
     each(quest_icon);
     each(note);
     draw_hidden_signs();

@@ -1,5 +1,8 @@
 #include "ui/minimap.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "combat/supply_box.h"
 #include "economy/dig_spot.h"
 #include "economy/item_box.h"
@@ -90,6 +93,23 @@ void draw_wanted_vehicles() {
         };
         draw(2.0, c_black);
         draw(1.4, colour);
+    }
+}
+
+// The car that a player has left: at the rim, if it is farther away.
+void draw_waiting_cars() {
+    constexpr double rim = minimap_radius - 14, shown = 0.13;
+    constexpr Vec2 middle{minimap_radius, minimap_radius};
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* car = waiting_car(slot);
+        if (!car) continue;
+        const Vec2 place = spot(car->position());
+        const Vec2 at =
+            middle + polar(std::min(rim, point_distance(middle, place)), point_direction(middle, place));
+        for (const auto& [size, colour] :
+             {std::pair{1.5, c_black}, {1.25, c_white}, {0.9, player_colour(slot)}})
+            draw_sprite_ext(spr::map_car, 0, at.x, at.y, size * shown, size * shown, car->image_angle, colour,
+                            1);
     }
 }
 
@@ -185,6 +205,7 @@ void paint(const Surface& map) {
     draw_players();
     draw_shops(corner, scale, 0.38);
     draw_marks();
+    draw_waiting_cars();
     draw_finds();
     draw_wanted_vehicles();
     draw_quests();

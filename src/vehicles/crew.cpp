@@ -160,6 +160,7 @@ objHuman& leave_seat(GameObject& vehicle, int place, TypeId as_type) {
         take_up_chase(*person, *car);
     }
     give_to_player(person->player, *person);
+    if (person->player >= 0 && is<objVehiclePar>(vehicle)) players()[person->player].car = vehicle;
     const bool drove = person->player == vehicle.player;
     forget_occupant(vehicle, place);
     // Who is after the vehicle goes on after who drove it, unless he is dead and others drive on.
@@ -181,6 +182,12 @@ void fall_from_seat(objHuman& person) {
     if (!drove || vehicle->player >= 0) return;
     vehicle->active = false;
     while (!crew.human.empty()) vehicle_human_exit(*vehicle, 0);
+}
+
+const GameObject* waiting_car(int slot) {
+    const objHuman* person = as<objHuman>(get(players()[slot].obj));
+    GameObject* car = get_alive(players()[slot].car);
+    return person && !person->seated() && car && car->crew()->human.empty() ? car : nullptr;
 }
 
 void seat_update(GameObject& vehicle, double turnspd) {

@@ -14,6 +14,7 @@ enum class Device : unsigned char { keyboard, gamepad };
 
 struct Player {
     Ref<GameObject> obj;  // the person, vehicle, mech or ship in this player's hands
+    Ref<GameObject> car;  // the vehicle that he has got out of last
     Device device = Device::gamepad;
     int pad = -1;   // number of the gamepad
     int prof = 0;   // profile that keeps the player's progress
