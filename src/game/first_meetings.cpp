@@ -25,7 +25,25 @@ bool is_met(const Instance& thing) {
            });
 }
 
+// What a key does right here.
+bool somebody_reads_a_key() {
+    return std::ranges::any_of(players(), [](const Player& player) {
+        const objHuman* person = as<objHuman>(get(player.obj));
+        return person && person->prompt.is_read();
+    });
+}
+
 }  // namespace
+
+// Words that have hardly been read come again.
+void FirstMeetings::put_off() {
+    constexpr double half = 120;
+    for (const TextBox& box : text_boxes().stext)
+        if (box.number == latest.words && box.time > half) {
+            said.pop_back();
+            return end_text(latest.words);
+        }
+}
 
 void FirstMeetings::step() {
     constexpr std::string_view base = "A base: destroy all its guns";
@@ -42,6 +60,7 @@ void FirstMeetings::step() {
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     if (!instance_exists(latest.of) || (warned && said.back() == base))
         end_text(latest.words);          // he has got in, it is broken, or players are told to leave
+    if (somebody_reads_a_key()) return put_off();
     if (is_shown(latest.words)) return;  // one after the other
     for (const auto& [type, words] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
