@@ -131,16 +131,40 @@ void objBuild::lose_storey() {
     sfx_play(x, y, snd::storey_collapse, 1, 0.8 + random(0.5), {500, 2000});
 }
 
+namespace {
+// Small fires among the ruins, which show them at night. Each burns as long as it likes.
+void smoulder_on(const Rect& ground) {
+    ParticleSystems& air = particle_systems();
+    const Vec2 middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+    const double way = random(360), out = (ground.right - ground.left) / 4;
+    for (const double turn : {0, 140, 230}) {
+        const Vec2 at = middle + polar(out, way + turn);
+        const double burns = 400 + random(500);
+        part_emit(air.psMid, air.types.ptFire,
+                  {.x = at.x,
+                   .y = at.y,
+                   .halfWidth = 9,
+                   .halfHeight = 9,
+                   .amount = 0.14,
+                   .timer = burns,
+                   .glow = 0.6});
+        part_emit(air.psMid, air.types.ptSmoke,
+                  {.x = at.x, .y = at.y, .halfWidth = 12, .halfHeight = 12, .amount = 0.06, .timer = burns});
+    }
+}
+}  // namespace
+
 void objBuild::raze() {
     const Rect ground = bbox();
     smoke(particle_systems().psMid, position(), ground, 15);
     ef_dust(ground);
+    smoulder_on(ground);
     if (explosion) ef_explode(position(), house_blast);
     constexpr double plan = 164;  // so wide is the picture's
-    const Color stone = merge_colour(image_blendTop, make_colour_rgb(205, 196, 184), 0.7);
+    const Color stone = merge_colour(image_blendTop, make_colour_rgb(240, 230, 214), 0.8);
     add_decal({spr::decal_razed_house, static_cast<double>(irandom(2)), x, y,
                (ground.right - ground.left) / plan, (ground.bottom - ground.top) / plan, 0, stone, 1});
-    const Color rubble = merge_colour(image_blendTop, c_black, 0.3 + random(0.3));
+    const Color rubble = merge_colour(image_blendTop, c_black, 0.1 + random(0.3));
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
         const Vec2 at = somewhere_in(ground);
         const double size = 1 + random(1);
