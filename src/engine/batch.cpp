@@ -224,7 +224,7 @@ void Batch::add(const ReadyQuad& q, const Matrix& own, const std::uint32_t (&col
                down = right_ * static_cast<float>(own.xy) + down_ * static_cast<float>(own.yy) +
                       Four{0, 0, 0, 1};
     const Four origin = corner({own.x, own.y}, 0, 0);
-    constexpr float small = 48;  // then corners cost more than they save
+    constexpr float small = 30;  // then corners cost more than they save
     if (q.round && colours[0] == colours[1] && colours[0] == colours[2] && colours[0] == colours[3] &&
         state.blend != Blend::replace) {
         const Four side = right * (q.right - q.left);
@@ -292,7 +292,7 @@ void Batch::add(const Texture& texture, const Quad& quad) {
         begin(texture, clipped);
     if (!memory_) return;
     if (covering_) {
-        constexpr float small = 96;  // then the box does
+        constexpr float small = 30;  // then the box does
         const Four bent = a + c - b - d;
         if (a[0] == d[0] || a[0] == b[0] || std::min(size[0], size[1]) < small ||
             std::abs(bent[0]) + std::abs(bent[1]) > 1)
