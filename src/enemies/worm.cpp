@@ -3,7 +3,10 @@
 #include <cmath>
 
 #include "combat/strike.h"
+#include "effects/blast_look.h"
 #include "effects/camera.h"
+#include "effects/fade_effects.h"
+#include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/shake.h"
 #include "enemies/gore.h"
@@ -45,6 +48,7 @@ void objGigaWorm::step() {
     gs_step(*this);
     music.play_at(position(), {1000, 2000}, snd::music_worm, musicV);
     cola -= cola * eased(0.1, gs);
+    lights().light.push_back({spr::light_soft, 0, x, y, 2.4, 2.4, 0, image_blend, 0.3});
     if (objGigaWormAtk* blades = get(wormAtk)) sweep(*blades);
     mouthGoal = 1;
     if (dying)
@@ -79,7 +83,31 @@ void objGigaWorm::sweep(objGigaWormAtk& blades) {
     atkSpinSpd += (atkSpinSpdMax - atkSpinSpd) * eased(0.2, gs);
 }
 
+namespace {
+// The ground breaks open, and stones fly.
+void break_ground(Vec2 at) {
+    constexpr double half = 70;
+    ef_dust({at.x - half, at.y - half, at.x + half, at.y + half});
+    burn_ground(at, 1.3);
+    for (int i = 0; i < 18; ++i) {
+        const double way = 137.5 * i, size = 0.5 + 0.06 * (i * 7 % 11);
+        const Vec2 from = at + polar(half, way);
+        ef_fade<objFadeEfGround>(from, spr::fx_rubble, make_colour_rgb(112, 98, 86),
+                                 {.frame = double(i % sprite_get_number(spr::fx_rubble)),
+                                  .angle = way,
+                                  .size = size,
+                                  .speed = polar(3 + i % 5 * 1.6, way),
+                                  .speedM = {0.8, 0.8},
+                                  .spin = 12,
+                                  .spinM = 0.85,
+                                  .start = 500,
+                                  .disSpd = 0.02});
+    }
+}
+}  // namespace
+
 void objGigaWorm::rise() {
+    if (parts == 0) break_ground(position());
     parts += 0.3 * gs;
     mouthGoal = 0;
     const int rings = static_cast<int>(std::ceil(parts));

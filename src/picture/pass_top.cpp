@@ -30,6 +30,7 @@ void worm(const objGigaWorm& self) {
         ring.x += at.x;
         ring.y += at.y;
         ring.angle += self.image_angle;
+        ring.colour = merge_colour(ring.colour, c_black, 0.55 - 0.55 * (i + 1) / objGigaWorm::partsG);
         draw_record(ring);
     }
 }
