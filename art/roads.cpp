@@ -240,13 +240,13 @@ void track_end(Canvas& canvas, Joint joint) {
         const float in = joint.in(x, y), across = joint.across(x, y);
         const float ragged = fractal_noise(across * .06f + 30, in * .03f + 5, 61, 3) - .5f;
         const float clumps = fractal_noise(x * .13f + 40, y * .13f + 40, 62, 3) - .5f;
-        const float spread = smoothstep(0, 12, 28 + 44 * ragged + 30 * clumps - in);
+        const float spread = smoothstep(0, 24, 30 + 26 * ragged + 22 * clumps - in);
         float carried = 0;
         for (const Wheel& wheel : wheels) {
             const float off = std::fabs(across - wheel.from - wheel.turn * in * in / 10000);
-            const float left = 1 - (in + 30 * clumps) / wheel.length;
-            carried = std::max(carried, smoothstep(wheel.wide, wheel.wide * .3f, off + 7 * clumps) *
-                                            smoothstep(0, .8f, left));
+            const float left = 1 - (in + 20 * clumps) / wheel.length;
+            carried = std::max(carried, smoothstep(wheel.wide * 1.2f, 0, off + 4 * clumps) *
+                                            smoothstep(0, 1, left));
         }
         // On the pavement only crumbs lie, in tongues between its slabs.
         const float beside = smoothstep(60, 76, std::fabs(across));
@@ -254,7 +254,7 @@ void track_end(Canvas& canvas, Joint joint) {
             9 + 44 * (fractal_noise(across * .09f + 7, in * .04f + 9, 64, 3) - .5f) + 26 * clumps;
         const float hidden = smoothstep(13, 10, in);  // the last stones of the street
         const float cover =
-            mix(std::max({hidden, spread, .6f * carried}), smoothstep(0, 5, crumbs - in), beside);
+            mix(std::max({hidden, spread, .5f * carried}), smoothstep(0, 5, crumbs - in), beside);
         if (cover <= 0) return;
         s = earth(x, y, across, smoothstep(30, 0, in), 31);
         const float rim =
