@@ -543,7 +543,8 @@ TEST_F(CombatTest, AnEmptyPocketIsFilledByThoseBehindIt) {
     for (const int slot : {0, 1}) {
         person.itemCur = slot;
         use_item(person, person.item[static_cast<std::size_t>(slot)].id, ItemUse::pressed);
-        EXPECT_EQ(person.item[static_cast<std::size_t>(slot)].count, 1) << "nobody wastes what he doesn't need";
+        EXPECT_EQ(person.item[static_cast<std::size_t>(slot)].count, 1)
+            << "nobody wastes what he doesn't need";
     }
 }
 

@@ -154,11 +154,18 @@ TEST(Generation, EveryWorldIsSound) {
 
         // Finer than by cells: also between houses and walls.
         const Footing footing;
-        for (const objEventTrigger& shop : instances_all<objEventTrigger>())
+        for (const objEventTrigger& shop : instances_all<objEventTrigger>()) {
             EXPECT_TRUE(std::ranges::any_of(
                 std::array{0, 90, 180, 270},
                 [&](int way) { return footing.reaches(shop.position() + polar(24, way)); }))
                 << "the shop at " << shop.x << ", " << shop.y;
+            const GameObject& house = *get(shop.building);
+            const Opens offers = is<objWepStore>(house)    ? Opens::weaponStore
+                                 : is<objToolStore>(house) ? Opens::toolStore
+                                 : is<objRestau>(house)    ? Opens::restaurant
+                                                           : Opens::hospital;
+            EXPECT_EQ(shop.trigger, offers) << "the sign over " << house.object_name() << " lies";
+        }
         for (const auto* spots : {&all.totPearl, &all.totCrystal, &all.totDig, &all.totHiddenPack})
             for (const ObjectiveSpot& spot : *spots) {
                 const Cell cell = grid.look_at(spot.x, spot.y);
@@ -215,7 +222,9 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
                     {"tool store", 15, 28, [](const objBuild& one) { return is<objToolStore>(one); }},
                     {"restaurant", 21, 37, [](const objBuild& one) { return is<objRestau>(one); }},
                     {"filling station", 14, 39,
-                     [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }}};
+                     [](const objBuild& one) { return one.sprite_index == spr::build_station_canopy; }},
+                    {"police station", 10, 10, [](const objBuild& one) { return is<objPoliceStation>(one); }},
+                    {"garage", 6, 6, [](const objBuild& one) { return is<objBuildModule>(one); }}};
     struct Find {
         const char* name;
         double usual;  // in a world
@@ -231,19 +240,22 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
         std::string_view type;
         double usual, found = 0;
     };
-    Thing things[] = {
-        {"objTreeTop", 1244}, {"objRock", 128},  {"objBush", 532},       {"objBushFruit", 128},
-        {"objWheat", 200},    {"objCrate", 86},  {"objFence", 904},      {"objStreetLight", 322},
-        {"objWall", 530},     {"objBuild", 885}, {"objRoadLightC", 9.5}, {"objExplodeDecor", 198},
-        {"objEgg", 20.6},     {"objSyndi", 124}, {"objHuman", 139},      {"objShroom", 245}};
+    Thing things[] = {{"objTreeTop", 1244},  {"objRock", 128},        {"objBush", 532},
+                      {"objBushFruit", 128}, {"objWheat", 200},       {"objCrate", 86},
+                      {"objFence", 904},     {"objStreetLight", 322}, {"objWall", 530},
+                      {"objBuild", 885},     {"objRoadLightC", 9.5},  {"objExplodeDecor", 198},
+                      {"objEgg", 20.6},      {"objSyndi", 124},       {"objHuman", 139},
+                      {"objShroom", 245},    {"objGov", 10}};
     struct District {
         const Biome* biome;
+        double size;                                             // in cells of a world
         std::vector<std::pair<std::string_view, double>> usual;  // in a hundred cells
         std::map<std::string_view, double> found{};
         double cells = 0;
     };
     District districts[] = {
         {&bio_city,
+         314,
          {{"objFloorDecor", 41},
           {"objStreetLight", 21},
           {"objFence", 21},
@@ -258,6 +270,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objWepStore", 4.6},
           {"objHospital", 4.4}}},
         {&bio_farm,
+         193,
          {{"objWheat", 104},
           {"objBuildPlain", 62},
           {"objFloorDecor", 62},
@@ -265,6 +278,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objTreeTop", 24},
           {"objDigSpot", 9.8}}},
         {&bio_forest,
+         509,
          {{"objTreeTop", 76},
           {"objBush", 30},
           {"objRock", 25},
@@ -276,6 +290,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objStreetLight", 4.3},
           {"objSyndi", 3.4}}},
         {&bio_forestflower,
+         364,
          {{"objTreeTop", 129},
           {"objBush", 29},
           {"objFence", 16},
@@ -284,6 +299,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objFenceTop", 5.7},
           {"objSyndi", 3.8}}},
         {&bio_industry,
+         207,
          {{"objBuildPlain", 92},
           {"objCrate", 42},
           {"objBuildTall", 24},
@@ -292,6 +308,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objExplodeDecor", 19},
           {"objFence", 6.8}}},
         {&bio_rich,
+         235,
          {{"objFence", 116},
           {"objBuildPlain", 44},
           {"objBush", 44},
@@ -302,6 +319,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objWall", 18},
           {"objHydrant", 6.1}}},
         {&bio_ruined_city,
+         220,
          {{"objFloorDecor", 49},
           {"objVisRunner", 38},
           {"objStreetLight", 33},
@@ -312,6 +330,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objDigSpot", 11},
           {"objEgg", 9.4}}},
         {&bio_suburb,
+         268,
          {{"objFloorDecor", 66},
           {"objFence", 54},
           {"objStreetLight", 27},
@@ -325,6 +344,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objCarPlain", 5.2},
           {"objToolStore", 4.9}}},
         {&bio_swamp,
+         331,
          {{"objShroom", 74},
           {"objTreeTop", 73},
           {"objBush", 39},
@@ -333,6 +353,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
           {"objFenceTop", 5.7},
           {"objSyndi", 4.0}}},
         {&bio_syndi,
+         216,
          {{"objFence", 54},
           {"objSyndi", 34},
           {"objWall", 27},
@@ -390,10 +411,12 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
     EXPECT_NEAR(in_boxes / boxes, 3, 0.01);
     for (const Thing& thing : things)
         EXPECT_NEAR(thing.found / worlds, thing.usual, thing.usual * 0.2) << thing.type;
-    for (District& district : districts)
+    for (District& district : districts) {
+        EXPECT_NEAR(district.cells / worlds, district.size, district.size * 0.25) << district.biome->name;
         for (const auto& [type, usual] : district.usual)
             EXPECT_NEAR(100 * district.found[type] / district.cells, usual, usual * 0.2)
                 << type << " in " << district.biome->name;
+    }
     for (const Find& find : finds)
         EXPECT_NEAR(find.found / worlds, find.usual, find.usual * 0.2) << find.name;
     for (const int way : {0, 1}) EXPECT_NEAR(hydrants[way] / road[way], 0.1, 0.04);

@@ -9,6 +9,7 @@
 #include "broken_disk.h"
 #include "economy/event_trigger.h"
 #include "effects/text_boxes.h"
+#include "enemies/syndi_wall.h"
 #include "enemies/turret.h"
 #include "engine/activation.h"
 #include "engine/input.h"
@@ -83,6 +84,28 @@ protected:
             if (thing.typeObj != TypeObj::human) ++count[thing.object_name()];
         return count;
     }
+    // What nothing moves, as it looks.
+    static std::vector<std::string> scenery() {
+        std::vector<std::string> all;
+        for (const objAllPar& thing : instances_all<objAllPar>()) {
+            if (thing.typePar != TypePar::fixed || thing.vis) continue;
+            const Color colour = is<objSyndiWall>(thing) ? c_red : thing.image_blend;  // gates blink
+            std::string looks = std::string(thing.object_name()) + " " +
+                                std::to_string(thing.sprite_index.index) + " " +
+                                std::to_string(colour.packed());
+            for (const double value : {thing.x, thing.y, std::floor(thing.image_index), thing.image_xscale,
+                                       thing.image_yscale, thing.image_angle, thing.image_alpha})
+                looks += " " + std::to_string(static_cast<float>(value));
+            all.push_back(looks);
+        }
+        std::ranges::sort(all);
+        return all;
+    }
+    static std::vector<std::string> changes_since(const std::vector<std::string>& before) {
+        std::vector<std::string> all;
+        std::ranges::set_symmetric_difference(before, scenery(), std::back_inserter(all));
+        return all;
+    }
 };
 
 }  // namespace
@@ -116,11 +139,13 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
     quests().level[QuestKind::taxi] = 1.5;
     objectives().totDig[0].done = true;
     const auto things = all_things();
+    const auto looks = scenery();
     const auto cells = roads();
     const int seed = session().lvSeed;
 
     save_and_go_on();
     EXPECT_EQ(all_things(), things);
+    EXPECT_EQ(changes_since(looks), std::vector<std::string>());
     EXPECT_EQ(roads(), cells);
     EXPECT_EQ(session().lvSeed, seed);
     EXPECT_EQ(resources()[0][Resource::itmCash], 345);
@@ -282,6 +307,7 @@ TEST_F(LevelSaveTest, OtherProgramsCanReadTheFile) {
 // As another run of the program finds it: nothing but the file.
 TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     const auto things = all_things();
+    const auto looks = scenery();
     const auto cells = roads();
     instance_activate_all();
     ASSERT_TRUE(save_all());
@@ -296,6 +322,7 @@ TEST_F(LevelSaveTest, AFileAloneBringsTheWorldBack) {
     for (const auto& [type, count] : things)
         EXPECT_TRUE(now[type] == count || type == "objEgg" || type == "objVisPearlVine") << type;
     EXPECT_EQ(now.size(), things.size()) << "and nothing else";
+    EXPECT_EQ(changes_since(looks), std::vector<std::string>());
     session().emptyStreets = false;
     EXPECT_EQ(instance_number<objHumanPlayer>(), 0);
     until([] { return instance_number<objHumanPlayer>() > 0; });

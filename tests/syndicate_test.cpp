@@ -172,7 +172,8 @@ TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {
 }
 
 TEST_F(SyndicateTest, GunsTurnOnSomeOfThoseWhoAttackThem) {
-    for (const auto& [type, turns] : {std::pair{type_of<objSyndiTower>(), 25}, {type_of<objSyndiTurr>(), 50}}) {
+    for (const auto& [type, turns] :
+         {std::pair{type_of<objSyndiTower>(), 25}, {type_of<objSyndiTurr>(), 50}}) {
         SCOPED_TRACE(object_get_name(type));
         begin();
         auto& gun = static_cast<GameObject&>(instance_create(type, post.x, post.y));

@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/room.h"
+#include "environment/floor_decor.h"
 #include "making/level_file.h"
 #include "people/corpse.h"
 #include "people/crowd.h"
@@ -175,6 +176,7 @@ void make_anew(const SavedEntity& saved) {
         vehicle->doorsLocked = saved.doorsLocked;
     }
     place(made, saved);
+    if (auto* decor = as<objFloorDecor>(&made)) decor->rndInd = false;  // a chair stays a chair
     if (auto* thing = as<GameObject>(&made)) {
         thing->typeObj = saved.typeObj;
         thing->typePar = saved.typePar;
