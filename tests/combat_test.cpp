@@ -478,6 +478,7 @@ TEST_F(CombatTest, ACrateGivesAWeaponToPlayersWhoTakeItWithAHandFree) {
     steps(120);
     EXPECT_EQ(person.wep, Weapon::pistol);
     EXPECT_EQ(person.wep2, Weapon::ak47);
+    EXPECT_EQ(person.ammo2, hwep(Weapon::ak47).magazine);
     EXPECT_EQ(person.backup2, hwep(Weapon::ak47).backup);
 
     // With both places taken it needs the action key, and leaves what was in the hands.

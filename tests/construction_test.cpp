@@ -207,7 +207,9 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     players().count = 1;
     tod_set(21);
     const Ref<objVehiclePar> parked = park_car(car_adel, middle + Vec2{300, 0}, 0),
-                             passing = put_manned_vehicle(car_adel, middle + Vec2{300, 300}, 0, nullptr);
+                             passing = put_manned_vehicle(car_adel, middle + Vec2{300, 300}, 0, nullptr),
+                             friends = put_manned_vehicle(car_adel, middle + Vec2{-300, 300}, 0, nullptr);
+    get(friends)->human[0].record.player = 0;
     steps(1);
     hud()[mine].hudHomeSel = 0;
     press(Control::action, con_step_home);
@@ -221,6 +223,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     EXPECT_TRUE(day_clock().night);
     EXPECT_TRUE(instance_alive(parked));
     EXPECT_FALSE(instance_alive(passing));
+    EXPECT_TRUE(instance_alive(friends));
     steps(3);
     EXPECT_FALSE(is_held(0));
 

@@ -162,26 +162,30 @@ TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
     const double left = wanted().wanted[0].timer.steps();
     for (int i = 0; i < 300; ++i) is_seen(), steps(1);
     EXPECT_EQ(wanted().wanted[0].timer.steps(), left);
+    instance_create<objCarPopo>(middle.x - 300, middle.y).dress(car_popo);
+    EXPECT_EQ(wanted().popoSpawnCool.steps(), 0);
     instance_destroy(police);
     steps(30);
     EXPECT_LT(wanted().wanted[0].timer.steps(), left);
+    EXPECT_GT(wanted().popoSpawnCool.steps(), 1300) << "who gets away has peace for a while";
 }
 
 TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
     struct Case {
         Stat deed;
         double stars;
+        int for_third;  // victims until he has three
         std::function<objHuman&()> victim;
     };
-    for (const Case& c : {Case{Stat::civiliansWasted, 1,
+    for (const Case& c : {Case{Stat::civiliansWasted, 1, 9,
                                []() -> objHuman& {
                                    return civilian({60, 0});
                                }},
-                          Case{Stat::governmentsWasted, 2,
+                          Case{Stat::governmentsWasted, 2, 4,
                                []() -> objHuman& {
                                    return officer({60, 0}, 0);
                                }},
-                          Case{Stat::syndicatesWasted, -1, []() -> objHuman& {
+                          Case{Stat::syndicatesWasted, -1, 0, []() -> objHuman& {
                                    return add<objSyndi>({60, 0}, new_human(human_syndi));
                                }}}) {
         SetUp();
@@ -192,6 +196,8 @@ TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
         victim.ammo = 1;
         while (victim.hp > 0) hit(victim, *me);
         EXPECT_EQ(stars(), c.stars);
+        EXPECT_EQ(me->syndiEnemy.running(), c.deed == Stat::syndicatesWasted);
+        EXPECT_EQ(profile_of(0).profXp > 0, c.deed == Stat::syndicatesWasted);
         for (const Stat deed : {Stat::civiliansWasted, Stat::governmentsWasted, Stat::syndicatesWasted})
             EXPECT_EQ(profile_of(0).profStat[deed], deed == c.deed);
         int weapons = 0;
@@ -200,6 +206,15 @@ TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
             ++weapons;
         }
         EXPECT_EQ(weapons, c.deed != Stat::civiliansWasted);
+
+        int victims = 1;
+        for (; stars() < 3 && c.for_third > 0; ++victims) {
+            objHuman& next = c.victim();
+            steps(2);
+            next.armor = 0;
+            while (next.hp > 0) hit(next, *me);
+        }
+        EXPECT_EQ(victims, std::max(1, c.for_third));
     }
     prof_init();
 }
@@ -217,6 +232,21 @@ TEST_F(MindsTest, AWeaponOfTheDeadLiesThereUntilEverybodyHasLeft) {
         steps(60);
     }
     EXPECT_EQ(instance_number<objItemWep>(), 0);
+}
+
+TEST_F(MindsTest, GuardsStayAtTheirPostWhenNobodySeesThem) {
+    place_syndi_guard(middle.x + 200, middle.y, 0);
+    instance_create<objSyndiGroup>(middle.x, middle.y + 300);
+    officer({150, 0}, 0);
+    steps(5);
+    me->canDie = false;
+    for (const double way : {1700, -1700}) {
+        me->x += way;
+        camera()->show_place(me->position());
+        steps(30);
+    }
+    EXPECT_EQ(instance_number<objSyndi>(), 13);
+    EXPECT_EQ(instance_number<objGov>(), 0) << "others have gone on";
 }
 
 TEST_F(MindsTest, WhomThePoliceSendsWithstandsMoreEachTime) {

@@ -59,7 +59,9 @@ TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
     EXPECT_NEAR(ship.spd, 8, 0.3);
     EXPECT_EQ(ship.energy, 0);
     input_key(vk::space, true);
-    seconds(2);
+    steps(5);
+    EXPECT_GT(ship.spd, 10) << "it leaps ahead";
+    steps(115);
     EXPECT_NEAR(ship.spd, 13, 0.3);
     EXPECT_NEAR(ship.energy, 36, 2);
     EXPECT_GT(hud()[0].hudEnergyP, 0.1) << "the panel tells it";
@@ -236,6 +238,32 @@ TEST_F(ShipTest, APassengerGetsOutInFlight) {
     EXPECT_TRUE(is<objHuman>(*get(players()[1].obj)));
     EXPECT_EQ(get(players()[0].obj), &ship);
     EXPECT_TRUE(ship.active);
+}
+
+TEST_F(ShipTest, WhenItLandsEverybodyGetsOut) {
+    begin(60, 2);
+    objShip& ship = my_ship();
+    auto& other = *as<objHuman>(get(players()[1].obj));
+    other.x = ship.x;
+    other.y = ship.y + 90;
+    hum_enterveh(other, ship);
+    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
+    const auto tap = [] {
+        for (const bool down : {true, false}) {
+            input_key('E', down);
+            steps(2);
+        }
+        seconds(4);
+    };
+    hud()[0].hudMenuG = HudMenu::build;
+    tap();
+    EXPECT_TRUE(ship.active) << "the key was the menu's";
+    hud()[0].hudMenuG = HudMenu::none;
+    seconds(1);
+    tap();
+    EXPECT_FALSE(ship.active);
+    EXPECT_TRUE(is<objMech>(*get(players()[0].obj)));
+    EXPECT_TRUE(is<objHuman>(*get(players()[1].obj)));
 }
 
 TEST_F(ShipTest, AMechAboardTakesNobodyFromElsewhere) {

@@ -1,6 +1,7 @@
 // What stands in streets and woods: what breaks it, and what it does then.
 #include <gtest/gtest.h>
 
+#include "combat/explosion.h"
 #include "combat/strike.h"
 #include "effects/decals.h"
 #include "effects/fade_effects.h"
@@ -110,8 +111,10 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
         int withstands;  // shots of 1
         Resource leaves = Resource::count;
         int least = 0, most = 0;
+        bool metal = false;
     };
     const Case cases[] = {{"objCrate", 6, Resource::itmTools, 1, 3},
+                          {"objCrate", 16, Resource::itmTools, 1, 3, true},
                           {"objRock", 15, Resource::itmStone, 2, 3},
                           {"objTreeFloor", 50, Resource::itmWood, 3, 3},
                           {"objTreeTop", 20},
@@ -127,6 +130,7 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
         random_fix(i);
         const Ref<GameObject> thing =
             static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(one.type), 500, 500));
+        if (one.metal) as<objCrate>(get(thing))->typ = CrateKind::metal;
         steps(2);
         int shots = 0;
         for (; instance_alive(thing) && shots < 100; ++shots) {
@@ -217,11 +221,27 @@ TEST_F(StreetTest, ABarrelBurstsWhenItIsRammed) {
     for (const double speed : {7, 8}) {
         auto& barrel = instance_create<objExplodeDecor>(500, 500);
         const Ref<objExplodeDecor> standing = barrel;
+        const Passer& beside = vehicle(0, 540, 500);
+        const double whole = beside.hp;
         barrel.contact(vehicle(speed));
-        steps(62);
+        steps(64);
         EXPECT_EQ(instance_alive(standing), speed == 7);
+        EXPECT_EQ(whole - beside.hp, speed == 7 ? 0 : 30);
         instance_destroy(standing);
     }
+}
+
+TEST_F(StreetTest, ATankBurstsAllAroundAndFarther) {
+    auto& tank = instance_create<objExplodeDecor>(500, 500);
+    tank.explos = 4;
+    tank.explosDsAdd = 16;
+    tank.set_alarm(0, 1);
+    steps(1);
+    std::vector<double> away;
+    for (const objExplosion& one : instances<objExplosion>())
+        away.push_back(std::round(point_distance(one.position(), {500, 500})));
+    std::ranges::sort(away);
+    EXPECT_EQ(away, (std::vector<double>{0, 32, 48, 64}));
 }
 
 TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {

@@ -4,6 +4,7 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
+#include "economy/item_pickup.h"
 #include "enemies/cannon.h"
 #include "enemies/electric.h"
 #include "enemies/strongholds.h"
@@ -122,6 +123,9 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
         world_grid().at(2, 2).syndi = true;
         const Vec2 red{cell_pos(2), cell_pos(2)}, green = red + Vec2{512, 0};
         objHumanPlayer& player = person(green, 0);
+        player.player = 1;
+        players().count = 2;
+        wanted().syndiWarned[0] = 300;  // a friend was here just now
         objHuman& stranger = instance_create<objCivilian>(red.x, red.y);
         const auto enemy_after = [&player, hz](Vec2 place, double seconds) {
             player.x = place.x;
@@ -136,7 +140,12 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
         wanted() = {};
         player.syndiEnemy = 0;
         EXPECT_TRUE(enemy_after(red, 2.7)) << "he stays";
+        player.syndiEnemy = 0;
+        world_grid().at(2, 2).roadSpr = 0;
+        EXPECT_FALSE(enemy_after(red, 2.7)) << "its roads are everybody's";
+        world_grid().at(2, 2).roadSpr = -1;
     }
+    players() = {};
 }
 
 TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {
@@ -354,6 +363,13 @@ TEST_F(SyndicateTest, SoldiersMindDrawnWeaponsOnly) {
             soldier.contact(other);
             EXPECT_EQ(other.syndiEnemy.running(), armed && drawn);
         }
+}
+
+TEST_F(SyndicateTest, OneSoldierInFourDropsACard) {
+    for (int i = 0; i < 100; ++i) instance_destroy(instance_create<objSyndi>(post.x, post.y));
+    int cards = 0;
+    for (const objItemItem& one : instances<objItemItem>()) cards += one.getitem == ItemId::syndicard;
+    EXPECT_NEAR(cards, 25, 12);
 }
 
 TEST_F(SyndicateTest, AGateTakesOneCardAndAnswersOnce) {

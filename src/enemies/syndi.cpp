@@ -55,8 +55,7 @@ Vec2 objSyndiGroup::place(int number, int of) const {
 // All at once, and the kinds mixed.
 void objSyndiGroup::step() {
     constexpr double near = 256;
-    if (unitsCreated || !world_view().rect().grown(near).contains(position())) return;
-    unitsCreated = true;
+    if (!world_view().rect().grown(near).contains(position())) return;
     int all = 0;
     for (const Units& kind : unit) all += kind.count;
     for (int created = 0; created < all;)

@@ -34,6 +34,4 @@ public:
 
 private:
     Vec2 place(int number, int of) const;
-
-    bool unitsCreated = false;
 };
