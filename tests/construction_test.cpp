@@ -138,6 +138,20 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     EXPECT_EQ(instance_number<objOrderShipment>(), 0);
 }
 
+TEST_F(Construction, TheMenuShowsAPreviewOfWhatCanBePaid) {
+    hud()[mine].hudMenuSelH = 0;
+    hud()[mine].hudMenuSelW = 1;  // a house
+    for (const int wood : {9, 10}) {
+        resources()[mine][Resource::itmWood] = wood;
+        press(Control::action, con_step_build);
+        EXPECT_EQ(!player->constructing.empty(), wood == 10);
+    }
+    press(Control::itemRight, con_step_build);
+    EXPECT_EQ(get(player->constructing)->spriteCSel, 1);
+    press(Control::action, con_step_build);
+    EXPECT_EQ(instance_number<objOrderShipment>(), 1);
+}
+
 TEST_F(Construction, APreviewGoesWithItsMenu) {
     const Ref<objConPar> left = place(0, 1);
     player->set_alarm(Acting::close_menu, 1);

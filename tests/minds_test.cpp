@@ -480,6 +480,10 @@ TEST_F(MindsTest, OnlyPlayersWhoKnockThemDownAreFoughtByWhomTheyRunOver) {
     EXPECT_EQ(after_touch(-1, 5), AiState::idle);
     EXPECT_EQ(after_touch(0, 3), AiState::idle) << "no more than a brush";
     EXPECT_EQ(after_touch(0, 5), AiState::soldier);
+    prof_init();
+    after_touch(0, 30);
+    EXPECT_EQ(profile_of(0).profStat[Stat::peopleRanOver], 1);
+    prof_init();
 }
 
 TEST_F(MindsTest, WhoRunsIntoTheSideOfACarIsNotRunOver) {

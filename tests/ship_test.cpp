@@ -100,6 +100,7 @@ TEST_F(ShipTest, TheCannonGathersStrength) {
          {Case{0.1, 50, 14.4}, Case{1.2, 80, 22.8}, Case{2.2, 110, 31.2}, Case{4, 110, 31.2}}) {
         SCOPED_TRACE(c.held);
         begin(60);
+        make_second_player(*me);
         profile_of(0).profShip.turret = 0;
         objShip& ship = my_ship();
         ship.energyChargeAm = 0;  // to see what it has cost
@@ -111,11 +112,42 @@ TEST_F(ShipTest, TheCannonGathersStrength) {
         steps(2);
         ASSERT_EQ(instance_number<objECannon>(), 1);
         EXPECT_DOUBLE_EQ(instance_nearest<objECannon>(ship.x, ship.y)->dmg, c.damage);
+        EXPECT_EQ(instance_nearest<objECannon>(ship.x, ship.y)->player, 1);
         input_mouse_button(mb_right, true);
         steps(45);
         EXPECT_EQ(ship.turrUseLv, 0) << "it cools down";
         steps(10);
         EXPECT_EQ(ship.turrUseLv, 1);
+        input_mouse_button(mb_right, false);
+        steps(2);
+    }
+    prof_init();
+}
+
+TEST_F(ShipTest, AShieldIsThrownTheHarderTheLongerItWasHeld) {
+    for (const auto& [held, damage] : {std::pair{0.1, 3}, {1.2, 4}, {2.2, 5}}) {
+        SCOPED_TRACE(held);
+        begin(60);
+        profile_of(0).profShip.turret = 1;
+        const objShip& ship = my_ship();
+        seconds(2);
+        input_mouse_move(1900, 540);
+        seconds(1);
+        input_mouse_button(mb_right, true);
+        seconds(held);
+        EXPECT_EQ(instance_number<objTurrShield>(), 1);
+        input_mouse_button(mb_right, false);
+        steps(2);
+        EXPECT_EQ(instance_number<objTurrShield>(), 0);
+        ASSERT_EQ(instance_number<objTurrShieldBullet>(), 1);
+        EXPECT_EQ((*instances<objTurrShieldBullet>().begin()).dmg, damage);
+        input_mouse_button(mb_right, true);
+        steps(95);
+        EXPECT_EQ(ship.turrUseLv, 0) << "it cools down";
+        steps(10);
+        EXPECT_EQ(ship.turrUseLv, 1);
+        seconds(4);
+        EXPECT_EQ(instance_number<objTurrShield>(), 0) << "it does not last for ever";
         input_mouse_button(mb_right, false);
         steps(2);
     }

@@ -272,8 +272,11 @@ TEST_F(StreetTest, WheatHidesAndOnlyABlastFlattensIt) {
     const Ref<objWheat> standing = wheat;
     steps(2);
     Passer& someone = person(2);
-    wheat.contact(someone);
-    EXPECT_EQ(someone.moveM, 0.6);
+    Passer& car = vehicle(5);
+    for (Passer* one : {&someone, &car}) {
+        wheat.contact(*one);
+        EXPECT_EQ(one->moveM, 0.6);
+    }
     Passer& bullet = shot(100, 400, 500);
     wheat.hurt(bullet);
     EXPECT_TRUE(instance_alive(standing));
