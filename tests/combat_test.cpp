@@ -24,6 +24,7 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "players/action_probe.h"
+#include "players/profiles.h"
 #include "sprites/effects.h"
 #include "sprites/people.h"
 #include "whole_game.h"
@@ -172,7 +173,10 @@ TEST_F(CombatTest, AReloadTakesWhatIsMissingFromThePockets) {
         objHumanPlayer& person = armed_with(Weapon::pistol);
         person.ammo = c.ammo;
         person.backup = c.backup;
+        person.item = {{{ItemId::ammunition, 1}}};
         hum_reload(person);
+        EXPECT_EQ(person.reload.running(), c.ammo < 12);
+        EXPECT_EQ(person.item[0].count, 1) << "not before the pockets are empty";
         steps(50);
         EXPECT_EQ(person.ammo, c.ammo) << "it takes a second";
         if (person.reload.running()) hum_shoot(person);  // not now
@@ -180,6 +184,32 @@ TEST_F(CombatTest, AReloadTakesWhatIsMissingFromThePockets) {
         EXPECT_EQ(person.ammo, c.loaded);
         EXPECT_EQ(person.backup, c.left);
     }
+}
+
+TEST_F(CombatTest, EachWeaponKeepsItsRoundsWhoeverHoldsIt) {
+    profile_of(0).skills[0][static_cast<std::size_t>(Skill::extraMag)] = SkillState::learned;
+    objHumanPlayer& person = armed_with(Weapon::pistol);
+    person.wep2 = Weapon::uzi;
+    person.ammo = 3, person.backup = 7;
+    person.ammo2 = 5, person.backup2 = 9;
+    hum_swap_start(person, 1);
+    int until_it_fires = 0;
+    for (; person.wep != Weapon::uzi || person.ammo == 5; ++until_it_fires) {
+        ASSERT_LT(until_it_fires, 200);
+        if (person.wep == Weapon::uzi) hum_shoot(person);
+        steps(1);
+    }
+    EXPECT_NEAR(until_it_fires, 27, 3);
+    EXPECT_EQ((std::array{person.ammo, person.backup, person.ammo2, person.backup2}),
+              (std::array{4, 9, 3, 7}));
+
+    for (int times = 0; times < 2; ++times) {
+        objItemWep& thrown = *hwep_unequip(person);
+        thrown.active = false;
+        thrown.contact(person);
+        EXPECT_EQ((std::array{person.ammo, person.backup}), (std::array{4, 9})) << "nothing grows by that";
+    }
+    prof_init();
 }
 
 // When it goes off, how much it does, and how far away nobody feels it.

@@ -4,8 +4,10 @@
 #include "combat/bullets.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
+#include "combat/strike.h"
 #include "effects/camera.h"
 #include "enemies/runner.h"
+#include "enemies/slime.h"
 #include "enemies/syndi.h"
 #include "engine/room.h"
 #include "environment/plants.h"
@@ -265,6 +267,16 @@ TEST_F(MindsTest, WhomThePoliceSendsWithstandsMoreEachTime) {
     }
 }
 
+TEST_F(MindsTest, WhoShootsVisitorsIsForgiven) {
+    wanted_add(me, 0, 1);
+    auto& shot = instance_create<objBullet>(middle.x + 100, middle.y);
+    auto& slime = instance_create<objVisSlime>(middle.x + 100, middle.y);
+    shot.shooter = me;
+    shot.dmg = 50;
+    strike(shot, slime);
+    EXPECT_EQ(stars(), 0);
+}
+
 TEST_F(MindsTest, NobodyIsWantedForShootingHunters) {
     objHuman& hunter = add<objEscortHunters>({60, 0}, new_human(human_hunters));
     steps(2);
@@ -486,6 +498,26 @@ TEST_F(MindsTest, OnlyPlayersWhoKnockThemDownAreFoughtByWhomTheyRunOver) {
     prof_init();
 }
 
+TEST_F(MindsTest, ACarHurtsOnceAndCripplesNoPlayer) {
+    objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
+    for (int i = 0; i < 8; ++i) {
+        me->hp = me->maxHp;
+        for (int touch = 0; touch < 10; ++touch) {
+            car.vs = 6;
+            me->contact(car);
+            steps(1);
+        }
+        EXPECT_NEAR(me->maxHp - me->hp, 3.6, 0.01);
+        car.vs = 0;
+        steps(240);
+        EXPECT_FALSE(me->off_its_feet() || me->crippled || me->sits()) << i;
+    }
+    objHuman& soldier = add<objSyndi>({200, 0}, new_human(human_syndi));
+    car.vs = 3;
+    soldier.contact(car);
+    EXPECT_TRUE(car.syndiEnemy.running());
+}
+
 TEST_F(MindsTest, WhoRunsIntoTheSideOfACarIsNotRunOver) {
     objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
     const auto harm = [&](Vec2 place, Vec2 speed) {
@@ -569,7 +601,11 @@ TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns)
 
 TEST_F(MindsTest, APoliceCrewGetsInAgainAndStaysAtWhoDrivesAway) {
     objVehiclePar& mine = put_vehicle(car_adel, middle, 0);
+    objHuman& hunter = civilian({400, 300});
+    hunter.target = *me;
     take_seat(*me, mine);
+    EXPECT_EQ(get(hunter.target), &mine) << "getting in deceives nobody";
+    instance_destroy(hunter);
     wanted_add(&mine, 0, 1);
     objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{350, 0}, 0, nullptr);
     const auto goes_on = [&](double speed) {

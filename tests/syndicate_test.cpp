@@ -11,6 +11,7 @@
 #include "enemies/syndi.h"
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
+#include "enemies/triangle.h"
 #include "enemies/turret.h"
 #include "engine/room.h"
 #include "people/items.h"
@@ -19,6 +20,7 @@
 #include "players/action_probe.h"
 #include "sprites/enemies.h"
 #include "sprites/people.h"
+#include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -113,6 +115,19 @@ TEST_F(SyndicateTest, GunsShootAtEnemiesInReachAndInSight) {
         person(post + Vec2{c.distance, 0}, c.grudge);
         const int shot = steps_until([] { return instance_number<objBulletPar>() > 0; });
         EXPECT_EQ(shot < 400, c.shoots) << c.what;
+    }
+}
+
+TEST_F(SyndicateTest, GunsMindAllKindsOfEnemies) {
+    for (const TypeId type : {type_of<objCivilian>(), type_of<objCarPlain>(), type_of<objVisTri>()}) {
+        begin();
+        auto& gun = instance_create<objSyndiTurrStation>(post.x, post.y);
+        auto& enemy = static_cast<GameObject&>(instance_create(type, post.x + 300, post.y));
+        steps(45);
+        EXPECT_TRUE(gun.target.empty()) << "it has done nothing";
+        enemy.acting().syndiEnemy = syndiEnemyTmrDef;
+        steps(45);
+        EXPECT_EQ(get(gun.target), &enemy) << object_get_name(type);
     }
 }
 

@@ -1,6 +1,7 @@
 // Creatures of the visitors and their nests, on an empty meadow.
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "combat/bullets.h"
@@ -16,6 +17,7 @@
 #include "enemies/slime_bomb.h"
 #include "enemies/swarm.h"
 #include "enemies/swimming_egg.h"
+#include "enemies/syndi.h"
 #include "enemies/triangle.h"
 #include "enemies/worm.h"
 #include "engine/room.h"
@@ -27,6 +29,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 
 namespace {
 
@@ -146,8 +149,9 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
         TypeId type;
         double hurts;
     };
-    for (const Case& c : {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 20},
-                          Case{type_of<objVisTri>(), 0}, Case{type_of<objVisSlimeBombFloor>(), 12}}) {
+    for (const Case& c :
+         {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 20}, Case{type_of<objVisTri>(), 0},
+          Case{type_of<objVisSlimeBombFloor>(), 12}, Case{type_of<objVisPearlVine>(), 20}}) {
         SetUp();
         auto& one = static_cast<GameObject&>(instance_create(c.type, 960, 540));
         auto& prey = instance_create<Prey>(300, 540);
@@ -161,21 +165,72 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
 }
 
 TEST_F(VisitorsTest, EggsHatchOneByOne) {
-    instance_create<objEgg>(960, 540);
+    auto& egg = instance_create<objEgg>(960, 540);
+    egg.spawnObj1 = type_of<objVisTri>();
+    egg.spawnObj2 = type_of<objVisSlime>();
     std::vector<int> births;
-    for (int step = 0; step < 2000; ++step) {
-        steps(1);
-        if (instance_number<objVisPar>() > static_cast<int>(births.size())) births.push_back(step);
-    }
-    ASSERT_GE(births.size(), 2u);
-    for (std::size_t n = 1; n < births.size(); ++n) EXPECT_GT(births[n] - births[n - 1], 50) << n;
+    int slimes = 0;
+    const auto wait = [&](int count) {
+        for (int step = 0; step < count; ++step) {
+            const Birth before = next_birth();
+            steps(1);
+            for (const objVisPar& one : instances<objVisPar>()) {
+                if (one.core.birth < before) continue;
+                births.push_back(step);
+                slimes += is<objVisSlime>(one);
+            }
+        }
+    };
+    for (int i = 0; i < 15; ++i) instance_create<objVisRunner>(960, 300);
+    wait(500);
+    EXPECT_TRUE(births.empty()) << "the meadow is full";
+    for (objVisRunner& one : instances<objVisRunner>()) instance_destroy(one);
+    wait(2000);
+    ASSERT_EQ(births.size(), 5u) << "then it is empty";
+    EXPECT_TRUE(slimes == 2 || slimes == 3) << "in turn";
+    for (std::size_t n = 1; n < births.size(); ++n) EXPECT_NEAR(births[n] - births[n - 1], 200, 3) << n;
+
+    auto& shooter = instance_create<Prey>(300, 540);
+    auto& shot = instance_create<Shot>(960, 540);
+    shot.shooter = shooter;
+    shot.dmg = 40;
+    strike(shot, egg);
+    EXPECT_GE(instance_number<objVisRunner>(), 4);
+    for (const objVisRunner& one : instances<objVisRunner>()) EXPECT_EQ(get(one.target), &shooter);
+}
+
+TEST_F(VisitorsTest, VisitorsHuntWhoIsAwakeAndTheSwarmHuntsPlayers) {
+    auto &asleep = instance_create<Prey>(900, 540), &near = instance_create<Prey>(800, 540),
+         &player = instance_create<Prey>(400, 540);
+    asleep.active = false;
+    players()[0].obj = player;
+    auto &lone = instance_create<objVisTri>(960, 540), &one_of_many = instance_create<objVisTri>(960, 540);
+    one_of_many.isSwarm = true;
+    steps(80);
+    EXPECT_EQ(get(lone.target), &near);
+    EXPECT_EQ(get(one_of_many.target), &player);
+    players() = {};
+}
+
+TEST_F(VisitorsTest, TheSyndicateWantsItsCrystals) {
+    auto& crystal = instance_create<objVisCrystal>(960, 540);
+    auto& thief = instance_create<objHumanPlayer>(300, 540);
+    human_extract(thief, human_load(0));
+    auto& shot = instance_create<Shot>(960, 540);
+    shot.shooter = thief;
+    shot.dmg = 1;
+    strike(shot, crystal);
+    EXPECT_FALSE(thief.syndiEnemy.running()) << "nobody has seen it";
+    instance_create<objSyndi>(1000, 900);
+    strike(shot, crystal);
+    EXPECT_TRUE(thief.syndiEnemy.running());
 }
 
 TEST_F(VisitorsTest, RunnersAreRunOverBySpeed) {
     struct Case {
         double speed, loses;
     };
-    for (const Case& c : {Case{0.9, 0}, Case{5, 4}, Case{9, 7.2}}) {
+    for (const Case& c : {Case{0.9, 0}, Case{2, 1.6}, Case{5, 4}, Case{9, 7.2}}) {
         SetUp();
         auto& runner = instance_create<objVisRunner>(960, 540);
         auto& car = instance_create<Prey>(300, 300);
@@ -291,12 +346,18 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     bool cut = true;
     for (objEgg& egg : instances<objEgg>()) {
         EXPECT_FALSE(plate.mortal);
-        if (cut) shoot(*get(egg.vine), 300);  // and then the egg: it counts once
+        const int gone = pearl.eggsDestroyed;
+        if (cut) shoot(*get(egg.vine), 299);
+        EXPECT_EQ(pearl.eggsDestroyed, gone);
+        if (cut) shoot(*get(egg.vine), 1);  // and then the egg: it counts once
         shoot(egg, 40);
         cut = !cut;
     }
     EXPECT_EQ(pearl.eggsDestroyed, pearl.eggsSpawned);
     EXPECT_TRUE(plate.mortal);
+    std::map<double, int> strengths;
+    for (const objVisPearlShield& one : instances<objVisPearlShield>()) ++strengths[one.hp];
+    EXPECT_EQ(strengths, (std::map<double, int>{{10, 4}, {100, 4}}));
     EXPECT_TRUE(says("Now break its armour"));
     EXPECT_GE(instance_number<objVisRunner>(), 4);
 
@@ -305,6 +366,35 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
     steps(60);
     EXPECT_EQ(instance_number<objVisPearlShield>(), 0);
     EXPECT_EQ(instance_number<objGigaWorm>(), 1);
+}
+
+TEST_F(VisitorsTest, APearlIsFoundOnceItsWormIsDead) {
+    prof_init();
+    players().count = 3;
+    Objectives& found = objectives();
+    found = {};
+    found.totPearl = {{}, {}};
+    found.count(0);
+    auto& pearl = instance_create<objVisPearl>(960, 540);
+    pearl.spawnFort = false;
+    pearl.clearId = 1;
+    steps(3);
+    auto& blow = instance_create<Shot>(960, 540);
+    blow.dmg = 30;
+    blow.player = 1;
+    strike(blow, pearl);
+    for (const int slot : {0, 1, 2})
+        EXPECT_EQ(profile_of(slot).profStat[Stat::pearlsShattered], slot == 1) << slot;
+    steps(460);
+    EXPECT_FALSE(found.totPearl[1].done);
+    shoot(*instance_nearest<objGigaWorm>(960, 540), 300);
+    steps(200);
+    EXPECT_TRUE(found.totPearl[1].done);
+    EXPECT_FALSE(found.totPearl[0].done);
+    EXPECT_EQ(instance_number<objItemCell>(), 1);
+    found = {};
+    players() = {};
+    prof_init();
 }
 
 TEST_F(VisitorsTest, WithoutRoomForEggsTheArmourIsOpen) {
@@ -353,6 +443,30 @@ TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWall
     EXPECT_GT(wall.taken, 0);
     shoot(charger, 3, 180);
     EXPECT_EQ(charger.hp, 4) << "it has no shield now";
+}
+
+TEST_F(VisitorsTest, AChargerRushesReelsAndGathersStrength) {
+    instance_create<Prey>(1700, 540);
+    auto& charger = instance_create<objVisCharge>(300, 540);
+    const auto lasts = [&](bool rushes) {
+        int count = 0;
+        for (double before = charger.x; count < 999; before = charger.x, ++count) {
+            steps(1);
+            if ((charger.x > before + 8) != rushes) break;
+        }
+        return count;
+    };
+    lasts(false);
+    EXPECT_NEAR(lasts(true), 50, 2);
+    EXPECT_TRUE(charger.typeCollision);
+    auto& car = instance_create<Prey>(300, 300);
+    car.typeObj = TypeObj::vehicle;
+    car.hs = 10;
+    const double whole = charger.hp;
+    charger.contact(car);
+    EXPECT_DOUBLE_EQ(whole - charger.hp, 3) << "now it can be run down";
+    charger.hsadd = 0;
+    EXPECT_NEAR(lasts(false), 300, 5);
 }
 
 TEST_F(VisitorsTest, AChargersShieldGrowsBackWhileItReels) {
@@ -410,6 +524,7 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     fast.hs = 0;
     steps(100);
     EXPECT_GT(fast.taken, 0);
+    EXPECT_EQ(fast.moveM, 0.5) << "it slows down whom it bites";
     fast.x += 200;
     steps(2);
     EXPECT_LT(point_distance(slime.position(), fast.position()), 60);
@@ -423,6 +538,14 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     const int small = instance_number<objVisSlime>();
     EXPECT_GE(small, 1);
     EXPECT_EQ(swarm().visSwarmLeft, small);
+    steps(3);
+    auto& child = *instance_nearest<objVisSlime>(300, 300);
+    EXPECT_EQ(child.dmg, 1) << "half as much as its parent";
+    const Ref<objVisSlime> last = child;
+    shoot(child, 4);
+    EXPECT_TRUE(instance_alive(last));
+    shoot(child, 1);
+    EXPECT_FALSE(instance_alive(last));
 }
 
 TEST_F(VisitorsTest, FastVehiclesShakeSlimesOff) {
