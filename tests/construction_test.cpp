@@ -129,6 +129,14 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     house.step();
     EXPECT_NE(house.sprite_index, first);
 
+    Cell& ground = world_grid().at(pos_cell(middle.x), pos_cell(middle.y));
+    ground.water = true;
+    house.step();
+    EXPECT_EQ(house.image_blend, c_red) << "nobody builds on water";
+    ground.water = false;
+    house.step();
+    EXPECT_EQ(house.image_blend, c_aqua);
+
     park_car(car_adel, middle, 0);
     house.step();
     EXPECT_EQ(house.image_blend, c_red);
@@ -169,12 +177,14 @@ TEST_F(Construction, ABecomeTooDearOrderIsRefused) {
 }
 
 TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
+    player->chassiDir = 180;
     place(0, 1).confirm();
     EXPECT_EQ(resources()[mine][Resource::itmCash], 18);
     EXPECT_EQ(resources()[mine][Resource::itmWood], 0);
     EXPECT_TRUE(only<objBuildTempMask>());
     steps_until([] { return only<objConHouse>(); }, 320);
     objConHouse& house = *only<objConHouse>();
+    EXPECT_EQ(house.image_angle, 180) << "as he turned it";
     EXPECT_FALSE(house.constructed);
     EXPECT_FALSE(house.typeCollision);
     const objConStartBuild& builder = *only<objConStartBuild>();
@@ -358,6 +368,15 @@ TEST_F(Construction, AGarageRepairsAndHides) {
     steps_until([&car] { return car.hp == car.maxHp; }, 300);
     steps(3);
     EXPECT_GE(get_wanted(&car), 0) << "an officer saw it go in";
+
+    car.x = garage.x - 600;
+    steps(5);
+    car.dress(car_popo);
+    car.x = garage.x;
+    car.spd = 0;
+    car.hp = 30;
+    steps(300);
+    EXPECT_LE(car.hp, 30) << "no police";
 }
 
 TEST_F(Construction, AnOrderedGarageGetsItsDoor) {
@@ -400,7 +419,11 @@ TEST_F(Construction, AirStrikesFallAhead) {
     EXPECT_EQ(strike.goal, player->position() + Vec2(256, 0));
     player->x -= 400;
     steps_until([] { return instance_number<objExplosion>() == 8; }, 210);
-    for (const objExplosion& blast : instances<objExplosion>()) EXPECT_EQ(get(blast.shooter), player);
+    for (const objExplosion& blast : instances<objExplosion>()) {
+        EXPECT_EQ(get(blast.shooter), player);
+        EXPECT_EQ(blast.player, mine);
+        EXPECT_EQ(blast.dmg, 7);
+    }
 }
 
 TEST_F(Construction, ShopsFillFreeHandsFirst) {

@@ -14,6 +14,7 @@
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
 #include "ship/ship.h"
+#include "vehicles/mech.h"
 #include "vehicles/paint.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -67,6 +68,7 @@ TEST_F(HomeBaseTest, RoomsAreDugOutForEveryPlayer) {
             }
         EXPECT_EQ(instance_number<objBaseHatchPlat>(), count);
         EXPECT_EQ(instance_number<objEventTrigger>(), 1 + 2 * count);
+        for (const objMech& mech : instances_all<objMech>()) EXPECT_EQ(mech.maxHumans, 0) << "only on show";
         steps(10);
         for (const Player& player : players())
             EXPECT_DOUBLE_EQ(get(player.obj)->x, cell_pos(28) - 128) << "beside the first ship";
@@ -128,6 +130,8 @@ TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
     ship.turret = 1;
     open_side_panel<objMModShip>(1);
     steps(40);
+    EXPECT_TRUE(is_held(1));
+    EXPECT_FALSE(is_held(0));
     choose({action});
     EXPECT_EQ(ship.turret, 0);
     choose({up, action});

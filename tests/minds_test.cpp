@@ -6,6 +6,7 @@
 #include "combat/item_weapon.h"
 #include "combat/strike.h"
 #include "effects/camera.h"
+#include "effects/text_boxes.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/syndi.h"
@@ -20,6 +21,7 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "players/action_probe.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
@@ -660,6 +662,19 @@ TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
     EXPECT_LT(std::abs(angle_difference(one.headDir, 0)), 30) << "they look at each other";
     EXPECT_LT(std::abs(angle_difference(other.headDir, 180)), 30);
     EXPECT_TRUE(until([&] { return one.aiState == AiState::idle && other.aiState == AiState::idle; }, 800));
+}
+
+TEST_F(MindsTest, WhoIsSpokenToAnswersOnceForEachTime) {
+    objHuman& one = civilian({60, 0});
+    steps(2);
+    int answers = 0;
+    for (const int pause : {5, 5, 20, 20}) {
+        const int before = text_boxes().latest;
+        one.use(*me, instance_create<objPlayerAction>(middle.x, middle.y + 500));
+        answers += text_boxes().latest > before;
+        steps(pause);
+    }
+    EXPECT_EQ(answers, 2);
 }
 
 TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {

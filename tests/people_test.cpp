@@ -15,6 +15,7 @@
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/player_people.h"
 #include "players/action_probe.h"
 #include "players/hud.h"
 #include "players/profiles.h"
@@ -488,6 +489,9 @@ TEST_F(PeopleTest, OnlyAHeldKeyPullsWhoCantWalk) {
     hold(0.7, 'E');
     steps(2);
     EXPECT_EQ(get(me->dragging), &patient) << "also when the key is up again";
+    const double from = patient.x;
+    hold(1, 'A');
+    EXPECT_LT(patient.x, from - 50) << "he comes along";
     hold(0.1, 'E');
     steps(2);
     EXPECT_TRUE(me->dragging.empty()) << "the next press lets go";
@@ -515,6 +519,18 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     while (!instance_number<objHumanPlayer>()) game_step();
     seconds(2);
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *get(players()[0].obj))) << "unseen under its roof";
+}
+
+TEST_F(PeopleTest, AFriendDropsInAsHimselfWithEmptyHands) {
+    players().count = 2;
+    players()[1].obj = drop_player(1, me->position() + Vec2{200, 0});
+    for (int i = 0; i < 600 && !is<objHumanPlayer>(*get(players()[1].obj)); ++i) game_step();
+    const auto* person = as<objHumanPlayer>(get(players()[1].obj));
+    ASSERT_TRUE(person);
+    EXPECT_EQ(person->player, 1);
+    EXPECT_NE(person->looks.headInd, me->looks.headInd);
+    EXPECT_TRUE(person->wep == Weapon::none && person->wep2 == Weapon::none);
+    EXPECT_EQ(person->item[0].count, 5);
 }
 
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
