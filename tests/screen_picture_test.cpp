@@ -165,14 +165,6 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
         EXPECT_GT(changed, 20) << what;
         before = after;
     }
-    players()[0].obj = me;
-    panel = {};
-    quests() = {};
-    wanted() = {};
-    text_boxes() = {};
-    resources() = {};
-    --objectives().totOb[Objectives::bases].done;
-    tod_set(12);
     prof_init();
 }
 

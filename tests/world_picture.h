@@ -1,4 +1,4 @@
-// The real game's yard, painted, so that tests can look at the result.
+// The real game's yard, painted, so that tests can look at the result. Each test has its own.
 #pragma once
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
@@ -8,6 +8,7 @@
 #include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/batch.h"
+#include "engine/input.h"
 #include "whole_game.h"
 
 class WorldPicture : public testing::Test {
@@ -15,13 +16,18 @@ protected:
     static void SetUpTestSuite() {
         load_whole_game();
         graphics_start_hidden(program_data_folder());
+    }
+    static void TearDownTestSuite() { graphics_stop(); }
+    void SetUp() override {
         random_fix(1);
+        input_reset();
+        choose_players({keyboard_and_mouse});
+        window_area_update(gui_width, gui_height, true);
         start_game("yard");
         do game_step();
         while (!game_flow().ready);
         for (int i = 0; i < 100; ++i) game_step();  // the picture has opened
     }
-    static void TearDownTestSuite() { graphics_stop(); }
 
     // Four bytes for each: red, green, blue, opacity.
     static std::vector<unsigned char> pixels_of(const Surface& surface, int x, int y, int width, int height) {

@@ -83,7 +83,6 @@ TEST_F(WorldPicture, IsTheSameForASmallWindow) {
         for (std::size_t i = 0; i < large.size(); ++i) EXPECT_NEAR(small[i], large[i], 4) << i;
         lights().light.clear();
     }
-    day_clock().darkAm = 0;
 }
 
 TEST_F(WorldPicture, BeamsHaveNoHardEdge) {
@@ -140,8 +139,6 @@ TEST_F(WorldPicture, LampsWithoutAnInstanceStayUntilTheyAreTakenOut) {
     EXPECT_EQ(lights().staticLight.size(), 1);
     game_draw();
     EXPECT_GT(lit, brightness(960, 540) + 10);
-    lights().staticLight.clear();
-    clock.darkAm = 0;
 }
 
 TEST_F(WorldPicture, ARoofLiesRightOnItsShop) {
@@ -155,20 +152,17 @@ TEST_F(WorldPicture, ARoofLiesRightOnItsShop) {
                  rim = 960 + 700 + 3 * storey + half;
     const int white = brightness(static_cast<int>(rim), 540),
               beside = brightness(static_cast<int>(rim + storey), 540);
-    instance_destroy(shop);
     EXPECT_GT(white, beside + 300);
 }
 
 TEST_F(WorldPicture, ShipsHoverOverBushes) {
     const Vec2 middle = camera()->position();
-    auto& ship = instance_create<objShip>(middle.x, middle.y);
+    instance_create<objShip>(middle.x, middle.y);
     for (int i = 0; i < 2; ++i) game_draw();
     const int paint = brightness(960, 540);
-    auto& bush = instance_create<objBush>(middle.x, middle.y);
+    instance_create<objBush>(middle.x, middle.y);
     game_draw();
     EXPECT_NEAR(brightness(960, 540), paint, 3);
-    instance_destroy(bush);
-    instance_destroy(ship);
 }
 
 // Their frames have empty corners, which are not painted: nothing else may be missing.
@@ -206,10 +200,8 @@ TEST_F(WorldPicture, LowSunsThrowLongShadows) {
         return sum / 11;
     };
     const int without = light();
-    Instance& car = put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
+    put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
     EXPECT_LT(light(), without - 10);
-    instance_destroy(car);
-    tod_set(12);
 }
 
 // A picture with them differs from one without, where they stand: by day and at midnight.
@@ -257,16 +249,13 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
             instance_destroy(put[static_cast<std::size_t>(i)]);
         }
     }
-    tod_set(12);
 }
 
 TEST_F(WorldPicture, CropsHideNoPlan) {
     GameObject& builder = *get(players()[0].obj);
     const Vec2 field = builder.position() + Vec2{0, 300};
-    std::vector<Ref<objWheat>> crops;
     for (const int x : {-128, 0, 128})
-        for (const int y : {-128, 0, 128})
-            crops.push_back(instance_create<objWheat>(field.x + x, field.y + y));
+        for (const int y : {-128, 0, 128}) instance_create<objWheat>(field.x + x, field.y + y);
     for (int i = 0; i < 3; ++i) game_step();  // they have grown
     place_construction(builder, con_entry(0, 1));
     Instance& plan = *get(builder.acting().constructing);
@@ -281,8 +270,6 @@ TEST_F(WorldPicture, CropsHideNoPlan) {
     int changed = 0;
     for (std::size_t i = 0; i < free.size(); i += 4) changed += std::abs(free[i] - taken[i]) > 40;
     EXPECT_GT(changed, 5000) << "its colour tells whether it may stand there";
-    instance_destroy(plan);
-    for (const Ref<objWheat>& one : crops) instance_destroy(*get(one));
 }
 
 // Around a person, one after the other.
@@ -355,8 +342,6 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
         me.acting().lockOn = nullptr;
         quests() = {};
     }
-    instance_destroy(one);
-    window_area_update(gui_width, gui_height, true);
 }
 
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
@@ -369,7 +354,6 @@ TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
     sign.image_alpha = 1;
     game_draw();
     EXPECT_LT(brightness(960, 540), without / 2);
-    instance_destroy(sign);
 }
 
 // Where the world lies that it was made in, and nowhere else.
@@ -378,12 +362,11 @@ TEST_F(WorldPicture, AMarkOnTheGroundLiesWhereItWasMade) {
         game_draw();
         return pixels_of(application_surface(), gui_width / 2 - 40, gui_height / 2 - 40, 80, 80);
     };
-    const Vec2 before = camera()->position(), beside = before + Vec2{1500, 0};
+    const Vec2 beside = camera()->position() + Vec2{1500, 0};
     camera()->show_place(beside);
     const auto clean = middle_of_picture();
     add_decal({spr::px_centre, 0, beside.x, beside.y, 90, 90, 0, c_black, 1});
     EXPECT_NE(middle_of_picture(), clean);
-    camera()->show_place(before);
 }
 
 // When this happens to a thing, the picture changes where it stands.
@@ -516,7 +499,6 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
         for (const Ref<GameObject>& thing : things) instance_destroy(thing);
         game_step();
     }
-    tod_set(12);
 }
 
 // Whoever adds a type must also have it painted, or nobody sees it.
@@ -555,7 +537,6 @@ TEST_F(WorldPicture, EachThingCanBeSeen) {
         for (const Ref<Instance> one : things) instance_destroy(one);
         game_step();
     }
-    window_area_update(gui_width, gui_height, true);
 }
 
 // What a graphics card is asked to do, whatever the machine.
@@ -617,7 +598,6 @@ TEST_F(WorldPicture, HotAirShiftsThePictureWithoutLosingIt) {
     EXPECT_EQ(opacity(seen, 960, 540), 255);
 }
 
-// The last one: it leaves the world.
 TEST_F(WorldPicture, ShowRoomsHoldARow) {
     const RoomId room = add_room("show room", {});
     for (const TypeId row : {type_of<objShowcaseVeh>(), type_of<objShowcaseWep>()}) {
