@@ -261,6 +261,15 @@ TEST_F(CameraTest, WhoFallsBehindInARaceIsSetDownBehindTheFirstOne) {
         ASSERT_NEAR(angle_difference(car[1]->dir, car[1]->image_angle), 0, 1) << "it drives on as it stands";
     }
     EXPECT_GT(car[0]->x, 19200 + 4500) << "and the first one waits for nobody";
+    car[1]->active = true;
+    for (const bool gives_gas : {true, false}) {
+        input_gamepad_button(players()[1].pad, gp::face1, gives_gas);
+        steps(2);
+        car[1]->x = car[0]->x - 800;
+        car[0]->spd = 10;
+        steps(2);
+        EXPECT_NEAR(car[1]->spd, gives_gas ? 10 : 0, 0.5) << "or he could not stop in time";
+    }
     quests().race = {};
 }
 

@@ -148,6 +148,15 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_FALSE(game_flow().allDead) << "Retry";
     EXPECT_EQ(session().lvSeed, world);
     EXPECT_TRUE(game_flow().ready);
+    steps(200);  // they have come down
+    EXPECT_EQ(hud().hudA, 1);
+    Vec2 middle;
+    for (const Player& player : players()) {
+        get(player.obj)->x += 200;
+        middle = middle + get(player.obj)->position() * 0.5;
+    }
+    steps(200);
+    EXPECT_LT(point_distance(camera()->position(), middle), 60) << "it goes with them again";
 
     for (const Player& player : players()) instance_destroy(player.obj);
     choices_shown();

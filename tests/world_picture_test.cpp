@@ -19,7 +19,9 @@
 #include "engine/room.h"
 #include "environment/building.h"
 #include "environment/plants.h"
+#include "environment/tree.h"
 #include "environment/wheat.h"
+#include "people/corpse.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/renderer.h"
@@ -342,6 +344,52 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
         me.acting().lockOn = nullptr;
         quests() = {};
     }
+}
+
+// Also for those who see no colours: each has one dot more.
+TEST_F(WorldPicture, DotsTellFriendsApart) {
+    GameObject& one = *get(players()[0].obj);
+    camera()->show_place(one.position());
+    hold_player(0);
+    const auto white_on_ring = [&](int slot) {
+        players().count = slot + 1;
+        for (int i = 0; i < slot; ++i) players()[i].obj = nullptr;
+        players()[slot].obj = one;
+        one.player = static_cast<signed char>(slot);
+        game_draw();
+        const auto pixels =
+            pixels_of(application_surface(), gui_width / 2 - 80, gui_height / 2 - 80, 160, 160);
+        int white = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            white += std::min({pixels[i], pixels[i + 1], pixels[i + 2]}) > 200;
+        return white;
+    };
+    int before = white_on_ring(0);
+    for (const int slot : {1, 2, 3}) {
+        const int now = white_on_ring(slot);
+        EXPECT_GT(now, before + 80) << slot;
+        before = now;
+    }
+}
+
+TEST_F(WorldPicture, WhoHasFallenIsSeenUnderTreesWhenLifeIsOver) {
+    const Vec2 at = camera()->position();
+    instance_create<objTreeTop>(at.x, at.y);
+    for (int i = 0; i < 2; ++i) game_step();
+    const auto seen = [] {
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 - 30, gui_height / 2 - 30, 60, 60);
+    };
+    game_flow().allDead = true;
+    const auto without = seen();
+    auto& player = instance_create<objHumanPlayer>(at.x, at.y);
+    human_extract(player, human_load(0));
+    leave_corpse(player);
+    instance_destroy(player);
+    const auto with = seen();
+    int changed = 0;
+    for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 30;
+    EXPECT_GT(changed, 500);
 }
 
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
