@@ -214,6 +214,26 @@ TEST_F(MechsTest, HowFarTheHookReachesAndHowHardItPulls) {
     }
 }
 
+TEST_F(MechsTest, ItsGunsFireUntilTheyAreOverchargedAndThenHaveToRest) {
+    objMech& mech = my_mech();
+    input_mouse_button(mb_left, true);
+    int shots = 0, fires = 0, rests = 0;
+    double damage = 0;
+    for (; !mech.overCharge.running() && fires < 1000; ++fires) {
+        steps(1);
+        for (objEBullet& bullet : instances<objEBullet>()) {
+            damage += bullet.dmg;
+            ++shots;
+            instance_destroy(bullet);
+        }
+    }
+    EXPECT_EQ(shots, 100);
+    EXPECT_EQ(damage, 200);
+    EXPECT_NEAR(fires, 381, 10);
+    for (; instance_number<objEBullet>() == 0 && rests < 1000; ++rests) steps(1);
+    EXPECT_NEAR(rests, 50, 3);
+}
+
 TEST_F(MechsTest, AnOverchargedMechNeitherFiresNorDashes) {
     objMech& mech = my_mech();
     input_mouse_button(mb_left, true);

@@ -1,9 +1,17 @@
 // Where vehicles end up that are driven like this: what hands on a wheel would notice first.
 #include "vehicles_world.h"
+#include "world/weather.h"
 
 namespace {
 
-class SteeringTest : public VehiclesWorld {};
+class SteeringTest : public VehiclesWorld {
+protected:
+    static void take_off() {
+        input_key('E', true);
+        seconds(4);
+        input_key('E', false);
+    }
+};
 
 struct Way {
     double right, down, turned;  // from where it stood, looking to the right; turned to the left
@@ -56,15 +64,9 @@ TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
             for (const int helm : {'N', 'A', 'D'}) {  // N does nothing
                 SCOPED_TRACE(std::string(kind.name) + " " + std::to_string(gas) + std::to_string(helm));
                 begin(60);
-                for (int i = 0; i < world_grid().gridSz; ++i)
-                    for (int j = 0; j < world_grid().gridSz; ++j)
-                        world_grid().at(i, j).water = &kind != &heli_normo;
+                if (&kind != &heli_normo) flood();
                 const objVehiclePar& craft = car_for_me(kind);
-                if (&kind == &heli_normo) {
-                    input_key('E', true);
-                    seconds(4);
-                    input_key('E', false);
-                }
+                if (&kind == &heli_normo) take_off();
                 const Vec2 start = craft.position();
                 input_key(gas, true);
                 input_key(helm, true);
@@ -78,6 +80,49 @@ TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
                     helm == 'N' ? 0 : (gas == 'W' ? turns : turns_back) * (helm == 'A' ? 1 : -1);
                 EXPECT_NEAR(angle_difference(craft.image_angle, 0), turned, 8);
             }
+}
+
+// In three seconds without gas, from a speed of 8; and with the brake.
+TEST_F(SteeringTest, HowFarEachRollsOn) {
+    const struct {
+        const VehicleKind& kind;
+        double rolls, brakes;
+    } cases[] = {{car_adel, 657, 209},
+                 {mc_moto, 657, 156},
+                 {boat_jet, 669, 156},
+                 {boat_shoss, 669, 156},
+                 {heli_normo, 951, 103}};
+    for (const auto& [kind, rolls, brakes] : cases)
+        for (const bool brake : {false, true}) {
+            SCOPED_TRACE(std::string(kind.name) + (brake ? " brakes" : ""));
+            begin(60);
+            if (kind.vehType == VehType::boat) flood();
+            objVehiclePar& one = car_for_me(kind);
+            if (&kind == &heli_normo) take_off();
+            const double from = one.x;
+            one.spd = 8;
+            input_key('S', brake);
+            for (int i = 0; i < 180 && one.spd > 0; ++i) steps(1);
+            input_reset();
+            EXPECT_NEAR(one.x - from, brake ? brakes : rolls, (brake ? brakes : rolls) * 0.1);
+        }
+}
+
+TEST_F(SteeringTest, StormsPushWhatFliesAndFloats) {
+    for (const auto& [kind, way] : {std::pair{&heli_normo, 150}, {&boat_jet, 150}, {&car_adel, 0}}) {
+        begin(60);
+        if (kind == &boat_jet) flood();
+        const objVehiclePar& one = car_for_me(*kind);
+        if (kind == &heli_normo) take_off();
+        const Vec2 from = one.position();
+        for (int i = 0; i < 180; ++i) {
+            weather().windSpd = 5;
+            weather().windA = 1;
+            weather().windDir = 90;
+            steps(1);
+        }
+        EXPECT_NEAR(from.y - one.y, way, 15) << kind->name;
+    }
 }
 
 // How fast each is after five seconds, how soon it has half of that, and what it withstands.

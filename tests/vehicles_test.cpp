@@ -6,6 +6,7 @@
 #include "environment/fence.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
+#include "players/drops.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "vehicles_world.h"
@@ -122,7 +123,7 @@ TEST_F(VehiclesTest, GrassSlowsCarsDownButNoRoadThroughIt) {
     };
     const double usual = speed_on(FloorEf::asphalt, 0);
     EXPECT_NEAR(speed_on(FloorEf::grass, 0), usual, 0.1);
-    EXPECT_LT(speed_on(FloorEf::grass, -1), usual * 0.8);
+    EXPECT_NEAR(speed_on(FloorEf::grass, -1), 4.8, 0.3);
 }
 
 TEST_F(VehiclesTest, TheWheelTurnsTheOtherWayBackward) {
@@ -150,7 +151,8 @@ TEST_F(VehiclesTest, WhoStealsAPoliceCarWithItsCrewIsWanted) {
         car.doorsLocked = false;
         hum_enterveh(*me, car);
         for (int i = 0; i < 300 && car.player != 0; ++i) game_step();
-        EXPECT_EQ(get_wanted(&car) >= 0, kind == &car_popo) << kind->carName;
+        EXPECT_EQ(wanted_level(car), kind == &car_popo ? 1 : 0) << kind->carName;
+        EXPECT_FALSE(car.police) << "or nobody would hunt it";
     }
 }
 
@@ -169,6 +171,75 @@ TEST_F(VehiclesTest, ThePanelFollowsLifeAndSpeed) {
         mine.spd = kind->maxSpd;
         steps(1);
         EXPECT_GT(hud()[0].hudSpdP, 0.8);
+    }
+}
+
+// By a car that runs into their side at a speed of 10.
+TEST_F(VehiclesTest, HeavyOnesAreThrownLessFar) {
+    const struct {
+        const VehicleKind& kind;
+        double thrown, lost;  // pixels, health
+    } cases[] = {{car_adel, 83, 1.4}, {car_lorry, 42, 1.4}, {car_panzer, 8.5, 1.4}, {boat_jet, 50, 0.7}};
+    for (const auto& [kind, thrown, lost] : cases) {
+        SCOPED_TRACE(kind.carName);
+        begin(60);
+        objVehiclePar& rammer = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& hit = put_vehicle(kind, rammer.position() + Vec2{200, 0}, 90);
+        steps(2);
+        const double stood = hit.x;
+        rammer.spd = 10;
+        for (int i = 0; i < 60 && hit.hp == hit.maxHp; ++i) steps(1);
+        EXPECT_NEAR(hit.maxHp - hit.hp, lost, 0.1);
+        EXPECT_NEAR(rammer.spd, 7, 0.3);
+        instance_destroy(rammer);
+        steps(60);
+        EXPECT_NEAR(hit.x - stood, thrown, thrown * 0.1);
+
+        instance_destroy(hit);
+        objVehiclePar& drives = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& nudges = put_vehicle(kind, me->position() + Vec2{0, 600}, 0);
+        drives.spd = nudges.hs = 8;
+        drives.contact(nudges);
+        EXPECT_NEAR(drives.spd, 7.2, 0.1) << "who is hit drives on";
+    }
+}
+
+TEST_F(VehiclesTest, WhatHappensOnceNobodyDrives) {
+    auto& heli = static_cast<objHeli&>(car_for_me(heli_normo));
+    seconds(3);
+    vehicle_human_exit(heli, 0);
+    int turns = 0, floats = 0;
+    for (; heli.propSpd > 0 && turns < 1000; ++turns) steps(1);
+    EXPECT_NEAR(turns, 240, 10) << "its rotor";
+
+    auto& wreck = instance_create<objCarWreck>(me->x + 500, me->y);
+    wreck.sprite_index = car_adel.body;
+    const Ref<objVehiclePar> car = put_vehicle(car_adel, me->position() + Vec2{300, 0}, 0);
+    get(car)->spd = 8;
+    steps(60);
+    EXPECT_NEAR(wreck.x - me->x - 500, 93, 25) << "pushed aside";
+    get(car)->spd = 8;
+    flood();
+    for (; get(car) && floats < 1000; ++floats) steps(1);
+    EXPECT_NEAR(floats, 49, 3) << "before it sinks";
+}
+
+// The gas keeps it going.
+TEST_F(VehiclesTest, ATapOfTheHandbrakeBeginsAShortSlide) {
+    for (const auto& [gas, lasts] : {std::pair{true, 6}, {false, 3}}) {
+        begin(60);
+        objVehiclePar& car = car_for_me();
+        car.spd = 9;
+        input_key('D', true);
+        steps(10);
+        input_key(vk::space, true);
+        steps(2);
+        input_key(vk::space, false);
+        input_key('W', gas);
+        int slides = 0;
+        for (; car.slide.left.running() && slides < 200; ++slides) steps(1);
+        EXPECT_NEAR(slides, lasts, 1);
+        input_reset();
     }
 }
 
@@ -411,6 +482,7 @@ TEST_F(VehiclesTest, SpeedDecidesWhatACrashCosts) {
             steps(1);
         }
         EXPECT_NEAR(car.maxHp - car.hp, c.car, 0.03);
+        EXPECT_NEAR(car.spd, c.speed * 0.8, 0.2) << "it pushes on";
 
         auto& victim = instance_create<objCivilian>(me->x + 300, me->y - 300);
         human_extract(victim, new_human(human_civi_farm));
@@ -435,10 +507,12 @@ TEST_F(VehiclesTest, AMechanicMendsTheCarInWhichHeWaits) {
         input_key('W', false);
         return car.hp - car.maxHp + 10;
     };
+    car.glass_break();
     EXPECT_EQ(mended(SkillState::available, false), 0);
     EXPECT_NEAR(mended(SkillState::learned, false), 8, 2);
     seconds(2);
     EXPECT_EQ(car.hp, car.maxHp) << "and no more";
+    EXPECT_FALSE(car.glassBroken);
     EXPECT_NEAR(mended(SkillState::learned, true), 0, 2);
 
     car.player = 1;  // a friend drives, who has learned nothing
@@ -487,6 +561,8 @@ TEST_F(VehiclesTest, AnEndInFire) {
     EXPECT_FALSE(instance_alive(burning));
     EXPECT_NEAR(beside.maxHp - beside.hp, 40, 2) << "its blast";
     EXPECT_EQ(instance_number<objCarWreck>(), 1);
+    EXPECT_GE(instance_number<objItemTools>(), 1);
+    EXPECT_LE(instance_number<objItemTools>(), 2);
     const auto burns = [] {
         int fires = 0;
         for (const objPartEmit& fire : instances<objPartEmit>()) fires += fire.out.glow > 0;
@@ -495,11 +571,6 @@ TEST_F(VehiclesTest, AnEndInFire) {
     EXPECT_TRUE(burns());
     seconds(5);
     EXPECT_FALSE(burns());
-}
-
-static void flood() {
-    for (int i = 0; i < world_grid().gridSz; ++i)
-        for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = true;
 }
 
 TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {

@@ -77,6 +77,10 @@ protected:
         EXPECT_EQ(get(players()[0].obj), &car);
         return car;
     }
+    static void flood() {
+        for (int i = 0; i < world_grid().gridSz; ++i)
+            for (int j = 0; j < world_grid().gridSz; ++j) world_grid().at(i, j).water = true;
+    }
     static objAllPar& wall(double left, double top, double width, double height) {
         auto& one = instance_create<Wall>(left + width / 2, top + height / 2);
         one.image_xscale = width;
