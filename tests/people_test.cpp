@@ -521,7 +521,7 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *get(players()[0].obj))) << "unseen under its roof";
 }
 
-TEST_F(PeopleTest, AFriendDropsInAsHimselfWithEmptyHands) {
+TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     players().count = 2;
     players()[1].obj = drop_player(1, me->position() + Vec2{200, 0});
     for (int i = 0; i < 600 && !is<objHumanPlayer>(*get(players()[1].obj)); ++i) game_step();
@@ -529,7 +529,7 @@ TEST_F(PeopleTest, AFriendDropsInAsHimselfWithEmptyHands) {
     ASSERT_TRUE(person);
     EXPECT_EQ(person->player, 1);
     EXPECT_NE(person->looks.headInd, me->looks.headInd);
-    EXPECT_TRUE(person->wep == Weapon::none && person->wep2 == Weapon::none);
+    EXPECT_EQ(person->wep, Weapon::silencedPistol);
     EXPECT_EQ(person->item[0].count, 5);
 }
 

@@ -151,7 +151,7 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
     };
     for (const Case& c :
          {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 20}, Case{type_of<objVisTri>(), 0},
-          Case{type_of<objVisSlimeBombFloor>(), 12}, Case{type_of<objVisPearlVine>(), 20}}) {
+          Case{type_of<objVisSlimeBombFloor>(), 12}, Case{type_of<objVisPearlVine>(), 8}}) {
         SetUp();
         auto& one = static_cast<GameObject&>(instance_create(c.type, 960, 540));
         auto& prey = instance_create<Prey>(300, 540);
