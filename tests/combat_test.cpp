@@ -126,7 +126,7 @@ TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
         {Weapon::assault, 15, 2, 16, 1070, 80},  {Weapon::ak47, 12, 3, 16, 1160, 80},
         {Weapon::repeater, 18, 3, 30, 2100, 70}, {Weapon::sniper, 3, 10, 10, 1110, 120},
         {Weapon::sawedOff, 3, 6, 56, 335, 90},   {Weapon::tacShotgun, 4, 11.5, 56, 344, 70},
-        {Weapon::rpg, 1, 30, 6, 557, 100},       {Weapon::multiRpg, 1, 30, 4, 557, 100},
+        {Weapon::rpg, 3, 30, 6, 557, 100},       {Weapon::multiRpg, 3, 30, 4, 557, 100},
         {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 2, 20, 4, 417, 100},
     };
     for (const auto& [weapon, shots, damage, magazine, reach, reload] : cases) {

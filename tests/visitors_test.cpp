@@ -150,7 +150,7 @@ TEST_F(VisitorsTest, SomeHurtWhoTouchesThem) {
         double hurts;
     };
     for (const Case& c :
-         {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 20}, Case{type_of<objVisTri>(), 0},
+         {Case{type_of<objEgg>(), 12}, Case{type_of<objVisLine>(), 4}, Case{type_of<objVisTri>(), 0},
           Case{type_of<objVisSlimeBombFloor>(), 12}, Case{type_of<objVisPearlVine>(), 8}}) {
         SetUp();
         auto& one = static_cast<GameObject&>(instance_create(c.type, 960, 540));

@@ -1,6 +1,7 @@
 // fights [--from SEED] [--games N] [--jobs N] [FIGHT ...]: who wins against officers in the yard, by mouse,
-// by gamepad, and by gamepad with the aim locked? And how many of the officers' shots come from outside the
-// picture? Then the same players shoot somebody in the streets of new worlds: who lives, and who kills them?
+// also with clumsy hands, by gamepad, and by gamepad with the aim locked? And how many of the officers' shots
+// come from outside the picture? Then the same players shoot somebody in the streets of new worlds: who
+// lives, and who kills them?
 #include <cmath>
 #include <cstdio>
 #include <cstring>
@@ -48,9 +49,11 @@ constexpr Fight fights[] = {
     {"enforcers", "runs, weapon drawn, 2 enforcers", 2, 0, true, true, false, 3},
 };
 
-enum class Hand : unsigned char { mouse, stick, lock };
+enum class Hand : unsigned char { mouse, clumsy, stick, lock };
+constexpr Hand hands[] = {Hand::mouse, Hand::clumsy, Hand::stick, Hand::lock};
 constexpr const char* name_of(Hand hand) {
-    return hand == Hand::mouse ? "mouse" : hand == Hand::stick ? "stick" : "locked";
+    constexpr const char* names[] = {"mouse", "clumsy", "stick", "locked"};
+    return names[static_cast<int>(hand)];
 }
 
 struct Result {
@@ -60,26 +63,26 @@ struct Result {
     int fighting = 0, moving = 0;  // steps of theirs
 };
 
-// ---- The player's hands. They react late, and never aim quite well.
+// ---- The player's hands. They react late, and never aim quite well. A clumsy one has a mouse, too.
 
 class Player {
 public:
     explicit Player(Hand device) : hand(device) {
-        if (hand == Hand::mouse) return;
+        if (has_mouse()) return;
         input_gamepad_connect();
         players()[0].device = Device::gamepad;
         players()[0].pad = 0;
     }
 
     void fight(const GameObject* enemy) {
-        constexpr int reaction = 15;
+        const int reaction = hand == Hand::clumsy ? 24 : 15;
         watched = enemy && get(foe) == enemy ? watched + 1 : 0;
         foe = Ref<const GameObject>();
         if (enemy) foe = *enemy;
         const bool shoots = watched >= reaction;
         if (shoots) point_at(enemy->position());
         const bool down = shoots && watched % 8 < 4;
-        if (hand == Hand::mouse) return input_mouse_button(mb_left, down);
+        if (has_mouse()) return input_mouse_button(mb_left, down);
         input_gamepad_button(0, gp::shoulderr, down);
         if (hand == Hand::lock) input_gamepad_button(0, gp::shoulderl, shoots);
     }
@@ -111,7 +114,7 @@ public:
     void let_go() {
         for (const int key : {int{'W'}, int{'A'}, int{'S'}, int{'D'}, int{vk::shift}}) hold(key, false);
         input_mouse_button(mb_left, false);
-        if (hand == Hand::mouse) return;
+        if (has_mouse()) return;
         for (const int axis : {gp::axislh, gp::axislv, gp::axisrh, gp::axisrv})
             input_gamepad_axis(0, axis, 0);
         for (const int button : {gp::shoulderr, gp::shoulderl, gp::stickl})
@@ -119,9 +122,11 @@ public:
     }
 
 private:
+    bool has_mouse() const { return hand == Hand::mouse || hand == Hand::clumsy; }
+
     void run(double where) {
         const Vec2 push = lxy(wrap_angle(where));
-        if (hand == Hand::mouse) {
+        if (has_mouse()) {
             hold('D', push.x > 0.5), hold('A', push.x < -0.5), hold('S', push.y > 0.5),
                 hold('W', push.y < -0.5);
             return hold(vk::shift);
@@ -144,10 +149,10 @@ private:
     void point_at(Vec2 at) {
         if (--steady <= 0) {
             steady = 15 + irandom(20);
-            slip = polar(random(12), random(360));
+            slip = polar(random(hand == Hand::clumsy ? 80 : 12), random(360));
             turn = random_range(-4, 4);
         }
-        if (hand == Hand::mouse) {
+        if (has_mouse()) {
             const Vec2 place = at + slip - Vec2{camera_get_view_x(), camera_get_view_y()};
             return input_mouse_move(place.x / camera_get_view_width() * gui_width,
                                     place.y / camera_get_view_height() * gui_height);
@@ -241,7 +246,7 @@ Result play(const Fight& fight, Hand hand) {
 void tell(const Fight& fight, const ManyGames& all) {
     std::printf("%-44s", fight.words);
     Result sum;
-    for (const Hand hand : {Hand::mouse, Hand::stick, Hand::lock}) {
+    for (const Hand hand : hands) {
         int won = 0;
         double health = 0;
         for (const Result& one : all.play(Result{}, [&] { return play(fight, hand); }))
@@ -278,8 +283,9 @@ void watch_crime() {
     if (!body) return;
     now->stars = std::max(now->stars, wanted_level(*body));
     const GameObject* by = get(body->shooter);
-    std::snprintf(now->killer, sizeof now->killer, "%s",
-                  by ? std::string(by->object_name()).c_str() : "a blast");
+    std::snprintf(now->killer, sizeof now->killer, "%s%s",
+                  by ? std::string(by->object_name()).c_str() : "a blast",
+                  as<objHuman>(body) ? "" : ", at the wheel");
 }
 
 const objHuman* nearest_person(const auto& fits) {
@@ -367,7 +373,7 @@ void tell(const Crime& crime, const ManyGames& all) {
     std::printf("%-46s", crime.words);
     Outcome sum;
     std::map<std::string, int> killers;
-    for (const Hand hand : {Hand::mouse, Hand::stick, Hand::lock}) {
+    for (const Hand hand : hands) {
         int dead = 0;
         for (const Outcome& one : all.play(Outcome{}, [&] { return play(crime, hand); })) {
             dead += one.dead;
@@ -376,7 +382,7 @@ void tell(const Crime& crime, const ManyGames& all) {
         }
         std::printf("%s %3.0f %%   ", name_of(hand), 100.0 * dead / all.games);
     }
-    const double games = 3.0 * all.games;
+    const double games = static_cast<double>(std::size(hands)) * all.games;
     std::printf("%.0f s, %.1f stars, %.1f officers\n", sum.steps / games / second, sum.stars / games,
                 sum.felled / games);
     for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());

@@ -41,7 +41,16 @@ void objExplosion::strike_entity(objAllPar& other) {
     other.vsadd += ly(away) * strength;
     other.spd *= 0.8;
     other.spin += random_range(-strength, strength) * 0.8;
+
+    const double full = dmg;
+    if (is_at_edge(other, distance)) dmg *= 0.2;
     strike(*this, other);
+    dmg = full;
+}
+
+// A player who has nearly got away from it lives, unless he is hurt already.
+bool objExplosion::is_at_edge(const GameObject& other, double distance) const {
+    return other.player >= 0 && other.typeObj == TypeObj::human && distance > 64;
 }
 
 void objExplosion::touch(GameObject& other) {

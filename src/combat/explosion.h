@@ -1,5 +1,5 @@
-// A blast: for two steps it pushes and hurts all that lies in its reach, however far from the middle. It has
-// no looks of its own: see effects/blast_look.h.
+// A blast: for two steps it pushes and hurts all that lies in its reach, however far from the middle; only
+// players on foot get off lightly at its edge. It has no looks of its own: see effects/blast_look.h.
 #pragma once
 
 #include "world/entity.h"
@@ -13,6 +13,9 @@ public:
     void touch(GameObject& other);
 
     int tmr = 1;  // steps that it lasts, at any game speed
+
+private:
+    bool is_at_edge(const GameObject& other, double distance) const;
 };
 
 // At the place of what blows up, whose dmg, team, shooter and player it takes over. It reaches 128 px at

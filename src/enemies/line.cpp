@@ -143,7 +143,7 @@ void objVisLine::contact(GameObject& by) {
     shove(*this, by, 1);
     if (lt(spin, 16)) spin = 16;
     if (atkTmr.holds(gs)) return;
-    atkTmr = 5;
+    atkTmr = 30;  // each feels the other: it counts twice in a step
     attack(*this, by);
 }
 
