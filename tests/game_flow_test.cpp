@@ -14,6 +14,7 @@
 #include "engine/speaker.h"
 #include "engine/view.h"
 #include "game/soundtrack.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "quests/quests.h"
@@ -133,6 +134,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     steps(5);
     EXPECT_FALSE(game_flow().allDead) << "one is left";
 
+    wanted().notorAm[1] = 3;
     get(players()[1].obj)->hp = 0;
     steps(2);
     EXPECT_TRUE(game_flow().allDead);
@@ -146,6 +148,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     press(vk::enter);
     steps(60);
     EXPECT_FALSE(game_flow().allDead) << "Retry";
+    EXPECT_EQ(wanted().notorAm[1], 0) << "nobody shoots at who has just come back";
     EXPECT_EQ(session().lvSeed, world);
     EXPECT_TRUE(game_flow().ready);
     steps(200);  // they have come down

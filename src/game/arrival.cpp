@@ -8,6 +8,7 @@
 #include "people/corpse.h"
 #include "people/persons.h"
 #include "people/player_people.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "quests/quests.h"
 #include "vehicles/start_car.h"
@@ -140,6 +141,7 @@ void arrive() {
 
 void players_fall_in() {
     bury_the_fallen();
+    wanted().notorAm = {};  // or the officers who shot them would begin anew
     for (int slot = 0; slot < players().count; ++slot) {
         players()[slot].obj = drop_player(slot, start_point());
         hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
