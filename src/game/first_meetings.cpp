@@ -12,6 +12,7 @@
 #include "enemies/turret.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "quests/quests.h"
 #include "world/players.h"
 
 namespace {
@@ -67,8 +68,8 @@ void FirstMeetings::step() {
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
             const objHuman* person = as<objHuman>(thing);
-            if ((person && (person->quest != QuestKind::taxi || person->questStart)) || !is_met(*thing))
-                continue;
+            const bool asks = person && person->quest == QuestKind::taxi && !quests().inQuest;
+            if ((person && !asks) || !is_met(*thing)) continue;
             latest.of = static_cast<GameObject&>(*thing);
             latest.words = show_text({.text = std::string(words),
                                       .bottom = make_colour_rgb(255, 160, 64),

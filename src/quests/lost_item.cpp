@@ -44,7 +44,7 @@ void lost_item_step() {
     if (now.lost.get)
         now.card.next = "Bring it back";
     else if (now.arrow.alphaG == 0)
-        now.card.next = "It is near: look for green rings";
+        now.card.next = "Go on until you see green rings";
     else if (const Instance* thing = get(now.lost.item))
         now.card.next = "Follow the arrow to the " + name_of_thing(thing->image_index);
     if (out_of_time()) quest_fail("Out of time");

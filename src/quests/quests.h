@@ -9,6 +9,7 @@
 //     quests/card.cpp      what the running one is, at the top of the screen
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -99,11 +100,12 @@ private:
 Quests& quests();
 
 void quests_step();
-void quests_draw();       // over the world, under icons and words
-Vec2 quest_arrow_at();    // in the world
-bool quest_shows_goal();  // on maps, too: not what players must search for
-void quests_draw_gui();   // the card, and below it the time that is left
-double quests_foot();     // so far down the screen that reaches
+void quests_draw();                 // over the world, under icons and words
+Vec2 quest_arrow_at();              // in the world
+bool quest_shows_goal();            // on maps, too: not what players must search for
+std::span<const Vec2> quest_way();  // that players are to drive: over the roads, or the rest of a race
+void quests_draw_gui();             // the card, and below it the time that is left
+double quests_foot();               // so far down the screen that reaches
 void quest_fail(std::string_view why);
 void quest_complete();  // pays, too
 

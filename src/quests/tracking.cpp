@@ -59,7 +59,8 @@ void Quests::plan_way(const GameObject* driver) {
     const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
     const auto found = mp_grid_path(world_grid().pathGrid, centre(from), centre(to), false);
     const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
-    if (found) arrow.way.assign(found->begin() + on_it, found->end());
+    if (found && found->size() > 1)  // the last one gives way to the goal
+        arrow.way.assign(found->begin() + on_it, found->end() - 1);
     arrow.way.push_back(goal);
 }
 
@@ -104,6 +105,14 @@ void quests_change_body(GameObject& old, GameObject& now) {
 bool quest_shows_goal() {
     const Quests& now = quests();
     return gt(now.arrow.alpha, 0.1) && (now.curQuest != QuestKind::lostItem || now.lost.get);
+}
+
+std::span<const Vec2> quest_way() {
+    const Quests& now = quests();
+    if (now.race.stage == Race::Stage::countDown || now.race.stage == Race::Stage::running)
+        return std::span(now.race.check).subspan(static_cast<std::size_t>(now.race.curCheck));
+    if (gt(now.arrow.alpha, 0.1)) return now.arrow.way;
+    return {};
 }
 
 WantedVehicle wanted_vehicle() {

@@ -118,19 +118,17 @@ void draw_quests() {
         const Vec2 at = spot(icon.position());
         if (icon.showMMap)
             draw_sprite_ext(spr::map_dot, 0, at.x, at.y, scale * 6, scale * 6, 0, icon.mmapCol,
-                            icon.image_alpha);
+                            icon.image_alpha * quests().questIconA);
     }
 }
 
-// Over the roads, for who drives.
 void draw_way() {
-    const Quests::Arrow& arrow = quests().arrow;
-    if (le(arrow.alpha, 0.1)) return;
-    const auto draw = [&arrow](double width, Color colour, double alpha) {
+    const std::span<const Vec2> way = quest_way();
+    const auto draw = [way](double width, Color colour, double alpha) {
         draw_set_colour(colour);
-        draw_set_alpha(alpha * arrow.alpha);
+        draw_set_alpha(alpha);
         Vec2 from{minimap_radius, minimap_radius};
-        for (const Vec2 place : arrow.way) {
+        for (const Vec2 place : way) {
             const Vec2 to = spot(place);
             draw_line_width(from.x, from.y, to.x, to.y, width);
             from = to;
@@ -138,7 +136,6 @@ void draw_way() {
     };
     draw(8, c_black, 0.5);
     draw(4, c_aqua, 1);
-    draw_set_alpha(1);
     draw_set_colour(c_white);
 }
 
