@@ -57,7 +57,10 @@ public:
                 std::freopen("/dev/null", "w", stdout);
                 std::freopen("/dev/null", "w", stderr);
                 random_fix(first + next);
-                found[next] = game();
+                if constexpr (std::is_invocable_v<Play, int>)
+                    found[next] = game(first + next);  // wants to know its seed
+                else
+                    found[next] = game();
                 _exit(0);
             }
             ++next;

@@ -59,6 +59,25 @@ Vec2 camera_room() {
     return {gui_width, gui_height - (game_flow().gameMode == GameMode::world ? panels : 0)};
 }
 
+Vec2 widest_room() { return camera_room() * std::max(camera_widest, camera()->zoomG); }
+
+Rect room_beside_friends(const GameObject& body) {
+    const double rim = camera_rim(body);
+    const Vec2 room = widest_room() - Vec2{rim, rim};
+    Rect may{-1e9, -1e9, 1e9, 1e9};
+    if (body.player < 0 || players()[body.player].left_behind) return may;
+    for (const Player& player : players()) {
+        const GameObject* one = get(player.obj);
+        if (!one || one == &body || player.left_behind) continue;
+        const double its = camera_rim(*one);
+        may.left = std::max(may.left, one->x + its - room.x);
+        may.top = std::max(may.top, one->y + its - room.y);
+        may.right = std::min(may.right, one->x - its + room.x);
+        may.bottom = std::min(may.bottom, one->y - its + room.y);
+    }
+    return may;
+}
+
 namespace {
 // The part of the world that has to be in the picture. None while only one goes about, or all in one vehicle.
 std::optional<Rect> friends() {

@@ -3,7 +3,7 @@
 #include <bitset>
 #include <vector>
 
-#include "effects/world_view.h"
+#include "effects/camera.h"
 #include "people/human.h"
 #include "sprites/people.h"
 
@@ -27,10 +27,8 @@ bool fits(const objHuman& person, Vec2 at) {
 bool is_open(const objHuman& person, Vec2 from) {
     constexpr int reach = 30, side = 2 * reach + 1;  // strides to each side
     constexpr std::size_t yard = 400;                // places that it has
-    const Rect picture = world_view().rect().grown(-40);
-    const auto may_go = [&, is_seen = picture.contains(person.position())](Vec2 place) {
-        return (!is_seen || picture.contains(place)) && fits(person, place);
-    };
+    const Rect room = room_beside_friends(person).grown(-stride);
+    const auto may_go = [&](Vec2 place) { return room.contains(place) && fits(person, place); };
     std::bitset<static_cast<std::size_t>(side * side)> seen;
     std::vector<CellIndex> places{{reach, reach}};
     for (std::size_t next = 0; next < places.size(); ++next) {
@@ -70,7 +68,7 @@ void objHuman::come_off_roof() {
 }
 
 void objHuman::notice_dead_end() {
-    constexpr double far = 100, patience = 180;
+    constexpr double far = 200, patience = 180;
     if (point_distance(position(), strollFrom) > far) {
         strollFrom = position();
         strollTmr = 0;
