@@ -245,8 +245,8 @@ void track_end(Canvas& canvas, Joint joint) {
         for (const Wheel& wheel : wheels) {
             const float off = std::fabs(across - wheel.from - wheel.turn * in * in / 10000);
             const float left = 1 - (in + 20 * clumps) / wheel.length;
-            carried = std::max(carried, smoothstep(wheel.wide * 1.2f, 0, off + 4 * clumps) *
-                                            smoothstep(0, 1, left));
+            carried = std::max(carried,
+                               smoothstep(wheel.wide * 1.2f, 0, off + 4 * clumps) * smoothstep(0, 1, left));
         }
         // On the pavement only crumbs lie, in tongues between its slabs.
         const float beside = smoothstep(60, 76, std::fabs(across));

@@ -8,7 +8,9 @@
 
 #include "effects/camera.h"
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/look.h"
+#include "effects/plate.h"
 #include "engine/draw.h"
 #include "engine/shader.h"
 #include "engine/view.h"
@@ -181,6 +183,51 @@ void draw_map_signs(Vec2 corner, double scale) {
     draw_sprite_ext(spr::quest_goal_ring, 0, goal.x, goal.y, 0.1, 0.1, 0, c_aqua, 1);
 }
 
+namespace {
+
+// What the signs on the map mean, of those that it has: on the side where the player isn't.
+void draw_legend(Vec2 player) {
+    constexpr Color shop = make_colour_rgb(255, 160, 64);
+    const auto left = [](const std::vector<ObjectiveSpot>& spots) {
+        return std::ranges::any_of(spots, [](const ObjectiveSpot& spot) { return !spot.done; });
+    };
+    const auto sold = [](int sign) {
+        return std::ranges::any_of(world_map().shops,
+                                   [sign](const WorldMap::Shop& one) { return one.sign == sign; });
+    };
+    const struct {
+        bool shown;
+        SpriteId sprite;
+        int frame;
+        double size;
+        Color colour;
+        std::string_view name;
+    } rows[] = {{quest_shows_goal(), spr::quest_goal_ring, 0, 0.1, c_aqua, "Goal"},
+                {instance_number<objQuestIcon>() > 0, spr::map_dot, 0, 0.5, c_yellow, "Quest"},
+                {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
+                {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
+                {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
+                {sold(1), spr::map_place, 1, 0.4, shop, "Weapons"},
+                {sold(0), spr::map_place, 0, 0.4, shop, "Garage"},
+                {sold(2), spr::map_place, 2, 0.4, c_white, "Food"}};
+    constexpr double row_high = 38, wide = 200, edge = 40;
+    const double left_edge = player.x < gui_width / 3.0 ? gui_width - edge - wide : edge;
+    const auto shown =
+        static_cast<double>(std::ranges::count(rows, true, [](const auto& row) { return row.shown; }));
+    double y = gui_height - edge - shown * row_high;
+    draw_plate({left_edge, y - 12, left_edge + wide, gui_height - edge + 12}, 0.9);
+    for (const auto& row : rows) {
+        if (!row.shown) continue;
+        const Vec2 at{left_edge + 32, y + row_high / 2};
+        draw_sprite_ext(row.sprite, row.frame, at.x, at.y, row.size, row.size, 0,
+                        merge_colour(row.colour, c_white, 0.3), 1);
+        write({left_edge + 64, at.y}, row.name);
+        y += row_high;
+    }
+}
+
+}  // namespace
+
 // On the screen, in its own pixels. At the edge of the world the map stays, and the player goes on over it.
 void draw_main_map() {
     const objCamera* eye = camera();
@@ -211,6 +258,7 @@ void draw_main_map() {
         draw_sprite_ext(spr::map_dot, 0, at.x, at.y, 0.5, 0.5, 0, icon.mmapCol, quests().questIconA);
     }
     draw_map_signs(corner, zoom);
+    draw_legend(here);
 }
 
 // Only what belongs to the same stretch of the path: over a wall, another district stays unknown.

@@ -4,6 +4,7 @@
 
 #include "economy/base/hangar.h"
 #include "economy/base/pieces.h"
+#include "economy/event_trigger.h"
 #include "economy/menus/card.h"
 #include "effects/plate.h"
 #include "engine/view.h"
@@ -98,9 +99,13 @@ void draw_plan(const Rect& room, Color rim, double alpha) {
     for (const objMech& mech : instances_all<objMech>()) mech.draw_mech(mech, mech.mechSz);
     matrix_reset();
 
-    if (const objBaseHatchPlat* lift = instance_nearest<objBaseHatchPlat>(0, 0))
-        write(corner + (lift->position() - Vec2{0, 220}) * scale, "Garage",
-              {.side = HAlign::centre, .size = 1.4, .alpha = alpha});
+    const auto name = [&](Vec2 place, std::string_view words) {
+        write_on_plate(corner + place * scale, words, {.side = HAlign::centre, .alpha = alpha});
+    };
+    for (const objEventTrigger& spot : instances_all<objEventTrigger>())
+        if (spot.trigger == Opens::map) name(spot.position() + Vec2{0, -125}, "Map");
+    for (const objShip& ship : instances_all<objShip>()) name(ship.position() + Vec2{0, 125}, "Ship");
+    for (const objMech& mech : instances_all<objMech>()) name(mech.position() + Vec2{0, 100}, "Mech");
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* body = get(players()[slot].obj);
         if (!body) continue;
