@@ -13,6 +13,7 @@
 #include "players/controls.h"
 #include "players/profiles.h"
 #include "ship/custom/mod_menu.h"
+#include "ship/custom/parts.h"
 #include "ship/ship.h"
 #include "vehicles/mech.h"
 #include "vehicles/paint.h"
@@ -160,6 +161,11 @@ TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
     EXPECT_EQ(fitted(), (std::array{0, 5, -1})) << "only one slot is open";
     choose({action});
     EXPECT_EQ(fitted(), (std::array{-1, 5, -1})) << "out again";
+    int row = 0;
+    do choose({up}), ++row;
+    while (ship_part(1, PartList::modules, row).locked);
+    choose({action});
+    EXPECT_EQ(fitted(), (std::array{row, 5, -1}));
     prof_init();
 }
 

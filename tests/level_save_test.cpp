@@ -130,6 +130,7 @@ TEST_F(LevelSaveTest, TheSameWorldGoesOn) {
 
     auto& ship = instance_create<objShip>(player.x, player.y - 900);
     ship.human.push_back({.record = human_load(0)});
+    ship.active = true;
     const Ref<objShip> flown = ship;
     auto& hovering = static_cast<objHeli&>(put_vehicle(heli_normo, player.position() + Vec2{0, 900}, 0));
     hovering.z = 20;

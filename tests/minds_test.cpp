@@ -29,6 +29,7 @@
 #include "vehicles/traffic.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/road_tiles.h"
 
@@ -43,6 +44,7 @@ protected:
         game_step();
     }
     void SetUp() override {
+        game_speed() = {};
         start_on_empty_field();
         me = &add<objHumanPlayer>({0, 0}, human_load(0));
         players()[0].obj = *me;
@@ -413,6 +415,60 @@ TEST_F(MindsTest, OfficersFireLessAtWhoHasFewStars) {
     const int few = shots_at(1), many = shots_at(5);
     EXPECT_GT(few, 30) << "but he fires";
     EXPECT_GT(many, 2 * few);
+}
+
+// Whoever stands there is shot at, unless the officer doesn't see him, or he couldn't see the officer.
+TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
+    enum Where { there, hidden, behind_a_rock, out_of_reach, out_of_the_picture };
+    for (const Where where : {there, hidden, behind_a_rock, out_of_reach, out_of_the_picture}) {
+        SCOPED_TRACE(where);
+        SetUp();
+        const double away = where == out_of_reach ? 560 : where == out_of_the_picture ? 1300 : 250;
+        objHuman& police = officer({away, 0}, 180);
+        if (where == out_of_the_picture) police.wep = Weapon::assault;  // reaches 800
+        if (where == behind_a_rock) instance_create<objRockBig>(middle.x + 120, middle.y);
+        wanted_add(me, 5, 5);
+        fight(police, *me);
+        int shots = 0;
+        for (int i = 0; i < 500; ++i) {
+            if (where == hidden) me->cover.take();
+            me->hp = me->maxHp;
+            me->x = middle.x, me->y = middle.y;
+            police.x = middle.x + away, police.y = middle.y;
+            wanted().wanted[0].timer = 100;
+            steps(1);
+            shots += instance_number<objBullet>() > 0;
+        }
+        EXPECT_EQ(shots > 0, where == there);
+    }
+}
+
+TEST_F(MindsTest, EachKeepsTheDistanceThatItsWeaponLikes) {
+    for (const double from : {60, 800}) {
+        SetUp();
+        objHuman& guard = add<objSyndi>({from, 0}, new_human(human_syndi));
+        guard.wep = Weapon::pistol;  // from 250 to 350
+        guard.equip();
+        guard.headDir = guard.aimDir = 180;
+        double sum = 0;
+        for (int i = 0; i < 900; ++i) {
+            me->hp = me->maxHp;
+            me->x = middle.x, me->y = middle.y;
+            me->syndiEnemy = 1000;
+            if (guard.target.empty()) fight(guard, *me);
+            steps(1);
+            if (i >= 500) sum += point_distance(guard.position(), middle) / 400;
+        }
+        EXPECT_NEAR(sum, 300, 100) << from;
+    }
+}
+
+TEST_F(MindsTest, ASearchLeadsToWhereSomebodyWasSeen) {
+    objHuman& police = officer({300, 0}, 180);
+    search_around(police, middle + Vec2{300, 400});
+    EXPECT_TRUE(until([&] { return point_distance(police.position(), middle + Vec2{300, 400}) < 70; }, 250));
+    EXPECT_TRUE(police.wepEquip);
+    EXPECT_TRUE(until([&] { return !police.search.left.running(); }, 800)) << "in the end it gives up";
 }
 
 // From so near that all pellets of the better one meet.

@@ -68,7 +68,10 @@ TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
     int lasts = 120;
     while (!ship.overCharge.running() && lasts < 1000) steps(1), ++lasts;
     EXPECT_NEAR(lasts, 667, 5);
+    input_mouse_button(mb_right, true);
     steps(18);
+    input_mouse_button(mb_right, false);
+    EXPECT_EQ(ship.turrUseLv, 0);
     EXPECT_EQ(ship.energy, 0) << "nothing works for a while";
     steps(5);
     EXPECT_GT(ship.energy, 0) << "then it goes on";

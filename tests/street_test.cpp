@@ -248,7 +248,7 @@ TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
     auto& fence = instance_create<objFence>(500, 500);
     EXPECT_TRUE(fence.typeJumpOver);
     steps(2);
-    fence.contact(vehicle(3));
+    fence.contact(vehicle(1));
     fence.contact(vehicle(-3));
     EXPECT_EQ(fence.hp, 2) << "backward, too";
     EXPECT_TRUE(instance_alive(fence));

@@ -421,6 +421,23 @@ TEST_F(VisitorsTest, TheWormCanBeHurtOnlyWhileItsBladesAreAway) {
     EXPECT_EQ(instance_number<objGigaWormAtk>(), 0);
 }
 
+// Its blades spiral out and hurry back; then it rests behind them.
+TEST_F(VisitorsTest, TheWormSpitsAndShowsItselfInItsTime) {
+    auto& worm = instance_create<objGigaWorm>(960, 540);
+    auto& victim = instance_create<Prey>(960, 700);
+    int open = 0, bombs = 0;
+    for (int i = 0; i < 4000; ++i) {
+        const Birth before = next_birth();
+        steps(1);
+        open += shoot(worm, 0);
+        for (const objVisSlimeBomb& one : instances<objVisSlimeBomb>()) bombs += one.core.birth >= before;
+    }
+    EXPECT_NEAR(open, 2380, 150);
+    EXPECT_NEAR(bombs, 14, 1);
+    EXPECT_GT(victim.taken, 0);
+    EXPECT_EQ(std::fmod(victim.taken, 3), 0);
+}
+
 TEST_F(VisitorsTest, AChargerIsCoveredInFrontRamsThroughPeopleAndReelsBeforeWalls) {
     auto& person = instance_create<objHumanPlayer>(100, 1000);  // older than the charger: steps aside first
     human_extract(person, human_load(0));
