@@ -73,6 +73,8 @@ TEST_F(HomeBaseTest, RoomsAreDugOutForEveryPlayer) {
         steps(10);
         for (const Player& player : players())
             EXPECT_DOUBLE_EQ(get(player.obj)->x, cell_pos(28) - 128) << "beside the first ship";
+        for (int slot = 1; slot < count; ++slot)
+            EXPECT_NEAR(get(players()[slot].obj)->y - get(players()[slot - 1].obj)->y, 40, 1);
     }
 }
 

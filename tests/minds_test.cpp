@@ -419,8 +419,9 @@ TEST_F(MindsTest, OfficersFireLessAtWhoHasFewStars) {
 
 // Whoever stands there is shot at, unless the officer doesn't see him, or he couldn't see the officer.
 TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
-    enum Where { there, hidden, behind_a_rock, out_of_reach, out_of_the_picture };
-    for (const Where where : {there, hidden, behind_a_rock, out_of_reach, out_of_the_picture}) {
+    enum Where { there, hides_in_his_sight, hidden, behind_a_rock, out_of_reach, out_of_the_picture };
+    for (const Where where :
+         {there, hides_in_his_sight, hidden, behind_a_rock, out_of_reach, out_of_the_picture}) {
         SCOPED_TRACE(where);
         SetUp();
         const double away = where == out_of_reach ? 560 : where == out_of_the_picture ? 1300 : 250;
@@ -431,15 +432,15 @@ TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
         fight(police, *me);
         int shots = 0;
         for (int i = 0; i < 500; ++i) {
-            if (where == hidden) me->cover.take();
+            if (where == hidden || (where == hides_in_his_sight && i > 100)) me->cover.take();
             me->hp = me->maxHp;
             me->x = middle.x, me->y = middle.y;
             police.x = middle.x + away, police.y = middle.y;
             wanted().wanted[0].timer = 100;
             steps(1);
-            shots += instance_number<objBullet>() > 0;
+            shots += i > 200 && instance_number<objBullet>() > 0;
         }
-        EXPECT_EQ(shots > 0, where == there);
+        EXPECT_EQ(shots > 0, where == there || where == hides_in_his_sight);
     }
 }
 
@@ -469,6 +470,12 @@ TEST_F(MindsTest, ASearchLeadsToWhereSomebodyWasSeen) {
     EXPECT_TRUE(until([&] { return point_distance(police.position(), middle + Vec2{300, 400}) < 70; }, 250));
     EXPECT_TRUE(police.wepEquip);
     EXPECT_TRUE(until([&] { return !police.search.left.running(); }, 800)) << "in the end it gives up";
+
+    wanted_add(me, 5, 5);
+    fight(police, *me);
+    me->cover.take(1e6);
+    EXPECT_TRUE(until([&] { return police.target.empty(); }, 420));
+    EXPECT_TRUE(police.search.left.running()) << "for whom he has lost";
 }
 
 // From so near that all pellets of the better one meet.
