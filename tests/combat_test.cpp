@@ -205,6 +205,8 @@ TEST_F(CombatTest, EachWeaponKeepsItsRoundsWhoeverHoldsIt) {
 
     for (int times = 0; times < 2; ++times) {
         objItemWep& thrown = *hwep_unequip(person);
+        thrown.contact(person);
+        EXPECT_EQ(person.wep, Weapon::none) << "it still flies";
         thrown.active = false;
         thrown.contact(person);
         EXPECT_EQ((std::array{person.ammo, person.backup}), (std::array{4, 9})) << "nothing grows by that";
@@ -262,6 +264,7 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
         steps(1);
     }
     EXPECT_EQ(person.item[0].count, 4) << "who hurries throws five in three seconds and a half";
+    for (const objGrenade& one : instances<objGrenade>()) EXPECT_LT(std::hypot(one.hs, one.vs), 3);
 }
 
 // Whatever hurts somebody in the end, its owner is to blame.

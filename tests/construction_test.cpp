@@ -235,6 +235,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
                              friends = put_manned_vehicle(car_adel, middle + Vec2{-300, 300}, 0, nullptr);
     get(friends)->human[0].record.player = 0;
     steps(1);
+    hud()[0].hudHomeSel = 1;  // a friend had other plans
     hud()[mine].hudHomeSel = 0;
     press(Control::action, con_step_home);
     int lasts = 0;
@@ -534,4 +535,9 @@ TEST_F(Construction, SkillsAreLearnedOnce) {
     press(Control::up, con_step_skills);
     press(Control::action, con_step_skills);
     EXPECT_EQ(own.profAb, 1) << "locked";
+    own.profAb = 0;
+    hud()[mine].hudMenuSkSelW = 1;
+    hud()[mine].hudMenuSkSelH = 0;
+    press(Control::action, con_step_skills);
+    EXPECT_FALSE(skill_learned(mine, Skill::extraMag)) << "for nothing";
 }

@@ -119,9 +119,9 @@ TEST_F(EconomyTest, PocketsPileUpAndCloseTheirGaps) {
 TEST_F(EconomyTest, ThingsAreTakenByTouchAndChangedWhenPocketsAreFull) {
     objHumanPlayer& person = player();
     fill(person, {{ItemId::grenade, 5}});
-    drop_item(person.position(), ItemId::grenade);
+    drop_item(person.position(), ItemId::grenade, 3);
     steps(2);
-    EXPECT_EQ(pockets(person), (Pockets{{ItemId::grenade, 6}}));
+    EXPECT_EQ(pockets(person), (Pockets{{ItemId::grenade, 8}}));
     EXPECT_EQ(instance_number<objItemItem>(), 0);
 
     fill(person, Pockets(6, {ItemId::shovel, 1}));

@@ -245,7 +245,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
                       {"objFence", 904},     {"objStreetLight", 322}, {"objWall", 530},
                       {"objBuild", 885},     {"objRoadLightC", 9.5},  {"objExplodeDecor", 198},
                       {"objEgg", 20.6},      {"objSyndi", 124},       {"objHuman", 139},
-                      {"objShroom", 245},    {"objGov", 10}};
+                      {"objShroom", 245},    {"objGov", 10},          {"objGarageDoor", 6}};
     struct District {
         const Biome* biome;
         double size;                                             // in cells of a world
@@ -390,7 +390,10 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
         };
         for (int i = 0; i < grid.gridSz; ++i)
             for (int j = 0; j < grid.gridSz; ++j)
-                if (const auto here = district_at(i, j); here != std::end(districts)) ++here->cells;
+                if (const auto here = district_at(i, j); here != std::end(districts)) {
+                    ++here->cells;
+                    EXPECT_TRUE(grid.at(i, j).syndi || here->biome != &bio_syndi) << "it guards its ground";
+                }
         for (const objAllPar& thing : instances_all<objAllPar>())
             if (const auto here = district_at(pos_cell(thing.x), pos_cell(thing.y));
                 here != std::end(districts))

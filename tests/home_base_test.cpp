@@ -155,19 +155,23 @@ TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
     EXPECT_EQ(shown[1]->chassicol2, get_custom_col(ship.chassiCol[1]));
     EXPECT_EQ(shown[0]->chassicol2, others);
 
-    ship.modules = {{{.module = 5}, {.module = 5, .open = 0}, {.open = 0}}};
+    choose({up, up, action});
+    EXPECT_EQ(ship.chassi, 2);
+
+    ship.modules = {{{.module = 5}, {}, {.module = -1, .open = 0}}};
     const auto fitted = [&ship] {
         return std::array{ship.modules[0].module, ship.modules[1].module, ship.modules[2].module};
     };
     choose({right, action});
-    EXPECT_EQ(fitted(), (std::array{0, 5, -1})) << "only one slot is open";
+    EXPECT_EQ(fitted(), (std::array{5, 0, -1})) << "into the free slot";
     choose({action});
-    EXPECT_EQ(fitted(), (std::array{-1, 5, -1})) << "out again";
+    EXPECT_EQ(fitted(), (std::array{5, -1, -1})) << "out again";
+    choose({action});
     int row = 0;
     do choose({up}), ++row;
     while (ship_part(1, PartList::modules, row).locked);
     choose({action});
-    EXPECT_EQ(fitted(), (std::array{row, 5, -1}));
+    EXPECT_EQ(fitted(), (std::array{row, 0, -1})) << "only two are open";
     prof_init();
 }
 

@@ -342,6 +342,8 @@ TEST_F(MindsTest, ASonidoScaresPeopleAndLuresVisitors) {
     EXPECT_EQ(near.aiState, AiState::flee);
     EXPECT_EQ(far.aiState, AiState::idle);
     EXPECT_EQ(get(runner.target), &charge);
+    steps(140);
+    EXPECT_GT(point_distance(near.position(), charge.position()), 350) << "and he runs far";
 }
 
 TEST_F(MindsTest, ABushHidesWhomNobodyStumblesOver) {
@@ -441,6 +443,32 @@ TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
             shots += i > 200 && instance_number<objBullet>() > 0;
         }
         EXPECT_EQ(shots > 0, where == there || where == hides_in_his_sight);
+    }
+}
+
+// What they did is forgotten, but not who they are.
+TEST_F(MindsTest, PlayersWithABadNameAreKnownByTheirWeapon) {
+    for (const bool drawn : {false, true}) {
+        SetUp();
+        objHuman& police = officer({200, 0}, 180);
+        wanted().notorAm[0] = 3;
+        me->wep = Weapon::pistol;
+        me->wepEquip = drawn;
+        for (int i = 0; i < 60; ++i) {
+            police.headDir = police.aimDir = 180;
+            steps(1);
+        }
+        EXPECT_EQ(stars() > 0, drawn);
+    }
+}
+
+TEST_F(MindsTest, SoldiersFightOnlyWhoHasProvokedThem) {
+    for (const double grudge : {0, 1000}) {
+        SetUp();
+        const objHuman& guard = add<objSyndi>({200, 0}, new_human(human_syndi));
+        me->syndiEnemy = grudge;
+        steps(60);
+        EXPECT_EQ(get(guard.target) == me, grudge > 0);
     }
 }
 
@@ -567,12 +595,13 @@ TEST_F(MindsTest, ACarHurtsOnceAndCripplesNoPlayer) {
     objVehiclePar& car = put_vehicle(car_adel, middle - Vec2{0, 300}, 0);
     for (int i = 0; i < 8; ++i) {
         me->hp = me->maxHp;
+        const double speed = i % 2 ? 6 : 3;  // the faster ones throw him down
         for (int touch = 0; touch < 10; ++touch) {
-            car.vs = 6;
+            car.vs = speed;
             me->contact(car);
             steps(1);
         }
-        EXPECT_NEAR(me->maxHp - me->hp, 3.6, 0.01);
+        EXPECT_NEAR(me->maxHp - me->hp, 0.6 * speed, 0.01);
         car.vs = 0;
         steps(240);
         EXPECT_FALSE(me->off_its_feet() || me->crippled || me->sits()) << i;

@@ -38,6 +38,8 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             me->hp = one.hp;
             resources()[1][Resource::itmCash] = one.cash;
             const objEventTrigger& door = knock_at(place);
+            steps(5);
+            EXPECT_EQ(me->visit.service != objHuman::Visit::Service::none, one.served) << "let in";
             seconds(4);
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
             EXPECT_EQ(resources()[1][Resource::itmCash], one.cash - one.served);

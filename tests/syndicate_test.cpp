@@ -352,14 +352,18 @@ TEST_F(SyndicateTest, ADrivingGunCirclesAroundItsTarget) {
     const Vec2 place{900, 500};
     gun.target = person(place);
     wall(post + Vec2{150, 8});
-    double way = 0;
+    double way = 0, fastest = 0, distance = 0;
     for (int i = 0; i < 1500; ++i) {
         const Vec2 before = gun.position();
         steps(1);
-        way += point_distance(before, gun.position());
+        const double step = point_distance(before, gun.position());
+        way += step;
+        fastest = std::max(fastest, step);
+        distance += point_distance(gun.position(), place) / 1500;
     }
     EXPECT_GT(way, 500);
-    EXPECT_LT(point_distance(gun.position(), place), 600);
+    EXPECT_LT(fastest, 6);
+    EXPECT_NEAR(distance, 300, 80);
 
     auto& other = instance_create<objSyndiTurr>(post.x, post.y + 300);
     wall(other.position() + Vec2{0, 70});

@@ -350,6 +350,7 @@ TEST_F(VisitorsTest, ThePearlsArmourOpensWhenEveryEggIsGoneOrCutOff) {
         if (cut) shoot(*get(egg.vine), 299);
         EXPECT_EQ(pearl.eggsDestroyed, gone);
         if (cut) shoot(*get(egg.vine), 1);  // and then the egg: it counts once
+        EXPECT_EQ(pearl.eggsDestroyed, gone + cut);
         shoot(egg, 40);
         cut = !cut;
     }
