@@ -68,6 +68,15 @@ protected:
         one.headDir = one.aimDir = looks;
         return one;
     }
+    // From left to right through the middle. Gives how far below it lies.
+    static double lay_street() {
+        const int row = pos_cell(middle.y);
+        for (int i = pos_cell(middle.x) - 4; i <= pos_cell(middle.x) + 4; ++i) {
+            world_grid().at(i, row).roadSpr = 0;
+            world_grid().at(i, row).roadH = 2;
+        }
+        return cell_pos(row) - middle.y;
+    }
     static void steps(int count) {
         while (count-- > 0) game_step();
     }
@@ -740,13 +749,74 @@ TEST_F(MindsTest, WhoIsShutInByAParkedCarLeapsOverIt) {
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 
+TEST_F(MindsTest, PeopleWaitForCarsAndHurryAcross) {
+    const double street = lay_street();
+    objHuman& person = civilian({0, street + 110});
+    me->x += 300;  // out of his way
+    steps(2);
+    person.idle.at = middle + Vec2{0, street - 110};
+    objVehiclePar& car = put_vehicle(car_adel, middle + Vec2{0, street + 50}, 0);
+    for (int i = 0; i < 100; ++i) {
+        car.x = middle.x;
+        car.spd = 5;
+        steps(1);
+        ASSERT_FALSE(on_carriageway(person.x, person.y)) << i;
+    }
+    instance_destroy(car);
+    int on_the_road = 0;
+    for (int i = 0; i < 200; ++i) steps(1), on_the_road += on_carriageway(person.x, person.y);
+    EXPECT_LT(point_distance(person.position(), person.idle.at), 20);
+    EXPECT_NEAR(on_the_road, 2 * 84 / 3, 6);
+}
+
+TEST_F(MindsTest, WhoStrollsStaysOnLandAndOffTheRoad) {
+    const double street = lay_street();
+    std::vector<objHuman*> people;
+    for (int i = 0; i < 8; ++i) {
+        people.push_back(&civilian({60.0 * i - 240, street + (i % 2 ? 110 : -110)}));
+        people.back()->aiState = AiState::wander;
+    }
+    people.front()->x = middle.x, people.front()->y = middle.y + street;  // one begins in the middle of it
+    int on_the_road = 0;
+    for (int i = 0; i < 1500; ++i) {
+        steps(1);
+        for (const objHuman* one : people) on_the_road += on_carriageway(one->x, one->y);
+    }
+    EXPECT_LT(on_the_road, 1500 * 8 * 0.1);
+
+    objHuman& walker = civilian({0, 300});
+    const int column = pos_cell(middle.x) + 1;
+    for (int row = 0; row < world_grid().gridSz; ++row) world_grid().at(column, row).water = true;
+    steps(2);
+    walker.idle.at = middle + Vec2{900, 300};
+    for (int i = 0; i < 300; ++i) {
+        steps(1);
+        ASSERT_FALSE(walker.onWater) << i;
+    }
+}
+
+TEST_F(MindsTest, CompanyKeepsUpAndShares) {
+    me->canDie = false;
+    objHuman &friend_ = civilian({-300, 0}), &guard = civilian({-50, 60}), &enemy = civilian({300, 200});
+    friend_.aiState = AiState::follow;
+    friend_.follow = *me;
+    guard.aiState = AiState::protect;
+    guard.protect = friend_;
+    guard.wep = Weapon::pistol;
+    for (int i = 0; i < 150; ++i) {
+        me->x += 2;
+        steps(1);
+    }
+    EXPECT_LT(point_distance(friend_.position(), me->position()), 200);
+    EXPECT_LT(point_distance(guard.position(), friend_.position()), 320);
+    friend_.target = enemy;
+    steps(2);
+    EXPECT_EQ(get(guard.target), &enemy);
+}
+
 TEST_F(MindsTest, PeopleChatOnThePavementAndGoOn) {
-    const CellIndex cell{pos_cell(middle.x), pos_cell(middle.y)};
-    Cell& street = world_grid().at(cell.i, cell.j);
-    street.roadSpr = 0;
-    street.roadH = 2;
-    const Vec2 pavement{30, cell_pos(cell.j) + 106 - middle.y};
-    EXPECT_TRUE(on_carriageway(middle.x, cell_pos(cell.j)));
+    const Vec2 pavement{30, lay_street() + 106};
+    EXPECT_TRUE(on_carriageway(middle.x, middle.y + pavement.y - 106));
     objHuman &one = civilian(pavement), &other = civilian(pavement + Vec2{40, 0});
     EXPECT_TRUE(until([&] { return one.aiState == AiState::talk; }, 800));
     EXPECT_EQ(other.aiState, AiState::talk);
