@@ -13,6 +13,7 @@
 #include "engine/room.h"
 #include "environment/plants.h"
 #include "environment/rock.h"
+#include "people/crowd.h"
 #include "people/danger.h"
 #include "people/doorway.h"
 #include "people/entrance.h"
@@ -479,6 +480,11 @@ TEST_F(MindsTest, SoldiersFightOnlyWhoHasProvokedThem) {
         steps(60);
         EXPECT_EQ(get(guard.target) == me, grudge > 0);
     }
+    for (objSyndi& guard : instances<objSyndi>()) instance_destroy(guard);
+    steps(60);  // their last shots
+    me->syndiEnemy = 50;
+    steps(55);
+    EXPECT_FALSE(me->syndiEnemy.running()) << "in the end they forget";
 }
 
 TEST_F(MindsTest, EachKeepsTheDistanceThatItsWeaponLikes) {
@@ -848,6 +854,17 @@ TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {
         one.destOutsideView = false;
     }
     EXPECT_TRUE(until([] { return instance_number<objCivilian>() < people / 2; }, 8000));
+}
+
+TEST_F(MindsTest, HousesFillAStreetAndNoMore) {
+    for (int i = 0; i < 12; ++i)
+        instance_create<objEntrance>(middle.x + 60 * i - 360, middle.y).spawnObj = {&human_civi_farm};
+    int most = 0;
+    for (int i = 0; i < 3000; ++i) {
+        steps(1);
+        most = std::max(most, instance_number<objCivilian>());
+    }
+    EXPECT_NEAR(most, crowd().civMax, 5);
 }
 
 TEST_F(MindsTest, PeopleLeaveTheirHousesAndGoHome) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/item_weapon.h"
 #include "economy/car_key.h"
 #include "effects/camera.h"
 #include "effects/decals.h"
@@ -21,6 +22,7 @@
 #include "players/profiles.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
+#include "vehicles/crew.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -261,6 +263,53 @@ TEST_F(PeopleTest, AClickDrawsTheWeaponOfWhoIsAttackedAndElseTellsHow) {
     EXPECT_TRUE(me->wepEquip);
 }
 
+TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {
+    me->wep = Weapon::pistol;
+    me->wep2 = Weapon::uzi;
+    me->wepEquip = true;
+    const auto after = [this](int key, double held) {
+        hold(held, key);
+        seconds(0.8);
+        return std::pair{me->wep, me->wepEquip};
+    };
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true}));
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
+    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
+    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
+    EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";
+    EXPECT_EQ(instance_number<objItemWep>(), 1);
+}
+
+TEST_F(PeopleTest, NobodyGetsThroughALockedDoor) {
+    objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 80}, 0);
+    for (const bool locked : {true, false}) {
+        car.doorsLocked = locked;
+        hum_enterveh(*me, car);
+        seconds(3);
+        EXPECT_EQ(car.human.empty(), locked);
+    }
+}
+
+TEST_F(PeopleTest, WhoLeavesAFastCarIsThrownDown) {
+    for (const double speed : {3, 8}) {
+        begin(60);
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 200}, 0);
+        take_seat(*me, car);
+        steps(2);
+        car.spd = speed;
+        vehicle_human_exit(car, 0);
+        steps(3);
+        auto* person = as<objHuman>(get(players()[0].obj));
+        ASSERT_TRUE(person);
+        EXPECT_EQ(person->off_its_feet(), speed > 5);
+        const Vec2 from = person->position();
+        const double hp = person->hp;
+        seconds(0.5);
+        EXPECT_EQ(person->hp, hp) << "his own car spares him";
+        EXPECT_LT(point_distance(person->position(), from), 100);
+    }
+}
+
 TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
     const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
                       &behind = civilian(me->position() - Vec2{50, 0});
@@ -386,6 +435,11 @@ TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
     seconds(0.5);
     EXPECT_FALSE(me->run) << "only learned swimmers are quick";
     EXPECT_EQ(me->legA, 0) << "they lie under the water";
+
+    EXPECT_FALSE(me->cover.hides());
+    input_key(vk::space, true);
+    seconds(0.5);
+    EXPECT_TRUE(me->cover.hides()) << "he dives";
 
     input_reset();
     hold(4, 'A');

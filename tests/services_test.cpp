@@ -45,6 +45,7 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             EXPECT_EQ(resources()[1][Resource::itmCash], one.cash - one.served);
             EXPECT_LT(point_distance(me->position(), door.position()), 17) << "out at the door again";
             EXPECT_FALSE(me->frozen());
+            EXPECT_TRUE(me->collidesWithSolids);
         }
     }
 }
