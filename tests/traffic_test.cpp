@@ -8,6 +8,7 @@
 #include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/view.h"
+#include "game/start.h"
 #include "people/kinds.h"
 #include "people/markers.h"
 #include "people/persons.h"
@@ -19,6 +20,7 @@
 #include "vehicles/traffic.h"
 #include "vehicles/wreck.h"
 #include "whole_game.h"
+#include "world/day_clock.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
@@ -135,12 +137,15 @@ TEST_F(TrafficTest, AnAmbulanceTakesWhoCantWalk) {
     human_extract(patient, new_human(human_civi_farm));
     patient.destOutsideView = false;
     patient.cripple();
+    traffic().ambuCarMax = 0;
+    steps(200);  // he has lain there for a while
+    traffic().ambuCarMax = 1;
     bool heard = false;
     const auto rescued = [&heard] {
         for (const objCarAmbu& car : instances<objCarAmbu>()) heard |= car.sirens && car.patients() == 0;
         for (const objCarAmbu& car : instances<objCarAmbu>())
             for (const Occupant& one : car.human)
-                if (one.record.crippled) return car.humans() == 3 && car.spd > 3;
+                if (one.record.crippled) return car.humans() == 3 && car.spd > 3 && car.sirens;
         return false;
     };
     EXPECT_TRUE(until(6000, rescued));
@@ -171,6 +176,25 @@ TEST_F(TrafficTest, ThePoliceStopsCloseByAndItsCrewGoesOn) {
     const Ref<objVehiclePar> there = jeep;
     EXPECT_TRUE(until(300, [&] { return get(there) && jeep.humans() == 1; }));
     EXPECT_TRUE(jeep.active);
+    EXPECT_TRUE(until(600, [&there] {
+        for (const objBullet& shot : instances<objBullet>())
+            if (get(there) && get(shot.shooter) == get(there)) return true;
+        return false;
+    })) << "and fires";
+}
+
+TEST_F(TrafficTest, NightsAreQuieter) {
+    const auto about = [this](double hour) {
+        begin(5);
+        tod_set(hour);
+        int all = 0;
+        for (int i = 0; i < 3000; ++i) {
+            steps(1);
+            for (const objCarParent& car : instances<objCarParent>()) all += car.ai;
+        }
+        return all / 3000.0;
+    };
+    EXPECT_GT(about(12), 2 * about(1));
 }
 
 TEST_F(TrafficTest, NoMorePoliceJoinsAHuntThanTheStarsTell) {
@@ -183,6 +207,27 @@ TEST_F(TrafficTest, NoMorePoliceJoinsAHuntThanTheStarsTell) {
         return most > 1;
     }));
     EXPECT_EQ(most, 1);
+}
+
+TEST_F(TrafficTest, MoreStarsBringMoreAndHeavierPolice) {
+    using Fleet = std::map<const VehicleKind*, int>;  // most at once, of each kind
+    const Fleet expected[] = {{{&car_popo, 1}},
+                              {{&car_popo, 2}},
+                              {{&car_popo, 1}, {&car_enforcer, 2}},
+                              {{&car_popo, 1}, {&car_enforcer, 3}},
+                              {{&car_enforcer, 3}, {&car_mili, 3}, {&car_panzer, 1}}};
+    for (int stars = 1; stars <= 5; ++stars) {
+        begin(8);
+        Fleet came;
+        for (int i = 0; i < 1500; ++i) {
+            if (i % 50 == 0) set_stars(*get(players()[0].obj), stars);
+            steps(1);
+            Fleet now;
+            for (const objPopoPar& car : instances<objPopoPar>()) ++now[car.kind];
+            for (const auto& [kind, count] : now) came[kind] = std::max(came[kind], count);
+        }
+        EXPECT_EQ(came, expected[stars - 1]) << stars;
+    }
 }
 
 TEST_F(TrafficTest, TankShellsBurstAfter690Pixels) {

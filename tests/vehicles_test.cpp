@@ -4,6 +4,7 @@
 
 #include "effects/particle_emitter.h"
 #include "environment/fence.h"
+#include "game/start.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
@@ -240,6 +241,33 @@ TEST_F(VehiclesTest, ATapOfTheHandbrakeBeginsAShortSlide) {
         for (; car.slide.left.running() && slides < 200; ++slides) steps(1);
         EXPECT_NEAR(slides, lasts, 1);
         input_reset();
+    }
+}
+
+TEST_F(VehiclesTest, MoreStarsMeanAFasterAndRougherChase) {
+    const struct {
+        int stars;
+        double speed;
+        bool rams;
+    } cases[] = {{1, 6.6, false}, {2, 7.7, false}, {3, 8.8, true}};
+    for (const auto& [stars, speed, rams] : cases) {
+        SCOPED_TRACE(stars);
+        begin(60);
+        objVehiclePar& mine = car_for_me(car_lux);
+        set_stars(mine, stars);
+        objVehiclePar& chases = put_manned_vehicle(car_popo, mine.position() - Vec2{300, 0}, 0, nullptr);
+        hunt(chases, mine);
+        for (int i = 0; i < 200; ++i) {
+            mine.spd = 11;
+            mine.x = chases.x + 400;
+            steps(1);
+        }
+        EXPECT_NEAR(chases.spd, speed, 0.3);
+        for (int i = 0; i < 300; ++i) {
+            mine.spd = 6;
+            steps(1);
+        }
+        EXPECT_EQ(mine.hp < mine.maxHp, rams);
     }
 }
 

@@ -274,7 +274,9 @@ void objVehiclePar::aim_gun() {
 
     const GameObject* prey = get(target);
     if (!ai || !prey || angle_difference(aimDir, point_direction(position(), prey->position())) >= 11) return;
-    const auto in_the_way = [&](const objAllPar& other) { return !one_target(other, *prey); };
+    const auto in_the_way = [&](const objAllPar& other) {
+        return other.typeBCollision && !one_target(other, *prey);
+    };
     if (!collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, prey->x, prey->y, {}, in_the_way))
         gun.shoot(*this, muzzle, aimDir);
 }
