@@ -6,6 +6,7 @@
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
 #include "engine/input.h"
+#include "effects/hud_note.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
@@ -14,6 +15,7 @@
 #include "quests/marks.h"
 #include "quests/races.h"
 #include "vehicles/car.h"
+#include "vehicles/parking.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
@@ -151,6 +153,18 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(level(QuestKind::race), 0.5);
     EXPECT_EQ(as<objVehiclePar>(get_alive(rival))->aiDriveState, Drive::civil);
+
+    // The next race is a whole one again.
+    steps(200);
+    drive_to(start + Vec2{0, 60});
+    car.spd = 0;
+    quests_accept(giver(QuestKind::race), car);
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000));
+    steps(150);
+    EXPECT_EQ(quests().race.stage, Race::Stage::countDown);
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
+    drive_to(start + Vec2{2048, 0});
+    EXPECT_TRUE(quests().inQuest) << "by way of the checkpoints";
 }
 
 TEST_F(QuestsTest, TheFriendAheadIsTheFirstOfTheRace) {
@@ -291,6 +305,7 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     out.canDie = false;
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 300));
     EXPECT_EQ(level(QuestKind::escort), 0.5);
+    EXPECT_EQ(out.aiState, AiState::wander) << "and goes its way";
 
     objHuman& doomed = giver(QuestKind::escort);
     quests_accept(doomed, car);
@@ -320,6 +335,10 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     EXPECT_NEAR(first, 100, 5);
     EXPECT_GE(most, 3);
     EXPECT_LE(most, 4);
+    EXPECT_GT(instance_number<objHudNote>(), 0);
+    quest_fail();
+    steps(60);
+    EXPECT_EQ(instance_number<objHudNote>(), 0) << "nobody is led to them any more";
 }
 
 TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
@@ -333,12 +352,16 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
         waits.quest = kind;
         waits.aiState = AiState::quest;
         steps(3);
-        EXPECT_FALSE(quests().inQuest);
-        car.honk.left = 3;
-        steps(5);
-        EXPECT_EQ(quests().curQuest, kind);
-        EXPECT_EQ(get(quests().questGiver), &waits);
-        quest_fail("");
+        for (int tries = kind == QuestKind::escort ? 1 : 2; tries > 0;
+             --tries) {  // who has failed is asked again
+            EXPECT_FALSE(quests().inQuest);
+            car.honk.left = 3;
+            steps(5);
+            EXPECT_EQ(quests().curQuest, kind);
+            EXPECT_EQ(get(quests().questGiver), &waits);
+            quest_fail("");
+            steps(100);
+        }
         instance_destroy(waits);
         steps(2);
     }
@@ -399,10 +422,19 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     car.y += 150;
     quests_apply(buyer, *me);
     EXPECT_TRUE(quests().inQuest) << "too far away";
+    EXPECT_FALSE(quest_awaits(buyer));
     car.y -= 150;
+    EXPECT_TRUE(quest_awaits(buyer));
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);
+}
+
+TEST_F(QuestsTest, WhoHasACarReadyWantsThatOne) {
+    objHuman& buyer = giver(QuestKind::vehicleDelivery);
+    park_car(car_panzer, buyer.position() + Vec2{500, 0}, 0).carOwner = buyer;
+    ask_twice(buyer);
+    EXPECT_EQ(quests().vehBring, &car_panzer);
 }
 
 TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
@@ -421,7 +453,7 @@ TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {
         }
         return ride.taxi.patience;
     };
-    EXPECT_LT(ride.taxi.patience, 0) << "the driver still reads what was said";
+    EXPECT_NEAR(ride.taxi.patience, -90, 5) << "the driver still reads what was said";
     EXPECT_EQ(used(TaxiType::calm, 6), 0);
     EXPECT_NEAR(used(TaxiType::calm, 9), 25, 1);
     EXPECT_NEAR(used(TaxiType::fast, 6), 15, 1);
@@ -460,26 +492,36 @@ TEST_F(QuestsTest, CustomersAreOfBothKinds) {
         taxi.y = road_beside_customer().y;
         ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
         calm += quests().taxi.type == TaxiType::calm;
+        quest_fail();
+        EXPECT_EQ(quests().taxi.customers, 0) << "or no other one would ever come";
         for (objCivilian& customer : instances<objCivilian>()) instance_destroy(customer);
         quests() = {};
     }
     EXPECT_NEAR(calm, rides / 2, rides / 4);
 }
 
-// From where he gets in, the goal lies as far as the road leads: it is straight.
-TEST_F(QuestsTest, CalmCustomersGiveTwiceAsMuchTimeForTheWay) {
-    for (const auto& [type, minutes] : {std::pair{TaxiType::calm, 0.012}, {TaxiType::fast, 0.006}}) {
-        SetUp();
-        place_taxi_customer(45, 75, nullptr);
-        const objHuman& customer = *instance_nearest<objCivilian>(road.x - 30 * 256, road.y);
-        const double from = customer.x;
-        objCarPlain& taxi = drive(car_taxi, {from, road.y + (customer.y < road.y ? -32 : 32)});
-        camera()->show_place(taxi.position());
-        ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
-        quests().taxi.type = type;
-        ASSERT_TRUE(until([] { return quests().questTimer > 0; }, 600));
-        EXPECT_NEAR((quests().questTimer - 20) / std::abs(quests().goal.x - from), minutes, minutes * 0.2);
-    }
+// The better the driver, the farther they want to go. The road is straight.
+TEST_F(QuestsTest, CalmCustomersGoLessFarAndGiveTwiceAsMuchTime) {
+    struct Ride {
+        TaxiType type;
+        double way, minutes;  // share of the usual way; for each pixel
+    };
+    for (const Ride& wish : {Ride{TaxiType::calm, 0.8, 0.012}, {TaxiType::fast, 1, 0.006}})
+        for (const int tier : {0, 1, 2}) {
+            SetUp();
+            quests().level[QuestKind::taxi] = tier;
+            place_taxi_customer(45, 75, nullptr);
+            const objHuman& customer = *instance_nearest<objCivilian>(road.x - 30 * 256, road.y);
+            const double from = customer.x;
+            objCarPlain& taxi = drive(car_taxi, {from, road.y + (customer.y < road.y ? -32 : 32)});
+            camera()->show_place(taxi.position());
+            ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
+            quests().taxi.type = wish.type;
+            ASSERT_TRUE(until([] { return quests().questTimer > 0; }, 600));
+            const double way = std::abs(quests().goal.x - from);
+            EXPECT_NEAR((quests().questTimer - 20) / way, wish.minutes, wish.minutes * 0.2);
+            EXPECT_NEAR(way, (2500 + 1500 * tier) * wish.way, 500 * wish.way + 181);
+        }
 }
 
 // The better players are at a kind of quest, the more it brings. The world stands still for a moment.
@@ -573,8 +615,12 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     EXPECT_LT(way, 3300);
     EXPECT_GT(ride.questTimer, 5);
     EXPECT_LT(ride.questTimer, 50);
-    taxi.x = ride.goal.x;
+    taxi.x = ride.goal.x + 150;
     taxi.y = ride.goal.y;
+    taxi.spd = 0;
+    steps(1);
+    EXPECT_TRUE(ride.inQuest) << "that is not in the ring";
+    taxi.x = ride.goal.x;
     ride.taxi.patience = 200;  // forgotten on arrival
     taxi.spd = 5;
     steps(1);
