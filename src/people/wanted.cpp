@@ -177,12 +177,27 @@ void Wanted::forget_slowly(int slot, double gs) {
 namespace {
 
 // For so long the syndicate waits for a player to leave. Who comes back soon knows it.
+constexpr double to_leave = 150, remembered = 600;
+
+// Friends who walk in side by side read one warning for all.
+bool reads_it_beside(const GameObject& who) {
+    for (int slot = 0; slot < players().count; ++slot) {
+        const GameObject* other = get(players()[slot].obj);
+        const bool warned =
+            gt(wanted().syndiWarned[static_cast<std::size_t>(slot)].steps(), remembered - to_leave);
+        if (other && other != &who && warned && point_distance(other->position(), who.position()) < 400)
+            return true;
+    }
+    return false;
+}
+
 bool may_turn_back(const GameObject& who) {
-    constexpr double to_leave = 150, remembered = 600;
     if (who.player < 0) return false;
     Countdown& warned = wanted().syndiWarned[static_cast<std::size_t>(who.player)];
     if (!warned.running()) {
+        const bool known = reads_it_beside(who);
         warned = remembered;
+        if (known) return true;
         show_text({.text = "Syndicate ground: leave!",
                    .top = c_white,
                    .bottom = c_red,
