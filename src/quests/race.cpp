@@ -27,6 +27,22 @@ void drive_to_race(GameObject& car) {
     racer->aiDriveState = Drive::race;
 }
 
+// Friends share their checkpoints: among them, and those at the same one, who is nearer to it is ahead.
+int place_in_race(const GameObject& racer) {
+    const Race& race = quests().race;
+    if (race.stage != Race::Stage::running) return 0;
+    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
+    const auto progress = [&](const GameObject& one) {
+        const objVehiclePar* car = as<objVehiclePar>(&one);
+        const int passed = one.player >= 0 ? race.curCheck : car ? car->raceCurCheck : -1;
+        return std::pair(passed, -point_distance(one.position(), next));
+    };
+    return 1 + static_cast<int>(std::ranges::count_if(race.racer, [&](Ref<GameObject> one) {
+               const GameObject* other = get_alive(one);
+               return other && progress(*other) > progress(racer);
+           }));
+}
+
 namespace {
 
 bool is_opponent(GameObject& one) {
@@ -235,20 +251,13 @@ void join_race(objHuman& giver) {
     gather_racers();
 }
 
-// The place of the players' first car: friends share their checkpoints.
-int place_now() {
-    const Race& race = quests().race;
-    const Vec2 next = race.check[static_cast<std::size_t>(race.curCheck)];
-    const auto way = [next](const GameObject& one) { return point_distance(one.position(), next); };
-    const GameObject* own = get_alive(race.racer.front());
-    int place = 1;
-    for (const Ref<GameObject> one : race.racer) {
-        const objVehiclePar* car = as<objVehiclePar>(get_alive(one));
-        if (!own || !car || car->player >= 0) continue;
-        const int ahead = car->raceCurCheck - race.curCheck;
-        place += ahead > 0 || (ahead == 0 && way(*car) < way(*own));
-    }
-    return place;
+// Of the first player's car. Each friend has his own one on his panel.
+std::string tell_place() {
+    const std::vector<Ref<GameObject>>& all = quests().race.racer;
+    const GameObject* first = get_alive(all.front());
+    if (!first) return "";
+    return (players().count > 1 ? "P" + std::to_string(first->player + 1) + " in place " : "Place ") +
+           std::to_string(place_in_race(*first)) + " of " + std::to_string(all.size());
 }
 
 // Who has lost his way sees where it goes on.
@@ -280,9 +289,7 @@ void race_step() {
     if (race.stage == Race::Stage::running) follow_players();
     if (race.stage == Race::Stage::none) return;  // it has just ended
     lead_to(race.check[static_cast<std::size_t>(race.curCheck)]);
-    if (race.stage == Race::Stage::running)
-        quests().card.next =
-            "Place " + std::to_string(place_now()) + " of " + std::to_string(race.racer.size());
+    if (race.stage == Race::Stage::running) quests().card.next = tell_place();
 }
 
 void race_results() {

@@ -14,6 +14,7 @@
 #include "players/hud_effects.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
+#include "quests/races.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "ui/minimap.h"
@@ -122,6 +123,17 @@ void draw_number(int slot, Vec2 at, double alpha) {
           {.colour = player_colour(slot), .side = HAlign::centre, .size = 0.9 * size, .alpha = alpha});
 }
 
+// Friends in a race: each his own place.
+void draw_place(int slot, Vec2 at, double alpha) {
+    const GameObject* body = get(players()[slot].obj);
+    const int place = body && players().count > 1 ? place_in_race(*body) : 0;
+    if (place == 0) return;
+    const double size = 1 / hud()[slot].size();  // as large on small panels
+    write_on_plate(at + Vec2{132, 56},
+                   std::to_string(place) + " / " + std::to_string(quests().race.racer.size()),
+                   {.side = HAlign::centre, .size = size, .alpha = alpha});
+}
+
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
@@ -151,12 +163,16 @@ void draw_stars(int slot) {
     if (number < 0 || number >= static_cast<int>(police.wanted.size())) return;
     const WantedEntry& entry = police.wanted[static_cast<std::size_t>(number)];
     const double size = 0.1 + 0.6 * entry.timer.steps() / entry.full_timer();
-    const Ink::Tone own = players().count > 1 ? tone(player_colour(slot)) : Ink::Tone{};
+    const bool friends = players().count > 1;
+    const Ink::Tone own = friends ? tone(player_colour(slot)) : Ink::Tone{};
     draw_inked({.edge = 2, .line = 5, .colour = own}, sprite_get_texture(spr::hud_star, 0));
     for (int i = 0; i < entry.level; ++i) {
         const double star = first + distance * i;
         draw_star(star, row + std::sin(look().time * 0.3 + star) * 4, size, c_yellow, alpha);
     }
+    if (friends && entry.level > 0)
+        write_on_plate({gui_width * hud()[slot].starsX, row + 50}, "P" + std::to_string(slot + 1),
+                       {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
 // Friends play on.
@@ -193,6 +209,7 @@ void draw_player(int slot) {
     draw_panel(player, at, folded, alpha);
     draw_level(slot, lower, alpha);
     draw_number(slot, lower, alpha);
+    draw_place(slot, lower, alpha);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
