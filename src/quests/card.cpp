@@ -14,6 +14,7 @@ constexpr double upper_line = 36, lower_line = 76;
 
 // A dial whose hand goes round.
 void draw_dial(Vec2 at, Color colour) {
+    draw_set_alpha(quests().card.solid);
     draw_set_colour(c_black);
     draw_circle(at.x, at.y, 20, false);
     draw_set_colour(colour);
@@ -24,6 +25,7 @@ void draw_dial(Vec2 at, Color colour) {
     const Vec2 tip = at + polar(11, 90 - 6 * quests().questTimer);
     draw_line_width(at.x, at.y, tip.x, tip.y, 3);
     draw_set_colour(c_white);
+    draw_set_alpha(1);
 }
 
 }  // namespace
@@ -37,24 +39,26 @@ void draw_time_left(Color colour) {
     if (short_of_time) colour = c_red;
     draw_set_font(fnt::font_main);
     const double half = string_width(minutes) * size / 2;
-    draw_plate({at.x - half - 64, at.y - 29, at.x + half + 16, at.y + 29}, 0.8);
+    const double solid = quests().card.solid;
+    draw_plate({at.x - half - 64, at.y - 29, at.x + half + 16, at.y + 29}, 0.8 * solid);
     write(at, minutes,
           {.colour = colour,
            .side = HAlign::centre,
            .size = size,
-           .alpha = short_of_time ? 0.8 + 0.2 * wave(19) : 1});
+           .alpha = solid * (short_of_time ? 0.8 + 0.2 * wave(19) : 1)});
     draw_dial(at - Vec2{half + 32, 0}, colour);
 }
 
 // What is left of it. It shakes when the customer has had enough.
 void draw_patience() {
-    const double left = 100 - clamp(quests().taxi.patience, 0, 100), half = 50;
+    const double left = 100 - clamp(quests().taxi.patience, 0, 100), half = 50, solid = quests().card.solid;
     Vec2 at{gui_width * 0.5 - half, gui_height * 0.2};
     if (lt(left, half)) at = at + Vec2{look_random().real(8) - 4, look_random().real(8) - 4};
-    draw_plate({at.x - 96, at.y - 12, at.x + 2 * half + 8, at.y + 20}, 0.8);
-    write({at.x - 8, at.y + 4}, "Patience", {.side = HAlign::right, .size = 0.8, .widest = 80});
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, 2 * half, 8, 0, c_black, 0.8);
-    draw_sprite_ext(spr::px_white, 0, at.x, at.y, left, 8, 0, lt(left, half) ? c_red : c_lime, 0.8);
+    draw_plate({at.x - 96, at.y - 12, at.x + 2 * half + 8, at.y + 20}, 0.8 * solid);
+    write({at.x - 8, at.y + 4}, "Patience",
+          {.side = HAlign::right, .size = 0.8, .widest = 80, .alpha = solid});
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, 2 * half, 8, 0, c_black, 0.8 * solid);
+    draw_sprite_ext(spr::px_white, 0, at.x, at.y, left, 8, 0, lt(left, half) ? c_red : c_lime, 0.8 * solid);
 }
 
 double quests_foot() {
