@@ -218,16 +218,19 @@ double idle_seconds(int slot) {
         player.device == Device::gamepad && player.pad >= 0 && !gamepad_is_connected(player.pad);
     return went_out ? 1e9 : player.idle * game_speed().gsDef / 60;
 }
+
+bool somebody_waits_for(int slot) {
+    return std::ranges::any_of(players(), [slot](const Player& one) {
+        return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
+    });
+}
 }  // namespace
 
 bool is_away(int slot) {
     const bool reads = hud()[slot].hudMenuG != HudMenu::none || is_held(slot);
-    return !reads && idle_seconds(slot) >= 20;
+    const double patience = players().hurried && somebody_waits_for(slot) ? 5 : 20;
+    return !reads && idle_seconds(slot) >= patience;
 }
 bool menu_is_forgotten(int slot) {
-    const auto waits_for_him = [slot](const Player& one) {
-        return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
-    };
-    const double patience = std::ranges::any_of(players(), waits_for_him) ? 20 : 60;
-    return players().count > 1 && idle_seconds(slot) >= patience;
+    return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }

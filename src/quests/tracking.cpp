@@ -11,14 +11,16 @@
 #include "world/game_speed.h"
 
 void Quests::fade_overlays() {
-    constexpr double player_size = 40;
+    constexpr double player_size = 70;  // in a car
     const double gsDef = game_speed().gsDef;
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
     if (inQuest) card.kind = curQuest;
     if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
     if (!inQuest && gt(card.black, 0)) card.black -= 0.02 * gsDef;
-    const bool hides = std::ranges::any_of(
-        players_on_screen(), [](Vec2 at) { return Card::place.grown(player_size).contains(at); });
+    Rect taken = Card::place;
+    taken.bottom = quests_foot();  // with the clock below it
+    const bool hides = std::ranges::any_of(players_on_screen(),
+                                           [&](Vec2 at) { return taken.grown(player_size).contains(at); });
     card.solid += ((hides ? 0.35 : 1) - card.solid) * eased(0.1, gsDef);
 }
 
@@ -77,6 +79,7 @@ void Quests::ease_arrow(double gs) {
 
 bool out_of_time() {
     Quests& now = quests();
+    players().hurried = true;
     now.questTimer -= day_clock()._secspd / 60 * game_speed().gs;
     return le(now.questTimer, 0);
 }
@@ -126,5 +129,6 @@ WantedVehicle wanted_vehicle() {
 }
 
 void quests_step() {
+    players().hurried = false;
     if (const auto step = quest_rules(quests().curQuest).step) step();
 }

@@ -31,7 +31,8 @@ struct Player {
 };
 
 struct Players {
-    int count = 1;  // how many play
+    int count = 1;         // how many play
+    bool hurried = false;  // the clock of a quest runs: friends wait for nobody long
     std::array<Player, maxPlayers> slot{
         {{.device = Device::keyboard}, {.prof = 1}, {.prof = 2}, {.prof = 3}}};
 
