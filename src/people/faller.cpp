@@ -27,11 +27,16 @@ void Faller::step() {
     drift();
     if (gt(zscale, 0.8) || ge(zs, 0)) return;
     raise_dust();
-    // Whoever comes down on a beach or a pier can walk on.
-    land(world_grid().look_at(x, y).block && !collision_point<objShorePar>(x, y));
+    land(!is_ground(position()));
     instance_destroy(*this);
 }
 
+// Whoever comes down on a beach or a pier can walk on.
+bool Faller::is_ground(Vec2 at) const {
+    return !world_grid().look_at(at.x, at.y).block || collision_point<objShorePar>(at.x, at.y);
+}
+
+// Who is over ground where he can land stays over it.
 void Faller::drift() {
     if (player >= 0) control_step(*this, false);
     constexpr double fastest = 6;
@@ -43,7 +48,10 @@ void Faller::drift() {
     steer(vs, vmove);
     const double way = hs != 0 || vs != 0 ? point_direction(0, 0, hs, vs) : chassiDir;
     face(chassiDir + angle_difference(way, chassiDir) * eased(0.2, gs));
+    const bool can_land = is_ground(position());
+    if (can_land && !is_ground({x + hs * gs, y})) hs = 0;
     x += hs * gs;
+    if (can_land && !is_ground({x, y + vs * gs})) vs = 0;
     y += vs * gs;
 }
 

@@ -25,6 +25,7 @@ protected:
     double reach = 22;                   // its radius on the ground
 
 private:
+    bool is_ground(Vec2 at) const;
     void drift();
     void raise_dust();
 };
