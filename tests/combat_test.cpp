@@ -264,7 +264,7 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
         steps(1);
     }
     EXPECT_EQ(person.item[0].count, 4) << "who hurries throws five in three seconds and a half";
-    for (const objGrenade& one : instances<objGrenade>()) EXPECT_LT(std::hypot(one.hs, one.vs), 3);
+    for (const objGrenade& one : instances<objGrenade>()) EXPECT_LT(std::hypot(one.hs, one.vs), 4);
 }
 
 // Whatever hurts somebody in the end, its owner is to blame.

@@ -5,8 +5,8 @@
 
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
-#include "engine/input.h"
 #include "effects/hud_note.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
@@ -336,7 +336,7 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     EXPECT_GE(most, 3);
     EXPECT_LE(most, 4);
     EXPECT_GT(instance_number<objHudNote>(), 0);
-    quest_fail();
+    quest_fail("");
     steps(60);
     EXPECT_EQ(instance_number<objHudNote>(), 0) << "nobody is led to them any more";
 }
@@ -492,7 +492,7 @@ TEST_F(QuestsTest, CustomersAreOfBothKinds) {
         taxi.y = road_beside_customer().y;
         ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
         calm += quests().taxi.type == TaxiType::calm;
-        quest_fail();
+        quest_fail("");
         EXPECT_EQ(quests().taxi.customers, 0) << "or no other one would ever come";
         for (objCivilian& customer : instances<objCivilian>()) instance_destroy(customer);
         quests() = {};

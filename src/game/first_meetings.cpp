@@ -60,7 +60,7 @@ void FirstMeetings::step() {
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     if (!instance_exists(latest.of) || (warned && said.back() == base))
-        end_text(latest.words);          // he has got in, it is broken, or players are told to leave
+        end_text(latest.words);  // he has got in, it is broken, or players are told to leave
     if (somebody_reads_a_key()) return put_off();
     if (is_shown(latest.words)) return;  // one after the other
     for (const auto& [type, words] : things) {
