@@ -38,8 +38,8 @@ void set_sun(double strength) {
     const auto share = [&](double own, double golden, double cold) {
         return in_light((own + white) / 2, golden, 3.2 * cold) * strength;
     };
-    set("sun", share(sun.r, 1.35, moonlight.r), share(sun.g, 0.85, moonlight.g),
-        share(sun.b, 0.42, moonlight.b));
+    set("sun", share(sun.r, 1.28, moonlight.r), share(sun.g, 0.87, moonlight.g),
+        share(sun.b, 0.56, moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
     set("keeps", 0.8 * std::max(low_sun(), moon));
     set("sky", in_light(0.55, 0.4, 0.3));
