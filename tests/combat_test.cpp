@@ -598,6 +598,25 @@ TEST_F(CombatTest, AnEmptyWeaponIsLoadedFromThePocketsByItsTrigger) {
     EXPECT_EQ(person.item[1].id, ItemId::none);
 }
 
+TEST_F(CombatTest, ABlastSparesPlayersAtItsEdge) {
+    const struct {
+        int player;
+        double distance, takes;
+    } cases[] = {{0, 50, 20}, {0, 100, 4}, {-1, 100, 20}};
+    for (const auto& [player, distance, takes] : cases) {
+        begin(60);
+        Dummy& one = target(500 + distance);
+        one.typeObj = TypeObj::human;
+        one.player = static_cast<signed char>(player);
+        auto& bomb = instance_create<objGrenade>(500, 500);
+        bomb.dmg = 20;
+        explode(bomb, 1);
+        instance_destroy(bomb);
+        steps(5);
+        EXPECT_DOUBLE_EQ(one.taken, takes) << player << ' ' << distance;
+    }
+}
+
 TEST_F(CombatTest, BlastsMarkTheGroundButNotTheSea) {
     decals() = {};
     const auto marks = [] { return decals().at(0, 0).size(); };

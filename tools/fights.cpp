@@ -97,7 +97,8 @@ public:
         run(way);
     }
 
-    // Past who shoots at him, and elsewhere where something stands in the way.
+    // Past who shoots at him, and elsewhere where something stands in the way, or the syndicate's ground
+    // begins.
     void dodge(const GameObject* enemy) {
         const Vec2 here = me()->position();
         bool stuck = false;
@@ -108,6 +109,7 @@ public:
                 enemy && !stuck ? point_direction(here, enemy->position()) + choose(90, -90) : random(360);
             way = std::round(past / 45) * 45;
         }
+        for (int turns = 0; turns < 8 && is_red(here + polar(150, way)); ++turns) way += 45;
         run(way);
     }
 
@@ -122,6 +124,10 @@ public:
     }
 
 private:
+    static bool is_red(Vec2 at) {
+        const Cell cell = world_grid().look_at(at.x, at.y);
+        return cell.syndi && cell.roadSpr < 0;
+    }
     bool has_mouse() const { return hand == Hand::mouse || hand == Hand::clumsy; }
 
     void run(double where) {
@@ -317,11 +323,11 @@ bool is_hunted() { return me() && wanted_level(*me()) > 0; }
 constexpr int longest_crime = 240 * second;
 
 void drive_away() {
-    if (!take_car(30 * second, any_car)) return;
+    const auto drives = [](const objVehiclePar& car) { return any_car(car) && car.hp > car.maxHp * 0.25; };
+    if (!take_car(30 * second, drives)) return;
     Driver wheel;
     wheel.fastest = 11;
-    while (at_wheel() && is_hunted() && now->steps < longest_crime &&
-           at_wheel()->hp > at_wheel()->maxHp * 0.25) {
+    while (at_wheel() && is_hunted() && now->steps < longest_crime && drives(*at_wheel())) {
         const CellIndex to = choose_from(world_grid().road);
         if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
         wheel.arrived() ? wheel.brake() : wheel.drive(false);
