@@ -147,7 +147,7 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     };
     for (const Vec2 lead : {Vec2{800, 0}, Vec2{1024, 100}}) {  // nearer to the same checkpoint, and past it
         drive_to(start + lead);
-        EXPECT_EQ(quests().card.next, "Place 1 of 2") << lead.x;
+        EXPECT_TRUE(quests().card.next.starts_with("Place 1 of 2,")) << lead.x;
     }
     drive_to(start + Vec2{2048, 0});
     EXPECT_FALSE(quests().inQuest);
@@ -215,7 +215,7 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
         steps(1);
         EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
     }
-    ASSERT_TRUE(until([] { return quests().card.next == "Place 2 of 2"; }, 300));
+    ASSERT_TRUE(until([] { return quests().card.next.starts_with("Place 2 of 2,"); }, 300));
     EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
     EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);

@@ -84,8 +84,9 @@ bool waits_at_start(const GameObject& one) {
            point_distance(one.position(), quests().race.check[0]) < start_reach;
 }
 
-// Nobody waits for who has put his controls down.
+// Among friends, nobody waits for who has put his controls down.
 bool is_left_alone(const GameObject& racer) {
+    if (players().count == 1) return false;
     const std::vector<int> aboard = players_in(racer);
     return !aboard.empty() && std::ranges::all_of(aboard, is_away);
 }
@@ -251,13 +252,14 @@ void join_race(objHuman& giver) {
     gather_racers();
 }
 
-// Of the first player's car. Each friend has his own one on his panel.
+// Of the first player's car. Each friend has his own place on his panel.
 std::string tell_place() {
-    const std::vector<Ref<GameObject>>& all = quests().race.racer;
-    const GameObject* first = get_alive(all.front());
+    const Race& race = quests().race;
+    const GameObject* first = get_alive(race.racer.front());
     if (!first) return "";
     return (players().count > 1 ? "P" + std::to_string(first->player + 1) + " in place " : "Place ") +
-           std::to_string(place_in_race(*first)) + " of " + std::to_string(all.size());
+           std::to_string(place_in_race(*first)) + " of " + std::to_string(race.racer.size()) + ", ring " +
+           std::to_string(race.curCheck + 1) + " of " + std::to_string(race.check.size());
 }
 
 // Who has lost his way sees where it goes on.
