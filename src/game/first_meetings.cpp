@@ -59,8 +59,9 @@ void FirstMeetings::step() {
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
-    if (!instance_exists(latest.of) || (warned && said.back() == base))
-        end_text(latest.words);  // he has got in, it is broken, or players are told to leave
+    const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
+    if (!met || !world_view().rect().contains(met->position()) || (warned && said.back() == base))
+        end_text(latest.words);
     if (somebody_reads_a_key()) return put_off();
     if (is_shown(latest.words)) return;  // one after the other
     for (const auto& [type, words] : things) {

@@ -108,6 +108,7 @@ std::string control_name(int slot, Control control) {
     if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
     const int key = control_key(slot, control);
     if (key == ' ') return "SPACE";
+    if (key == vk::shift) return "SHIFT";
     const bool on_keypad = key >= keypad && key < keypad + 10;
     return on_keypad ? "NUM " + std::to_string(key - keypad) : std::string(1, static_cast<char>(key));
 }

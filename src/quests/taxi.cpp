@@ -8,6 +8,7 @@
 #include "people/danger.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/controls.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
@@ -149,13 +150,14 @@ void judge_driving(objVehiclePar& taxi) {
 
 constexpr double arrived = 128;  // from the goal
 
-const char* tell_driver(const objVehiclePar& taxi) {
+std::string tell_driver(const objVehiclePar& taxi) {
     const Quests& ride = quests();
     const bool calm = ride.taxi.type == TaxiType::calm, patient = le(ride.taxi.patience, 0);
     if (point_distance(taxi.position(), ride.goal) < 600) return "Stop in the ring";
+    const std::string gently = taxi.player < 0 ? "" : ": " + control_name(taxi.player, Control::run);
     if (patient || ride.taxi.complain == 0)
-        return calm ? "Follow the arrow, but drive gently" : "Follow the arrow, and drive fast";
-    return calm ? "Too fast: drive gently" : "Too slow: drive fast";
+        return calm ? "Follow the arrow gently" + gently : "Follow the arrow, and drive fast";
+    return calm ? "Too fast! Drive gently" + gently : "Too slow: drive fast";
 }
 
 void taxi_step() {
