@@ -32,9 +32,11 @@ const GameObject* who_drives() {
     return nullptr;
 }
 
+constexpr double sees_ahead = 400;
+
 // Where the way leads a moment later.
 Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
-    double left = 400;
+    double left = sees_ahead;
     for (const Vec2 next : way) {
         const double length = point_distance(here, next);
         if (length >= left) return here + (next - here) * (left / length);
@@ -71,9 +73,9 @@ void Quests::ease_arrow(double gs) {
     if (le(arrow.alpha, 0)) return;
     const GameObject* driver = who_drives();
     plan_way(driver);
-    const double to = arrow.way.empty()
-                          ? point_direction(camera()->position(), goal)
-                          : point_direction(driver->position(), look_ahead(driver->position(), arrow.way));
+    const bool by_road = !arrow.way.empty() && point_distance(driver->position(), goal) > sees_ahead;
+    const double to = by_road ? point_direction(driver->position(), look_ahead(driver->position(), arrow.way))
+                              : point_direction(camera()->position(), goal);
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
