@@ -133,9 +133,9 @@ void objVehiclePar::work_instruments() {
 void objVehiclePar::use_lights_and_horn() {
     constexpr double walking_pace = 3;
     objHuman* giver = lt(std::abs(spd), walking_pace) ? who_hears_horn() : nullptr;
-    const std::string_view deed = giver ? horn_deed(*giver, *this) : "";
-    prompt.show(player, Control::skill, giver, deed.data(), gs);
-    if (kind->hasSirens && deed.empty()) {
+    const char* deed = giver ? horn_deed(*giver, *this) : "";
+    prompt.show(player, Control::skill, giver, deed, gs);
+    if (kind->hasSirens && !*deed) {
         if (control_pressed(player, Control::skill)) sirens = !sirens;
         return;
     }
