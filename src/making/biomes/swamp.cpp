@@ -115,7 +115,7 @@ void paint(const CellFrame& at) {
                     .spawn = &spawn_swamp,
                     .shore = spr::shore_grass,
                     .road = 0,
-                    .roadColour = merge_colour(make_colour_rgb(155, 118, 83), swampCol, 0.8)});
+                    .roadColour = merge_colour(make_colour_rgb(155, 118, 83), swampCol, 0.35)});
     name_area(at, "Forest");
     if (at.blocks() >= 2) {
         grow_at_shore(at, [&](Vec2 place) { plant_tree(place); });
