@@ -94,7 +94,8 @@ void objBoat::obey_controls() {
 
 void objBoat::move() {
     move_ahead();
-    coast(onWater ? 0.01 : 0.04, 0.2);
+    const double left_alone = 0.05;  // it stops where its pilot can swim back to it
+    coast(!onWater ? 0.04 : human.empty() ? left_alone : 0.01, 0.2);
     make_foam();
     rush_or_grind();
     be_blown();
