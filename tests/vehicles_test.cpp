@@ -647,6 +647,22 @@ TEST_F(VehiclesTest, ACarThatItsDriverHasLeftSinks) {
     EXPECT_FALSE(get(left));
 }
 
+TEST_F(VehiclesTest, GamepadsBrakeAsWellAsKeys) {
+    const auto way_to_stand = [&](const auto& brake) {
+        begin(60);
+        objVehiclePar& car = car_for_me();
+        car.spd = 7;
+        const double from = car.x;
+        brake();
+        for (int i = 0; i < 300 && car.spd > 0; ++i) game_step();
+        return car.x - from;
+    };
+    const double by_key = way_to_stand([] { input_key('S', true); });
+    const double by_button =
+        way_to_stand([] { input_gamepad_button(input_gamepad_connect(), gp::face3, true); });
+    EXPECT_LT(by_button, by_key * 1.1);
+}
+
 TEST_F(VehiclesTest, ACarSinksOnlyWhenAllOfItIsOverWater) {
     const Ref<objVehiclePar> car = car_for_me();
     const int column = pos_cell(get(car)->x), row = pos_cell(get(car)->y);

@@ -105,13 +105,13 @@ void objVehiclePar::follow_controls() {
     });
 }
 
-// The handbrake of a car at rest drives it backwards.
+// The handbrake of a car at rest drives it backwards. Gamepads have one button for both brakes: without gas
+// it stops a car as quickly as the keyboard does.
 void objVehiclePar::use_brakes(bool pad) {
-    if (!control_key_held(player, Control::boost) && !(pad && control_held(player, Control::reload))) return;
-    if (gt(spd, 0))
-        car_handbrake();
-    else
-        vmove = 1;
+    const bool both = pad && control_held(player, Control::reload), rolls = gt(spd, 0);
+    if (!both && !control_key_held(player, Control::boost)) return;
+    if (rolls) car_handbrake();
+    if (!rolls || (both && vmove == 0)) vmove = 1;
 }
 
 // Whatever it is that they steer.
