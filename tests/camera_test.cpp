@@ -152,6 +152,27 @@ TEST_F(CameraTest, NobodyIsMovedByAFriendWhoLeaves) {
     }
 }
 
+// A line shows him whom he waits for: the one who doesn't come along, at the edge that he pushes against.
+TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
+    players().count = 3;
+    players()[2].obj = instance_create<Traveller>(19200, 19200);
+    traveller(1).x += 1900;
+    traveller(2).x += 1860;
+    traveller(2).y += 850;
+    const auto shown = [](Vec2 way, int count) {
+        for (; count > 0; --count) {
+            traveller(0).x += way.x;
+            traveller(0).y += way.y;
+            game_step();
+        }
+        return get(players()[0].waits.forWhom);
+    };
+    EXPECT_EQ(shown({-12, -1}, 300), &traveller(1));
+    EXPECT_EQ(shown({-1, -12}, 50), &traveller(2));
+    traveller(1).x -= 3;
+    EXPECT_EQ(shown({-12, 0}, 1), &traveller(2)) << "the other one comes along";
+}
+
 TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
     players().count = 4;
     for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
