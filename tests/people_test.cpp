@@ -310,7 +310,7 @@ TEST_F(PeopleTest, WhoLeavesAFastCarIsThrownDown) {
     }
 }
 
-TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
+TEST_F(PeopleTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
                       &behind = civilian(me->position() - Vec2{50, 0});
     objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
@@ -327,10 +327,13 @@ TEST_F(PeopleTest, TheAimLocksOnWhoFightsThePlayerAndNeverOnWhatLiesBehind) {
         return found;
     };
     me->wepEquip = true;
-    civilian(me->position() + Vec2{120, 0}).player = 1;  // a friend
+    objCivilian& mate = civilian(me->position() + Vec2{120, 0});
+    mate.player = 1;
     EXPECT_EQ(lock(), &near);
-    enemy.target = *me;
-    EXPECT_EQ(lock(), &enemy);
+    for (objHuman* attacked : {static_cast<objHuman*>(me), static_cast<objHuman*>(&mate)}) {
+        enemy.target = *attacked;
+        EXPECT_EQ(lock(), &enemy);
+    }
     EXPECT_NE(lock(), &behind);
 }
 

@@ -185,7 +185,7 @@ private:
     void show_prompt();
     void use_hands();
     void want_weapon();
-    bool fights_me(objAllPar& one) const;
+    bool fights_us(objAllPar& one) const;
     void holster_or_drop();
     void lock_on();
 
