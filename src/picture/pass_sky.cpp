@@ -358,9 +358,9 @@ void draw_overlay() {
     each(crystal_glow);
     gpu_set_blendmode(Blend::normal);
     draw_waiting();
-    draw_players_through();
     draw_waiting_cars();
     each(quest_icon);
+    draw_players_through();
     each(note);
     draw_hidden_signs();
     gpu_set_blendmode(Blend::add);
