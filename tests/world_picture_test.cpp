@@ -394,14 +394,15 @@ TEST_F(WorldPicture, WhoHasFallenIsSeenUnderTreesWhenLifeIsOver) {
 
 TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
     game_draw();
-    const int without = brightness(960, 540);
-    auto& sign = instance_create<objQuestIcon>(camera()->x, camera()->y);
+    const int beside = 960 + static_cast<int>(150 / camera()->zoom);  // the player, whom no sign hides
+    const int without = brightness(beside, 540);
+    auto& sign = instance_create<objQuestIcon>(camera()->x + 150, camera()->y);
     sign.sprite_index = spr::px_centre;
     sign.image_xscale = sign.image_yscale = 50;
     sign.image_blend = c_black;
     sign.image_alpha = 1;
     game_draw();
-    EXPECT_LT(brightness(960, 540), without / 2);
+    EXPECT_LT(brightness(beside, 540), without / 2);
 }
 
 // Where the world lies that it was made in, and nowhere else.
