@@ -1,6 +1,8 @@
 // People who act by themselves: whom they flee, fight, talk to and forget, and what the police remembers.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "combat/bullets.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
@@ -854,6 +856,22 @@ TEST_F(MindsTest, WhoWandersAboutGoesHomeInTheEnd) {
         one.destOutsideView = false;
     }
     EXPECT_TRUE(until([] { return instance_number<objCivilian>() < people / 2; }, 8000));
+}
+
+TEST_F(MindsTest, SomeOfThosePassingByNeedHelp) {
+    random_fix(5);
+    start_in_yard();
+    std::set<int> all, asks;
+    for (int i = 0; i < 3000; ++i) {
+        steps(1);
+        for (const objHuman& one : instances<objHuman>()) {
+            if (one.player >= 0) continue;
+            all.insert(one.charId);
+            if (one.quest != QuestKind::none) asks.insert(one.charId);
+        }
+    }
+    EXPECT_GT(all.size(), 15U);
+    EXPECT_GT(asks.size(), 1U);
 }
 
 TEST_F(MindsTest, HousesFillAStreetAndNoMore) {

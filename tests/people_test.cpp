@@ -592,7 +592,7 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
 
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     HumanRecord record = new_human(human_enfo);
-    EXPECT_NE(record.wep, record.wep2);
+    EXPECT_TRUE(record.wep2 != Weapon::none && record.wep2 != record.wep);
     record.item[2] = {ItemId::ammunition, 3};
     record.quest = QuestKind::lostItem;
     record.escortNo = 2;

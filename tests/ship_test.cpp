@@ -3,6 +3,7 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "effects/particle_systems.h"
+#include "enemies/runner.h"
 #include "environment/plants.h"
 #include "players/hud.h"
 #include "players/profiles.h"
@@ -139,6 +140,8 @@ TEST_F(ShipTest, AShieldIsThrownTheHarderTheLongerItWasHeld) {
         input_mouse_button(mb_right, true);
         seconds(held);
         EXPECT_EQ(instance_number<objTurrShield>(), 1);
+        auto& victim = instance_create<objVisRunner>(ship.x + 200, ship.y);
+        victim.hp = victim.maxHp = 100;
         input_mouse_button(mb_right, false);
         steps(2);
         EXPECT_EQ(instance_number<objTurrShield>(), 0);
@@ -146,6 +149,8 @@ TEST_F(ShipTest, AShieldIsThrownTheHarderTheLongerItWasHeld) {
         EXPECT_EQ((*instances<objTurrShieldBullet>().begin()).dmg, damage);
         input_mouse_button(mb_right, true);
         steps(95);
+        EXPECT_LT(victim.hp, 100);
+        instance_destroy(victim);
         EXPECT_EQ(ship.turrUseLv, 0) << "it cools down";
         steps(10);
         EXPECT_EQ(ship.turrUseLv, 1);
