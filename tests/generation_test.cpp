@@ -144,6 +144,9 @@ TEST(Generation, EveryWorldIsSound) {
                 EXPECT_TRUE(leads == 2 || leads == right + down) << from.i << ", " << from.j;
             }
 
+        for (const CellIndex at : grid.area)
+            EXPECT_NE(generation().areaInfo[static_cast<std::size_t>(grid.at(at.i, at.j).myArea)].name, "");
+
         const Objectives& all = objectives();
         EXPECT_GT(all.totPearl.size() + all.totCrystal.size() + all.totHiddenPack.size(), 3u);
         for (const auto* spots :

@@ -17,7 +17,7 @@ void objVisCharge::create() {
     objVisPar::create();
     typeObj = TypeObj::charge;
     hp = maxHp = 10;
-    dmg = 2;
+    dmg = 3;
 }
 
 void objVisCharge::step() {
@@ -95,7 +95,6 @@ void objVisCharge::touch(objAllPar& other) {
     if (other.typeCollision) {
         if (chargeAttack && !chargeHitCool.running() && !other.vis) {
             chargeHitCool = 10;
-            dmg = 3;
             attack(*this, other);
         }
         if (chargeAttack && !passes(other) && other.typeObj != TypeObj::breakable) {
