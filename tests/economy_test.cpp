@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/strike.h"
+#include "combat/supply_box.h"
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
 #include "economy/dig_spot.h"
@@ -304,6 +305,19 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     person.maxItems = 0;
     dig(80);
     EXPECT_EQ(instance_number<objItemItem>(), static_cast<int>(things));
+}
+
+TEST_F(EconomyTest, WhatWasBuriedComesUp) {
+    using Buried = objDigSpot::Buried;
+    for (const auto& [buried, box] : {std::pair{Buried::ammo, type_of<objAmmoBox>()},
+                                      {Buried::weapon, type_of<objWepBox>()},
+                                      {Buried::treasure, type_of<objItemBox>()}}) {
+        auto& spot = instance_create<objDigSpot>(500, 460);
+        spot.digGet = buried;
+        const Ref<objDigSpot> earth = spot;
+        while (instance_alive(earth)) spot.dig();
+        EXPECT_EQ(instance_number(box), 1) << object_get_name(box);
+    }
 }
 
 TEST_F(EconomyTest, ACageLeavesTheMapOnceItsCrateIsEmpty) {

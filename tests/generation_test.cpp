@@ -148,6 +148,11 @@ TEST(Generation, EveryWorldIsSound) {
             EXPECT_NE(generation().areaInfo[static_cast<std::size_t>(grid.at(at.i, at.j).myArea)].name, "");
 
         const Objectives& all = objectives();
+        for (const auto& [row, spots] : {std::pair{Objectives::pearls, &all.totPearl},
+                                         {Objectives::crystals, &all.totCrystal},
+                                         {Objectives::hidden_packages, &all.totHiddenPack},
+                                         {Objectives::dig_areas, &all.totDig}})
+            EXPECT_EQ(all.totOb[row].total, static_cast<int>(spots->size())) << all.totOb[row].label;
         EXPECT_GT(all.totPearl.size() + all.totCrystal.size() + all.totHiddenPack.size(), 3u);
         for (const auto* spots :
              {&all.totPearl, &all.totCrystal, &all.totPrison, &all.totDig, &all.totHiddenPack})

@@ -380,7 +380,7 @@ TEST_F(MindsTest, ABushHidesWhomNobodyStumblesOver) {
 }
 
 TEST_F(MindsTest, AShotIsHeardFarAway) {
-    const objHuman &near = civilian({0, 640}), &far = civilian({0, 760});
+    const objHuman &near = civilian({-640, 0}), &far = civilian({-760, 0});
     me->wep = Weapon::pistol;
     me->wepEquip = true;
     me->ammo = 5;

@@ -515,6 +515,18 @@ TEST_F(PeopleTest, AHitClosesTheMenuAndWhoFallsLeavesTheKeyOfHisCar) {
     EXPECT_EQ(instance_number<objItemCarKey>(), 1);
 }
 
+TEST_F(PeopleTest, WhoIsStunnedOrSitsStaysThere) {
+    for (Countdown* holds : {&me->stunned, &me->sitTmr}) {
+        const double from = me->x;
+        *holds = 70;
+        hold(1, 'D');
+        EXPECT_NEAR(me->x, from, 1);
+        hold(1, 'D');
+        EXPECT_GT(me->x, from + 100);
+        seconds(0.5);
+    }
+}
+
 TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     me->knock_down(90, 6, 15);
     seconds(0.1);

@@ -384,6 +384,8 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
         ASSERT_FALSE(open[0] && open[1]) << "step " << i;
         for (const int road : {0, 1}) turns[road] += open[road] == 2;
     }
+    for (objRoadLight& head : instances<objRoadLight>()) strike(shot(50, head.x, head.y), head);
+    EXPECT_EQ(instance_number<objRoadLight>(), 2) << "only blasts break it";
     EXPECT_NEAR(turns[0], 480, 10);
     EXPECT_NEAR(turns[1], 524, 10);
 }

@@ -329,8 +329,8 @@ TEST_F(SyndicateTest, ATowerAimsAheadOfWhoRuns) {
             return tower.aimDir;
         };
         const double still = aim_at_speed(0);
-        EXPECT_GT(angle_difference(aim_at_speed(5), still), 3) << side;
-        EXPECT_LT(angle_difference(aim_at_speed(-5), still), -3) << side;
+        EXPECT_NEAR(angle_difference(aim_at_speed(5), still), 7, 3) << side;
+        EXPECT_NEAR(angle_difference(aim_at_speed(-5), still), -7, 3) << side;
         instance_destroy(enemy);
     }
 }
