@@ -6,6 +6,8 @@
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
 #include "effects/hud_note.h"
+#include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "people/hand_over.h"
@@ -69,6 +71,7 @@ protected:
         quests_apply(one, *me);
         EXPECT_FALSE(quests().inQuest) << "the first time it only tells what it wants";
         quests_apply(one, *me);
+        EXPECT_FALSE(instance_alive(one.myQuest)) << "its sign goes";
     }
     objCarPlain& drive(const VehicleKind& kind, Vec2 at) {
         auto& car = static_cast<objCarPlain&>(put_vehicle(kind, at, 0));
@@ -229,6 +232,63 @@ TEST_F(QuestsTest, ARivalComesAlsoIfHeFallsAndGetsInWhereNobodyLooks) {
     drive(car_lux, start + Vec2{0, 60});
     rival.knock_down(0, 5, 10);
     EXPECT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000));
+}
+
+TEST_F(QuestsTest, TheBetterPlayersAreTheFartherAwayLostThingsLie) {
+    for (const int tier : {0, 1, 2}) {
+        quests().level[QuestKind::lostItem] = tier;
+        objHuman& owner = giver(QuestKind::lostItem);
+        const double way = point_distance(owner.position(), owner.questGoal);
+        EXPECT_GT(way, 1000 + 2000 * tier);
+        EXPECT_LT(way, 2000 + 2000 * tier);
+        instance_destroy(owner);
+    }
+}
+
+// Of the one that runs. Who else has something to ask for waits, and shows no sign of it.
+TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
+    const Quests& now = quests();
+    ask_twice(giver(QuestKind::lostItem));
+    objHuman& other = giver(QuestKind::escort);
+    steps(100);
+    EXPECT_GE(now.card.black, 1);
+    EXPECT_LT(now.questIconA, 0.1);
+    text_boxes().stext.clear();
+    quests_apply(other, *me);
+    ASSERT_EQ(text_boxes().stext.size(), 1U);
+    EXPECT_EQ(text_boxes().stext[0].text, "You seem busy");
+
+    EXPECT_GT(now.card.solid, 0.9);
+    for (int i = 0; i < 30; ++i) {
+        const Rect view = world_view().rect();
+        me->x = (view.left + view.right) / 2;
+        me->y = view.top + 30;
+        steps(1);
+    }
+    EXPECT_LT(now.card.solid, 0.5) << "a player stands under it";
+
+    quest_fail();
+    steps(100);
+    EXPECT_LE(now.card.black, 0);
+    EXPECT_GT(now.questIconA, 0.9);
+}
+
+TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
+    const auto givers = [this](double away) {
+        objHuman& first = giver(QuestKind::lostItem);
+        int more = 0;
+        for (int i = 0; i < 40; ++i) {
+            auto& next = instance_create<objCivilian>(first.x - away, first.y);
+            human_extract(next, new_human(human_civi_farm));
+            offer_quest(next);
+            more += next.quest != QuestKind::none;
+            instance_destroy(next);
+        }
+        instance_destroy(first);
+        return more;
+    };
+    EXPECT_EQ(givers(900), 0);
+    EXPECT_GT(givers(1100), 5);
 }
 
 TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
@@ -640,9 +700,11 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     for (objHuman& customer : instances<objCivilian>())
         if (customer.quest == QuestKind::taxi) taxi.x = customer.x, taxi.y = customer.y + 90;
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 900));
-    ride.taxi.patience = 100;
-    steps(1);
-    EXPECT_FALSE(ride.inQuest);
+    for (const auto& [patience, goes_on] : {std::pair{95, true}, {100, false}}) {
+        ride.taxi.patience = patience;
+        steps(1);
+        EXPECT_EQ(ride.inQuest, goes_on) << patience;
+    }
     EXPECT_EQ(ride.card.col, c_red);
     EXPECT_EQ(taxi.humans(), 1);
 }

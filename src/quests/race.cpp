@@ -333,7 +333,6 @@ void disband_race() {
         objVehiclePar* car = as<objVehiclePar>(get_alive(one));
         if (!car) continue;
         car->doorsLocked = false;
-        car->controlFreeze = 0;
         for (Occupant& aboard : car->human)
             if (aboard.record.quest == QuestKind::race) forget_quest(aboard.record, AiState::wander);
         if (car->player >= 0) continue;
