@@ -219,7 +219,14 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
         EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
     }
     ASSERT_TRUE(until([] { return quests().card.next.starts_with("Place 2 of 2,"); }, 300));
-    EXPECT_TRUE(until([] { return !quests().inQuest; }, 1500));
+    const Ref<GameObject> rival = quests().race.racer[1];
+    double fastest = 0;
+    const auto is_over = [&] {
+        if (get(rival)) fastest = std::max(fastest, get(rival)->spd);
+        return !quests().inQuest;
+    };
+    EXPECT_TRUE(until(is_over, 1500));
+    EXPECT_NEAR(fastest, 7.5, 0.4) << "against beginners nobody drives as hard as he could";
     EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);
 }
