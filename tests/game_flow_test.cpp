@@ -335,6 +335,13 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     EXPECT_TRUE(menu_is_forgotten(0));
 }
 
+TEST_F(GameFlowTest, ThePoliceForgetsEachPlayerInTheEnd) {
+    begin("world", 3);
+    for (const int slot : {0, 1, 2}) wanted().notorAm[slot] = 3;
+    steps(400);
+    for (const int slot : {0, 1, 2}) EXPECT_EQ(wanted().notorAm[slot], 1) << slot;
+}
+
 TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
     begin("world");
     PlayerHud& panel = hud()[0];

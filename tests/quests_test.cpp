@@ -13,6 +13,7 @@
 #include "people/hand_over.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "players/action_probe.h"
 #include "quests/kinds.h"
 #include "quests/marks.h"
 #include "quests/races.h"
@@ -278,6 +279,16 @@ TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
     steps(100);
     EXPECT_LE(now.card.black, 0);
     EXPECT_GT(now.questIconA, 0.9);
+}
+
+TEST_F(QuestsTest, WhoAsksForSomethingIsHeardFromFartherAway) {
+    objHuman& owner = giver(QuestKind::lostItem);
+    for (const auto& [away, heard] : {std::pair{130, false}, {85, true}}) {
+        owner.x = me->x + away;
+        act_around(*me);
+        steps(2);
+        EXPECT_EQ(instance_exists(me->question), heard) << away;
+    }
 }
 
 TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
