@@ -135,6 +135,7 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_FALSE(game_flow().allDead) << "one is left";
 
     wanted().notorAm[1] = 3;
+    camera()->show_place(camera()->position() + Vec2{3000, 0});
     get(players()[1].obj)->hp = 0;
     steps(2);
     EXPECT_TRUE(game_flow().allDead);
@@ -151,7 +152,9 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     EXPECT_EQ(wanted().notorAm[1], 0) << "nobody shoots at who has just come back";
     EXPECT_EQ(session().lvSeed, world);
     EXPECT_TRUE(game_flow().ready);
-    steps(200);  // they have come down
+    for (const Player& player : players())
+        EXPECT_TRUE(world_view().rect().contains(get(player.obj)->position())) << "it sees them come down";
+    steps(200);
     EXPECT_EQ(hud().hudA, 1);
     Vec2 middle;
     for (const Player& player : players()) {
