@@ -103,6 +103,11 @@ TEST_F(CameraTest, FadingPicturesKeepTheirFrameAndComeUpFirstIfTheyShall) {
     EXPECT_EQ(still.image_index, 2);
     EXPECT_EQ(still.image_alpha, 1);
     EXPECT_NEAR(rising.image_alpha, 0.5, 0.01);
+    const Ref<Instance> brief = ef_fade(at, spr::fx_glass, c_white, {.start = 10, .disSpd = 0.1});
+    steps(15);
+    EXPECT_TRUE(instance_alive(brief));
+    steps(10);
+    EXPECT_FALSE(instance_alive(brief));
 }
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {

@@ -145,6 +145,8 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
 
     const auto choices_shown = [] { steps(320); };
     choices_shown();
+    EXPECT_LE(hud().hudA, 0);
+    EXPECT_GT(game_speed().gs, 0.9) << "the world goes on";
     press('W');  // above the first choice there is none
     press(vk::enter);
     steps(60);
@@ -164,12 +166,14 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     steps(200);
     EXPECT_LT(point_distance(camera()->position(), middle), 60) << "it goes with them again";
 
+    session().respawn_point = {9000, 9000};
     for (const Player& player : players()) instance_destroy(player.obj);
     choices_shown();
     press('S');
     press(vk::enter);
     steps_until([] { return game_flow().ready && !game_flow().spawned; });
     EXPECT_NE(session().lvSeed, world) << "Restart (New Map)";
+    EXPECT_EQ(session().respawn_point, Vec2{}) << "their house stands in the other one";
 }
 
 TEST_F(GameFlowTest, OnlyWhatIsNearTheViewLivesAndRacersEverywhere) {
@@ -213,6 +217,21 @@ TEST_F(GameFlowTest, PauseKeepsTheGameAndDoesWhatWasChosen) {
     steps_until([] { return game_flow().ready; });
     EXPECT_NE(session().lvSeed, world);
     EXPECT_EQ(session().pauseRet, PauseReturn::none);
+}
+
+TEST_F(GameFlowTest, AQuestCanBeGivenUpWhileTheGameIsPaused) {
+    begin("world");
+    quests().inQuest = true;
+    quests().curQuest = QuestKind::lostItem;
+    quests().questTimer = 100;
+    press(vk::escape);
+    ASSERT_EQ(room_current(), rooms.pause);
+    steps(60);
+    press('S');
+    press(vk::enter);
+    steps(5);
+    EXPECT_EQ(room_current(), rooms.game);
+    EXPECT_FALSE(quests().inQuest);
 }
 
 TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
@@ -338,11 +357,15 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     EXPECT_TRUE(menu_is_forgotten(0));
 }
 
-TEST_F(GameFlowTest, ThePoliceForgetsEachPlayerInTheEnd) {
+TEST_F(GameFlowTest, FriendsAreForgivenAndMeetAsMuchAsOne) {
     begin("world", 3);
     for (const int slot : {0, 1, 2}) wanted().notorAm[slot] = 3;
+    WorldGrid& grid = world_grid();
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).no = 40;
     steps(400);
     for (const int slot : {0, 1, 2}) EXPECT_EQ(wanted().notorAm[slot], 1) << slot;
+    EXPECT_EQ(game_flow().gridNoOn, 40) << "three get no farther than one";
 }
 
 TEST_F(GameFlowTest, PanelSlidesAwayToChange) {

@@ -168,6 +168,39 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
     prof_init();
 }
 
+TEST_F(ScreenPicture, EachPlayerHasHisOwnPanel) {
+    prof_init();
+    players().count = 2;
+    players()[1] = {.obj = players()[0].obj, .device = Device::keyboard, .prof = 1};
+    hud().hudA = 1;
+    const auto shown = [](int slot) {
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_hud();
+        surface_reset_target();
+        const Vec2 middle = hud()[slot].middle();
+        return pixels_of(screen, static_cast<int>(middle.x) - 184, static_cast<int>(middle.y) - 128, 368,
+                         256);
+    };
+    for (const int slot : {0, 1}) hud()[slot].hudType = hud()[slot].hudTypeG = HudType::human;
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"his level", [] { profile_of(1).profLv = 7; }},
+        {"his experience", [] { profile_of(1).profXp = 300; }},
+        {"his wood", [] { resources()[1][Resource::itmWood] = 77; }},
+        {"his life", [] { hud()[1].hudHpP = 0.3; }},
+    };
+    for (const auto& [what, change] : cases) {
+        const auto mine = shown(0), his = shown(1);
+        change();
+        EXPECT_EQ(shown(0), mine) << what;
+        EXPECT_NE(shown(1), his) << what;
+    }
+    prof_init();
+}
+
 TEST_F(ScreenPicture, TheMinimapShowsWhatIsNear) {
     hud().hudA = hud().mapSolid = 1;
     const auto painted = [] {
