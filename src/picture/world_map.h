@@ -24,6 +24,7 @@ struct WorldMap {
         Color colour;
     };
     std::vector<Shop> shops;  // garages, too
+    Surface sheet;            // what friends see of it, see draw_main_map
     Surface mmapOSurf;        // a cover for the picture, with holes where the players have been
 };
 
@@ -42,6 +43,8 @@ void draw_map_signs(Vec2 corner, double scale);
 // Badges of the shops that still stand, on a map with so many pixels for one of the world.
 void draw_shops(Vec2 corner, double scale, double size);
 
-void draw_main_map();              // over the whole screen, around the place that the camera sees
+// Around the place that the camera sees, over the whole screen. Friends play on: theirs lies on the side of
+// who holds it, and is smaller.
+void draw_main_map();
 void explore(double x, double y);  // the camera is here: notes the cells around it as seen
 void minimap_update();             // Spare: paints the cover. No map of today lies under it

@@ -12,6 +12,7 @@
 #include "engine/maths.h"
 #include "engine/view.h"
 #include "people/wanted.h"
+#include "players/controls.h"
 #include "players/hud_effects.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
@@ -50,8 +51,9 @@ bool map_hides_a_player() {
 }
 
 bool help_hides_a_player() {
-    static constexpr Rect longest_list{0, 130, 500, 710};
-    return std::ranges::any_of(players_on_screen(), [](Vec2 at) { return longest_list.contains(at); });
+    constexpr Rect longest_list{0, 130, 500, 710};
+    const Rect page = control_key_held(0, Control::map) ? Hud::friends_map.grown(40) : longest_list;
+    return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return page.contains(at); });
 }
 
 // The bar rises from the panel, red and fading.

@@ -97,12 +97,13 @@ struct Hud {
     int hudSurfU = 0;      // the panel that was painted last
     double hudA = 0;       // opacity of everything
     double mapSolid = 1;   // below 1 while a player is under the minimap or its signs
-    double helpSolid = 1;  // or under the list of controls
+    double helpSolid = 1;  // or under the list of controls, or the map that a friend looks at
     Countdown lowHpTmr;    // until panels of hurt players flash again
     Surface mmapSurf;      // the minimap
 
     // Where words of the world would be hidden, in pixels of the screen.
     static constexpr Rect map_on_screen{1500, 0, gui_width, 440};  // with the clock and the signs round it
+    static constexpr Rect friends_map{16, 160, 656, 800};          // while the first player holds its key
     Rect panel_on_screen(int slot) const;                          // and its open menu
     std::vector<Rect> panels_on_screen() const;                    // that are shown
 

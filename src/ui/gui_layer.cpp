@@ -76,10 +76,9 @@ void draw_gui_layer() {
     quests_draw_gui();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
-        if (control_key_held(0, Control::map))
-            draw_main_map();
-        else
-            draw_minimap();  // it would hide land
+        const bool map = control_key_held(0, Control::map);
+        if (!map || players().count > 1) draw_minimap();  // it would hide land of the large one
+        if (map) draw_main_map();
         draw_clock();
     }
 
