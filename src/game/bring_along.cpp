@@ -6,6 +6,7 @@
 
 #include "effects/fade_effects.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "players/hud.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
@@ -17,6 +18,7 @@
 #include "world/grid.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/road_tiles.h"
 
 bool stands_free(const GameObject& body, Vec2 at) {
     for (const objAllPar& one : body.instance_place_list<objAllPar>(at.x, at.y))
@@ -73,7 +75,8 @@ bool set_down_near(GameObject& body, Vec2 there, double nearest, double farthest
 
 bool bring_along(GameObject& body, const GameObject& to) {
     const Vec2 there = to.position();
-    const auto land = [](Vec2 at) { return !at_sea(at); };
+    const bool rests = nobody_steers(body);  // he would be shot before he knows it
+    const auto land = [rests](Vec2 at) { return !at_sea(at) && !(rests && is_forbidden(at)); };
     if (is<objHeli>(body) || is<objShip>(body))
         return set_down_near(body, there, 200, 800, [](Vec2) { return true; });
     if (is<objCarParent>(body) && (set_down_near(body, there, 160, 800, on_road) ||
@@ -82,12 +85,13 @@ bool bring_along(GameObject& body, const GameObject& to) {
     if (is<objBoat>(body) && set_down_near(body, there, 240, 800, at_sea)) return true;
 
     const bool walks = !is<objVehiclePar>(body);
-    if (walks && land(there)) {
+    if (walks && !at_sea(there)) {
         const auto meets_cars = [&body](Vec2 at) {
             return body.collision_circle<objVehiclePar>(at.x, at.y, 100);
         };
-        return set_down_near(body, there, 80, 400,
-                             [&](Vec2 at) { return land(at) && !on_road(at) && !meets_cars(at); });
+        return set_down_near(body, there, 80, 400, [&](Vec2 at) {
+            return land(at) && !on_carriageway(at.x, at.y) && !meets_cars(at);
+        });
     }
     if (is<objHuman>(body)) {  // swims, where no boat runs him over
         const auto behind = [&](Vec2 at) {
@@ -95,7 +99,7 @@ bool bring_along(GameObject& body, const GameObject& to) {
         };
         return set_down_near(body, there, 240, 600, behind);
     }
-    let_players_out(body);
+    if (!rests || !is_forbidden(there)) let_players_out(body);
     return false;
 }
 

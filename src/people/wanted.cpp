@@ -212,11 +212,15 @@ bool may_turn_back(const GameObject& who) {
 
 }  // namespace
 
+bool is_forbidden(Vec2 at) {
+    const Cell cell = world_grid().look_at(at.x, at.y);
+    return cell.syndi && cell.roadSpr < 0;
+}
+
 void enter_syndicate_ground(GameObject& who) {
-    const Cell cell = world_grid().look_at(who.x, who.y);
-    if (!cell.syndi) return;
+    if (!world_grid().look_at(who.x, who.y).syndi) return;
     Countdown& syndiEnemy = who.acting().syndiEnemy;
-    const bool trespasses = cell.roadSpr < 0;
+    const bool trespasses = is_forbidden(who.position());
     if (trespasses && (syndiEnemy.running() || !may_turn_back(who))) syndiEnemy = syndiEnemyTmrDef;
     if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
 }

@@ -50,3 +50,4 @@ int wanted_level(const GameObject& offender);
 // Who leaves the road on the syndicate's ground is its enemy. Players are warned first, and can still turn
 // back. They raise its alarm.
 void enter_syndicate_ground(GameObject& who);
+bool is_forbidden(Vec2 at);  // such ground
