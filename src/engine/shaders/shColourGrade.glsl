@@ -17,7 +17,7 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     float raised = step(1.5, puddles) * step(0.4, bed.b);  // yellow lines are no higher than their street
     vec2 spot = at + 700.0 * raised + 430.0 * grass;
     float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
-    low -= 0.04 * raised + 0.09 * grass + 0.02 * step(puddles, 1.5);
+    low -= 0.04 * raised + 0.13 * grass + 0.02 * step(puddles, 1.5) + 0.02;
     if (puddles == 0.0) low = min(low, 0.45);
     float puddle = smoothstep(0.5, 0.507, low), shore = puddle * smoothstep(0.522, 0.507, low);
     vec3 lamp = lamps_here().rgb * lamplight + 0.7 * lit;
@@ -40,7 +40,7 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     }
     float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
     vec3 seen = sky * (0.7 + 0.5 * clouds) * (1.0 - thing.a) + thing.rgb;
-    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.8 * puddle * rain.x);
+    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.6 * puddle * rain.x);
     return own + (sky + lamp) * rain.x * (0.2 * shore + 0.5 * ripple);
 }
 
