@@ -180,6 +180,19 @@ TEST_F(CameraTest, WhoWaitsIsShownWhoHoldsHim) {
     EXPECT_EQ(shown({-12, 0}, 1), &traveller(2)) << "the other one comes along";
 }
 
+// The picture grows and rises until all stand above it.
+TEST_F(CameraTest, AnOpenMenuCoversNoFriend) {
+    players().count = 4;
+    for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
+    for (int step = 0; step < 400; ++step) {
+        traveller(1).y += 12;
+        if (step == 200) hud()[0].hudMenuG = HudMenu::build;
+        game_step();
+    }
+    ASSERT_EQ(hud()[0].hudMenu, HudMenu::build);
+    EXPECT_LT(players_on_screen()[1].y, hud().panel_on_screen(0).top);
+}
+
 TEST_F(CameraTest, OneIsSeenAsWellAsThree) {
     players().count = 4;
     for (const int slot : {2, 3}) players()[slot].obj = instance_create<Traveller>(19200, 19200);
