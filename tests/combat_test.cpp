@@ -411,6 +411,10 @@ TEST_F(CombatTest, BlastsThrowWeaponsAwayAndMachinesShoveCratesAlong) {
     auto& box = instance_create<objAmmoBox>(500, 1000);
     Dummy& machine = target(400, 1000);
     machine.hs = 6;
+    machine.typePar = TypePar::creature;
+    box.contact(machine);
+    EXPECT_EQ(box.hs, 0) << "people don't";
+    machine.typePar = TypePar::solid;
     box.contact(machine);
     steps(10);
     EXPECT_GT(uzi.x, 600);

@@ -405,6 +405,8 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     car.spd = 0;
     ask(car);
     ASSERT_EQ(get(pad.repair), &car);
+    steps(30);
+    EXPECT_LT(car.hp, 0.9 * car.maxHp) << "it takes a while";
     const Ref<objRepairTop> working = droid;
     steps_until([&] { return !instance_exists(working); }, 900);
     EXPECT_NEAR(car.hp, car.maxHp, 1e-6);

@@ -370,6 +370,9 @@ TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {
     EXPECT_EQ(mech->humans(), 1);
 
     objShipWreck& wreck = *instance_nearest<objShipWreck>(0, 0);
+    wreck.hp = wreck.maxHp * 0.9;
+    steps(3);
+    EXPECT_EQ(instance_number<objShip>(), 0) << "not before it is whole";
     wreck.hp = wreck.maxHp;
     steps(3);
     EXPECT_EQ(instance_number<objShipWreck>(), 0);

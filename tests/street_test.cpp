@@ -15,6 +15,7 @@
 #include "environment/plants.h"
 #include "environment/rock.h"
 #include "environment/shroom.h"
+#include "environment/street_light.h"
 #include "environment/traffic_light.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
@@ -149,6 +150,15 @@ TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
         EXPECT_LE(left, one.most);
         EXPECT_EQ(instance_number<objLight>(), 0) << "it went out";
     }
+}
+
+TEST_F(StreetTest, LampsShineUntilTheyBreak) {
+    auto& lamp = instance_create<objStreetLight>(500, 500);
+    steps(2);
+    EXPECT_GT(lamp.brightness(), 0.5);
+    EXPECT_EQ(instance_number<objLight>(), 1);
+    strike(shot(9, 400, 500), lamp);
+    EXPECT_EQ(instance_number<objLight>(), 0);
 }
 
 TEST_F(StreetTest, WhoeverBreaksSomethingIsCredited) {

@@ -212,6 +212,35 @@ TEST_F(VisitorsTest, VisitorsHuntWhoIsAwakeAndTheSwarmHuntsPlayers) {
     players() = {};
 }
 
+// In a hundred steps.
+TEST_F(VisitorsTest, EachComesAsFastAsItCan) {
+    for (const auto& [type, way] : {std::pair{type_of<objVisSlime>(), 135},
+                                    {type_of<objVisRunner>(), 200},
+                                    {type_of<objVisTri>(), 200}}) {
+        SetUp();
+        auto& prey = instance_create<Prey>(1500, 540);
+        auto& one = static_cast<GameObject&>(instance_create(type, 400, 540));
+        one.acting().target = prey;
+        steps(20);
+        const double from = one.x;
+        steps(100);
+        EXPECT_NEAR(one.x - from, way, way * 0.15) << object_get_name(type);
+    }
+    const objVisTri& spitter = *instance_nearest<objVisTri>(0, 0);
+    double distance = 0, bolts = 0;
+    for (int i = 0; i < 1400; ++i) {
+        const Birth before = next_birth();
+        steps(1);
+        if (i >= 1000) distance += point_distance(spitter.position(), {1500, 540}) / 400;
+        for (const objVisTriBullet& bolt : instances<objVisTriBullet>()) {
+            EXPECT_NEAR(std::hypot(bolt.hs, bolt.vs), 4, 0.01);
+            bolts += i >= 1000 && bolt.core.birth >= before;
+        }
+    }
+    EXPECT_NEAR(distance, 306, 50) << "it keeps away";
+    EXPECT_NEAR(bolts, 5, 1);
+}
+
 TEST_F(VisitorsTest, TheSyndicateWantsItsCrystals) {
     auto& crystal = instance_create<objVisCrystal>(960, 540);
     auto& thief = instance_create<objHumanPlayer>(300, 540);
