@@ -493,6 +493,21 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
     EXPECT_NEAR(me->hp, 5, 1e-9) << "nobody heals by waiting";
 }
 
+TEST_F(PeopleTest, ThePanelTellsWhatHeCarries) {
+    me->wep = Weapon::pistol, me->wep2 = Weapon::uzi;
+    me->ammo = 3, me->backup = 7, me->ammo2 = 5, me->backup2 = 9;
+    me->armor = 2;
+    me->item = {{{ItemId::grenade, 4}, {ItemId::vest, 1}}};
+    me->itemCur = 1;
+    steps(2);
+    const PlayerHud& panel = hud()[0];
+    EXPECT_EQ((std::array{panel.hudAmmo1, panel.hudBackup1, panel.hudItmCur, panel.hudItm[0].count}),
+              (std::array{3, 7, 1, 4}));
+    EXPECT_EQ(panel.hudWep1, static_cast<int>(Weapon::pistol));
+    EXPECT_EQ(panel.hudWep2, static_cast<int>(Weapon::uzi));
+    EXPECT_DOUBLE_EQ(panel.hudArmorP, 0.4);
+}
+
 TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
     me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
     me->itemCur = 0;
@@ -608,6 +623,7 @@ TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     record.item[2] = {ItemId::ammunition, 3};
     record.quest = QuestKind::lostItem;
     record.escortNo = 2;
+    record.hp = 2;
     const std::string text = human_to_text(record);
     const auto again = human_from_text(text);
     ASSERT_TRUE(again);
@@ -615,6 +631,8 @@ TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     EXPECT_EQ(again->type, type_of<objGov>());
 
     human_extract(*me, *again);
+    EXPECT_EQ(me->hp, 2);
+    EXPECT_EQ(me->maxHp, record.maxHp);
     EXPECT_EQ(me->ammo, hwep(record.wep).magazine);
     EXPECT_EQ(me->backup2, hwep(record.wep2).backup);
     EXPECT_EQ(human_compress(*me).item[2].count, 3);

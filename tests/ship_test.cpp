@@ -1,7 +1,9 @@
 // The players' ship in the real game, on an emptied world: it flies alike at every frame rate, takes hits,
 // leaves a wreck that can be mended, and crosses everything between portals.
+#include "sprites/ship.h"
 #include "combat/bullets.h"
 #include "combat/explosion.h"
+#include "economy/construction/repair_station.h"
 #include "effects/particle_systems.h"
 #include "enemies/runner.h"
 #include "environment/plants.h"
@@ -162,7 +164,7 @@ TEST_F(ShipTest, AShieldIsThrownTheHarderTheLongerItWasHeld) {
     prof_init();
 }
 
-// Past bushes, which stop neither.
+// To the left, past bushes, which stop neither.
 TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
     const struct {
         int button;
@@ -173,9 +175,9 @@ TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
         profile_of(0).profShip.turret = 0;
         const objShip& ship = my_ship();
         seconds(2);
-        input_mouse_move(1900, 540);
+        input_mouse_move(20, 540);
         seconds(1);
-        instance_create<objBush>(ship.x + 250, ship.y);
+        instance_create<objBush>(ship.x - 250, ship.y);
         input_mouse_button(button, true);
         seconds(held);
         input_mouse_button(button, false);
@@ -183,7 +185,7 @@ TEST_F(ShipTest, BoltsAndShellsFlyAsFarAsTheyMay) {
         for (int i = 0; i < 120; ++i) {
             steps(1);
             for (const objBulletPar& shot : instances<objBulletPar>()) {
-                farthest = std::max(farthest, shot.x - ship.x);
+                farthest = std::max(farthest, ship.x - shot.x);
                 EXPECT_DOUBLE_EQ(shot.dmg, damage);
             }
         }
@@ -381,6 +383,14 @@ TEST_F(ShipTest, ThePilotLeavesTheWreckInAMechAndTheWreckCanBeMended) {
     EXPECT_FALSE(mended.active);
     EXPECT_EQ(mended.player, 1);
     EXPECT_TRUE(mended.mech.empty());
+}
+
+TEST_F(ShipTest, AStationMendsItsWreck) {
+    auto& droid = instance_create<objRepairTop>(me->x + 300, me->y);
+    seconds(1);
+    instance_create<objShipWreck>(droid.x + 10, droid.y).sprite_index = spr::ship_hull_a;
+    for (int i = 0; i < 1500 && instance_number<objShip>() == 0; ++i) game_step();
+    EXPECT_EQ(instance_number<objShip>(), 1);
 }
 
 TEST_F(ShipTest, BetweenPortalsNothingStopsIt) {
