@@ -275,7 +275,7 @@ TEST_F(QuestsTest, TheCardComesWithAQuestAndGoesWithIt) {
     }
     EXPECT_LT(now.card.solid, 0.5) << "a player stands under it";
 
-    quest_fail();
+    quest_fail("");
     steps(100);
     EXPECT_LE(now.card.black, 0);
     EXPECT_GT(now.questIconA, 0.9);
