@@ -1,13 +1,9 @@
 #include "players/prompt.h"
 
-#include <algorithm>
-
 #include "effects/text_boxes.h"
 #include "world/players.h"
 
-bool Prompt::is_read() const {
-    return text > 0 && std::ranges::count(text_boxes().stext, text, &TextBox::number) > 0;
-}
+bool Prompt::is_read() const { return is_shown(text); }
 
 void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
     if (get(about) != now_about) {
