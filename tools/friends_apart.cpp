@@ -1,6 +1,6 @@
 // friends_apart [--from SEED] [--games N] [--jobs N] [--minutes N]: is anybody shut out of play? Four friends
 // go about in each new world, on foot and in whatever stands about. Each wants somewhere of his own and tries
-// another way where none leads on; one insists longer, and now and then one is away. Nothing kills them.
+// another way where none leads on; two insist, and now and then one is away. Nothing kills them.
 // Names whoever gets nowhere for 20 seconds though he tries, and leaves a scene for the playtest that ends
 // there.
 #include <array>
@@ -84,7 +84,7 @@ public:
         if (way < 150 || in_vain > patience) choose_goal(body->position(), in_vain > patience);
         if (hud()[pad].hudMenuG != HudMenu::none)
             close_menu();
-        else if (stayed > 10 * second && !is<objVehiclePar>(*body))
+        else if (stayed > 10 * second && !insists() && !is<objVehiclePar>(*body))
             take_any_way(body->position());
         else if (is<objHeli>(*body) && (gets_out || stayed > 5 * second))
             land();
@@ -92,7 +92,7 @@ public:
             drive(*body, stayed);
         else
             walk(*body);
-        return true;
+        return !insists();
     }
 
 private:
@@ -106,6 +106,7 @@ private:
     std::array<bool, 32> down{};
     std::array<int, 2> stick{};
 
+    bool insists() const { return pad % 2 == 1; }  // and keeps the picture where it is
     // Who gets nowhere goes to a friend.
     void choose_goal(Vec2 from, bool gave_up) {
         const GameObject* other = get_alive(players()[chance.below(friends)].obj);
@@ -115,7 +116,7 @@ private:
         gets_out = gave_up;
         nearest = point_distance(from, goal);
         in_vain = 0;
-        patience = (pad == 0 ? 12 : 2 + chance.below(4)) * second;
+        patience = (insists() ? 40 : 2 + chance.below(4)) * second;
     }
     std::string name() const { return "pad " + std::to_string(pad) + " "; }
     void hold(int button, const char* letter, bool pressed) {
