@@ -246,7 +246,9 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
             steps(1);
         }
         person.headDir = 0;
+        person.chassiDir = 90;
         use_item(person, ItemId::grenade, ItemUse::released);
+        EXPECT_NEAR(instance_nearest<objGrenade>(500, 500)->vs, 0, 0.01) << "to where he looks";
         double farthest = 0;
         for (int i = 0; i < 99; ++i) {
             steps(1);

@@ -117,6 +117,18 @@ TEST_F(HomeBaseTest, LiftsGoDownCloseAndComeUpAgain) {
     EXPECT_EQ(room_current(), rooms.game);
 }
 
+TEST_F(HomeBaseTest, TheActionKeyClosesTheMapAndEnterLeavesTheBase) {
+    begin(1);
+    open_side_panel<objMEmbark>(0);
+    steps(30);
+    press(control_key(0, Control::action));
+    steps(30);
+    EXPECT_EQ(instance_number<objMEmbark>(), 0);
+    press(vk::enter);
+    for (int i = 0; i < 300 && room_current() == rooms.base; ++i) game_step();
+    EXPECT_EQ(room_current(), rooms.game);
+}
+
 // The second player does: the first one's ship stays as it is.
 TEST_F(HomeBaseTest, PlayersFitOutTheirOwnShip) {
     begin(2);

@@ -346,6 +346,15 @@ TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
     EXPECT_NEAR(runs, 400, 5) << "nobody runs for ever";
 }
 
+TEST_F(MindsTest, WhoSeesSomebodyHitRunsAndWhoWasHitReels) {
+    objHuman &victim = civilian({100, 0}), &witness = civilian({400, 0});
+    steps(2);
+    hit(victim, *me);
+    EXPECT_NEAR(victim.reeling.steps(), 20, 1);
+    steps(3);
+    EXPECT_EQ(witness.aiState, AiState::flee);
+}
+
 TEST_F(MindsTest, ASonidoScaresPeopleAndLuresVisitors) {
     const objHuman &near = civilian({150, 0}), &far = civilian({700, 0});
     const auto& runner = instance_create<objVisRunner>(middle.x, middle.y + 150);
@@ -481,6 +490,7 @@ TEST_F(MindsTest, SoldiersFightOnlyWhoHasProvokedThem) {
         me->syndiEnemy = grudge;
         steps(60);
         EXPECT_EQ(get(guard.target) == me, grudge > 0);
+        EXPECT_TRUE(guard.wepEquip);
     }
     for (objSyndi& guard : instances<objSyndi>()) instance_destroy(guard);
     steps(60);  // their last shots
@@ -619,6 +629,7 @@ TEST_F(MindsTest, ACarHurtsOnceAndCripplesNoPlayer) {
             steps(1);
         }
         EXPECT_NEAR(me->maxHp - me->hp, 0.6 * speed, 0.01);
+        EXPECT_GT(me->vsadd, 0) << "it shoves him along";
         car.vs = 0;
         steps(240);
         EXPECT_FALSE(me->off_its_feet() || me->crippled || me->sits()) << i;

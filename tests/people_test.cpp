@@ -274,6 +274,10 @@ TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {
     };
     EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true}));
     EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
+    me->ammo = 1, me->backup = 30;
+    after('R', 0.05);
+    seconds(1);
+    EXPECT_EQ(me->ammo, 12);
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
     EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";

@@ -62,6 +62,13 @@ TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
     }
 }
 
+TEST_F(ServicesTest, AtHomeHeChoosesWhatToDo) {
+    begin();
+    knock_at(Opens::home);
+    seconds(2);
+    EXPECT_EQ(hud()[1].hudMenu, HudMenu::home);
+}
+
 TEST_F(ServicesTest, WhoeverIsKeptFromGettingInIsFreeAgain) {
     begin();
     knock_at(Opens::restaurant);

@@ -100,10 +100,10 @@ TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
 TEST_F(ShipTest, TheCannonGathersStrength) {
     struct Case {
         double held;  // seconds
-        double energy, damage;
+        double energy, damage, blast;
     };
-    for (const Case& c :
-         {Case{0.1, 50, 14.4}, Case{1.2, 80, 22.8}, Case{2.2, 110, 31.2}, Case{4, 110, 31.2}}) {
+    for (const Case& c : {Case{0.1, 50, 14.4, 1.12}, Case{1.2, 80, 22.8, 1.54}, Case{2.2, 110, 31.2, 1.96},
+                          Case{4, 110, 31.2, 1.96}}) {
         SCOPED_TRACE(c.held);
         begin(60);
         make_second_player(*me);
@@ -119,8 +119,15 @@ TEST_F(ShipTest, TheCannonGathersStrength) {
         ASSERT_EQ(instance_number<objECannon>(), 1);
         EXPECT_DOUBLE_EQ(instance_nearest<objECannon>(ship.x, ship.y)->dmg, c.damage);
         EXPECT_EQ(instance_nearest<objECannon>(ship.x, ship.y)->player, 1);
+        int flies = 0;
+        for (; instance_number<objExplosion>() == 0; ++flies) {
+            ASSERT_LT(flies, 100);
+            steps(1);
+        }
+        EXPECT_NEAR(instance_nearest<objExplosion>(ship.x, ship.y)->image_xscale, c.blast, 0.01);
+        steps(40 - flies);
         input_mouse_button(mb_right, true);
-        steps(45);
+        steps(5);
         EXPECT_EQ(ship.turrUseLv, 0) << "it cools down";
         steps(10);
         EXPECT_EQ(ship.turrUseLv, 1);

@@ -19,6 +19,7 @@
 #include "environment/traffic_light.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
+#include "people/persons.h"
 #include "players/action_probe.h"
 #include "players/drops.h"
 #include "players/profiles.h"
@@ -218,6 +219,7 @@ TEST_F(StreetTest, ABarrelSetsOffTheNextAndItsBreakerIsToBlame) {
     first.hurt(bullet);
     steps(55);
     EXPECT_TRUE(instance_alive(both[0])) << "burns first, so that one can run";
+    first.hurt(bullet);  // which puts nothing off
     steps(5);
     EXPECT_FALSE(instance_alive(both[0]));
     steps(2);
@@ -275,6 +277,14 @@ TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
     EXPECT_EQ(guarded.hp, 40);
     guarded.hurt(shot(5, 400, 700));
     EXPECT_EQ(guarded.hp, 35);
+    for (const bool syndi : {false, true}) {
+        auto& attacker = instance_create<objCivilian>(900, 900);
+        guarded.syndi = syndi;
+        Passer& bullet = shot(1, 400, 700);
+        bullet.shooter = attacker;
+        strike(bullet, guarded);
+        EXPECT_EQ(attacker.syndiEnemy.running(), syndi);
+    }
 }
 
 TEST_F(StreetTest, WheatHidesAndOnlyABlastFlattensIt) {

@@ -464,7 +464,7 @@ TEST_F(VisitorsTest, TheWormSpitsAndShowsItselfInItsTime) {
     }
     EXPECT_NEAR(open, 2380, 150);
     EXPECT_NEAR(bombs, 14, 1);
-    EXPECT_GT(victim.taken, 0);
+    EXPECT_NEAR(victim.taken, 474, 60);
     EXPECT_EQ(std::fmod(victim.taken, 3), 0);
 }
 
@@ -504,7 +504,9 @@ TEST_F(VisitorsTest, AChargerRushesReelsAndGathersStrength) {
         return count;
     };
     lasts(false);
+    const double from = charger.x;
     EXPECT_NEAR(lasts(true), 50, 2);
+    EXPECT_NEAR(charger.x - from, 500, 20);
     EXPECT_TRUE(charger.typeCollision);
     auto& car = instance_create<Prey>(300, 300);
     car.typeObj = TypeObj::vehicle;
@@ -568,7 +570,7 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     auto& slime = instance_create<objVisSlime>(900, 540);
     steps(100);
     EXPECT_EQ(fast.taken, 0);
-    fast.hs = 0;
+    fast.hs = 3;
     steps(100);
     EXPECT_GT(fast.taken, 0);
     EXPECT_EQ(fast.moveM, 0.5) << "it slows down whom it bites";
