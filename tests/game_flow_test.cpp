@@ -6,6 +6,7 @@
 #include <span>
 #include <tuple>
 
+#include "economy/dig_spot.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
@@ -390,6 +391,19 @@ TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
     EXPECT_EQ(panel.hudMenu, HudMenu::build) << "still sliding out";
     steps(9);
     EXPECT_EQ(panel.hudMenu, HudMenu::skills);
+}
+
+TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
+    begin("yard");
+    steps(30);
+    text_boxes().stext.clear();
+    Body& me = body_near_camera();
+    players()[0].obj = me;
+    instance_create<objDigSpot>(me.x + 100, me.y);
+    steps(10);
+    ASSERT_EQ(text_boxes().stext.size(), 1u);
+    steps(400);
+    EXPECT_TRUE(text_boxes().stext.empty());
 }
 
 TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {
