@@ -108,6 +108,42 @@ TEST_F(ControlsTest, MenusObeyThePlayersAndEveryGamepadOfWhoPlaysAlone) {
     }
 }
 
+// Until he has left it alone for a while.
+TEST_F(ControlsTest, WhoOpensAMenuLeadsIt) {
+    begin(60, 2);
+    const int pad = players()[1].pad = input_gamepad_connect();
+    const auto push = [pad](int button) {
+        for (const bool down : {true, false}) {
+            input_gamepad_button(pad, button, down);
+            steps(3);
+        }
+    };
+    push(gp::start);
+    ASSERT_EQ(room_current(), rooms.pause);
+    seconds(1);
+    press('E');
+    EXPECT_EQ(room_current(), rooms.pause) << "the first player has not paused it";
+    push(gp::face1);  // Resume
+    EXPECT_EQ(room_current(), rooms.game);
+
+    MenuInput menu;
+    const auto confirms = [&menu](const auto& press) {
+        press(true);
+        input_begin_step();
+        menu.read();
+        const bool answer = menu.confirm;
+        press(false);
+        input_begin_step();
+        return answer;
+    };
+    const auto first = [](bool down) { input_key('E', down); };
+    const auto second = [pad](bool down) { input_gamepad_button(pad, gp::face1, down); };
+    EXPECT_TRUE(confirms(second));
+    EXPECT_FALSE(confirms(first));
+    players()[1].quiet = 21 * 60;
+    EXPECT_TRUE(confirms(first));
+}
+
 TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
     begin(60, 2);
     const int pad = players()[1].pad = input_gamepad_connect();

@@ -233,6 +233,7 @@ TEST_F(GameFlowTest, AQuestCanBeGivenUpWhileTheGameIsPaused) {
     steps(5);
     EXPECT_EQ(room_current(), rooms.game);
     EXPECT_FALSE(quests().inQuest);
+    EXPECT_EQ(quests().card.col, c_red) << "it has failed in the same world";
 }
 
 TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
@@ -254,6 +255,7 @@ TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
         for (int change = 0; change < ways; ++change) {
             press(vk::enter);
             values.insert(now());
+            EXPECT_EQ(room_speed, game_speed().hz);
         }
         EXPECT_EQ(values.size(), static_cast<std::size_t>(ways)) << item;
         EXPECT_EQ(now(), before) << item;

@@ -128,6 +128,7 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
         {"the level", on_panel(-180, 80, -100, 120), [&] { profile_of(0).profLv = 9; }},
         {"experience", on_panel(-100, 86, 160, 112), [&] { profile_of(0).profXp = 1000; }},
         {"wanted", stars, [&] { wanted_add(get(me), 4, 4), wanted_step(); }},
+        {"the police forgets him", stars, [] { wanted().wanted[0].timer = 20; }},
         {"a find", {1420, 0, gui_width, 420}, [&] { ++objectives().totOb[Objectives::bases].done; }},
         {"the hour", {1420, 10, 1640, 60}, [&] { day_clock()._hour = 8; }},
         {"a quest", Quests::Card::place,
