@@ -43,8 +43,12 @@ TEST_F(Input, EdgesLastOneStepAndAQuickTapIsNotLost) {
     EXPECT_EQ(edges(vk::anykey), "pressed held ");
     input_key('E', true);
     EXPECT_EQ(edges(vk::anykey), "pressed held ") << "each key is a new press of any key";
+    const int pad = input_gamepad_connect();
+    input_gamepad_button(pad, gp::face1, true);
+    input_begin_step();
     input_release_all();
     EXPECT_EQ(edges('W'), "released");
+    EXPECT_FALSE(gamepad_button_check(pad, gp::face1));
 }
 
 TEST_F(Input, ATakenPressIsOverUntilTheNextOne) {

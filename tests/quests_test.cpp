@@ -169,6 +169,8 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     drive_to(start + Vec2{2048, 0});
     EXPECT_TRUE(quests().inQuest) << "by way of the checkpoints";
+    for (const double way : {0, 1024, 2048}) drive_to(start + Vec2{way, 0});
+    EXPECT_FALSE(quests().inQuest);
 }
 
 TEST_F(QuestsTest, TheFriendAheadIsTheFirstOfTheRace) {

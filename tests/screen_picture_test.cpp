@@ -239,6 +239,30 @@ TEST_F(ScreenPicture, TheMinimapShowsWhatIsNear) {
     }
 }
 
+TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
+    hud().hudA = hud().mapSolid = 1;
+    quests().curQuest = QuestKind::taxi;
+    const auto painted = [] {
+        draw_minimap();
+        const Surface& map = hud().mmapSurf;
+        return pixels_of(map, 0, 0, map.width(), map.height());
+    };
+    const auto without = painted();
+    quests().arrow.alpha = 1;
+    for (const auto& [away, on_map] : {std::pair{600, 59}, {9000, 134}}) {
+        quests().goal = camera()->position() + Vec2{double(away), 0};
+        const auto with = painted();
+        double right = 0;
+        int changed = 0;
+        for (std::size_t i = 0; i < with.size(); i += 4) {
+            if (std::abs(with[i + 2] - without[i + 2]) < 30) continue;
+            right += double(i / 4 % static_cast<std::size_t>(2 * minimap_radius)) - minimap_radius;
+            ++changed;
+        }
+        EXPECT_NEAR(right / changed, on_map, 6) << away;
+    }
+}
+
 // Green are the rounds in the weapon, white those in the pockets.
 TEST_F(ScreenPicture, ThePanelTellsWhichRoundsAreLoaded) {
     const auto green = [](int loaded, int spare) {

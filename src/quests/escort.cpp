@@ -131,10 +131,7 @@ void escort_step() {
 // Nobody is led to hunters any more.
 void drop_hunters_notes() {
     for (objHudNote& note : instances<objHudNote>())
-        if (as<objEscortHunters>(get_alive(note.target))) {
-            note.start = 0;
-            note.startClock = 1;
-        }
+        if (as<objEscortHunters>(get_alive(note.target))) note.startClock = 1;
 }
 
 // Who was not brought there goes on following, and may be asked again.
