@@ -281,7 +281,7 @@ TEST(Generation, WorldsHoldWhatTheyShouldAndNoTwoShopsStandSideBySide) {
          193,
          {{"objWheat", 104},
           {"objBuildPlain", 62},
-          {"objFloorDecor", 62},
+          {"objFloorDecor", 50},
           {"objFence", 38},
           {"objTreeTop", 24},
           {"objDigSpot", 9.8}}},

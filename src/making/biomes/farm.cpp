@@ -32,6 +32,23 @@ void lay_field(Vec2 place) {
         }
 }
 
+// Sheds side by side leave an alley. What stands at its ends would shut in whoever leaps into it.
+bool shuts_alley(Vec2 shed, Vec2 beside) {
+    const Vec2 next = shed + (beside - shed) * 2.4;
+    return collision_point<objBuildPlain>(next.x, shed.y) || collision_point<objBuildPlain>(shed.x, next.y);
+}
+
+void open_alleys(Vec2 shed) {
+    for (const int side : {0, 90, 180, 270}) {
+        const Vec2 next = shed + polar(128, side), alley = shed + polar(64, side);
+        if (!collision_point<objBuildPlain>(next.x, next.y)) continue;
+        for (const int way : {90, -90}) {
+            const Vec2 end = alley + polar(54, side + way);
+            if (auto* clutter = collision_point<objFloorDecor>(end.x, end.y)) instance_destroy(*clutter);
+        }
+    }
+}
+
 void put_shed(Vec2 place) {
     auto& shed = instance_create<objBuildPlain>(place.x, place.y);
     shed.topLayers = 0;
@@ -45,7 +62,10 @@ void put_shed(Vec2 place) {
                 .angle = any_side()});
     shed.slices.back().ind = 2 + irandom(2);
 
-    const Vec2 beside = place + Vec2{choose(54.0, -54.0), choose(54.0, -54.0)};
+    open_alleys(place);
+    Vec2 beside = place + Vec2{choose(54.0, -54.0), choose(54.0, -54.0)};
+    if (shuts_alley(place, beside)) beside = place * 2 - beside;
+    if (shuts_alley(place, beside)) return;
     auto* clutter = instance_create_clear<objFloorDecor>(beside.x, beside.y);
     if (!clutter) return;
     clutter->sprite_index = spr::yard_farm_prop;
