@@ -185,6 +185,9 @@ TEST_F(QuestsTest, TheFriendAheadIsTheFirstOfTheRace) {
     players()[1].obj = ahead;
     steps(2);
     const std::vector<Ref<GameObject>> found = quests().race.racer;
+    quests().race.stage = Race::Stage::running;
+    EXPECT_EQ(place_in_race(ahead), 1);
+    EXPECT_EQ(place_in_race(behind), 2);
     players().count = 1;
     ASSERT_EQ(found.size(), 3U);
     EXPECT_EQ(get(found[0]), &ahead);

@@ -5,6 +5,7 @@
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "economy/item_pickup.h"
+#include "effects/text_boxes.h"
 #include "enemies/cannon.h"
 #include "enemies/electric.h"
 #include "enemies/strongholds.h"
@@ -161,6 +162,23 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
         world_grid().at(2, 2).roadSpr = -1;
     }
     players() = {};
+}
+
+TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {
+    begin();
+    wanted() = {};
+    text_boxes().stext.clear();
+    world_grid().at(2, 2).syndi = world_grid().at(6, 2).syndi = true;
+    players().count = 3;
+    for (const auto& [slot, column, warnings] : {std::tuple{0, 2, 1U}, {1, 2, 1U}, {2, 6, 2U}}) {
+        auto& one = instance_create<objHumanPlayer>(cell_pos(column) + 40 * slot, cell_pos(2));
+        one.player = slot;
+        players()[slot].obj = one;
+        enter_syndicate_ground(one);
+        EXPECT_FALSE(one.syndiEnemy.running());
+        EXPECT_EQ(text_boxes().stext.size(), warnings) << slot;
+    }
+    players().count = 1;
 }
 
 TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {

@@ -209,12 +209,14 @@ void draw_player(int slot) {
     draw_panel(player, at, folded, alpha);
     draw_level(slot, lower, alpha);
     draw_number(slot, lower, alpha);
-    draw_place(slot, lower, alpha);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
-    if (player.hudType == HudType::car) draw_speed(player, at, alpha);
+    if (player.hudType == HudType::car) {
+        draw_speed(player, at, alpha);
+        draw_place(slot, at, alpha);
+    }
     matrix_reset();
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
