@@ -11,7 +11,6 @@ protected:
         VehiclesWorld::begin(60);
         make_second_player(*me);
     }
-    void TearDown() override { players() = {}; }
     // Where he stands, and he asks to be let in.
     objEventTrigger& knock_at(Opens place) {
         auto& door = instance_create<objEventTrigger>(me->x, me->y);

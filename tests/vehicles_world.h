@@ -43,7 +43,10 @@ protected:
         game_step();
     }
     void SetUp() override { begin(60); }
-    void TearDown() override { game_speed() = {}; }
+    void TearDown() override {
+        game_speed() = {};
+        players() = {};
+    }
 
     // Nothing is left of the world but its ground, and the player stands on it.
     void begin(double hz, int count = 1) {
