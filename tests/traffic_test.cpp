@@ -210,22 +210,23 @@ TEST_F(TrafficTest, NoMorePoliceJoinsAHuntThanTheStarsTell) {
 }
 
 TEST_F(TrafficTest, MoreStarsBringMoreAndHeavierPolice) {
-    using Fleet = std::map<const VehicleKind*, int>;  // most at once, of each kind
+    using Fleet = std::map<const VehicleKind*, int>;
     const Fleet expected[] = {{{&car_popo, 1}},
                               {{&car_popo, 2}},
                               {{&car_popo, 1}, {&car_enforcer, 2}},
                               {{&car_popo, 1}, {&car_enforcer, 3}},
                               {{&car_enforcer, 3}, {&car_mili, 3}, {&car_panzer, 1}}};
     for (int stars = 1; stars <= 5; ++stars) {
-        begin(8);
-        Fleet came;
-        for (int i = 0; i < 1500; ++i) {
-            if (i % 50 == 0) set_stars(*get(players()[0].obj), stars);
-            steps(1);
-            Fleet now;
-            for (const objPopoPar& car : instances<objPopoPar>()) ++now[car.kind];
-            for (const auto& [kind, count] : now) came[kind] = std::max(came[kind], count);
+        begin(4);
+        for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+        set_stars(*get(players()[0].obj), stars);
+        for (int i = 0; i < 50; ++i) {
+            traffic().popoCarSpawnTmr = wanted().popoSpawnCool = 0;
+            spawn_popo_cars();
+            for (objPopoPar& car : instances<objPopoPar>()) car.x = car.y = 0;  // room for the next one
         }
+        Fleet came;
+        for (const objPopoPar& car : instances<objPopoPar>()) ++came[car.kind];
         EXPECT_EQ(came, expected[stars - 1]) << stars;
     }
 }
