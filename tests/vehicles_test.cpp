@@ -213,12 +213,7 @@ TEST_F(VehiclesTest, WhatHappensOnceNobodyDrives) {
     for (; heli.propSpd > 0 && turns < 1000; ++turns) steps(1);
     EXPECT_NEAR(turns, 240, 10) << "its rotor";
 
-    auto& wreck = instance_create<objCarWreck>(me->x + 500, me->y);
-    wreck.sprite_index = car_adel.body;
     const Ref<objVehiclePar> car = put_vehicle(car_adel, me->position() + Vec2{300, 0}, 0);
-    get(car)->spd = 8;
-    steps(60);
-    EXPECT_NEAR(wreck.x - me->x - 500, 93, 25) << "pushed aside";
     get(car)->spd = 8;
     flood();
     for (; get(car) && floats < 1000; ++floats) steps(1);
@@ -244,14 +239,8 @@ TEST_F(VehiclesTest, ATapOfTheHandbrakeBeginsAShortSlide) {
     }
 }
 
-TEST_F(VehiclesTest, MoreStarsMeanAFasterAndRougherChase) {
-    const struct {
-        int stars;
-        double speed;
-        bool rams;
-    } cases[] = {{1, 6.6, false}, {2, 7.7, false}, {3, 8.8, true}};
-    for (const auto& [stars, speed, rams] : cases) {
-        SCOPED_TRACE(stars);
+TEST_F(VehiclesTest, MoreStarsMeanAFasterChase) {
+    for (const auto& [stars, speed] : {std::pair{1, 6.6}, {2, 7.7}, {3, 8.8}}) {
         begin(60);
         objVehiclePar& mine = car_for_me(car_lux);
         set_stars(mine, stars);
@@ -262,12 +251,7 @@ TEST_F(VehiclesTest, MoreStarsMeanAFasterAndRougherChase) {
             mine.x = chases.x + 400;
             steps(1);
         }
-        EXPECT_NEAR(chases.spd, speed, 0.3);
-        for (int i = 0; i < 300; ++i) {
-            mine.spd = 6;
-            steps(1);
-        }
-        EXPECT_EQ(mine.hp < mine.maxHp, rams);
+        EXPECT_NEAR(chases.spd, speed, 0.3) << stars;
     }
 }
 

@@ -12,6 +12,7 @@
 #include "economy/event_trigger.h"
 #include "economy/spare/showcase.h"
 #include "effects/decals.h"
+#include "effects/draw_lists.h"
 #include "effects/ground_meshes.h"
 #include "effects/look.h"
 #include "enemies/turret.h"
@@ -19,7 +20,6 @@
 #include "engine/room.h"
 #include "environment/building.h"
 #include "environment/plants.h"
-#include "environment/tree.h"
 #include "environment/wheat.h"
 #include "people/corpse.h"
 #include "people/kinds.h"
@@ -308,6 +308,20 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
         {"a player aims at it", [&] { me.acting().lockOn = one; }},
         {"a friend", [&] { friends(1); }},
         {"another friend", [&] { friends(2); }},
+        {"a friend who holds a player back",
+         [&] {
+             friends(1), players()[0].waits = {one, 30, false};
+         }},
+        {"who hides",
+         [&] {
+             draw_lists().hidden.push_back({there.x, there.y, c_lime});
+         }},
+        {"who asks for something",
+         [&] {
+             one.quest = QuestKind::lostItem;
+             put_quest_icon(one);
+             get(one.myQuest)->image_alpha = 1;
+         }},
         {"a taxi's goal", [&] { quest(QuestKind::taxi, there); }},
         {"an escort's goal", [&] { quest(QuestKind::escort, there); }},
         {"a race begins there", [&] { race(Race::Stage::gathering); }},
@@ -342,6 +356,8 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
         players() = usual;
         one.hp = one.maxHp;
         me.acting().lockOn = nullptr;
+        instance_destroy(one.myQuest);
+        draw_lists() = {};
         quests() = {};
     }
 }
@@ -372,9 +388,9 @@ TEST_F(WorldPicture, DotsTellFriendsApart) {
     }
 }
 
-TEST_F(WorldPicture, WhoHasFallenIsSeenUnderTreesWhenLifeIsOver) {
+TEST_F(WorldPicture, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
     const Vec2 at = camera()->position();
-    instance_create<objTreeTop>(at.x, at.y);
+    put_building<objBuildPlain>(at, family_house());
     for (int i = 0; i < 2; ++i) game_step();
     const auto seen = [] {
         game_draw();
