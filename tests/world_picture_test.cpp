@@ -362,11 +362,12 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
     }
 }
 
-// Also for those who see no colours: each has one dot more.
-TEST_F(WorldPicture, DotsTellFriendsApart) {
+// By colours, and for those who see none by one dot more for each.
+TEST_F(WorldPicture, RingsTellFriendsApart) {
     GameObject& one = *get(players()[0].obj);
     camera()->show_place(one.position());
     hold_player(0);
+    std::set<std::array<int, 3>> colours;
     const auto white_on_ring = [&](int slot) {
         players().count = slot + 1;
         for (int i = 0; i < slot; ++i) players()[i].obj = nullptr;
@@ -375,6 +376,15 @@ TEST_F(WorldPicture, DotsTellFriendsApart) {
         game_draw();
         const auto pixels =
             pixels_of(application_surface(), gui_width / 2 - 80, gui_height / 2 - 80, 160, 160);
+        std::array<int, 3> brightest{};  // below the player, where no dots are
+        for (std::size_t i = (120 * 160 + 80) * 4; i < pixels.size(); i += 160 * 4) {
+            const std::array<int, 3> here{pixels[i] / 32, pixels[i + 1] / 32, pixels[i + 2] / 32};
+            const auto vivid = [](const std::array<int, 3>& one) {
+                return std::ranges::max(one) - std::ranges::min(one);
+            };
+            if (vivid(here) > vivid(brightest)) brightest = here;
+        }
+        colours.insert(brightest);
         int white = 0;
         for (std::size_t i = 0; i < pixels.size(); i += 4)
             white += std::min({pixels[i], pixels[i + 1], pixels[i + 2]}) > 200;
@@ -386,6 +396,7 @@ TEST_F(WorldPicture, DotsTellFriendsApart) {
         EXPECT_GT(now, before + 80) << slot;
         before = now;
     }
+    EXPECT_EQ(colours.size(), 4U) << "one without a ring";
 }
 
 TEST_F(WorldPicture, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
