@@ -9,6 +9,7 @@
 #include "combat/strike.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/syndi.h"
@@ -447,9 +448,9 @@ TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
          {there, hides_in_his_sight, hidden, behind_a_rock, out_of_reach, out_of_the_picture}) {
         SCOPED_TRACE(where);
         SetUp();
-        const double away = where == out_of_reach ? 560 : where == out_of_the_picture ? 1300 : 250;
+        const double away = where == out_of_reach ? 560 : 250;
         objHuman& police = officer({away, 0}, 180);
-        if (where == out_of_the_picture) police.wep = Weapon::assault;  // reaches 800
+        if (where == out_of_the_picture) police.wep = Weapon::repeater;  // reaches 800
         if (where == behind_a_rock) instance_create<objRockBig>(middle.x + 120, middle.y);
         wanted_add(me, 5, 5);
         fight(police, *me);
@@ -459,9 +460,14 @@ TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
             me->hp = me->maxHp;
             me->x = middle.x, me->y = middle.y;
             police.x = middle.x + away, police.y = middle.y;
+            if (where == out_of_the_picture) {
+                police.x = middle.x;
+                police.y = world_view().rect().bottom + 30;
+                ASSERT_LT(police.y, middle.y + 780);
+            }
             wanted().wanted[0].timer = 100;
             steps(1);
-            shots += i > 200 && instance_number<objBullet>() > 0;
+            shots += i > 200 && instance_number<objBulletPar>() > 0;
         }
         EXPECT_EQ(shots > 0, where == there || where == hides_in_his_sight);
     }
@@ -878,7 +884,8 @@ TEST_F(MindsTest, SomeOfThosePassingByNeedHelp) {
         for (const objHuman& one : instances<objHuman>()) {
             if (one.player >= 0) continue;
             all.insert(one.charId);
-            if (one.quest != QuestKind::none) asks.insert(one.charId);
+            const bool customer = one.quest == QuestKind::taxi || one.quest == QuestKind::race;
+            if (one.quest != QuestKind::none && !customer) asks.insert(one.charId);
         }
     }
     EXPECT_GT(all.size(), 15U);
