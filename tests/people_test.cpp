@@ -272,7 +272,9 @@ TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {
         seconds(0.8);
         return std::pair{me->wep, me->wepEquip};
     };
-    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true}));
+    me->ammo = 1;
+    hold(0.05, 'R');
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true})) << "who is in a hurry gives up a reload";
     EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
     me->ammo = 1, me->backup = 30;
     after('R', 0.05);
