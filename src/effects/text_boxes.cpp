@@ -5,6 +5,7 @@
 #include "world/game_speed.h"
 
 void TextBoxes::step(double gs) {
+    undrawn += game_speed().gsDef;
     for (TextBox& box : stext) {
         box.driftX += box.driftSpeedX * gs;
         box.driftY += box.driftSpeedY * gs;

@@ -33,6 +33,7 @@ struct TextBox {
 struct TextBoxes {
     std::vector<TextBox> stext;
     int latest = 0;
+    double undrawn = 0;  // steps since the last picture
 
     void step(double gs);
 };

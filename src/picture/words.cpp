@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 #include <string_view>
+#include <utility>
 
 #include "effects/camera.h"
 #include "effects/fade_effects.h"
@@ -16,7 +17,6 @@
 #include "players/hud.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
-#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
@@ -144,10 +144,11 @@ void arrange(std::vector<Words>& all) {
     constexpr double middle = (card.left + card.right) / 2, clock = 100;  // half of its width
     if (quests_foot() > card.bottom)
         taken.push_back({middle - clock, card.bottom, middle + clock, quests_foot()});
+    const double follow = 1 - std::pow(0.8, std::exchange(text_boxes().undrawn, 0));
     for (Words& one : all) {
         const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half, one.below) - one.at;
         Aside& aside = *one.aside;
-        aside.by = aside.known ? aside.by + (goal - aside.by) * eased(0.2, game_speed().gsDef) : goal;
+        aside.by = aside.known ? aside.by + (goal - aside.by) * follow : goal;
         aside.known = true;
         one.at = inside_picture(one.at + aside.by, one.half);
         taken.push_back(one.plate());
