@@ -107,6 +107,22 @@ TEST_F(StreetTest, RamsBreakWhatIsLightEnough) {
     }
 }
 
+TEST_F(StreetTest, NoPostHoldsAPlayerWhoDrivesGently) {
+    for (const char* type : {"objStreetLight", "objRoadLight"}) {
+        const Ref<GameObject> post =
+            static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(type), 500, 500));
+        steps(2);
+        const auto meets = [&post](Passer& one) {
+            one.player = 0;
+            get(post)->contact(one);
+            return !instance_alive(post);
+        };
+        EXPECT_FALSE(meets(person(5.5))) << type;
+        EXPECT_FALSE(meets(vehicle(2))) << type << ", parking";
+        EXPECT_TRUE(meets(vehicle(5))) << type;
+    }
+}
+
 TEST_F(StreetTest, EachThingWithstandsItsShotsAndLeavesWhatItIsMadeOf) {
     struct Case {
         const char* type;

@@ -55,6 +55,12 @@ void collapse(const GameObject& self) {
                merge_colour(self.image_blend, c_black, 0.7), self.image_alpha});
 }
 
+bool fells_post(const GameObject& by, double speed) {
+    constexpr double gentle = 3;
+    const bool driven = by.typeObj == TypeObj::vehicle && by.player >= 0;
+    return gt(impact_speed(by), driven ? gentle : speed);
+}
+
 void knock_over(const GameObject& self, GameObject& by) {
     constexpr double kept = 0.3;
     if (by.typeObj == TypeObj::vehicle) {

@@ -24,6 +24,9 @@ void burst(const GameObject& self, int remains);
 // Things on poles come down. Their broken frame stays on the ground.
 void collapse(const GameObject& self);
 
+// Posts beside the road. Players who drive, however gently, are not held by one; at a walk they are.
+bool fells_post(const GameObject& by, double speed);
+
 // A vehicle knocks one over and goes on with a part of its speed.
 void knock_over(const GameObject& self, GameObject& by);
 

@@ -32,12 +32,11 @@ void objStreetLight::on_alarm(int) {
 
 void objStreetLight::contact(GameObject& by) {
     io = by;
-    const double speed = impact_speed(by);
-    if (gt(speed, 6)) {
+    if (fells_post(by, 6)) {
         knock_over(*this, by);
         hp = 0;
         death(by);
-    } else if (gt(speed, 1.5)) {
+    } else if (gt(impact_speed(by), 1.5)) {
         shake_obj(*this, 3, 0.2);
     }
 }

@@ -41,7 +41,14 @@ void objRoadLight::show(Color colour, double size) {
 
 void objRoadLight::contact(GameObject& by) {
     io = by;
-    if (gt(impact_speed(by), 1.5)) shake_obj(*this, 3, 0.2);
+    constexpr double never = 1000;
+    if (fells_post(by, never)) {
+        knock_over(*this, by);
+        hp = 0;
+        death(by);
+    } else if (gt(impact_speed(by), 1.5)) {
+        shake_obj(*this, 3, 0.2);
+    }
 }
 
 void objRoadLight::hurt(GameObject& by) {

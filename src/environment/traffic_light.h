@@ -8,7 +8,7 @@
 #include "environment/breaking.h"
 #include "world/countdown.h"
 
-// A signal head on its pole. Only blasts break it.
+// A signal head on its pole. Only blasts break it, and players who drive into it.
 class objRoadLight final : public Breakable {
 public:
     void create() override;
