@@ -56,20 +56,21 @@ const Shape mech_outline = polygon({{-150, -58},
                                     {-160, 120},
                                     {-176, 104},
                                     {-176, -30}});
-const Shape ship_outline = polygon({{-96, -104},
-                                    {-32, -104},
-                                    {-18, -72},
-                                    {18, -72},
-                                    {32, -104},
-                                    {96, -104},
-                                    {112, -66},
+// Two towers hold the pictures of the weapons.
+const Shape ship_outline = polygon({{-98, -140},
+                                    {-30, -140},
+                                    {-18, -66},
+                                    {18, -66},
+                                    {30, -140},
+                                    {98, -140},
+                                    {110, -66},
                                     {176, -38},
-                                    {166, 104},
-                                    {146, 120},
-                                    {-146, 120},
-                                    {-166, 104},
+                                    {174, 104},
+                                    {158, 120},
+                                    {-158, 120},
+                                    {-174, 104},
                                     {-176, -38},
-                                    {-112, -66}},
+                                    {-110, -66}},
                                    0);
 
 // The upper half is what friends see all the time: health and the gun. The rest opens when it changes.
@@ -109,6 +110,9 @@ void gauge_lines(Canvas& canvas, float half_width, float half_height, float y, f
             slate * .62f);
 }
 
+// For the head of who is aboard, or for a mech.
+void place_aboard(Canvas& canvas, float x, float y) { niche(canvas, at(box(0, 0, 18, 18, 6), x, y)); }
+
 void mech_panel(Canvas& canvas) {
     plate(canvas, mech_outline);
     gauge_lines(canvas, 140, 11, 104, 4);
@@ -116,21 +120,20 @@ void mech_panel(Canvas& canvas) {
     for (const float x : {26.f, 342.f}) {
         bolt(canvas, x, 110);
         bolt(canvas, x, 150);
-        bolt(canvas, x, 196);
     }
+    place_aboard(canvas, 54, 190);
     for (int i = 0; i < 7; ++i)  // warning stripes
-        canvas.paint(at(polygon({{-9, 9}, {-1, -9}, {9, -9}, {1, 9}}), 80 + float(i) * 35, 186),
+        canvas.paint(at(polygon({{-9, 9}, {-1, -9}, {9, -9}, {1, 9}}), 112 + float(i) * 35, 190),
                      i % 2 ? bright : deep);
 }
 
 void ship_panel(Canvas& canvas) {
     plate(canvas, ship_outline);
     gauge_lines(canvas, 147, 16, 104, 10);
-    gauge_lines(canvas, 147, 16, 152, 10);
-    for (const float x : {120.f, 248.f}) niche(canvas, at(circle(0, 0, 17), x, 54));
-    for (int i = 0; i < 5; ++i) canvas.paint(at(box(0, 0, 26, 1.4f, 1), middle_x, 184 + float(i) * 5), deep);
-    bolt(canvas, 34, 190);
-    bolt(canvas, 334, 190);
+    gauge_lines(canvas, 140, 16, 152, 10);
+    for (const float x : {120.f, 248.f}) niche(canvas, at(box(0, 0, 28, 26, 8), x, 22));
+    for (const float x : {54.f, 96.f, 272.f, 314.f}) place_aboard(canvas, x, 196);
+    for (int i = 0; i < 5; ++i) canvas.paint(at(box(0, 0, 26, 1.4f, 1), middle_x, 186 + float(i) * 5), deep);
 }
 
 // ---- What lies round the panels: dark, so that signs and numbers are read on any ground

@@ -49,16 +49,26 @@ struct BarPlace {
     double health_y, energy_y, height, energy_width;
 };
 
+// It empties toward its middle.
+void draw_bar(SpriteId bar, double share, double y, double width, double height, Color colour) {
+    constexpr double half = 140, half_high = 16;  // of the sprite
+    const double shown = half * clamp(share, 0, 1), right = shown * width, down = half_high * height;
+    ink_of(bar);
+    draw_sprite_quad(bar, look().time,
+                     {{-shown, -half_high}, {shown, -half_high}, {shown, half_high}, {-shown, half_high}},
+                     {middle + Vec2{-right, y - down}, middle + Vec2{right, y - down},
+                      middle + Vec2{right, y + down}, middle + Vec2{-right, y + down}},
+                     {colour, colour, colour, colour}, hud().hudA);
+}
+
 void draw_bars(const PlayerHud& player, const BarPlace& place) {
-    const double alpha = hud().hudA;
-    ink_of(spr::hud_bar);
-    draw_sprite_ext(spr::hud_bar, 0, middle.x, middle.y + place.health_y, std::min(player.hudHpP, 1.0),
-                    place.height, 0, player.hudHpC, alpha);
-    const bool over = player.hudOverChargeP > 0;
-    draw_sprite_ext(over ? spr::hud_bar_overcharge : spr::hud_bar, look().time, middle.x,
-                    middle.y + place.energy_y,
-                    (over ? player.hudOverChargeP : player.hudEnergyP) * place.energy_width, place.height, 0,
-                    over ? c_red : player.hudEnergyC, alpha);
+    draw_bar(spr::hud_bar, player.hudHpP, place.health_y, 1, place.height, player.hudHpC);
+    if (player.hudOverChargeP > 0)
+        draw_bar(spr::hud_bar_overcharge, player.hudOverChargeP, place.energy_y, place.energy_width,
+                 place.height, c_red);
+    else
+        draw_bar(spr::hud_bar, player.hudEnergyP, place.energy_y, place.energy_width, place.height,
+                 player.hudEnergyC);
 }
 
 // Marks the health among all gauges.
@@ -67,15 +77,19 @@ void draw_heart(double right, double down, double size = 1) {
     put(spr::hud_heart, 0, right, down, size, 0, make_colour_rgb(255, 60, 70), hud().hudA);
 }
 
-// Faces of all who are aboard, one above the other at the left edge.
-void draw_crew(int slot, TypeObj kind, double lowest) {
+// Who is aboard, and what: in the niches at the panel's foot, people from the left, mechs from the right.
+constexpr double first_place = 130, next_place = 42;
+
+void draw_crew(int slot, TypeObj kind, double row) {
     GameObject* body = get(players()[slot].obj);
     const Crew* crew = body && body->typeObj == kind ? body->crew() : nullptr;
     if (!crew) return;
+    double right = -first_place;
     for (const Occupant& person : crew->human) {
-        put(person.record.looks.head, person.record.looks.headInd, -158, lowest, 1.5, 90, c_white,
-            hud().hudA);
-        lowest -= 16;
+        const HumanLook& looks = person.record.looks;
+        ink_of(looks.head, {.edge = 1, .line = 2}, 1.35);
+        put(looks.head, looks.headInd, right, row, 1.35, 90, looks.headCol, hud().hudA);
+        right += next_place;
     }
 }
 
@@ -93,19 +107,19 @@ void draw_owner(int slot, Vec2 at) {
     put(looks->head, looks->headInd, at.x, at.y, 1.5, 90, looks->headCol, hud().hudA);
 }
 
-void draw_mechs_aboard(int slot) {
+void draw_mechs_aboard(int slot, double row) {
     GameObject* body = get(players()[slot].obj);
     const MechBays* bays = body ? body->mech_bays() : nullptr;
     if (!bays) return;
-    double down = 48;
+    double right = first_place;
     for (const MechRecord& mech : bays->mech) {
         for (const int layer : {0, 1}) {
-            put(spr::mech_torso, layer, -158, down, 0.45, 90, layer ? c_white : mech.looks.torsoCol,
+            put(spr::mech_torso, layer, right, row, 0.45, 90, layer ? c_white : mech.looks.torsoCol,
                 hud().hudA);
-            put(spr::mech_head, layer, -158, down, 0.45, 90, layer ? c_white : mech.looks.headCol,
+            put(spr::mech_head, layer, right, row, 0.45, 90, layer ? c_white : mech.looks.headCol,
                 hud().hudA);
         }
-        down -= 32;
+        right -= next_place;
     }
 }
 
@@ -114,22 +128,22 @@ void draw_ship(int slot, const PlayerHud& player) {
     draw_bars(player, {24, -24, 1, 1.05});
     draw_heart(-138, 24);
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
-    if (turret.cooldown > 0) {  // it leaves copies behind while it recovers
-        for (int copy = 0; copy < 3; ++copy)
+    const bool ready = turret.cooldown <= 0;
+    put(turret.sprite, turret.frame, -64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
+    if (!ready)  // it leaves copies behind while it recovers
+        for (const int copy : {1, 2})
             put(turret.sprite, turret.frame, -64, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
-    } else {
-        put(turret.sprite, turret.frame, -64, -130, 1, 0, player.hudEnergyC, alpha);
-    }
     const double jitter = repeater.cooldown > 0 ? random_range(-8, 8) : 0;
     put(repeater.sprite, repeater.frame, 64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
-    draw_crew(slot, TypeObj::ship, -48);
-    draw_mechs_aboard(slot);
+    constexpr double foot = 68;
+    draw_crew(slot, TypeObj::ship, foot);
+    draw_mechs_aboard(slot, foot);
 }
 
 void draw_mech(int slot, const PlayerHud& player) {
     draw_bars(player, {16, -24, 0.7, 1});
     draw_heart(-140, 16);
-    draw_crew(slot, TypeObj::mech, 48);
+    draw_crew(slot, TypeObj::mech, 62);
 }
 
 // Rings and dials show their first frame when full and their last when empty.
