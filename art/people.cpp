@@ -542,23 +542,24 @@ void legs(Recipes& recipes, const std::string& name, const Trousers& trousers) {
 
 void parachute(Canvas& canvas, int) {
     constexpr int panels = 12;
-    const Shape cloth = star(0, 0, 54, 50.5f, panels, 0, 1);
+    canvas.put(star(0, 0, 55, 51.5f, panels, 0, 1), {grey(.12f), 4, 0, 0, 0});  // a line round it
+    const Shape cloth = star(0, 0, 53.8f, 50.3f, panels, 0, 1);
     canvas.each(cloth.bounds, [&](float x, float y, Sample& s) {
         const float covered = canvas.cover(cloth.distance(x, y));
         if (covered <= 0) return;
         const float radius = std::hypot(x, y), turn = (std::atan2(y, x) / (2 * pi) + 1) * panels;
         const float across = turn - std::floor(turn) - .5f;  // -.5 to .5 from seam to seam
-        const bool light = int(turn) % 2 == 0;
-        s.colour = grey(light ? .96f : .66f) * (radius > 8 && radius < 11 ? .7f : 1);
+        const bool light = int(turn) % 2 == 0, hem = cloth.distance(x, y) > -2.4f;
+        s.colour = mix(s.colour, grey(light ? .96f : .62f) * (hem ? .8f : 1), covered);
         s.height = 40 - radius * radius * .009f - across * across * radius * .5f;
-        s.alpha = covered;
     });
     for (int i = 0; i < panels; ++i) {
         const float angle = float(i) * 2 * pi / panels;
         canvas.line({8 * std::cos(angle), 8 * std::sin(angle)}, {52 * std::cos(angle), 52 * std::sin(angle)},
-                    .6f, 1, .45f);
+                    .4f, 1, .6f);
     }
-    canvas.put(circle(0, 0, 6), {grey(.25f), 34, 2, 2, .8f});
+    canvas.put(circle(0, 0, 7.4f), {grey(.8f), 40, 1, 1, .6f});
+    canvas.put(circle(0, 0, 5), {grey(.2f), 34, 1, 1, .8f});
 }
 
 void impact_mark(Canvas& canvas, int) {

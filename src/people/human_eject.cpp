@@ -59,15 +59,18 @@ void objHumanEject::step() {
     Faller::step();
 }
 
+// Tells friends apart from afar.
+static Color canopy_colour(int player) { return merge_colour(player_colour(player), c_white, 0.3); }
+
 void objHumanEject::draw_canopy() const {
     const auto& wave = look().sinn;
     draw_sprite_ext(spr::eject_canopy, 0, x, y, shootSz + 0.2 * wave[18], shootSz - 0.2 * wave[19], chassiDir,
-                    c_white, 0.6);
+                    canopy_colour(player), 1);
 }
 
 void objHumanEject::drop_canopy() {
-    ef_fade<objFadeEfGround>(position(), spr::eject_canopy, c_white,
-                             {.alpha = 0.8,
+    ef_fade<objFadeEfGround>(position(), spr::eject_canopy, canopy_colour(player),
+                             {.alpha = 1,
                               .angle = chassiDir,
                               .size = 0.8,
                               .growth = -0.01,

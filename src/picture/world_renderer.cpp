@@ -401,6 +401,7 @@ void draw_all() {
     drops.night *= 0.45f;
     gpu_set_shade(drops);
     draw_weather();
+    shade.low = shade.middle = shade.high = 0;  // no shadow falls on what is in the air
     gpu_set_shade(shade);
     draw_sky();
     gpu_set_shade({});
