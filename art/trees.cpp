@@ -220,6 +220,20 @@ void fallen_trunk(Canvas& canvas, int) {
     });
 }
 
+// Of a tree whose crown players look through: round, with grooves in its bark that run up to the boughs.
+void stem(Canvas& canvas, int) {
+    canvas.each([&](float x, float y, Sample& s) {
+        const float out = std::hypot(x, y), angle = std::atan2(y, x);
+        const float edge = 19 + 1.6f * std::sin(angle * 5 + .9f * std::sin(angle * 2)) + std::sin(angle * 13),
+                    cover = canvas.cover(out - edge);
+        if (cover <= 0) return;
+        const float bark = fractal_noise(std::cos(angle) * 4 + 40, std::sin(angle) * 4 + 40, 19, 3),
+                    groove = smoothstep(.52f, .44f, bark) * smoothstep(2, 8, out);
+        const float light = mix(1.f, .5f, smoothstep(2, edge, out));
+        s = {grey(light * (1 - .34f * groove)), 14 * (1 - out / edge) - groove, cover};
+    });
+}
+
 // The game darkens the lower crowns much, so all are painted as light as they can be without going flat.
 constexpr Look sunlit(Colour hue) {
     Look look = looks::leaves(hue);
@@ -243,6 +257,7 @@ const Family trees("trees.cpp", [](Recipes& recipes) {
     recipes.paint("tree_dead", looks::grey,
                   [](Canvas& canvas, int frame) { bare(canvas, 500 + frame, 6, .92f); });
     recipes.paint("tree_trunk", looks::flat, fallen_trunk);
+    recipes.paint("tree_stem", looks::grey, stem);
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Trees, bushes and crops. Their upper halves sway in the wind, each in its own time.
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "economy/construction/delivery.h"
@@ -47,11 +48,47 @@ double over_players(const objTreeTop& self) {
     return clamp(3 * shows - 2, 0, 1);
 }
 
+// A crown that has cleared up, or is about to close again.
+struct Clearing {
+    Ref<objTreeTop> tree;
+    double shows = 1;
+    double drawn, needed;  // when that was last so
+};
+std::vector<Clearing> clearings;  // there are few
+double last_picture = 0;
+
+// The way ahead swings about with each bend and turn: crowns clear up at once, but close late and slowly.
+double shown(const objTreeTop& self) {
+    constexpr double opens = 1 / 8.0, waits = 45, closes = 1 / 50.0;  // in steps
+    const double goal = over_players(self);
+    auto found = std::ranges::find(clearings, Ref(self), &Clearing::tree);
+    if (found == clearings.end()) {
+        if (goal >= 1) return 1;
+        found = clearings.insert(found, {self, 1, last_picture, frame.time});
+    }
+    Clearing& now = *found;
+    const double steps = std::fabs(frame.time - std::exchange(now.drawn, frame.time));
+    if (goal <= now.shows) {
+        now.needed = frame.time;
+        now.shows = std::max(goal, now.shows - opens * steps);
+    } else if (frame.time - now.needed > waits) {
+        now.shows = std::min(goal, now.shows + closes * steps);
+    }
+    return now.shows;
+}
+
+void forget_clearings() {
+    std::erase_if(clearings, [](const Clearing& one) {
+        return one.shows >= 1 || one.drawn != frame.time;  // closed, or out of the picture
+    });
+    last_picture = frame.time;
+}
+
 std::vector<DrawRecord> low_crowns, high_crowns;  // of this picture
 
 void find_crowns(const objTreeTop& self) {
     const int top = static_cast<int>(self.slices.size()) - 1;
-    const double shows = over_players(self), low_alpha = look().treeA * std::max(shows, 0.1);
+    const double shows = shown(self), low_alpha = look().treeA * std::max(shows, 0.1);
     const Vec2 wind = gust(self);
     for (int i = low_alpha > 0 ? 0 : top; i <= top; ++i) {
         const bool high = i == top;
@@ -99,16 +136,11 @@ void draw_crowns(const std::vector<DrawRecord>& crowns, double edge, double widt
 
 // Seen while its crown has cleared up: players run against it.
 void standing_trunk(const objTreeTop& self) {
-    const double shows = over_players(self);
+    const double shows = shown(self);
     if (shows >= 1) return;
-    const double radius = 20 * self.image_xscale;  // of what collides
-    draw_set_alpha(1 - shows);
-    for (const auto& [size, light] : {std::pair{1.0, 0.0}, {0.8, 0.25}, {0.5, 0.1}}) {
-        draw_set_colour(merge_colour(self.woodCol, c_white, light));
-        draw_circle(self.x, self.y, radius * size, false);
-    }
-    draw_set_alpha(1);
-    draw_set_colour(c_white);
+    const Color bark = merge_colour(self.woodCol, make_colour_rgb(96, 92, 72), 0.9);
+    draw_sprite_ext(spr::tree_stem, 0, self.x, self.y, self.image_xscale, self.image_xscale, self.image_angle,
+                    bark, 1 - shows);
 }
 
 void fallen_trunk(const objTreeFloor& self) {
@@ -221,6 +253,7 @@ void add_crowns_to_shadows() {
     low_crowns.clear();
     high_crowns.clear();
     each(find_crowns);
+    forget_clearings();
     const Surface& shadows = what_casts_shadows();
     const double s = shadows.width() / (frame.view.right - frame.view.left);
     matrix_set(matrix_build(-frame.view.left * s, -frame.view.top * s, 0, s, s));
