@@ -509,6 +509,8 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     EXPECT_FALSE(quest_awaits(buyer));
     car.y -= 150;
     EXPECT_TRUE(quest_awaits(buyer));
+    steps(1);
+    EXPECT_EQ(quests().card.next, "Talk to the customer");
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);

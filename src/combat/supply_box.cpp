@@ -4,6 +4,7 @@
 
 #include "combat/item_weapon.h"
 #include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "people/human.h"
 #include "players/action_probe.h"
@@ -158,7 +159,11 @@ void objAmmoBox::use(GameObject& by, objPlayerAction& probe) {
     const bool helps = is_of_use(*person);
     if (!probe.claim(helps ? Turn::things : Turn::leftovers, helps ? "Ammunition" : "")) return;
     io = by;
-    if (!fill_pockets(*person)) return;
+    if (!fill_pockets(*person)) {
+        refusal = show_text({.text = "Your ammunition is full", .time = 60, .follow = *this, .yOffset = -64},
+                            refusal);
+        return;
+    }
     sfx_play(x, y, snd::ammo_refill, 1, 0.9 + random(0.3));
     open(game_speed().gsDef, 1500);
 }

@@ -89,6 +89,9 @@ public:
 protected:
     static bool is_of_use(const objHuman& person);
     bool fill_pockets(objHuman& person);  // false if they are full
+
+private:
+    int refusal = 0;  // its last words
 };
 
 // Spare: the same for everybody, not only players.

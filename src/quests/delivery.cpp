@@ -60,7 +60,15 @@ void answer(objHuman& giver, GameObject&) {
     if (!turned_down(giver)) begin_delivery(giver);
 }
 
+bool is_delivered(const objHuman& giver) {
+    for (const objCarParent& car : instances<objCarParent>())
+        if (can_be_handed_over(car, giver)) return true;
+    return false;
+}
+
 std::string tell_seeker() {
+    const objHuman* giver = as<objHuman>(get_alive(quests().questGiver));
+    if (giver && is_delivered(*giver)) return "Talk to the customer";
     const std::string wanted(quests().vehBring->carName);
     for (const objCarParent& car : instances<objCarParent>())
         if (car.kind == quests().vehBring && is_untouched(car))
@@ -120,12 +128,7 @@ const QuestRules delivery_quest{
         return choose("I need a special vehicle", "Cash for a car?", "Can you deliver?");
     },
     .answer = answer,
-    .awaits =
-        [](const objHuman& giver) {
-            for (const objCarParent& car : instances<objCarParent>())
-                if (can_be_handed_over(car, giver)) return true;
-            return false;
-        },
+    .awaits = is_delivered,
     .step = delivery_step,
     .draw = draw_wanted_vehicles,
     .draw_gui = draw_wanted_kind,
