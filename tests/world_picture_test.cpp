@@ -6,11 +6,13 @@
 #include <set>
 #include <vector>
 
+#include "combat/bullets.h"
 #include "economy/construction/delivery.h"
 #include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "economy/spare/showcase.h"
+#include "effects/blast_look.h"
 #include "effects/decals.h"
 #include "effects/draw_lists.h"
 #include "effects/ground_meshes.h"
@@ -20,6 +22,7 @@
 #include "engine/room.h"
 #include "environment/building.h"
 #include "environment/plants.h"
+#include "environment/street_light.h"
 #include "environment/wheat.h"
 #include "people/corpse.h"
 #include "people/kinds.h"
@@ -253,6 +256,28 @@ TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
     }
 }
 
+// High up and small in its place, and its shadow where it will come down.
+TEST_F(WorldPicture, WhatWasOrderedIsSeenOnItsWay) {
+    begin_squares();
+    const Vec2 seen = square(8), goal = square(15);
+    const auto show = [&]<class Order>(std::type_identity<Order>) {
+        auto& order = instance_create<Order>(goal.x, goal.y);
+        while (!order.in_flight() || order.image_alpha < 0.9) game_step();
+        const auto picture = [&](Vec2 to, Vec2 at) {
+            order.goal = to;
+            order.show = at;
+            return picture_of_squares();
+        };
+        const Vec2 away = goal + Vec2{9000, 0};
+        const auto none = picture(away, away), flies = picture(away, seen), falls = picture(goal, away);
+        instance_destroy(order);
+        EXPECT_GT(change(none, flies, 8).parts, 500) << object_get_name(type_of<Order>());
+        EXPECT_LT(change(none, falls, 15).light, -5000) << object_get_name(type_of<Order>());
+    };
+    show(std::type_identity<objOrderShipment>());
+    show(std::type_identity<objOrderAirStrike>());
+}
+
 TEST_F(WorldPicture, CropsHideNoPlan) {
     GameObject& builder = *get(players()[0].obj);
     const Vec2 field = builder.position() + Vec2{0, 300};
@@ -288,6 +313,7 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
     human_extract(one, human_load(0));
     hold_player(0);
     game_step(), game_step();
+    const Ref<GameObject> left = put_vehicle(car_adel, there + Vec2{0, 54}, 0);  // a sign stands above it
     const Players usual = players();
     GameObject& me = *get(players()[0].obj);
     const auto quest = [](QuestKind kind, Vec2 goal) {
@@ -322,6 +348,15 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
              put_quest_icon(one);
              get(one.myQuest)->image_alpha = 1;
          }},
+        {"whose wish is told just now",
+         [&] {
+             one.quest = QuestKind::lostItem;
+             put_quest_icon(one);
+             get(one.myQuest)->image_alpha = 1;
+             quests().questGiver = one;
+         }},
+        {"who swims", [&] { draw_lists().swimmer.emplace_back(one); }},
+        {"a car that he has left", [&] { players()[0].car = left; }},
         {"a taxi's goal", [&] { quest(QuestKind::taxi, there); }},
         {"an escort's goal", [&] { quest(QuestKind::escort, there); }},
         {"a race begins there", [&] { race(Race::Stage::gathering); }},
@@ -482,6 +517,24 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
                   as_person(one).equip();
               }},
              {"a person is hit", person, [&](GameObject& one) { as_person(one).cola = 1; }},
+             {"a gun fires",
+              [&](Vec2 at) -> GameObject& {
+                  GameObject& one = person(at);
+                  as_person(one).wep = Weapon::ak47;
+                  as_person(one).wepEquip = true;
+                  as_person(one).equip();
+                  return one;
+              },
+              [&](GameObject& one) { as_person(one).wepInd = 3; }, 1},
+             {"a shot has passed him", person,
+              [](GameObject& one) {  // up to here, so that nothing shows on the other side of its muzzle
+                  auto& trail = instance_create<objBulletFade>(one.x, one.y);
+                  trail.xst = one.x - 512;
+                  trail.yst = one.y;
+                  trail.image_xscale = 1;
+              }},
+             {"a ball of fire bursts", person,
+              [](GameObject& one) { instance_create<objBlastFire>(one.x, one.y).age = 15; }},
              {"a car is dented", vehicle(car_adel),
               [&](GameObject& one) {
                   for (const double way : {0, 90, 180, 270})
@@ -548,6 +601,18 @@ TEST_F(WorldPicture, WhatHappensToThingsCanBeSeen) {
               },
               [&](GameObject& one) { as_vehicle(one).sirens = true; }, 1},
              {"lamps shine at night", vehicle(car_adel), [](GameObject& one) { one.active = true; }, 1},
+         }},
+        {0,
+         {
+             {"an officer has no torch any more",
+              [&](Vec2 at) -> GameObject& {
+                  auto& one = instance_create<objGov>(at.x, at.y);
+                  human_extract(one, new_human(human_popo));
+                  one.aiState = AiState::idle;
+                  return one;
+              },
+              [](GameObject& one) { one.police = false; }, -1},
+             {"a street lamp breaks", make(std::type_identity<objStreetLight>()), goes, -1},
          }},
     };
     begin_squares();
