@@ -3,8 +3,11 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
+#include "effects/lights.h"
+#include "effects/particle_systems.h"
 #include "environment/tree.h"
 #include "people/human_eject.h"
+#include "players/hud.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
@@ -212,6 +215,23 @@ TEST_F(MechsTest, HowFarTheHookReachesAndHowHardItPulls) {
         EXPECT_NEAR(rock.x - 25 - mech.x, 40, 5) << "in front of it";
         instance_destroy(rock);
     }
+}
+
+TEST_F(MechsTest, ItsStateIsSeen) {
+    objMech& mech = my_mech();
+    EXPECT_EQ(mech.armTurn, 0) << "it works";
+    for (const auto& [left, smokes] : {std::pair{1.0, false}, {0.4, false}, {0.2, true}}) {
+        particle_systems().psMid = {};
+        mech.hp = mech.maxHp * left;
+        steps(40);
+        EXPECT_EQ(part_system_count(particle_systems().psMid) > 5, smokes) << left;
+        EXPECT_NEAR(hud()[0].hudHpP, left, 1e-9);
+        EXPECT_EQ(lights().light.size(), 1U) << "its headlight";
+    }
+    tap('E');
+    steps(40);
+    EXPECT_EQ(mech.armTurn, -90) << "its arms hang down";
+    EXPECT_TRUE(lights().light.empty());
 }
 
 TEST_F(MechsTest, ItsGunsFireUntilTheyAreOverchargedAndThenHaveToRest) {

@@ -196,6 +196,14 @@ TEST_F(VehiclesTest, HeavyOnesAreThrownLessFar) {
         steps(60);
         EXPECT_NEAR(hit.x - stood, thrown, thrown * 0.1);
 
+        const double before = hit.hp;
+        hit.hs = 8;
+        hit.vs = 0;
+        auto& behind = instance_create<Shot>(hit.x - 50, hit.y);
+        behind.hs = 10;
+        hit.contact(behind);
+        EXPECT_NEAR(before - hit.hp, lost / 5, 0.15) << "who drives the same way hardly hurts";
+
         instance_destroy(hit);
         objVehiclePar& drives = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
         objVehiclePar& nudges = put_vehicle(kind, me->position() + Vec2{0, 600}, 0);
@@ -252,6 +260,60 @@ TEST_F(VehiclesTest, MoreStarsMeanAFasterChase) {
             steps(1);
         }
         EXPECT_NEAR(chases.spd, speed, 0.3) << stars;
+    }
+}
+
+// With less than three stars he has it at his tail, with more it also runs into him.
+TEST_F(VehiclesTest, WhoHasThreeStarsIsRammed) {
+    for (const int stars : {1, 2, 3, 4}) {
+        begin(60);
+        objVehiclePar& mine = car_for_me(car_lux);
+        set_stars(mine, stars);
+        objVehiclePar& chases = put_manned_vehicle(car_popo, mine.position() - Vec2{250, 0}, 0, nullptr);
+        chases.spd = 6;
+        hunt(chases, mine);
+        double nearest = 1000;
+        for (int i = 0; i < 300; ++i) {
+            mine.spd = 6;
+            chases.aiHunt.charges = true;
+            steps(1);
+            nearest = std::min(nearest, mine.x - chases.x);
+        }
+        EXPECT_EQ(mine.hp<mine.maxHp, stars> 2) << stars;
+        EXPECT_LT(nearest, 200) << stars;
+    }
+}
+
+TEST_F(VehiclesTest, HowFarWrecksArePushed) {
+    using Push = std::function<void(objCarWreck&, objVehiclePar&)>;
+    const struct {
+        const char* what;
+        double pixels;
+        Push push;
+    } cases[] = {{"a car that drives into it", 38, [](auto& wreck, auto& car) { wreck.contact(car); }},
+                 {"a car that touches it", 30, [](auto& wreck, auto& car) { wreck.touch(car); }},
+                 {"a shot", 26, [](auto& wreck, auto& car) {
+                      auto& shot = instance_create<Shot>(car.x, car.y);
+                      shot.hs = 30;
+                      shot.dmg = 10;
+                      wreck.hurt(shot);
+                  }}};
+    for (const auto& [what, pixels, push] : cases) {
+        begin(60);
+        const Vec2 stood = me->position() + Vec2{0, 400};
+        auto& wreck = instance_create<objCarWreck>(stood.x, stood.y);
+        objVehiclePar& car = put_vehicle(car_adel, stood - Vec2{400, 0}, 0);
+        steps(2);
+        car.spd = 8;
+        car.dir = 0;
+        car.set_speed(8);
+        push(wreck, car);
+        instance_destroy(car);
+        steps(90);
+        EXPECT_NEAR(point_distance(wreck.position(), stood), pixels, 6) << what;
+        const double angle = wreck.image_angle;
+        steps(1);
+        EXPECT_NEAR(wreck.image_angle, angle, 0.01) << what << ": it has come to rest";
     }
 }
 
@@ -588,6 +650,43 @@ TEST_F(VehiclesTest, AnEndInFire) {
     EXPECT_TRUE(burns());
     seconds(5);
     EXPECT_FALSE(burns());
+}
+
+TEST_F(VehiclesTest, DamageShowsMoreAndMore) {
+    const struct {
+        double left;
+        bool smokes, burns;
+    } cases[] = {{0.9, false, false}, {0.55, false, false}, {0.4, true, false}, {0.15, true, true}};
+    for (const auto& [left, smokes, burns] : cases) {
+        begin(60);
+        objVehiclePar& car = put_manned_vehicle(car_adel, me->position() + Vec2{0, 400}, 0, &human_civi_farm);
+        steps(1);
+        particle_systems().psMid = {};
+        const double health = car.hp = car.maxHp * left;
+        steps(60);
+        EXPECT_EQ(part_system_count(particle_systems().psMid) > 20, smokes) << left;
+        EXPECT_EQ(car.on_fire(), burns) << left;
+        EXPECT_EQ(car.human.empty(), burns) << left << ": nobody stays in a fire";
+        EXPECT_NEAR(health - car.hp, burns ? 2.4 : 0, 0.1) << left;
+    }
+}
+
+TEST_F(VehiclesTest, WhatIsLeftOfACarFliesOnAndWhoBlewUpThePoliceIsWanted) {
+    for (const VehicleKind* kind : {&car_adel, &car_popo}) {
+        begin(60);
+        objVehiclePar& car = put_vehicle(*kind, me->position() + Vec2{0, 400}, 0);
+        car.image_blend = c_fuchsia;
+        car.police = kind == &car_popo;
+        car.igniter = *me;
+        const double stood = car.x;
+        car.hs = 10;
+        car.on_alarm(objVehiclePar::explode_now);
+        const objCarWreck& wreck = *instances<objCarWreck>().begin();
+        EXPECT_EQ(wreck.image_blend, c_fuchsia);
+        steps(60);
+        EXPECT_NEAR(wreck.x - stood, 116, 25) << "its blast pushes it, too";
+        EXPECT_EQ(get_wanted(me) >= 0, kind == &car_popo);
+    }
 }
 
 TEST_F(VehiclesTest, BoatsNeedWaterUnderTheEngine) {
