@@ -7,6 +7,7 @@
 
 #include "engine/sound_data.h"
 #include "test_folder.h"
+#include "world/fading_loop.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -201,6 +202,50 @@ TEST_F(Audio, MusicHasAVolumeOfItsOwn) {
     EXPECT_GT(listen(90).both(), 0) << "over and over";
     settings().music = 0;
     EXPECT_FALSE(audio_is_playing(music_play(loop)));
+    settings() = {};
+}
+
+TEST_F(Audio, LoopsFollowTheirOwnersAndTheSettings) {
+    settings() = {.music = 0.2, .sfx = 0.1};
+    Loop engine, radio(Loop::Volume::music);
+    const auto heard = [this](Loop& one, double gain) {
+        one.play(loop, gain);
+        listen(settled);
+        return listen(1).both();
+    };
+    const double full = heard(engine, 1);
+    ASSERT_GT(full, 0.001);
+    EXPECT_NEAR(heard(engine, 0.5) / full, 0.5, 0.03);
+    engine.stop();
+    EXPECT_NEAR(heard(radio, 1) / full, 2, 0.1);
+    radio.play(music);
+    listen(settled);
+    EXPECT_EQ(audio_counters().voices, 1) << "one takes the place of the other";
+    settings().sfx = 0;
+    radio.stop();
+    EXPECT_EQ(heard(engine, 1), 0);
+    settings().sfx = 0.1;
+    EXPECT_NEAR(heard(engine, 1) / full, 1, 0.03) << "and comes back";
+    engine.stop();
+
+    Loop pack[] = {Loop::of_pack(), Loop::of_pack(), Loop::of_pack()};
+    const auto fly = [&](double x) {  // one behind the other
+        for (Loop& one : pack) one.play_at({x += 300, 0}, {250, 1500}, loop);
+        listen(settled);
+        return audio_counters().heard;
+    };
+    EXPECT_EQ(fly(0), 2);
+    EXPECT_EQ(fly(3000), 0) << "they have flown away";
+    for (Loop& one : pack) one.stop();
+
+    FadingLoop place;
+    for (const auto& [sound, voices] : {std::pair{loop, 1}, {music, 2}}) {
+        for (int step = 0; step < 20; ++step) place.play(sound, 0.5, 0.01);
+        EXPECT_EQ(audio_counters().voices, voices) << "one fades while the other swells";
+        for (int step = 0; step < 60; ++step) place.play(sound, 0.5, 0.01);
+        listen(settled);
+        EXPECT_EQ(audio_counters().voices, 1);
+    }
     settings() = {};
 }
 

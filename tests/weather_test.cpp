@@ -24,22 +24,40 @@ TEST(WeatherTest, RainSwellsAndFades) {
     sky = {};
 }
 
-// Five days: it rains at times, and only out of clouds.
+TEST(WeatherTest, ACloudComesPassesAndGoes) {
+    Weather sky;
+    sky.noCloud = 10000;
+    sky.cloud = 300;
+    const Vec2 from{sky.cloudx, sky.cloudy};
+    const auto shade_after = [&sky](int steps) {
+        while (steps-- > 0) sky.step(1);
+        return sky.cloudA;
+    };
+    EXPECT_NEAR(shade_after(180), 0.12, 0.01);
+    EXPECT_NEAR(point_distance(from.x, from.y, sky.cloudx, sky.cloudy), 51, 2);
+    EXPECT_NEAR(shade_after(120 + 40), 0.075, 0.01);
+    EXPECT_LE(shade_after(60), 0);
+}
+
+// A month: it is cloudy for two fifths of the time, rains at times, and only out of clouds.
 TEST(WeatherTest, RainComesAndGoesWithClouds) {
     random_set_seed(1);
     Weather sky;
-    int rain = 0, showers = 0, clear = 0;
-    constexpr int days = 5, day = 24 * 1800;
+    int rain = 0, showers = 0, clouds = 0, cloudy = 0, clear = 0;
+    constexpr int days = 30, day = 24 * 1800;
     for (int step = 0; step < days * day; ++step) {
-        const bool before = sky.rain;
+        const bool rained = sky.rain, had_cloud = sky.cloud.running();
         sky.step(1);
         rain += sky.rain;
+        showers += sky.rain && !rained;
+        cloudy += sky.cloud.running();
+        clouds += sky.cloud.running() && !had_cloud;
         clear = sky.cloud.running() ? 0 : clear + 1;
-        ASSERT_TRUE(clear < 700 || le(sky.cloudA, 0)) << "clouds don't stay, in step " << step;
-        showers += sky.rain && !before;
+        ASSERT_TRUE(clear < 110 || le(sky.cloudA, 0)) << "clouds don't stay, in step " << step;
         ASSERT_FALSE(sky.rain && !sky.cloud.running()) << "in step " << step;
     }
-    EXPECT_GT(showers, 3 * days);
-    EXPECT_GT(rain, 0.05 * days * day);
-    EXPECT_LT(rain, 0.5 * days * day);
+    EXPECT_NEAR(clouds / double(days), 17, 1);
+    EXPECT_NEAR(cloudy / double(days * day), 0.41, 0.03);
+    EXPECT_NEAR(showers / double(days), 8, 1);
+    EXPECT_NEAR(rain / double(days * day), 0.12, 0.015);
 }
