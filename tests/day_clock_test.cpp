@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "effects/camera.h"
+#include "engine/room.h"
 #include "people/crowd.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -40,6 +41,8 @@ TEST(DayClock, ADayHasItsNight) {
     EXPECT_EQ(nights, "22 23 0 1 2 3 4 ");
     EXPECT_EQ(day._hour, 11);
     day = {};
+    game_end();
+    game_step();
 }
 
 TEST(DayClock, RunsAsFastAtEveryFrameRateAndSlowsDownWithTheWorld) {

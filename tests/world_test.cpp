@@ -2,6 +2,7 @@
 // found.
 #include <gtest/gtest.h>
 
+#include "engine/room.h"
 #include "sprites/effects.h"
 #include "whole_game.h"
 #include "world/biome.h"
