@@ -24,9 +24,18 @@ long steps = 0;
 double milliseconds = 0;
 FrameTimes times;
 bool overlay = false;
+double frame_length = 0;  // in seconds from one picture to the next, eased; 0 until it has been measured
 bool room_began = false;  // in the last update: there is nothing to show yet
 
 double seconds_now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+
+void measure_frame() {
+    static double last = seconds_now() - 1.0 / room_speed;
+    const double now = seconds_now(), longest = 0.25;  // a new room takes its time
+    const double length = std::min(now - last, longest);
+    frame_length = frame_length > 0 ? lerp(frame_length, length, 0.03) : length;
+    last = now;
+}
 
 void draw_overlay() {
     char text[200];
@@ -34,8 +43,8 @@ void draw_overlay() {
         text, sizeof text,
         "%.0f fps possible   step %.2f ms   draw %.2f ms   %d draw calls   %d instances awake   %d voices, "
         "%d heard",
-        fps_real(), times.step, times.draw, draw_counters().draw_calls, instance_number<Instance>(),
-        audio_counters().voices, audio_counters().heard);
+        1000 / std::max(times.step + times.draw, 0.001), times.step, times.draw, draw_counters().draw_calls,
+        instance_number<Instance>(), audio_counters().voices, audio_counters().heard);
     draw_set_font(FontId{0});
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
@@ -63,6 +72,7 @@ void game_run() {
             if (!game_step()) return;
         if (updates > 0) {
             if (!room_began) game_draw();
+            measure_frame();
             audio_load_ahead();
         } else {
             const double wait = pacer.wait(seconds_now(), room_speed);
@@ -111,7 +121,7 @@ bool game_draw(const char* saved_as) {
 long step_count() { return steps; }
 double current_time() { return milliseconds; }
 const FrameTimes& frame_times() { return times; }
-double fps_real() { return 1000 / std::max(times.step + times.draw, 0.001); }
+double fps_real() { return frame_length > 0 ? std::min(1 / frame_length, 1.0 * room_speed) : room_speed; }
 void show_debug_overlay(bool on) { overlay = on; }
 
 int Pacer::updates_due(double now, double room_speed, double pace) {

@@ -21,7 +21,7 @@ struct FrameTimes {
     double step = 0, draw = 0;
 };
 const FrameTimes& frame_times();
-double fps_real();  // frames a second that this machine could do
+double fps_real();  // frames a second, as players see them lately; in a played scene those that it should be
 void show_debug_overlay(bool on);
 
 // How many updates are due before the next drawing.

@@ -63,13 +63,17 @@ void draw_start_of_game() {
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    write_on_plate({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls");
+    write_hint({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls");
     draw_debug_panel();
-    write_on_plate({80, 80}, std::round(fps_real()), {.side = HAlign::centre});
+    write_hint({80, 80}, std::round(fps_real()), HAlign::centre);
     if (debug_switches().showcontrols) draw_controls_help();
 }
 
 }  // namespace
+
+void write_hint(Vec2 at, const Text& text, HAlign side) {
+    write_on_plate(at, text, {.side = side, .size = 0.75, .alpha = 0.6});
+}
 
 void draw_gui_layer() {
     draw_words();

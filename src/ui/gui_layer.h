@@ -1,6 +1,8 @@
 // All that lies on the screen and not in the world: panels, maps, help, the texts of a quest.
 #pragma once
 
+#include "effects/lettering.h"
+
 void draw_gui_layer();
 
 // Its parts that have a source of their own.
@@ -8,3 +10,6 @@ void draw_hud();            // the panels of all players, with what lies around 
 void draw_controls_help();  // what the first player's keys do
 
 void paint_next_panel();  // one in a step, if what it shows has changed
+
+// Along the upper edge: what developers and newcomers look for, and nobody else needs to notice.
+void write_hint(Vec2 at, const Text& text, HAlign side = HAlign::left);
