@@ -45,7 +45,8 @@ void cut_slot(Canvas& canvas) {
 }
 
 const Shape human_outline = box(0, 0, half_x, half_y, 26);
-const Shape car_outline = melt(circle(0, -6, 112), box(0, 99, half_x, 21, 14), 26);
+const Shape car_outline =
+    melt(melt(circle(0, -6, 112), box(0, 99, half_x, 21, 14), 26), circle(-146, 60, 29), 8);
 const Shape mech_outline = polygon({{-150, -58},
                                     {-118, -78},
                                     {118, -78},
@@ -73,10 +74,14 @@ const Shape ship_outline = polygon({{-98, -140},
                                     {-110, -66}},
                                    0);
 
+void place_of_head(Canvas& canvas, float x, float y) {  // it tells whose panel it is
+    niche(canvas, at(circle(0, 0, 18), x, y), {.62f, .70f, .82f});
+}
+
 // The upper half is what friends see all the time: health and the gun. The rest opens when it changes.
 void human_panel(Canvas& canvas) {
     plate(canvas, human_outline);
-    niche(canvas, at(circle(0, 0, 18), 40, 38), {.62f, .70f, .82f});        // whose panel it is
+    place_of_head(canvas, 40, 38);
     niche(canvas, at(box(0, 0, 125, 17, 8), 224, 38), {.06f, .07f, .10f});  // health
     for (const float x : {46.f, 108.f})
         niche(canvas, at(box(0, 0, 27, 26, 8), x, 88), {.8f, .9f, 1});  // guns are dark
@@ -87,6 +92,7 @@ void human_panel(Canvas& canvas) {
 
 void car_panel(Canvas& canvas) {
     plate(canvas, car_outline);
+    place_of_head(canvas, 38, 188);
     const Shape well = circle(0, 0, 93);
     niche(canvas, well);
     for (int i = 0; i < 24; ++i) {  // the scale between the two dials

@@ -95,10 +95,17 @@ void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     draw_set_alpha(1);
 }
 
+// Whose panel it is, at the right end of its foot. As large on small panels.
+Rect badge(int slot, Vec2 at) {
+    const double size = 1 / hud()[slot].size(), right = at.x + 166, middle = at.y + 100;
+    return {right - 50 * size, middle - 14 * size, right, middle + 14 * size};
+}
+
 // Behind the panel, which has a slot for it.
 void draw_experience(int slot, Vec2 at, double alpha) {
-    constexpr double width = 260, height = 14;
+    constexpr double height = 14;
     const double left = at.x - 100, top = at.y + 93;
+    const double width = players().count > 1 ? badge(slot, at).left - left : 260;
     shader_reset();
     draw_sprite_ext(spr::px_white, 0, left, top, width, height, 0, make_colour_rgb(14, 16, 22), alpha);
     draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, width / 211 * level_progress(slot),
@@ -112,15 +119,17 @@ void draw_level(int slot, Vec2 at, double alpha) {
           {.size = size, .widest = 58, .alpha = alpha});
 }
 
-// On the rim, as on the rings round the players, and as quests call them.
+// With dots on the rim, as on the rings round the players.
 void draw_number(int slot, Vec2 at, double alpha) {
     if (players().count < 2) return;
     shader_reset();
-    const double size = 1 / hud()[slot].size();  // as large on small panels
+    const double size = 1 / hud()[slot].size();
     for (int dot = 0; dot <= slot; ++dot)
         draw_dot(at + Vec2{(dot - slot / 2.0) * 16 * size, 114}, size, alpha);
-    write(at + Vec2{132, 100}, "P" + std::to_string(slot + 1),
-          {.colour = player_colour(slot), .side = HAlign::centre, .size = 0.9 * size, .alpha = alpha});
+    const Rect place = badge(slot, at);
+    draw_key(place, alpha, player_colour(slot));
+    write({(place.left + place.right) / 2, at.y + 99}, "P" + std::to_string(slot + 1),
+          {.side = HAlign::centre, .size = size, .alpha = alpha});
 }
 
 // Friends in a race: each his own place.

@@ -161,7 +161,7 @@ void draw_gauge(const PlayerHud& player, SpriteId gauge, Color colour) {
 }
 
 void draw_car(int slot, const PlayerHud& player) {
-    draw_owner(slot, {-146, 56});
+    draw_owner(slot, {-146, 60});
     ink_of(spr::hud_dial);
     draw_gauge(player, spr::hud_dial, player.hudHpC);
     draw_heart(0, -82);
