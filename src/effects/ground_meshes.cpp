@@ -214,7 +214,7 @@ void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
     if (!mixed && !shaded) return floor.add(i, j, tile);
     floor.add_mixed(i, j, tile, [&](double x, double y) {
         const Color colour =
-            mixed ? soft_ground_colour(x, y, cell.shoreSpr).value_or(tile.colour) : tile.colour;
+            mixed ? soft_ground_colour(x, y, shore_of(cell)).value_or(tile.colour) : tile.colour;
         const double shade = shaded ? trees.at(x, y) : 0;
         return std::optional(in_shade(colour, shade));
     });
@@ -226,7 +226,7 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
     const WorldGrid& grid = world_grid();
     const Cell& cell = grid.at(i, j);
     const auto is_lawn = [](const Cell& by) {
-        return by.floorEf == FloorEf::grass && !by.water && is_soft(by) && by.shoreSpr == spr::shore_grass;
+        return by.floorEf == FloorEf::grass && !by.water && is_soft(by) && shore_of(by) == spr::shore_grass;
     };
     if (cell.water || cell.roadSpr == 0 || (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)) return;
     for (int side = 0; side < 4; ++side) {

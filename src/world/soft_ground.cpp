@@ -50,7 +50,7 @@ std::optional<Color> mix(double i, double j, ColourOf colour_of) {
 
 // Grass is painted so much greener than earth: what is to look alike on both needs two colours.
 Color for_shore(SpriteId shore, const Cell& cell) {
-    if (cell.shoreSpr == shore) return cell.col;
+    if (shore_of(cell) == shore) return cell.col;
     const double earth = shore == spr::shore_earth ? 1 : -1;
     return make_colour_rgb(colour_get_red(cell.col) * std::pow(0.86, earth),
                            colour_get_green(cell.col) * std::pow(0.86, earth),
@@ -58,6 +58,8 @@ Color for_shore(SpriteId shore, const Cell& cell) {
 }
 
 }  // namespace
+
+SpriteId shore_of(const Cell& cell) { return cell.shoreSpr ? cell.shoreSpr : spr::shore_grass; }
 
 std::optional<Color> soft_ground_colour(double i, double j, SpriteId shore) {
     return mix(i, j, [shore](const Cell& cell) {

@@ -7,7 +7,10 @@
 #include "engine/color.h"
 #include "world/grid.h"
 
-inline bool is_soft(const Cell& cell) { return !cell.block && cell.shoreSpr; }
+inline bool is_soft(const Cell& cell) { return !cell.block && (cell.shoreSpr || cell.roadSpr == 0); }
+
+// The beach that goes with the ground. Behind a wall a track has none of its own.
+SpriteId shore_of(const Cell& cell);
 
 // At any place, measured in cells, for ground that is painted as that of a `shore`. Nothing where no soft
 // ground touches it.

@@ -10,3 +10,7 @@ bool joint_is_cut(CellIndex from, CellIndex to);
 // a crossing. A removable thing that lies across a joint cuts it. In a saved level the road leads where it
 // did.
 RoadPiece road_tile(int i, int j, bool as_saved);
+
+// Neither a street nor a track is only a few cells long, and streets end where they are straight. Districts
+// lay their own roads, so this comes after them.
+void even_out_roads();

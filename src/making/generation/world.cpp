@@ -67,6 +67,7 @@ void paint_cells() {
             const CellFrame at(i, j);
             at.biome.paint(at);
         }
+    even_out_roads();
     lay_border_decals();
 }
 
