@@ -56,12 +56,12 @@ float to_water(Coast coast, float x, float y, Water water = Water::sea) {
 // How far a point lies beyond the cell, over the land beside it, where grass hides the seam.
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
-// A piece goes on a little over the next one, so that no gap shows, and fades out over the land.
+// A piece goes on a little over the next one, so that no gap shows, and fades out: further over the land.
 float shown(Coast coast, float x, float y, Water water) {
     const float beyond = beyond_cell(x, y);
     const bool onto_land =
         to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), water) < -30;
-    return onto_land ? smoothstep(14, 1, beyond) : beyond <= 1;
+    return smoothstep(onto_land ? 14 : 5, 1, beyond);
 }
 
 enum class Land { meadow, ruins };
