@@ -17,6 +17,7 @@
 #include "effects/draw_lists.h"
 #include "effects/ground_meshes.h"
 #include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "enemies/turret.h"
 #include "engine/input.h"
 #include "engine/room.h"
@@ -28,6 +29,7 @@
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/renderer.h"
+#include "picture/words.h"
 #include "players/drops.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
@@ -468,6 +470,26 @@ TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
 }
 
 // Where the world lies that it was made in, and nowhere else.
+// However much is said at once in one place. All find room soon.
+TEST_F(WorldPicture, NoTwoWordsTouch) {
+    constexpr int speakers = 6;
+    for (int picture = 0; picture < 4 * speakers; ++picture) {
+        if (picture < speakers)
+            show_text({.text = "Everybody speaks",
+                       .x = camera()->x + 70 * (picture % 3),
+                       .y = camera()->y - 20 * (picture % 2),
+                       .time = 1000});
+        game_draw();
+        const std::vector<Rect>& plates = words_on_screen();
+        for (const Rect& one : plates)
+            for (const Rect& other : plates)
+                EXPECT_TRUE(&one == &other || one.right <= other.left || other.right <= one.left ||
+                            one.bottom <= other.top || other.bottom <= one.top)
+                    << "in picture " << picture;
+    }
+    EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
+}
+
 TEST_F(WorldPicture, AMarkOnTheGroundLiesWhereItWasMade) {
     const auto middle_of_picture = [] {
         game_draw();

@@ -34,6 +34,12 @@ bool somebody_reads_a_key() {
     });
 }
 
+bool speaks(const GameObject& thing, int besides) {
+    return std::ranges::any_of(text_boxes().stext, [&](const TextBox& box) {
+        return box.number != besides && get(box.follow) == &thing;
+    });
+}
+
 }  // namespace
 
 // Words that have hardly been read come again.
@@ -63,6 +69,10 @@ void FirstMeetings::step() {
     if (!met || !world_view().rect().contains(met->position()) || (warned && said.back() == base))
         end_text(latest.words);
     if (somebody_reads_a_key()) return put_off();
+    if (met && speaks(*met, latest.words)) {  // what a thing tells leads further, what a person says does not
+        if (is<objHuman>(*met)) return put_off();
+        end_text(latest.words);
+    }
     if (is_shown(latest.words)) return;  // one after the other
     for (const auto& [type, words] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
@@ -70,7 +80,7 @@ void FirstMeetings::step() {
         while (Instance* thing = walk.next()) {
             const objHuman* person = as<objHuman>(thing);
             const bool asks = person && person->quest == QuestKind::taxi && !quests().inQuest;
-            if ((person && !asks) || !is_met(*thing)) continue;
+            if ((person && !asks) || !is_met(*thing) || speaks(static_cast<GameObject&>(*thing), 0)) continue;
             latest.of = static_cast<GameObject&>(*thing);
             latest.words = show_text({.text = std::string(words),
                                       .bottom = make_colour_rgb(255, 160, 64),

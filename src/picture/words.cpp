@@ -17,6 +17,8 @@
 #include "players/hud.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
+#include "world/debug_switches.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
@@ -94,6 +96,11 @@ std::vector<Words> all_words() {
     return all;
 }
 
+std::vector<Rect>& shown_plates() {
+    static std::vector<Rect> plates;
+    return plates;
+}
+
 bool overlap(const Rect& a, const Rect& b) {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
@@ -101,28 +108,41 @@ bool overlap(const Rect& a, const Rect& b) {
 // Below the quest's card, or the line of keys.
 double highest_words() { return gt(quests().card.black, 0) ? 110 : 76; }
 
-// What no words may hide, each with the way out that is always free: panels, players and other words upward
-// (or down, for words that belong below, and where the screen ends), the map to the left.
 Vec2 inside_picture(Vec2 at, Vec2 half) {
     constexpr double edge = 16;
     return {clamp(at.x, edge + half.x, gui_width - edge - half.x),
             clamp(at.y, highest_words() + half.y, gui_height - edge - half.y)};
 }
-Vec2 out_of(const std::vector<Rect>& taken, const Rect& map, Vec2 at, Vec2 half, bool below = false) {
-    const auto plate = [&] { return Rect{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; };
-    at = inside_picture(at, half);
-    if (overlap(plate(), map)) at.x = map.left - half.x;
-    for (int tries = 0; tries < 6; ++tries)  // one that gives way to another may meet a third
-        for (const Rect& one : taken) {
-            if (!overlap(plate(), one)) continue;
-            below |= one.top - 2 * half.y - 2 < highest_words();
-            at.y = below ? one.bottom + half.y + 2 : one.top - half.y - 2;
-        }
-    return inside_picture(at, half);
+
+Rect plate_at(Vec2 at, Vec2 half) { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
+
+bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
+    return std::ranges::none_of(taken, [&plate](const Rect& one) { return overlap(one, plate); });
 }
 
-// They give way gently: nothing on the screen jumps.
-void arrange(std::vector<Words>& all) {
+// What no words may hide, each with its way out: the map to the left, the list of controls to the right, and
+// panels, players and other words to the nearest free place above, or below for words that belong there.
+// Only where that side has none they go to the other one.
+Vec2 out_of(const std::vector<Rect>& taken, Vec2 at, Vec2 half, bool below = false) {
+    constexpr double apart = 2;
+    at = inside_picture(at, half);
+    if (overlap(plate_at(at, half), Hud::map_on_screen)) at.x = Hud::map_on_screen.left - half.x;
+    if (debug_switches().showcontrols && overlap(plate_at(at, half), Hud::help_on_screen))
+        at.x = Hud::help_on_screen.right + half.x;
+    if (is_free(taken, plate_at(at, half))) return at;
+    double best = at.y, least = 1e9;
+    for (const Rect& one : taken)
+        for (const double y : {one.top - half.y - apart, one.bottom + half.y + apart}) {
+            const double other_side = (y > at.y) == below ? 0 : gui_height;
+            const double way = std::abs(y - at.y) + other_side;
+            if (way >= least || !eq(inside_picture({at.x, y}, half).y, y)) continue;
+            if (is_free(taken, plate_at({at.x, y}, half))) best = y, least = way;
+        }
+    return {at.x, best};
+}
+
+// Where nothing may be written.
+std::vector<Rect> taken_places(const std::vector<Words>& all) {
     std::vector<Rect> taken = hud().panels_on_screen();
     const auto keep_clear = [&taken](Vec2 at, double radius) {
         taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(radius / frame.zoom));
@@ -140,18 +160,42 @@ void arrange(std::vector<Words>& all) {
     if (const GameObject* giver = get(quests().questGiver); giver && quests().inQuest)
         keep_clear(on_screen(giver->position() + Vec2{0, -64}), 40);
     if (camera() && gt(quests().arrow.alpha, 0.1)) keep_clear(on_screen(quest_arrow_at()), 44);
-    constexpr Rect card = Quests::Card::place;
+    constexpr Rect card = Quests::Card::place, frame_rate{30, 60, 130, 100};
     constexpr double middle = (card.left + card.right) / 2, clock = 100;  // half of its width
     if (quests_foot() > card.bottom)
         taken.push_back({middle - clock, card.bottom, middle + clock, quests_foot()});
-    const double follow = 1 - std::pow(0.8, std::exchange(text_boxes().undrawn, 0));
+    taken.push_back(frame_rate);
+    return taken;
+}
+
+// They give way gently: nothing on the screen jumps. The latest has the best place. It appears as soon as the
+// others have made way, and those for which there is no room are not shown: no words ever touch.
+void arrange(std::vector<Words>& all) {
+    std::vector<Rect> taken = taken_places(all), words;
+    std::vector<bool> fits;
+    const double steps = std::exchange(text_boxes().undrawn, 0);
     for (Words& one : all) {
-        const Vec2 goal = out_of(taken, Hud::map_on_screen, one.at, one.half, one.below) - one.at;
+        const Vec2 place = out_of(taken, one.at, one.half, one.below), goal = place - one.at;
+        fits.push_back(is_free(words, plate_at(place, one.half)));
+        if (fits.back()) {
+            taken.push_back(plate_at(place, one.half));
+            words.push_back(taken.back());
+        }
         Aside& aside = *one.aside;
-        aside.by = aside.known ? aside.by + (goal - aside.by) * follow : goal;
+        const Vec2 way = goal - aside.by;
+        const double far = point_distance({}, way), slowest = 6 * steps;
+        const double share = far > slowest ? std::max(eased(0.2, steps), slowest / far) : 1;
+        aside.by = aside.known ? aside.by + way * share : goal;
         aside.known = true;
         one.at = inside_picture(one.at + aside.by, one.half);
-        taken.push_back(one.plate());
+    }
+    shown_plates().clear();
+    for (std::size_t i = all.size(); i-- > 0;) {
+        const Rect plate = all[i].plate();
+        if (fits[i] && is_free(shown_plates(), plate))
+            shown_plates().push_back(plate);
+        else
+            all[i].alpha = 0;
     }
 }
 
@@ -195,7 +239,7 @@ void draw_letters(const Words& one) {
 Vec2 beside_panels(Vec2 place) {
     const Vec2 at = on_screen(place);
     const double half = 36 / frame.zoom;
-    return place + (out_of(hud().panels_on_screen(), Hud::map_on_screen, at, {half, half}) - at) * frame.zoom;
+    return place + (out_of(hud().panels_on_screen(), at, {half, half}) - at) * frame.zoom;
 }
 
 Vec2 in_sight(Vec2 place) {
@@ -222,12 +266,15 @@ Vec2 in_sight(Vec2 place) {
     return place + (at - from) * frame.zoom;
 }
 
+const std::vector<Rect>& words_on_screen() { return shown_plates(); }
+
 void draw_words() {
     draw_set_font(fnt::font_talk);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     std::vector<Words> all = all_words();
     arrange(all);
+    std::erase_if(all, [](const Words& one) { return le(one.alpha, 0); });
     for (const Words& one : all) {
         draw_plate(one.plate(), 0.85 * one.alpha);
         draw_tip(one);

@@ -2,9 +2,12 @@
 // are written in one way, on a dark plate, and just as large and bright wherever and whenever they appear.
 #pragma once
 
+#include <vector>
+
 #include "engine/maths.h"
 
-void draw_words();  // on the screen itself: sharp however large that is
+void draw_words();                           // on the screen itself: sharp however large that is
+const std::vector<Rect>& words_on_screen();  // their plates in the last picture
 
 // For marks in the world that must be seen: the nearest place that no panel and no map covers.
 Vec2 beside_panels(Vec2 place);

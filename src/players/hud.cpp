@@ -51,8 +51,8 @@ bool map_hides_a_player() {
 }
 
 bool help_hides_a_player() {
-    constexpr Rect longest_list{0, 90, 500, 820};
-    const Rect page = control_key_held(0, Control::map) ? Hud::friends_map.grown(40) : longest_list;
+    const Rect page =
+        control_key_held(0, Control::map) ? Hud::friends_map.grown(40) : Hud::help_on_screen.grown(20);
     return std::ranges::any_of(players_on_screen(), [&](Vec2 at) { return page.contains(at); });
 }
 
