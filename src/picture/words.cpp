@@ -13,6 +13,7 @@
 #include "effects/text_boxes.h"
 #include "engine/view.h"
 #include "fonts.h"
+#include "people/wanted.h"
 #include "picture/pass.h"
 #include "players/hud.h"
 #include "quests/marks.h"
@@ -165,6 +166,13 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
     if (quests_foot() > card.bottom)
         taken.push_back({middle - clock, card.bottom, middle + clock, quests_foot()});
     taken.push_back(frame_rate);
+    for (int slot = 0; slot < players().count; ++slot) {
+        const auto at = static_cast<std::size_t>(slot);
+        if (wanted().pwanted[at] < 0 && wanted().notorAm[at] == 0) continue;
+        const Vec2 stars{gui_width * hud()[slot].starsX, stars_row(slot)};
+        taken.push_back(
+            {stars.x - 165, stars.y - 34, stars.x + 165, stars.y + (players().count > 1 ? 70 : 34)});
+    }
     return taken;
 }
 

@@ -158,8 +158,7 @@ void draw_star(double x, double y, double size, Color colour, double alpha) {
 // police forgets.
 void draw_stars(int slot) {
     constexpr double distance = 64;
-    const double below_quest = quests_foot() + 42;  // the third and fourth player's
-    const double row = slot < 2 ? 80 : lerp(80, below_quest, quests().card.black);
+    const double row = stars_row(slot);
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
     const double alpha = hud().hudA;
