@@ -95,10 +95,11 @@ void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     draw_set_alpha(1);
 }
 
-// Whose panel it is, at the right end of its foot. As large on small panels.
+// Whose panel it is, at the right end of its foot. As large on small panels, where it reaches to the rim.
 Rect badge(int slot, Vec2 at) {
-    const double size = 1 / hud()[slot].size(), right = at.x + 166, middle = at.y + 100;
-    return {right - 50 * size, middle - 14 * size, right, middle + 14 * size};
+    const double size = 1 / hud()[slot].size(), right = at.x + 166, middle = at.y + 92 + 8 * size;
+    const double half = 12 * size + 1;
+    return {right - 50 * size, middle - half, right, middle + half};
 }
 
 // Behind the panel, which has a slot for it.
@@ -128,8 +129,8 @@ void draw_number(int slot, Vec2 at, double alpha) {
         draw_dot(at + Vec2{(dot - slot / 2.0) * 16 * size, 114}, size, alpha);
     const Rect place = badge(slot, at);
     draw_key(place, alpha, player_colour(slot));
-    write({(place.left + place.right) / 2, at.y + 99}, "P" + std::to_string(slot + 1),
-          {.side = HAlign::centre, .size = size, .alpha = alpha});
+    write({(place.left + place.right) / 2, (place.top + place.bottom) / 2 - 1},
+          "P" + std::to_string(slot + 1), {.side = HAlign::centre, .size = size, .alpha = alpha});
 }
 
 // Friends in a race: each his own place.
