@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "effects/camera.h"
+#include "effects/world_view.h"
 #include "people/human.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
@@ -41,12 +42,17 @@ void lost_item_step() {
     const double way = point_distance(camera()->position(), goal());
     if (!now.lost.get) now.lost.dis = way;
     now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
-    if (now.lost.get)
+    if (now.lost.get) {
         now.card.next = "Bring it back";
-    else if (now.arrow.alphaG == 0)
-        now.card.next = "Go on until you see green rings";
-    else if (const Instance* thing = get(now.lost.item))
-        now.card.next = "Follow the arrow to the " + name_of_thing(thing->image_index);
+    } else if (const Instance* thing = get(now.lost.item)) {
+        const std::string name = name_of_thing(thing->image_index);
+        if (world_view().rect().contains(goal()))
+            now.card.next = "Take the " + name + " in the green rings";
+        else if (now.arrow.alphaG == 0)
+            now.card.next = "Go on until you see green rings";
+        else
+            now.card.next = "Follow the arrow to the " + name;
+    }
     if (out_of_time()) quest_fail("Out of time");
 }
 
