@@ -232,9 +232,12 @@ TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
     human_extract(lost, human_load(1));
     players()[1].obj = lost;
     steps(10);
+    auto& rock = instance_create<Traveller>(19280, 19200);  // where he would stand else
+    rock.typePar = TypePar::fixed;
     lost.x += 5000;
     steps(2);
     EXPECT_LT(point_distance(lost.position(), {19200, 19200}), 500);
+    EXPECT_GT(point_distance(lost.position(), rock.position()), 30);
     const Vec2 brought = lost.position();
     steps(60);
     EXPECT_LT(point_distance(lost.position(), brought), 10) << "and does not walk back";

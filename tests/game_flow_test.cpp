@@ -111,6 +111,25 @@ TEST_F(GameFlowTest, TourIsAsLongAtEveryFrameRateAndInSlowMotion) {
     game_speed() = {};
 }
 
+TEST_F(GameFlowTest, AKeySkipsTheTourAndTheFirstQuestWaitsAtItsEnd) {
+    random_fix(4);
+    start_game("world");
+    game_step();
+    steps_until([] { return game_flow().setShows; });
+    steps(30);
+    EXPECT_FALSE(game_flow().spawned);
+    press('X');
+    EXPECT_LE(steps_until([] { return game_flow().spawned; }), 2);
+    while (game_flow().startReady == 0) steps(1);
+    EXPECT_GT(game_flow().blackBar, 0.5);
+    steps(30);
+    EXPECT_LE(game_flow().blackBar, 0) << "the whole picture is seen";
+    int asking = 0;
+    for (const objHuman& person : instances_all<objHuman>())
+        asking += person.quest != QuestKind::none && point_distance(person.position(), start_point()) < 500;
+    EXPECT_GT(asking, 0);
+}
+
 TEST_F(GameFlowTest, PlayersCanBeKeptWaitingForAKey) {
     session().fastStart = true;
     start_game("world");
@@ -138,8 +157,10 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     wanted().notorAm[1] = 3;
     camera()->show_place(camera()->position() + Vec2{3000, 0});
     get(players()[1].obj)->hp = 0;
+    const double zoom = camera()->zoomG;
     steps(2);
     EXPECT_TRUE(game_flow().allDead);
+    EXPECT_NEAR(camera()->zoomG, zoom - 0.2, 0.01) << "the picture closes in on him";
     EXPECT_DOUBLE_EQ(game_speed().gs, 0.02);
     press(vk::enter);
     EXPECT_EQ(instance_number<objExpdFail>(), 1) << "nothing to choose from yet";
@@ -266,6 +287,27 @@ TEST_F(GameFlowTest, SettingsChangeAndComeBack) {
     press(vk::enter);  // SETTINGS again: each page remembers its place
     steps(60);
     EXPECT_EQ(now(), before);
+}
+
+TEST_F(GameFlowTest, TheMenuTakesAsManyAsCanPlayAndTheirControls) {
+    random_fix(4);
+    choose_players({keyboard_and_mouse});
+    for (int i = 0; i < 2; ++i) input_gamepad_connect();
+    start_game("menu");
+    steps(60);
+    for (int page = 0; page < 2; ++page) press(vk::enter), steps(60);  // STORY, NEW
+    press(vk::down);
+    for (const int count : {2, 3, 1}) {
+        press(vk::enter);
+        EXPECT_EQ(players().count, count);
+    }
+    press(vk::down);
+    for (const Device device : {Device::gamepad, Device::keyboard, Device::gamepad}) {
+        press(vk::enter);
+        press(vk::up), press(vk::down);
+        EXPECT_EQ(players()[0].device, device) << "whatever is touched since";
+    }
+    choose_players({keyboard_and_mouse});
 }
 
 TEST_F(GameFlowTest, MusicPlaysWhileAQuestRunsAndEndsWithIt) {

@@ -20,8 +20,10 @@
 #include "ui/gui_layer.h"
 #include "ui/minimap.h"
 #include "vehicles/car.h"
+#include "vehicles/kinds.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
+#include "world/debug_switches.h"
 #include "world/objectives.h"
 #include "world_picture.h"
 
@@ -239,6 +241,7 @@ TEST_F(ScreenPicture, TheMinimapShowsWhatIsNear) {
     }
 }
 
+// And so it does with the car that a player has left.
 TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
     hud().hudA = hud().mapSolid = 1;
     quests().curQuest = QuestKind::taxi;
@@ -261,6 +264,52 @@ TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
         }
         EXPECT_NEAR(right / changed, on_map, 6) << away;
     }
+    quests().arrow.alpha = 0;
+    objVehiclePar& car = put_vehicle(car_adel, camera()->position(), 0);
+    players()[0].car = car;
+    for (const auto& [away, on_map] : {std::pair{600, 59}, {9000, 136}}) {
+        car.x = camera()->x + away;
+        const auto with = painted();
+        double right = 0;
+        int changed = 0;
+        for (std::size_t i = 0; i < with.size(); i += 4) {
+            if (std::abs(with[i + 2] - without[i + 2]) < 30) continue;
+            right += double(i / 4 % static_cast<std::size_t>(2 * minimap_radius)) - minimap_radius;
+            ++changed;
+        }
+        ASSERT_GT(changed, 20) << away;
+        EXPECT_NEAR(right / changed, on_map, 6) << away;
+    }
+}
+
+// As many rows as he has keys or buttons for what he is in.
+TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
+    players().count = 2;
+    const auto foot_of_page = [](int slot, GameObject& body, Device device) {
+        players()[slot].obj = body;
+        players()[slot].device = device;
+        players()[slot].pad = device == Device::gamepad ? input_gamepad_connect() : -1;
+        debug_switches().controlsOf = slot;
+        hud().helpSolid = 1;
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_controls_help();
+        surface_reset_target();
+        int foot = gui_height - 1;
+        while (foot > 0 && opacity(screen, 40, foot) == 0) --foot;
+        return foot;
+    };
+    GameObject& person = *get(players()[0].obj);
+    GameObject& heli = put_vehicle(heli_normo, person.position(), 0);
+    const int row = (foot_of_page(0, person, Device::keyboard) - 180) / 15;
+    for (const int slot : {1, 0}) {
+        EXPECT_NEAR(foot_of_page(slot, person, Device::keyboard), 180 + 15 * row, 20) << slot;
+        EXPECT_NEAR(foot_of_page(slot, person, Device::gamepad), 180 + 17 * row, 20) << slot;
+        EXPECT_NEAR(foot_of_page(slot, heli, Device::keyboard), 180 + 4 * row, 20) << slot;
+        EXPECT_NEAR(foot_of_page(slot, heli, Device::gamepad), 180 + 3 * row, 20) << slot;
+    }
+    input_reset();
 }
 
 // Green are the rounds in the weapon, white those in the pockets.

@@ -226,7 +226,10 @@ TEST_F(TrafficTest, MoreStarsBringMoreAndHeavierPolice) {
             for (objPopoPar& car : instances<objPopoPar>()) car.x = car.y = 0;  // room for the next one
         }
         Fleet came;
-        for (const objPopoPar& car : instances<objPopoPar>()) ++came[car.kind];
+        for (const objPopoPar& car : instances<objPopoPar>()) {
+            ++came[car.kind];
+            EXPECT_LT(point_distance(car.aiHunt.searchAt, middle), 300) << "it looks for him where he is";
+        }
         EXPECT_EQ(came, expected[stars - 1]) << stars;
     }
 }
