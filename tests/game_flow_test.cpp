@@ -8,6 +8,7 @@
 
 #include "economy/dig_spot.h"
 #include "effects/camera.h"
+#include "effects/look.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/input.h"
@@ -16,6 +17,7 @@
 #include "engine/view.h"
 #include "game/soundtrack.h"
 #include "people/wanted.h"
+#include "picture/world_map.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "quests/quests.h"
@@ -31,6 +33,7 @@
 #include "world/grid.h"
 #include "world/rooms.h"
 #include "world/sfx.h"
+#include "world/weather.h"
 
 namespace {
 
@@ -400,6 +403,8 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     EXPECT_FALSE(menu_is_forgotten(0));
     players()[0].idle = 60 * 60;
     EXPECT_TRUE(menu_is_forgotten(0));
+    press('W');
+    EXPECT_FALSE(is_away(0)) << "he is back";
 }
 
 TEST_F(GameFlowTest, FriendsAreForgivenAndMeetAsMuchAsOne) {
@@ -411,6 +416,35 @@ TEST_F(GameFlowTest, FriendsAreForgivenAndMeetAsMuchAsOne) {
     steps(400);
     for (const int slot : {0, 1, 2}) EXPECT_EQ(wanted().notorAm[slot], 1) << slot;
     EXPECT_EQ(game_flow().gridNoOn, 40) << "three get no farther than one";
+}
+
+TEST_F(GameFlowTest, TheWorldGoesOnByItself) {
+    begin("world");
+    GameObject& body = *get(players()[0].obj);
+    Weather& sky = weather();
+    const struct {
+        const char* what;
+        std::function<void()> begins;
+        std::function<double()> grows;
+    } cases[] = {
+        {"wind", [&] { sky.windA = 0, sky.wind = true; }, [&] { return sky.windA; }},
+        {"rain", [&] { sky.rainA = 0, sky.rain = true, sky.cloud = 9999; }, [&] { return sky.rainA; }},
+        {"the map", [&] { body.x += 1500; }, [] { return world_map().exploredSpots; }},
+        {"the arrow to a goal", [] { quests().curQuest = QuestKind::taxi; },
+         [] { return quests().arrow.alpha; }},
+        {"the clock", [] {}, [] { return day_clock()._hour * 60 + day_clock()._min; }},
+        {"lights that pulse", [] {}, [] { return look().time; }},
+    };
+    for (const auto& [what, begins, grows] : cases) {
+        begins();
+        const double before = grows();
+        steps(150);
+        EXPECT_GT(grows(), before) << what;
+    }
+    world_grid().at(pos_cell(body.x), pos_cell(body.y)).myArea = 1;
+    steps(1);
+    EXPECT_EQ(game_flow().curArea, 1);
+    quests() = {};
 }
 
 TEST_F(GameFlowTest, PanelSlidesAwayToChange) {

@@ -19,6 +19,7 @@
 #include "quests/quests.h"
 #include "ui/gui_layer.h"
 #include "ui/minimap.h"
+#include "ui/pause.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "whole_game.h"
@@ -362,6 +363,33 @@ TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
     objectives().totPearl.clear();
     EXPECT_NE(open, done);
     EXPECT_EQ(done, painted(draw_main_map)) << "nothing is left to find there";
+}
+
+// The aqua arrow stands where he does, under the sign of a shop at the same place.
+TEST_F(ScreenPicture, ThePauseShowsWhereHeWas) {
+    GameObject& body = *get(players()[0].obj);
+    world_map().shops = {{body, camera()->position(), 1, c_fuchsia}};
+    input_key(vk::escape, true);
+    game_step();
+    input_key(vk::escape, false);
+    for (int i = 0; i < 60; ++i) game_step();
+    const Surface screen(gui_width, gui_height);
+    surface_set_target(screen);
+    (*instances<objPause>().begin()).draw();
+    surface_reset_target();
+    const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
+    const auto middle_of = [&pixels](auto is_it) {
+        double right = 0;
+        int count = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            if (i / 4 % gui_width > 540 && is_it(pixels[i], pixels[i + 1], pixels[i + 2]))  // not the menu
+                right += double(i / 4 % gui_width), ++count;
+        EXPECT_GT(count, 10);
+        return right / std::max(count, 1);
+    };
+    const double shop = middle_of([](int r, int g, int b) { return r > 200 && g < 60 && b > 200; });
+    const double arrow = middle_of([](int r, int g, int b) { return r < 60 && g > 200 && b > 200; });
+    EXPECT_NEAR(arrow, shop, 6);
 }
 
 TEST_F(ScreenPicture, ExploredIsWhatLiesOnTheSamePath) {
