@@ -120,6 +120,8 @@ TEST_F(Audio, DistanceDirectionAndTheEmittersEndAreHeard) {
     EXPECT_LT(decibels, 12) << "the other ear still hears it";
     audio_emitter_position(car, 0, 875);  // half way out
     EXPECT_NEAR(listen(settled).both() / near, 0.5, 0.05);
+    audio_emitter_position(car, 0, 0, 875);
+    EXPECT_NEAR(listen(settled).both() / near, 0.5, 0.05) << "what flies high is heard as from far away";
     audio_emitter_position(car, -1600, 0);
     EXPECT_EQ(listen(settled).both(), 0);
     EXPECT_TRUE(audio_is_playing(engine));
@@ -163,6 +165,22 @@ TEST_F(Audio, LoopsSwellUpAndFadeAway) {
     EXPECT_LT(leaving, full);
     EXPECT_EQ(listen(settled).both(), 0);
     EXPECT_EQ(audio_counters().voices, 0);
+}
+
+// What is set while it plays.
+TEST_F(Audio, AVoiceIsAsLoudAndAsFastAsItIsTold) {
+    const Voice engine = audio_play_sound_at(loop, 0, 0, 0, {250, 1500}, true, 0.1);
+    const double usual = listen(settled).both();
+    audio_sound_gain(engine, 0.05);
+    EXPECT_NEAR(listen(settled).both() / usual, 0.5, 0.05);
+    audio_places_gain(0.5);
+    EXPECT_NEAR(listen(settled).both() / usual, 0.25, 0.05) << "and the world, from afar";
+    audio_places_gain(1);
+    const Voice fast = audio_play_sound(shot, false, 0.1);
+    audio_sound_pitch(fast, 2);
+    EXPECT_NEAR(audio_sound_left(fast), 0.25, 0.01);
+    for (int i = 0; i < 16; i++) audio_step(1 / 60.0);
+    EXPECT_FALSE(audio_is_playing(fast)) << "it is over in half of its time";
 }
 
 TEST_F(Audio, OfAPackTheNearestAreHeard) {

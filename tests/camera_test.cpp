@@ -12,6 +12,7 @@
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
+#include "environment/rock.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
@@ -232,12 +233,11 @@ TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
     human_extract(lost, human_load(1));
     players()[1].obj = lost;
     steps(10);
-    auto& rock = instance_create<Traveller>(19280, 19200);  // where he would stand else
-    rock.typePar = TypePar::fixed;
+    auto& rock = instance_create<objRockBig>(19280, 19200);  // where he would stand else
     lost.x += 5000;
     steps(2);
     EXPECT_LT(point_distance(lost.position(), {19200, 19200}), 500);
-    EXPECT_GT(point_distance(lost.position(), rock.position()), 30);
+    EXPECT_FALSE(lost.place_meeting(lost.x, lost.y, rock));
     const Vec2 brought = lost.position();
     steps(60);
     EXPECT_LT(point_distance(lost.position(), brought), 10) << "and does not walk back";
@@ -259,6 +259,24 @@ TEST_F(CameraTest, WhoIsNotThereStaysWithTheFriendBesideHim) {
             ASSERT_LT(point_distance(away.position(), {19260, 19200}), 5) << step;
         }
     EXPECT_GT(traveller(1).x, 19200 + 700);
+}
+
+TEST_F(CameraTest, AFriendAboardSteersForWhoIsNotThere) {
+    clear_ground();
+    objVehiclePar& car = put_vehicle(car_adel, {19200, 19200}, 0);
+    for (const int slot : {0, 1}) {
+        put_aboard(car, human_load(slot));
+        players()[slot].obj = car;
+    }
+    car.player = 0;
+    for (const int away : {0, 1}) {
+        for (int step = 0; step < 5; ++step) {
+            players()[away].idle = 3000;
+            players()[1 - away].idle = 0;
+            game_step();
+        }
+        EXPECT_EQ(car.player, 1 - away);
+    }
 }
 
 TEST_F(CameraTest, WhoIsNotThereComesAlongWithWhatHeIsIn) {

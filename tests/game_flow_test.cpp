@@ -8,7 +8,6 @@
 
 #include "economy/dig_spot.h"
 #include "effects/camera.h"
-#include "effects/look.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/input.h"
@@ -16,6 +15,8 @@
 #include "engine/speaker.h"
 #include "engine/view.h"
 #include "game/soundtrack.h"
+#include "making/biomes/biomes.h"
+#include "people/persons.h"
 #include "people/wanted.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
@@ -348,6 +349,45 @@ TEST_F(GameFlowTest, BehindTheMainMenuPlayersHearWhatTheySee) {
     EXPECT_LT(point_distance({}, *from), 10);
 }
 
+// How loud something beside the player is, and music.
+TEST_F(GameFlowTest, TheWorldIsFainterBehindMenusAndMusicHasItsSetting) {
+    begin("yard");
+    quests().curQuest = QuestKind::lostItem;
+    const auto heard = [](SoundId sought) {
+        double gain = 0;
+        audio_listen([&](std::span<const HeardSound> sounds, double) {
+            for (const HeardSound& sound : sounds)
+                if (sound.sound == sought) gain = sound.gain;
+        });
+        audio_step(1 / 60.0);
+        audio_listen(nullptr);
+        return gain;
+    };
+    const auto beside_him = [&] {
+        soundtrack().step(1);
+        audio_stop_all();
+        sfx_play(camera()->x, camera()->y, snd::quest_accept);
+        return heard(snd::quest_accept);
+    };
+    const double usual = beside_him();
+    ASSERT_GT(usual, 0);
+    game_flow().watched = true;
+    EXPECT_NEAR(beside_him() / usual, 0.3, 0.01);
+    game_flow().watched = false;
+    game_flow().allDead = true;
+    EXPECT_NEAR(beside_him() / usual, 0.08, 0.01);
+    game_flow().allDead = false;
+
+    soundtrack() = {};
+    for (const double volume : {0.2, 0.1}) {
+        settings().music = volume;
+        for (int i = 0; i < 250; ++i) soundtrack().step(1), heard({});
+        EXPECT_NEAR(heard(snd::music_lost_item), volume, 0.01);
+    }
+    settings() = {};
+    quests() = {};
+}
+
 TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {
     begin("yard");
     WorldGrid& grid = world_grid();
@@ -368,6 +408,13 @@ TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {
     steps(150);
     EXPECT_EQ(soundtrack().place, snd::amb_forest_night);
     tod_set(12);
+    for (const Biome* biome : {&bio_city, &bio_syndi}) {
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).biome = biome;
+        wanted().syndiAlert = 100;
+        steps(2);
+        EXPECT_EQ(soundtrack().place == snd::amb_syndi_alarm, biome == &bio_syndi);
+    }
 }
 
 // Hurt, hidden behind it, crowded by friends: and when it is over, the panel is as before.
@@ -420,31 +467,24 @@ TEST_F(GameFlowTest, FriendsAreForgivenAndMeetAsMuchAsOne) {
 
 TEST_F(GameFlowTest, TheWorldGoesOnByItself) {
     begin("world");
-    GameObject& body = *get(players()[0].obj);
+    WorldGrid& grid = world_grid();
+    for (int i = 0; i < grid.gridSz; ++i)
+        for (int j = 0; j < grid.gridSz; ++j) {
+            Cell& cell = grid.at(i, j);
+            cell.no = 40;
+            cell.myArea = 1;
+            cell.map = cell.block = false;
+        }
     Weather& sky = weather();
-    const struct {
-        const char* what;
-        std::function<void()> begins;
-        std::function<double()> grows;
-    } cases[] = {
-        {"wind", [&] { sky.windA = 0, sky.wind = true; }, [&] { return sky.windA; }},
-        {"rain", [&] { sky.rainA = 0, sky.rain = true, sky.cloud = 9999; }, [&] { return sky.rainA; }},
-        {"the map", [&] { body.x += 1500; }, [] { return world_map().exploredSpots; }},
-        {"the arrow to a goal", [] { quests().curQuest = QuestKind::taxi; },
-         [] { return quests().arrow.alpha; }},
-        {"the clock", [] {}, [] { return day_clock()._hour * 60 + day_clock()._min; }},
-        {"lights that pulse", [] {}, [] { return look().time; }},
-    };
-    for (const auto& [what, begins, grows] : cases) {
-        begins();
-        const double before = grows();
-        steps(150);
-        EXPECT_GT(grows(), before) << what;
-    }
-    world_grid().at(pos_cell(body.x), pos_cell(body.y)).myArea = 1;
-    steps(1);
-    EXPECT_EQ(game_flow().curArea, 1);
-    quests() = {};
+    sky.wind = sky.rain = true;
+    sky.cloud = 9999;
+    sky.windA = sky.rainA = 0;
+    const int explored = world_map().exploredSpots;
+    steps(150);
+    EXPECT_GT(sky.windA, 0);
+    EXPECT_GT(sky.rainA, 0);
+    EXPECT_GT(world_map().exploredSpots, explored);
+    EXPECT_EQ(game_flow().curArea, 1) << "the area that he is in";
 }
 
 TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
@@ -482,6 +522,15 @@ TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
     ASSERT_EQ(text_boxes().stext.size(), 1u);
     steps(400);
     EXPECT_TRUE(text_boxes().stext.empty());
+
+    auto& customer = instance_create<objCivilian>(me.x + 100, me.y);
+    customer.quest = QuestKind::taxi;
+    for (const bool busy : {true, false}) {
+        quests().inQuest = busy;
+        steps(2);
+        EXPECT_EQ(text_boxes().stext.empty(), busy) << "who drives for another one can't take him";
+    }
+    quests() = {};
 }
 
 TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {

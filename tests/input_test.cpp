@@ -89,6 +89,11 @@ TEST_F(Input, GamepadsKeepTheirNumbersWhileOthersComeAndGo) {
     };
     EXPECT_EQ(push(0.12, -0.15), std::pair(0.0, 0.0)) << "it rests";
     EXPECT_EQ(push(0.04, -0.5), std::pair(0.04, -0.5)) << "aims a little beside the axis";
+    for (const auto& [push, counts] : {std::pair{0.4, 0}, {0.6, 1}, {0.0, 0}, {-0.6, -1}}) {
+        input_gamepad_axis(1, gp::axislv, push);
+        input_begin_step();
+        EXPECT_EQ(gamepad_stick_pushed(1, gp::axislv), counts) << "half way is a push";
+    }
     for (const int none : {-1, 4, 1000}) {
         input_gamepad_button(none, gp::face1, true);
         input_gamepad_axis(none, gp::axislh, 1);
@@ -165,4 +170,13 @@ TEST_F(Input, TheMouseFollowsThePictureInTheWindow) {
     EXPECT_NEAR(device_mouse_y_to_gui(), 0, 1e-9);
     EXPECT_NEAR(mouse_x(), 2920, 1e-9);
     EXPECT_NEAR(mouse_y(), 2000, 1e-9);
+    window_area_update(2560, 1080, true);  // and 320 columns on both sides
+    input_mouse_move(320, 540);
+    EXPECT_NEAR(device_mouse_x_to_gui(), 0, 1e-9);
+    for (const int notches : {2, -1, 0}) {
+        input_mouse_wheel(notches);
+        input_begin_step();
+        EXPECT_EQ(mouse_wheel_up(), notches > 0);
+        EXPECT_EQ(mouse_wheel_down(), notches < 0);
+    }
 }

@@ -105,6 +105,14 @@ TEST_F(Instances, AreDrawnInTheFrameOfTheirBirthAndBeginToActInTheNext) {
     }
 }
 
+TEST_F(Instances, TheDeepestAreDrawnFirstAndTheLastOneCoversAll) {
+    Actor &a = make("a"), &b = make("b"), &c = make("c");
+    a.depth = -10;
+    b.depth = c.depth = 5;
+    EXPECT_EQ(frame(true), (Lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "b draw",
+                                  "c draw", "a draw"}));
+}
+
 TEST_F(Instances, AlarmsRunByNumberThenByAgeAndCountFrames) {
     Actor &a = make("a"), &b = make("b");
     a.set_alarm(3, 1);

@@ -39,6 +39,17 @@ TEST(Window, KeysThatMeanTheSameAreOneKey) {
     event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
     window_hear(event);
     EXPECT_FALSE(window_was_left());
+    for (const auto& [told, button] : {std::pair{SDL_BUTTON_LEFT, mb_left},
+                                       {SDL_BUTTON_RIGHT, mb_right},
+                                       {SDL_BUTTON_MIDDLE, mb_middle}}) {
+        event = {};
+        event.type = SDL_MOUSEBUTTONDOWN;
+        event.button.button = static_cast<Uint8>(told);
+        window_hear(event);
+        input_begin_step();
+        EXPECT_TRUE(mouse_check_button_pressed(button)) << told;
+    }
+    input_reset();
     event = {};
     event.type = SDL_QUIT;
     EXPECT_FALSE(window_hear(event));
@@ -72,6 +83,15 @@ TEST(Window, GamepadsComeAndGo) {
     for (int pad = before + 1; pad < gamepad_count; pad++)
         EXPECT_FALSE(gamepad_button_check(pad, gp::face1))
             << "nothing but its number tells it from the others";
+
+    for (const auto& [pull, held] : {std::pair{-10000, false}, {30000, true}, {-32768, false}}) {
+        SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_TRIGGERLEFT, static_cast<Sint16>(pull));
+        SDL_JoystickUpdate();
+        window_listen();
+        input_begin_step();
+        EXPECT_EQ(gamepad_button_check(before, gp::triggerl), held)
+            << "a finger that rests there pulls nothing";
+    }
 
     SDL_JoystickDetachVirtual(before);
     window_listen();
