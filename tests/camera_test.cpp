@@ -2,10 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "combat/explosion.h"
+#include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/debug_marks.h"
+#include "effects/drown.h"
 #include "effects/fade_effects.h"
 #include "effects/hud_note.h"
+#include "effects/lights.h"
+#include "effects/particle_emitter.h"
+#include "effects/shake.h"
 #include "effects/tweens.h"
 #include "effects/wipes.h"
 #include "effects/world_view.h"
@@ -109,6 +114,56 @@ TEST_F(CameraTest, FadingPicturesKeepTheirFrameAndComeUpFirstIfTheyShall) {
     EXPECT_TRUE(instance_alive(brief));
     steps(10);
     EXPECT_FALSE(instance_alive(brief));
+}
+
+// In steps.
+TEST_F(CameraTest, EachEffectLastsItsTime) {
+    clear_ground();
+    const Vec2 at{19200, 19200};
+    auto& thing = instance_create<Traveller>(at.x, at.y);
+    ParticleSystems& air = particle_systems();
+    using Make = std::function<Instance&()>;
+    const struct {
+        const char* what;
+        int lasts;
+        Make make;
+    } cases[] = {
+        {"a flash", 31, [&]() -> Instance& { return light_flash(at, c_red, {.start = 10, .disSpd = 0.05}); }},
+        {"a splash", 16,
+         [&]() -> Instance& {
+             return ef_fade(at, spr::fx_water_splash, c_white,
+                            {.start = 999, .indspd = 0.5, .indEndDest = true});
+         }},
+        {"a ring on the ground", 31,
+         [&]() -> Instance& { return ef_fade<objFadeEfFloor>(at, spr::fx_ring, c_white, {.start = 20}); }},
+        {"smoke for a while", 30,
+         [&]() -> Instance& {
+             part_emit(air.psMid, air.types.ptSmoke, {.x = at.x, .y = at.y, .timer = 30});
+             return *instance_nearest<objPartEmit>(at.x, at.y);
+         }},
+        {"some sparks", 10,
+         [&]() -> Instance& {
+             part_emit(air.psMid, air.types.ptSmoke, {.x = at.x, .y = at.y, .amount = 0.5, .count = 5});
+             return *instance_nearest<objPartEmit>(at.x, at.y);
+         }},
+        {"what sinks", 334, [&]() -> Instance& { return instance_create<objDrown>(at.x, at.y); }},
+        {"the wave of a blast", 13,
+         [&]() -> Instance& { return instance_create<objEfExplosion>(at.x, at.y); }},
+        {"its fire", 60, [&]() -> Instance& { return instance_create<objBlastFire>(at.x, at.y); }},
+        {"a note", 41, [&]() -> Instance& { return instance_create<objHudNote>(at.x, at.y); }},
+        {"a shaken thing", 12,
+         [&]() -> Instance& {
+             shake_obj(thing, 6, 0.5);
+             return *instance_nearest<objShakeObj>(at.x, at.y);
+         }},
+    };
+    for (const auto& [what, lasts, make] : cases) {
+        const Ref<Instance> effect = make();
+        int steps = 0;
+        for (; instance_alive(effect) && steps < 1000; ++steps) game_step();
+        EXPECT_NEAR(steps, lasts, 2) << what;
+    }
+    EXPECT_EQ(thing.xshake, 0) << "it rests where it was";
 }
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {
@@ -415,18 +470,22 @@ TEST_F(CameraTest, ABlastShakesThePictureForAMoment) {
 }
 
 TEST_F(CameraTest, ANotePointsToWhoIsFarAwayUntilHeIsGone) {
-    const Ref<Traveller> far = instance_create<Traveller>(23000, 19200);
-    auto& one = instance_create<objHudNote>(19200, 19200);
-    one.target = get(far);
-    one.start = 1;
-    one.startClock = 0;
-    const Ref<objHudNote> note = one;
-    steps(60);
-    EXPECT_TRUE(instance_alive(note)) << "he only sleeps";
-    EXPECT_GT(one.x, 19200 + 300);
-    instance_destroy(far);
-    steps(60);
-    EXPECT_FALSE(instance_alive(note));
+    for (const Vec2 way : {Vec2{3800, 1800}, Vec2{-3800, -1800}}) {
+        const Ref<Traveller> far = instance_create<Traveller>(19200 + way.x, 19200 + way.y);
+        const Ref<objHudNote> note = instance_create<objHudNote>(19200, 19200);
+        get(note)->target = get(far);
+        get(note)->start = 1;
+        get(note)->startClock = 0;
+        steps(60);
+        ASSERT_TRUE(instance_alive(note)) << "he only sleeps";
+        const Vec2 points = get(note)->position() - Vec2{19200, 19200};
+        EXPECT_GT(points.x * way.x, 300 * 3800);
+        EXPECT_GT(points.y * way.y, 200 * 1800);
+        EXPECT_TRUE(world_view().rect().contains(get(note)->position())) << "at the edge of the picture";
+        instance_destroy(far);
+        steps(60);
+        EXPECT_FALSE(instance_alive(note));
+    }
 }
 
 TEST_F(CameraTest, DoesNotLookOverTheEdgeOfTheWorld) {
@@ -467,6 +526,9 @@ TEST_F(CameraTest, AWipeClosesInItsTimeAndASecondOneChangesNothing) {
     EXPECT_TRUE(wiping());
     EXPECT_EQ(steps_until(gone), 29);
     EXPECT_EQ(room_current(), rooms.splash);
+    SetUp();
+    fade_to(rooms.splash, {.delay = 40});
+    EXPECT_EQ(steps_until(gone), 69);
 }
 
 TEST_F(CameraTest, EveryFrameRateTakesTheSameTime) {

@@ -538,13 +538,26 @@ TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {
     Body& speaker = body_near_camera();
     const int first = show_text({.text = "Hey", .time = 20, .follow = speaker});
     speaker.x += 50;
-    game_step();
+    speaker.y += 30;
+    steps(10);
     ASSERT_EQ(text_boxes().stext.size(), 1u);
     EXPECT_DOUBLE_EQ(text_boxes().stext[0].x, speaker.x);
+    EXPECT_DOUBLE_EQ(text_boxes().stext[0].y, speaker.y);
+    EXPECT_EQ(text_boxes().stext[0].alpha, 1) << "it can be read";
     show_text({.text = "Watch out", .time = 20}, first);
     game_step();
     ASSERT_EQ(text_boxes().stext.size(), 1u);
     EXPECT_EQ(text_boxes().stext[0].text, "Watch out");
     steps(31);
     EXPECT_TRUE(text_boxes().stext.empty());
+
+    game_speed().hold(0.1, 200);
+    steps(30);
+    const int stays = show_text({.text = "It stays", .time = 20, .driftSpeedY = -1}),
+              goes = show_text({.text = "It goes", .time = 20, .slowed = false});
+    steps(40);
+    EXPECT_TRUE(is_shown(stays)) << "as long as all else in slow motion";
+    EXPECT_NEAR(text_boxes().stext[0].driftY, -4, 1);
+    EXPECT_FALSE(is_shown(goes));
+    game_speed() = {};
 }
