@@ -499,6 +499,9 @@ TEST(Generation, CellsKnowWhatLiesBesideThem) {
     EXPECT_EQ(gen_wall_check_inv(10, 10), (Sides{180, 0, 90, 270}));
     EXPECT_EQ(gen_wall_check_inv(12, 10), (Sides{180, -1, -1, -1}));
     EXPECT_EQ(gen_wall_check_inv(0, 0), (Sides{-1, -1, -1, -1}));
+    EXPECT_EQ(gen_wall_check(11, 10), (Sides{-1, 0, 90, 270}));
+    grid.at(11, 10).shoreSpr = spr::shore_grass;
+    EXPECT_EQ(gen_wall_check(11, 10), (Sides{-1, -1, -1, -1})) << "a beach needs no walls";
     EXPECT_EQ(gen_bio_check(10, 10, bio_forest), (Sides{-1, 0, -1, -1}));
     EXPECT_EQ(gen_bio_check_inv(10, 10, bio_forest), (Sides{180, -1, 90, 270}));
 
@@ -508,6 +511,9 @@ TEST(Generation, CellsKnowWhatLiesBesideThem) {
     EXPECT_TRUE(gcheck_line_for_road(10, 10, 0, 1));
     EXPECT_FALSE(gcheck_line_for_road(10, 10, 90, 5));
     EXPECT_TRUE(gcheck_line_for_road(2, 10, 180, 3)) << "the edge of the world";
+    EXPECT_FALSE(gcheck_rect_for_floor(0, 0, 5, 5));
+    EXPECT_TRUE(gcheck_rect_for_floor(-1, 0, 5, 5)) << "the edge of the world";
+    EXPECT_TRUE(gcheck_rect_for_floor(6, 6, 9, 10));
     EXPECT_TRUE(gcheck_thickline_for_floor(5, 12, 0, 5, 1)) << "land beside the line";
     EXPECT_FALSE(gcheck_thickline_for_floor(5, 10, 0, 3, 1)) << "not before it";
 

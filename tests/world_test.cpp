@@ -101,6 +101,8 @@ TEST_F(World, IsClosedBeyondItsBorderAndGoesOnAsItWas) {
         EXPECT_EQ(beyond.floorEf, FloorEf::asphalt);
         EXPECT_FALSE(beyond.biomeSpawn || beyond.roadSpr >= 0 || beyond.path || beyond.roadH)
             << i << ", " << j;
+        EXPECT_TRUE(grid.inside(i, j));
+        EXPECT_FALSE(grid.inside(i + di, j + dj));
         EXPECT_EQ(gget_road(i, j), 1);
         EXPECT_EQ(gget_road(i + di, j + dj), -1);
         EXPECT_FALSE(gget_floor(i + di, j + dj));
