@@ -169,6 +169,16 @@ TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
         control_step(body, false);
         EXPECT_NEAR(body.acting().aimDir, 90, 1e-6) << "let go of, the stick changes no aim";
     }
+    for (const bool is_mended : {false, true}) {
+        if (is_mended) body.acting().repair = body;
+        input_gamepad_axis(pad, gp::axislh, 0.5);
+        input_gamepad_axis(pad, gp::axislv, -0.75);
+        input_begin_step();
+        control_step(body, false);
+        EXPECT_EQ(body.acting().hmove, is_mended ? 0 : 0.5);
+        EXPECT_EQ(body.acting().vmove, is_mended ? 0 : -0.75);
+    }
+    input_gamepad_axis(pad, gp::axislh, 0);
     MenuInput menu;
     for (const double push : {0.9, -0.9}) {
         for (const double now : {0.0, push}) {

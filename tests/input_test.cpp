@@ -121,6 +121,10 @@ TEST_F(Input, PlayersKeepTheirGamepadsFromGameToGame) {
     EXPECT_EQ(pads(), (std::vector{2, 0, 1}));
     input_gamepad_disconnect(2);
     EXPECT_EQ(pads(), (std::vector{1, 0, 2})) << "one each, whoever they were";
+    EXPECT_EQ(input_gamepad_connect(), 1);
+    input_gamepad_disconnect(0);
+    players() = {.count = 3};
+    EXPECT_EQ(pads(), (std::vector{-1, 1, 0})) << "who has none gets one that is there";
     players() = before;
 }
 
@@ -149,6 +153,12 @@ TEST_F(Input, TheFirstPlayerHasWhatHeTouches) {
     for (const auto& one : among_friends) EXPECT_EQ(touch(one.touched), one.has) << one.touched;
     players().count = 1;
     for (const int any : {0, 2, -1, 3}) EXPECT_EQ(touch(any), any);
+    touch(-1), touch(-1);
+    for (int step = 2; step < 5; ++step) {
+        input_begin_step();
+        follow_devices();
+        EXPECT_EQ(players()[0].quiet, step);
+    }
     players() = before;
 }
 

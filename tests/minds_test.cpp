@@ -332,6 +332,9 @@ TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
     steps(2);
     EXPECT_EQ(near.aiState, AiState::flee);
     EXPECT_EQ(far.aiState, AiState::idle);
+    const double from = near.x;
+    steps(20);
+    EXPECT_NEAR(near.x - from, 54, 6) << "as fast as he can";
     EXPECT_TRUE(until([&] { return near.aiState == AiState::idle; }, 400));
     EXPECT_GE(point_distance(near.position(), middle), 300);
     const Vec2 post = middle + Vec2{200, 0};
@@ -828,7 +831,7 @@ TEST_F(MindsTest, CompanyKeepsUpAndShares) {
     guard.aiState = AiState::protect;
     guard.protect = friend_;
     guard.wep = Weapon::pistol;
-    for (int i = 0; i < 150; ++i) {
+    for (int i = 0; i < 300; ++i) {
         me->x += 2;
         steps(1);
     }

@@ -18,6 +18,7 @@
 #include "people/persons.h"
 #include "people/player_people.h"
 #include "players/action_probe.h"
+#include "players/drops.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "sprites/effects.h"
@@ -490,6 +491,7 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
     EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
     EXPECT_GT(hud()[0].hudShake, 3);
     EXPECT_TRUE(hud()[0].lostTmr.running()) << "what was lost shows for a moment";
+    EXPECT_EQ(hud()[0].lostFrom, 1);
     hit(*me, 5);
     steps(2);
     EXPECT_EQ(hud()[0].hudHpC, c_red);
@@ -512,6 +514,19 @@ TEST_F(PeopleTest, ThePanelTellsWhatHeCarries) {
     EXPECT_EQ(panel.hudWep1, static_cast<int>(Weapon::pistol));
     EXPECT_EQ(panel.hudWep2, static_cast<int>(Weapon::uzi));
     EXPECT_DOUBLE_EQ(panel.hudArmorP, 0.4);
+}
+
+TEST_F(PeopleTest, OneInThreeHasMoneyOnHim) {
+    constexpr int people = 60;
+    for (int i = 0; i < people; ++i) hit(civilian(me->position() + Vec2{300, 0}), 100, me);
+    EXPECT_NEAR(instance_number<objItemCash>(), people / 3, people / 8);
+}
+
+TEST_F(PeopleTest, AMenuOpensAtOnce) {
+    input_key('Z', true);
+    int opens = 0;
+    while ((hud()[0].hudMenu == HudMenu::none || hud()[0].hudMenuY > 0) && opens < 999) steps(1), ++opens;
+    EXPECT_NEAR(opens, 7, 2);
 }
 
 TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {

@@ -149,9 +149,10 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
         car.y = next.y;
         steps(1);
     };
-    for (const Vec2 lead : {Vec2{800, 0}, Vec2{1024, 100}}) {  // nearer to the same checkpoint, and past it
+    for (const auto& [lead, ring] :
+         {std::pair{Vec2{800, 0}, "2"}, {Vec2{1024, 100}, "3"}}) {  // near it, then past it
         drive_to(start + lead);
-        EXPECT_TRUE(quests().card.next.starts_with("Place 1 of 2,")) << lead.x;
+        EXPECT_EQ(quests().card.next, std::string("Place 1 of 2, ring ") + ring + " of 3");
     }
     drive_to(start + Vec2{2048, 0});
     EXPECT_FALSE(quests().inQuest);
@@ -236,6 +237,19 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
     EXPECT_NEAR(fastest, 7.5, 0.4) << "against beginners nobody drives as hard as he could";
     EXPECT_EQ(quests().card.col, c_red);
     EXPECT_EQ(level(QuestKind::race), 0);
+}
+
+TEST_F(QuestsTest, WhoLeavesHisCarLeavesTheRace) {
+    const Vec2 start = road + Vec2{512, 0};
+    quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
+    ask_twice(giver(QuestKind::race));
+    objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 3000));
+    steps(5);
+    EXPECT_TRUE(quests().inQuest);
+    vehicle_human_exit(car, 0);
+    steps(2);
+    EXPECT_FALSE(quests().inQuest);
 }
 
 TEST_F(QuestsTest, ARivalComesAlsoIfHeFallsAndGetsInWhereNobodyLooks) {

@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(ShipTest, FliesAsFarAtEveryFrameRate) {
-    double way[2];
+    double way[2], glides[2], turned[2];
     for (const int fast : {0, 1}) {
         begin(fast ? 144 : 30);
         objShip& ship = my_ship();
@@ -50,13 +50,26 @@ TEST_F(ShipTest, FliesAsFarAtEveryFrameRate) {
         seconds(2);
         input_key('D', false);
         way[fast] = ship.x - from;
+        seconds(4);
+        glides[fast] = ship.x - from - way[fast];
+        input_key('W', true);
+        seconds(0.5);
+        turned[fast] = ship.chassiDir;
+        input_key('W', false);
     }
-    EXPECT_GT(way[0], 500);
-    EXPECT_NEAR(way[0], way[1], way[0] * 0.1);
+    for (const int fast : {0, 1}) {
+        EXPECT_NEAR(way[fast], 858, 20);
+        EXPECT_NEAR(glides[fast], 152, 8);
+        EXPECT_NEAR(turned[fast], 70, 5);
+    }
 }
 
 TEST_F(ShipTest, ABoostIsPaidWithStrengthThatComesBack) {
     objShip& ship = my_ship();
+    input_key(vk::space, true);
+    seconds(0.2);
+    input_key(vk::space, false);
+    EXPECT_EQ(ship.energy, 0) << "who stands pays nothing";
     input_key('D', true);
     seconds(2);
     EXPECT_NEAR(ship.spd, 8, 0.3);
@@ -343,6 +356,8 @@ TEST_F(ShipTest, OnlyEnemiesHurtItAndABlastHitsOnce) {
     EXPECT_EQ(ship.hp, 80);
     hit(ship, 10);
     EXPECT_EQ(ship.hp, 70);
+    seconds(1);
+    EXPECT_EQ(hud()[0].hudHpP, 70.0 / 80);
     ship.shield = 25;
     hit(ship, 10);
     EXPECT_EQ(ship.shield, 15);
@@ -409,8 +424,10 @@ TEST_F(ShipTest, BetweenPortalsNothingStopsIt) {
     fly_ship_to(ship, goal);
     seconds(1);
     EXPECT_LT(point_distance(ship.position(), goal), 1201) << "it rises first";
-    seconds(4);
-    EXPECT_LT(point_distance(ship.position(), goal), 60);
+    int flies = 0;
+    while (point_distance(ship.position(), goal) > 60 && flies < 999) steps(1), ++flies;
+    EXPECT_NEAR(flies, 63, 5);
+    steps(20);
     EXPECT_FALSE(hud()[0].flyReady);
     EXPECT_TRUE(ship.mask_index) << "it can be touched again";
 }

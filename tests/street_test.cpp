@@ -1,6 +1,8 @@
 // What stands in streets and woods: what breaks it, and what it does then.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "combat/explosion.h"
 #include "combat/strike.h"
 #include "effects/decals.h"
@@ -24,6 +26,7 @@
 #include "players/drops.h"
 #include "players/profiles.h"
 #include "sprites/environment.h"
+#include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
 
@@ -202,8 +205,12 @@ TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {
     const Ref<objTreeFloor> trunk = *instances<objTreeFloor>().begin();
     EXPECT_NEAR(get(trunk)->image_angle, 0, 0.001);
 
-    Passer &below = vehicle(0, 680, 500), &behind = vehicle(0, 350, 500);
-    steps(150);
+    Passer &below = vehicle(0, 680, 500), &behind = vehicle(0, 350, 500), &aside = vehicle(0, 680, 590);
+    int falls = 0;
+    while (below.hits == 0 && falls < 999) steps(1), ++falls;
+    EXPECT_NEAR(falls, 71, 5) << "one can still run";
+    steps(60);
+    EXPECT_EQ(aside.hits, 1) << "its crown is wide";
     EXPECT_EQ(below.hits, 1);
     EXPECT_EQ(below.hp, behind.hp - 10);
     EXPECT_EQ(behind.hits, 0);
@@ -265,11 +272,13 @@ TEST_F(StreetTest, ATankBurstsAllAroundAndFarther) {
     tank.explosDsAdd = 16;
     tank.set_alarm(0, 1);
     steps(1);
-    std::vector<double> away;
+    std::map<double, double> away;  // and in which direction
     for (const objExplosion& one : instances<objExplosion>())
-        away.push_back(std::round(point_distance(one.position(), {500, 500})));
-    std::ranges::sort(away);
-    EXPECT_EQ(away, (std::vector<double>{0, 32, 48, 64}));
+        away[std::round(point_distance(one.position(), {500, 500}))] =
+            point_direction({500, 500}, one.position());
+    ASSERT_EQ(away.size(), 4U);
+    EXPECT_NEAR(std::abs(angle_difference(away.at(32), away.at(48))), 90, 1);
+    EXPECT_NEAR(std::abs(angle_difference(away.at(32), away.at(64))), 180, 1);
 }
 
 TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
@@ -300,6 +309,19 @@ TEST_F(StreetTest, AFenceIsVaultedAndBreaksOnce) {
         bullet.shooter = attacker;
         strike(bullet, guarded);
         EXPECT_EQ(attacker.syndiEnemy.running(), syndi);
+    }
+}
+
+TEST_F(StreetTest, PlantsHideWhoIsLowEnough) {
+    for (const char* type : {"objBush", "objBushFruit", "objWheat"}) {
+        auto& plant = static_cast<GameObject&>(instance_create(asset_get_index<TypeId>(type), 500, 500));
+        GameObject &hider = instance_create<objCivilian>(900, 900),
+                   &car = instance_create<objCarPlain>(900, 1200);
+        plant.contact(hider);
+        plant.contact(car);
+        EXPECT_TRUE(hider.acting().cover.hides()) << type;
+        EXPECT_EQ(car.acting().cover.hides(), !is<objWheat>(plant)) << type;
+        instance_destroy(plant);
     }
 }
 
@@ -422,6 +444,12 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
     }
     for (objRoadLight& head : instances<objRoadLight>()) strike(shot(50, head.x, head.y), head);
     EXPECT_EQ(instance_number<objRoadLight>(), 2) << "only blasts break it";
+    for (objRoadLight& head : instances<objRoadLight>()) {
+        Passer& blast = shot(50, head.x, head.y);
+        blast.explosion = true;
+        strike(blast, head);
+    }
+    EXPECT_EQ(instance_number<objRoadLight>(), 0);
     EXPECT_NEAR(turns[0], 480, 10);
     EXPECT_NEAR(turns[1], 524, 10);
 }

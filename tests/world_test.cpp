@@ -84,6 +84,9 @@ TEST_F(World, CarriagewaysFollowTheRoad) {
             for (const double x : {-106, 0, 106})
                 map += on_carriageway(cell_pos(10) + x, cell_pos(10) + y) ? '#' : '.';
         EXPECT_EQ(map, road.map) << road.across << ", " << road.down;
+        for (const auto& [right, down] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})  // what is drawn, too
+            EXPECT_EQ(road_leads(cell, right, down), map[4 + right + 3 * down] == '#')
+                << right << ", " << down;
     }
 }
 
@@ -168,6 +171,25 @@ TEST_F(World, OnlyWhatReachesAsHighIsMet) {
         other.z = one.other_z, other.zheight = one.other_height;
         EXPECT_EQ(height_check(mover, other), one.meet) << one.z << ", " << one.other_z;
     }
+}
+
+TEST_F(World, PlayersAreHeldNoLongerThanSomebodySaysSo) {
+    for (int i = 0; i < 5; ++i) {
+        hold_player(0);
+        EXPECT_TRUE(is_held(0));
+        game_step();
+        EXPECT_TRUE(is_held(0));
+    }
+    game_step(), game_step();
+    EXPECT_FALSE(is_held(0));
+
+    players().count = 3;
+    Box& lorry = box({500, 500}, 10);
+    lorry.player = 2;
+    for (const int slot : {0, 2}) players()[slot].obj = lorry;
+    players()[1].obj = box({600, 500}, 10);
+    EXPECT_EQ(players_in(lorry), (std::vector{2, 0})) << "who steers comes first";
+    players() = {};
 }
 
 TEST_F(World, WhatIsFoundIsCountedAndLeavesTheMaps) {
