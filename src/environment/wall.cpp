@@ -20,8 +20,9 @@ void objWall::on_alarm(int) {
     image_blendTop = image_blend;
     image_blend = merge_colour(image_blend, c_black, 0.8);
     stack_slices();
+    constexpr double thick = 40;
     for (int i = 0; i < layers; ++i) {
         slices[i].ind = topIsSecondInd ? i == layers - 1 : image_index + i;
-        slices[i].xs = szStart + (i + 1) * 0.1;
+        slices[i].xs = szStart + slices[i].ys * thick / 256;  // so that two of them close a corner
     }
 }

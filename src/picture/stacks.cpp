@@ -25,6 +25,8 @@ public:
     }
     int top() const { return first_ + static_cast<int>(self_.slices.size()) - 1; }
     double step() const { return point_distance({}, step_); }
+    // Of a long barrier: what is higher is nearer to the eye, so only then do its pieces join at their tops.
+    double growth(int height) const { return 1 + self_.layerDisM / frame.zoom * height; }
 
 private:
     const Layered& self_;
@@ -94,16 +96,18 @@ void draw_sides(const Layered& self, int first, double alpha, Sides which) {
         const Vec2 foot = lean.at(low), head = lean.at(high);
         // Storeys of one house may lie in any quarter turn; only what is left of that twists its walls.
         const double twist = std::remainder(above.ang - below.ang, 90.0);
-        const Matrix lower = matrix_build(0, 0, below.ang, below.xs, below.ys),
-                     upper = matrix_build(0, 0, below.ang + twist, above.xs, above.ys);
+        const double wide = which == Sides::all ? 1 : lean.growth(low),
+                     wider = which == Sides::all ? 1 : lean.growth(high);
+        const Matrix lower = matrix_build(0, 0, below.ang, below.xs * wide, below.ys * wide),
+                     upper = matrix_build(0, 0, below.ang + twist, above.xs * wider, above.ys * wider);
         const SpriteInfo& info = sprite_info(painted.spr);
         const double depth = std::min({16.0, info.width / 2.0, info.height / 2.0});
         const unsigned look = depth < 16 || low == 0 ? 0 : static_cast<unsigned>(low) * 2654435761u >> 30;
         for_each_side(sprite_frame(info, painted.ind).mask, [&](Vec2 from, Vec2 to, bool even) {
             const Vec2 a = foot + turned(from, lower), b = foot + turned(to, lower);
-            const Vec2 outward{b.y - a.y, a.x - b.x}, to_eye = frame.eye - a;
+            const Vec2 outward{b.y - a.y, a.x - b.x}, up = head + turned(from, upper) - a;
             const double length = point_distance(a, b);
-            if (outward.x * to_eye.x + outward.y * to_eye.y <= 0 || length < 0.5) return;
+            if (outward.x * up.x + outward.y * up.y >= 0 || length < 0.5) return;  // faces away
             const bool end = point_distance(from, to) < 0.5 * std::max(info.width, info.height);
             if (which != Sides::all && end != (which == Sides::ends)) return;
 
@@ -142,5 +146,10 @@ void draw_wall_ends(const Layered& self, int first, double alpha) {
 
 void draw_wall(const Layered& self, int first, double alpha) {
     draw_sides(self, first, alpha, Sides::fronts);
-    draw_highest(self, first, alpha);
+    if (self.slices.empty()) return;
+    const int top = static_cast<int>(self.slices.size()) - 1;
+    const double growth = Lean(self, first).growth(first + top);
+    DrawRecord rim = slice_record(self, top, first + top, alpha);
+    rim.xscale *= growth, rim.yscale *= growth;
+    draw_record(rim);
 }
