@@ -196,7 +196,8 @@ void ears(const objWheat& self, int i, double alpha) {
     ears.x += wind.x * i;
     ears.y += wind.y * i;
     ears.angle += self.shake;
-    ears.colour = in_low_light(ears.colour);
+    ears.colour = merge_colour(ears.colour, make_colour_rgb(130, 76, 0), in_light(0, 0.3, 0.9));
+    if (const double glow = in_light(0, 0, 0.2); glow > 0.01) flash(glow, 0.55 * glow, 0);  // ripe, and soft
     // What is higher is nearer to the eye, and stalks reach over those of the next patch: no gap shows.
     const double reach = 1 + self.layerDisM / frame.zoom * (i + 1) + 0.03 * i;
     ears.xscale *= reach;

@@ -51,7 +51,8 @@ vec4 shade() {
     }
     vec4 lamp = lamps_here();
     vec3 own = graded(c.rgb, blackwhite, colorM, colorA, lamp.a);
-    vec3 faces = 0.5 * rises + (0.2 + 1.6 * own) * smoothstep(0.1, 0.8, bright);
+    vec3 pale = clamp(own, 0.0, 1.0);  // what is pale already keeps its drawing
+    vec3 faces = 0.5 * rises + (0.2 + 1.6 * own) * (1.0 - 0.85 * pale) * smoothstep(0.1, 0.8, bright);
     own += rim * lamp.a * (mix(0.6, 0.75, leaves) * lit + mix(1.0, 0.2, leaves) * faces);  // the moon edges a crown
     if (rain.x > 0.0) {  // wet edges shine, and drops burst on whatever they hit
         float burst = splashes(23.0, 15.0, 3.5);
