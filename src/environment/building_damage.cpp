@@ -14,6 +14,7 @@
 #include "players/profiles.h"
 #include "sounds/world.h"
 #include "sprites/effects.h"
+#include "world/grid.h"
 #include "world/sfx.h"
 
 namespace {
@@ -160,10 +161,15 @@ void objBuild::raze() {
     ef_dust(ground);
     smoulder_on(ground);
     if (explosion) ef_explode(position(), house_blast);
-    constexpr double plan = 164;  // so wide is the picture's
+    constexpr double plan = 164, stain = 46;  // so wide are the pictures
+    const double width = ground.right - ground.left, height = ground.bottom - ground.top;
+    add_decal(
+        {spr::decal_scorch, 3, x, y, width / stain, height / stain, 0, make_colour_rgb(60, 52, 43), 0.7});
     const Color stone = merge_colour(image_blendTop, make_colour_rgb(240, 230, 214), 0.8);
+    const int turns = (pos_cell(x) + 2 * pos_cell(y)) & 3;  // not as those of the neighbours
     add_decal({spr::decal_razed_house, static_cast<double>(irandom(2)), x, y,
-               (ground.right - ground.left) / plan, (ground.bottom - ground.top) / plan, 0, stone, 1});
+               (turns % 2 ? height : width) / plan, (turns % 2 ? width : height) / plan, 90.0 * turns, stone,
+               1});
     const Color rubble = merge_colour(image_blendTop, c_black, 0.1 + random(0.3));
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
         const Vec2 at = somewhere_in(ground);

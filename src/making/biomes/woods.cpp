@@ -1,5 +1,8 @@
 #include "making/biomes/woods.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "effects/decals.h"
 #include "environment/plants.h"
 #include "environment/tree.h"
@@ -39,10 +42,16 @@ void lay_undergrowth(Vec2 at, Color plant) {
                .alpha = 0.8});
 }
 
+// Never across the border of its cell, where a fence may stand.
 void lay_windfall(Vec2 at) {
-    const double size = 0.85 + random(0.3);
-    add_decal({spr::decal_windfall, static_cast<double>(irandom(3)), at.x, at.y, size, size, random(360),
-               c_white, 1});
+    const double size = 0.85 + random(0.3), frame = irandom(3), angle = random(360);
+    const auto inside = [size](double place, double along, double across) {
+        const double reach = size * (84 * std::fabs(along) + 44 * std::fabs(across)) + 8,
+                     room = std::max(0.0, 128 - reach), middle = cell_pos(pos_cell(place));
+        return std::clamp(place, middle - room, middle + room);
+    };
+    add_decal({spr::decal_windfall, frame, inside(at.x, lx(angle), ly(angle)),
+               inside(at.y, ly(angle), lx(angle)), size, size, angle, c_white, 1});
 }
 
 objTreeTop& plant_large_tree(Vec2 at, SpriteId kind, Color colour) {
