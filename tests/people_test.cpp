@@ -539,6 +539,36 @@ TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
     }
 }
 
+TEST_F(PeopleTest, OnePressUsesOneThing) {
+    me->wep = Weapon::pistol;
+    const struct {
+        std::array<ItemId, 2> carried;
+        int chosen;
+    } cases[] = {{{ItemId::grenade, ItemId::ammunition}, 1},
+                 {{ItemId::ammunition, ItemId::sonido}, 0},
+                 {{ItemId::vest, ItemId::grenade}, 0}};
+    for (const auto& [carried, chosen] : cases) {
+        me->backup = 0;
+        me->armor = 0;
+        me->item = {{{carried[0], 1}, {carried[1], 1}}};
+        me->itemCur = chosen;
+        hold(0.3, 'F');
+        seconds(0.3);
+        EXPECT_EQ(me->item[0].id, carried[static_cast<std::size_t>(1 - chosen)]) << "thrown by itself";
+        hold(0.3, 'F');
+        seconds(0.3);
+        EXPECT_EQ(me->item[0].id, ItemId::none) << "its own press throws it";
+        seconds(1);
+    }
+    me->item = {{{ItemId::shovel, 1}, {ItemId::grenade, 1}}};
+    me->itemCur = 0;
+    input_key('F', true);
+    seconds(0.2);
+    hold(0.1, '3');
+    hold(0.3, 'F');
+    EXPECT_EQ(me->item[1].id, ItemId::grenade) << "chosen while the key was down";
+}
+
 TEST_F(PeopleTest, AHitClosesTheMenuAndWhoFallsLeavesTheKeyOfHisCar) {
     hud()[0].hudMenuG = HudMenu::skills;
     hit(*me, 1);

@@ -57,12 +57,14 @@ void objHuman::follow_controls() {
     if (canMove && visit.service == Visit::Service::none) player_human_step();
 }
 
-// To the next slot that holds something, round and round.
+// To the next slot that holds something, round and round. Who was about to throw thinks better of it.
 void objHuman::choose_item() {
     const int way = control_pressed(player, Control::itemRight) - control_pressed(player, Control::itemLeft);
     const int first_empty = find_item(*this, ItemId::none), full = first_empty < 0 ? maxItems : first_empty;
     if (way == 0 || full == 0) return;
     itemCur = (itemCur + way + full) % full;
+    take_control(player, Control::skill);
+    gren.strength = 0;
     hud().refresh();
     sfx_play_general(snd::item_switch, 1, 0.9 + random(0.3));
 }

@@ -2,6 +2,7 @@
 
 #include "people/human.h"
 #include "people/items.h"
+#include "players/controls.h"
 #include "players/hud.h"
 
 int find_item(const objHuman& person, ItemId id) {
@@ -28,7 +29,8 @@ int add_item(objHuman& person, ItemId id, int count) {
     return slot;
 }
 
-// An empty pocket is filled by those behind it. What was chosen stays so, or else what lies before it.
+// An empty pocket is filled by those behind it. What was chosen stays so, or else what lies before it, which
+// waits for a press of its own.
 void spend_item(objHuman& person, int slot) {
     hud().refresh();
     const auto spent = person.item.begin() + slot, end = person.item.begin() + person.maxItems;
@@ -36,6 +38,7 @@ void spend_item(objHuman& person, int slot) {
     std::move(spent + 1, end, spent);
     *(end - 1) = {};
     int& chosen = person.itemCur;
+    if (chosen == slot) take_control(person.player, Control::skill);
     const bool gone = person.item[static_cast<std::size_t>(chosen)].id == ItemId::none;
     if (chosen > slot || (gone && chosen > 0)) --chosen;
 }
