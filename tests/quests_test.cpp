@@ -10,6 +10,7 @@
 #include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "people/danger.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -453,6 +454,7 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
         for (int tries = kind == QuestKind::escort ? 1 : 2; tries > 0;
              --tries) {  // who has failed is asked again
             EXPECT_FALSE(quests().inQuest);
+            flee_from(waits, waits.position() + Vec2{50, 0}, 500, 400);  // the horn calms him
             car.honk.left = 3;
             steps(5);
             EXPECT_EQ(quests().curQuest, kind);

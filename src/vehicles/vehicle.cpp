@@ -180,24 +180,26 @@ void objVehiclePar::run_sirens() {
     siren.loop.play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, honk.pitch);
 }
 
-// Only one of those who wait for players answers a horn: who gets something from them, else the nearest.
+// Only one of those who wait for players answers a horn: who has something to say to it, else the nearest.
 objHuman* objVehiclePar::who_hears_horn() {
-    if (!is_down()) return nullptr;  // from up there nobody knows whom it means
+    if (player < 0 || !is_down()) return nullptr;  // from up there nobody knows whom it means
     constexpr double heard = 400;
-    objHuman* nearest = nullptr;
+    objHuman* best = nullptr;
+    std::pair<bool, double> least;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
-        if (person.quest == QuestKind::none) continue;
-        if (quest_awaits(person)) return &person;
-        if (!nearest ||
-            point_distance(position(), person.position()) < point_distance(position(), nearest->position()))
-            nearest = &person;
+        if (person.quest == QuestKind::none || person.off_its_feet()) continue;
+        const std::pair rank(!*horn_deed(person, *this), point_distance(position(), person.position()));
+        if (best && rank >= least) continue;
+        best = &person;
+        least = rank;
     }
-    return nearest;
+    return best;
 }
 
 void objVehiclePar::sound_horn() {
     if (!honk.left.holds(gs)) return honk.loop.stop();
     if (objHuman* giver = who_hears_horn()) {
+        if (*horn_deed(*giver, *this)) giver->aiState = AiState::quest;  // also if it was running away
         giver->honker = *this;
         giver->set_alarm(objHuman::forget_horn, 2);
     }

@@ -10,6 +10,7 @@ constexpr std::array states = {ai_state_wander, ai_state_idle,    ai_state_flee,
 
 void ai_human_step(objHuman& person) {
     person.backup = 999;  // never runs out
+    person.questChill.count(person.gs);
     if (person.reeling.running()) {
         stand_still(person);
     } else {

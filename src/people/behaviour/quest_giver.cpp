@@ -124,7 +124,6 @@ void board_taxi(objHuman& customer) {
 }  // namespace
 
 void ai_state_quest(objHuman& person) {
-    person.questChill.count(person.gs);
     if (person.quest == QuestKind::race) {
         look_around(person, false);
         person.questStart ? go_to_race(person) : wait_for_race(person);
