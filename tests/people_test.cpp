@@ -255,6 +255,7 @@ TEST_F(PeopleTest, AClickDrawsTheWeaponOfWhoIsAttackedAndElseTellsHow) {
     steps(1);
     ASSERT_EQ(text_boxes().stext.size(), texts + 1);
     EXPECT_EQ(text_boxes().stext.back().text, "Q - Draw weapon");
+    EXPECT_EQ(text_boxes().stext.back().x, me->x) << "in its first picture, too";
     input_mouse_button(mb_left, false);
     steps(100);
     EXPECT_FALSE(me->wepEquip);

@@ -4,15 +4,23 @@
 
 #include "world/game_speed.h"
 
+namespace {
+
+void keep_over_followed(TextBox& box) {
+    if (const GameObject* followed = get(box.follow)) {
+        box.x = followed->x;
+        box.y = followed->y;
+    }
+}
+
+}  // namespace
+
 void TextBoxes::step(double gs) {
     undrawn += game_speed().gsDef;
     for (TextBox& box : stext) {
         box.driftX += box.driftSpeedX * gs;
         box.driftY += box.driftSpeedY * gs;
-        if (const GameObject* followed = get(box.follow)) {
-            box.x = followed->x;
-            box.y = followed->y;
-        }
+        keep_over_followed(box);
         const double pace = box.slowed ? gs : game_speed().gsDef;
         box.time -= pace;
         if (le(box.time, 0)) box.alpha -= 0.1 * pace;
@@ -42,6 +50,7 @@ int show_text(TextBox text, int replaces) {
     TextBoxes& all = text_boxes();
     end_text(replaces);
     text.number = ++all.latest;
+    keep_over_followed(text);
     all.stext.push_back(std::move(text));
     return all.latest;
 }

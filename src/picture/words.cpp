@@ -207,10 +207,12 @@ void arrange(std::vector<Words>& all) {
     }
 }
 
-// Speech points at its speaker.
+// Speech points at its speaker, unless it had to make way too far aside.
 void draw_tip(const Words& one) {
     const Rect plate = one.plate();
     if (!one.speaker || plate.contains(*one.speaker)) return;
+    constexpr double near = 40;
+    if (one.speaker->x < plate.left - near || one.speaker->x > plate.right + near) return;
     const bool above = one.speaker->y > plate.bottom;
     const double x = clamp(one.speaker->x, plate.left + 24, plate.right - 24),
                  y = above ? plate.bottom : plate.top;

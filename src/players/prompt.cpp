@@ -19,8 +19,6 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
     deed = now_deed;
     const Color whose = players().count > 1 ? player_colour(slot) : c_white;
     text = show_text({.text = control_name(slot, key) + " - " + deed,
-                      .x = now_about->x,
-                      .y = now_about->y,
                       .top = whose,
                       .bottom = whose,
                       .time = 2,

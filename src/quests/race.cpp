@@ -311,8 +311,6 @@ void race_results() {
         const GameObject* car = places[i].car;
         if (!car) continue;
         show_text({.text = std::to_string(i + 1) + " / " + std::to_string(places.size()),
-                   .x = car->x,
-                   .y = car->y,
                    .top = c_yellow,
                    .bottom = c_black,
                    .alpha = 0.8,

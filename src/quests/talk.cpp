@@ -8,8 +8,6 @@
 
 TextBox quest_words(const objHuman& speaker, const char* text) {
     return {.text = text,
-            .x = speaker.x,
-            .y = speaker.y,
             .top = quest_orange,
             .bottom = 0x404040,
             .scaleShake = 0.005,
