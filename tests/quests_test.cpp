@@ -679,6 +679,8 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_LT(std::fabs(angle_difference(arrow_at(road), 0)), 5);
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(95), road.y}), 180)), 5) << "went too far";
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(85), cell_pos(78)}), 270)), 5);
+    EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(83), cell_pos(84) + 100}), 333)), 5)
+        << "straight to what is in sight, though the road is elsewhere";
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {

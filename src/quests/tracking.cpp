@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "effects/camera.h"
+#include "effects/world_view.h"
 #include "people/human.h"
 #include "players/hud.h"
 #include "quests/marks.h"
@@ -32,10 +33,9 @@ const GameObject* who_drives() {
     return nullptr;
 }
 
-constexpr double sees_ahead = 400;
-
 // Where the way leads a moment later.
 Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
+    constexpr double sees_ahead = 400;
     double left = sees_ahead;
     for (const Vec2 next : way) {
         const double length = point_distance(here, next);
@@ -48,9 +48,9 @@ Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
 
 }  // namespace
 
-// Planned anew on each cell of the road. What players must search for lies straight ahead.
+// Planned anew on each cell of the road. What players see or must search for lies straight ahead.
 void Quests::plan_way(const GameObject* driver) {
-    if (!driver || !quest_shows_goal()) return arrow.way.clear();
+    if (!driver || !quest_shows_goal() || world_view().rect().contains(goal)) return arrow.way.clear();
     const Vec2 here = driver->position();
     const CellIndex from = get_nearest_road(here.x, here.y, 10), to = get_nearest_road(goal.x, goal.y, 10);
     if (!arrow.way.empty() && from == arrow.from && to == arrow.to) {
@@ -73,9 +73,9 @@ void Quests::ease_arrow(double gs) {
     if (le(arrow.alpha, 0)) return;
     const GameObject* driver = who_drives();
     plan_way(driver);
-    const bool by_road = !arrow.way.empty() && point_distance(driver->position(), goal) > sees_ahead;
-    const double to = by_road ? point_direction(driver->position(), look_ahead(driver->position(), arrow.way))
-                              : point_direction(camera()->position(), goal);
+    const double to = arrow.way.empty()
+                          ? point_direction(camera()->position(), goal)
+                          : point_direction(driver->position(), look_ahead(driver->position(), arrow.way));
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
