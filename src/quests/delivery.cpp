@@ -79,18 +79,22 @@ std::string tell_seeker() {
 void delivery_step() {
     Quests& now = quests();
     now.card.next = tell_seeker();
+    bool brings = false;
     for (const Player& player : players()) {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;
-        lead_to_giver();
         if (!is_untouched(*body)) {  // nobody takes it
-            now.card.next = "This one is damaged: find another";
+            if (!brings) now.card.next = "This one is damaged: find another";
             continue;
         }
+        brings = true;
+        lead_to_giver();
         now.arrow.alphaG = 1;
         const bool there = point_distance(body->position(), goal()) < close_to_him;
         now.card.next = there ? "Get out and talk to the customer" : "Bring it back without a scratch";
     }
+    const objHuman* giver = as<objHuman>(get_alive(now.questGiver));
+    if (giver && quest_awaits(*giver)) now.card.next = "Talk to the customer";
 }
 
 // All vehicles of the kind glow.
