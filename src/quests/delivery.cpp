@@ -93,8 +93,6 @@ void delivery_step() {
         const bool there = point_distance(body->position(), goal()) < close_to_him;
         now.card.next = there ? "Get out and talk to the customer" : "Bring it back without a scratch";
     }
-    const objHuman* giver = as<objHuman>(get_alive(now.questGiver));
-    if (giver && quest_awaits(*giver)) now.card.next = "Talk to the customer";
 }
 
 // All vehicles of the kind glow.
