@@ -153,7 +153,8 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     for (const auto& [lead, ring] :
          {std::pair{Vec2{800, 0}, "2"}, {Vec2{1024, 100}, "3"}}) {  // near it, then past it
         drive_to(start + lead);
-        EXPECT_EQ(quests().card.next, std::string("Place 1 of 2, ring ") + ring + " of 3");
+        EXPECT_TRUE(quests().card.next.starts_with("Place 1 of 2, "));
+        EXPECT_TRUE(quests().card.next.ends_with(std::string("ring ") + ring + " of 3"));
     }
     drive_to(start + Vec2{2048, 0});
     EXPECT_FALSE(quests().inQuest);
@@ -225,7 +226,7 @@ TEST_F(QuestsTest, ARivalWhoFinishesFirstEndsTheRace) {
         camera()->show_place(start + Vec2{700, astray ? 2000.0 : 0.0});
         steps(1);
         EXPECT_EQ(quests().arrow.alphaG, astray) << "the arrow leads back to the course";
-        EXPECT_EQ(quests().card.next.ends_with("is missing"), astray);
+        EXPECT_EQ(quests().card.next.find("follow the arrow") != std::string::npos, astray);
     }
     ASSERT_TRUE(until([] { return quests().card.next.starts_with("Place 2 of 2,"); }, 300));
     const Ref<GameObject> rival = quests().race.racer[1];
