@@ -443,11 +443,16 @@ TEST_F(Construction, ShopsFillFreeHandsFirst) {
     EXPECT_EQ(player->wep, Weapon::pistol);
     EXPECT_EQ(player->wep2, Weapon::revolver);
     EXPECT_EQ(player->ammo2, 0) << "rounds are not sold with it";
-    press(Control::left, con_step_wep);
     press(Control::action, con_step_wep);
     EXPECT_EQ(player->wep, Weapon::pistol);
+    EXPECT_EQ(resources()[mine][Resource::itmCash], 7) << "nobody pays for what he has";
+    resources()[mine][Resource::itmCash] = 12;
+    press(Control::right, con_step_wep);
+    press(Control::action, con_step_wep);
+    EXPECT_EQ(player->wep, Weapon::uzi);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2);
     EXPECT_EQ(instance_number<objItemWep>(), 1) << "the old pistol lies on the ground";
+    press(Control::right, con_step_wep);
     press(Control::action, con_step_wep);
     EXPECT_EQ(resources()[mine][Resource::itmCash], 2) << "too dear";
 }

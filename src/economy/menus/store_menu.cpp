@@ -14,6 +14,7 @@
 #include "players/hud.h"
 #include "players/resources.h"
 #include "sounds/ui.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 std::span<const StoreEntry> weapon_store() {
@@ -89,9 +90,17 @@ void take_weapon(objHuman& person, Weapon weapon) {
     }
 }
 
+// A second one would cost the weapon in the other hand, too.
+bool is_owned(int player, const StoreEntry& entry) {
+    const objHuman* person = as<objHuman>(get(players()[player].obj));
+    const Weapon weapon = static_cast<Weapon>(entry.id);
+    return person && entry.kind == StoreEntry::weapon && (person->wep == weapon || person->wep2 == weapon);
+}
+
 void buy(objHuman& person, const StoreEntry& entry) {
     const int price = goods(entry).price;
     if (cash_of(person.player) < price) return;
+    if (is_owned(person.player, entry)) return play_menu_sound(snd::refuse);
     cash_of(person.player) -= price;
     sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
     if (entry.kind == StoreEntry::weapon)
@@ -135,5 +144,6 @@ void con_draw_wep(Vec2 at, int player) {
     else
         card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
     card.draw_price({&price, 1});
-    card.draw_keys("Buy", price.has >= price.cost);
+    const bool owned = is_owned(player, chosen);
+    card.draw_keys(owned ? "Yours" : "Buy", !owned && price.has >= price.cost);
 }
