@@ -3,6 +3,7 @@
 
 #include <array>
 #include <functional>
+#include <numeric>
 #include <set>
 #include <vector>
 
@@ -209,6 +210,28 @@ TEST_F(WorldPicture, LowSunsThrowLongShadows) {
     const int without = light();
     put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
     EXPECT_LT(light(), without - 10);
+}
+
+// Their windows, and the ground beside them.
+TEST_F(WorldPicture, HousesShineAtNight) {
+    auto& house = put_building<objBuildPlain>(camera()->position() + Vec2{300, 0}, family_house());
+    tod_set(0);
+    for (int i = 0; i < 3; ++i) game_step();
+    const auto seen = [](int left, int top, int width, int height) {
+        return pixels_of(application_surface(), gui_width / 2 + left, gui_height / 2 + top, width, height);
+    };
+    const auto beside = [&seen] {
+        game_draw();
+        const auto pixels = seen(150, -40, 40, 80);
+        return std::accumulate(pixels.begin(), pixels.end(), 0.0) / double(pixels.size());
+    };
+    const double lit = beside();
+    const auto walls = seen(250, -150, 500, 300);
+    int bright = 0;
+    for (std::size_t i = 0; i < walls.size(); i += 4) bright += std::min(walls[i], walls[i + 1]) > 235;
+    EXPECT_GT(bright, 1000);
+    house.x += 9000;
+    EXPECT_GT(lit, beside() + 1);
 }
 
 // A picture with them differs from one without, where they stand: by day and at midnight.
