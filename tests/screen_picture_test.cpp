@@ -283,6 +283,39 @@ TEST_F(ScreenPicture, TheMinimapShowsAGoalInItsPlaceOrAtItsRim) {
     }
 }
 
+TEST_F(ScreenPicture, TheMinimapMarksWhatAQuestWantsAndWhatIsLocked) {
+    hud().hudA = hud().mapSolid = 1;
+    const auto bright = [](int part) {  // 0: red, 1: green
+        draw_minimap();
+        const Surface& map = hud().mmapSurf;
+        const auto pixels = pixels_of(map, 0, 0, map.width(), map.height());
+        int count = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4)
+            count += pixels[i + part] > 180 && pixels[i + 1 - part] < 100;
+        return count;
+    };
+    auto& box = instance_create<objItemBox>(camera()->x, camera()->y - 500);
+    box.add_treasure();
+    const int open = bright(0);
+    box.clearId = 1;
+    EXPECT_GT(bright(0), open + 30) << "a red lock";
+
+    const auto painted = [] {
+        draw_minimap();
+        const Surface& map = hud().mmapSurf;
+        return pixels_of(map, 0, 0, map.width(), map.height());
+    };
+    put_vehicle(car_taxi, camera()->position() + Vec2{600, 0}, 0);
+    const auto before = painted();
+    quests().inQuest = true;
+    quests().curQuest = QuestKind::vehicleDelivery;
+    quests().vehBring = &car_taxi;
+    const auto wanted = painted();
+    int changed = 0;
+    for (std::size_t i = 0; i < before.size(); i += 4) changed += std::abs(before[i] - wanted[i]) > 40;
+    EXPECT_GT(changed, 50) << "a car that would do is larger";
+}
+
 // As many rows as he has keys or buttons for what he is in.
 TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
     players().count = 2;
