@@ -5,10 +5,12 @@
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "effects/debug_marks.h"
+#include "effects/decals.h"
 #include "effects/drown.h"
 #include "effects/fade_effects.h"
 #include "effects/hud_note.h"
 #include "effects/lights.h"
+#include "effects/look.h"
 #include "effects/particle_emitter.h"
 #include "effects/shake.h"
 #include "effects/tweens.h"
@@ -164,6 +166,52 @@ TEST_F(CameraTest, EachEffectLastsItsTime) {
         EXPECT_NEAR(steps, lasts, 2) << what;
     }
     EXPECT_EQ(thing.xshake, 0) << "it rests where it was";
+}
+
+TEST_F(CameraTest, WhatEffectsDoMeanwhile) {
+    clear_ground();
+    const Vec2 at{19200, 19200};
+    auto& thing = instance_create<Traveller>(at.x, at.y);
+    ParticleSystems& air = particle_systems();
+    part_emit(air.psMid, air.types.ptSmoke, {.x = at.x, .y = at.y, .timer = 30, .owner = thing});
+    const objPartEmit& smoke = *instance_nearest<objPartEmit>(at.x, at.y);
+    const objFadeEf& leaf = ef_fade(at, spr::fx_glass, c_white, {.spin = 5, .start = 50});
+    objLightAdv& flash = light_flash(at, c_red, {.start = 50});
+    flash.spin = 5;
+    thing.x += 100;
+    steps(10);
+    EXPECT_EQ(smoke.out.x, thing.x) << "it follows what smokes";
+    EXPECT_NEAR(leaf.image_angle, 50, 5);
+    EXPECT_NEAR(flash.image_angle, 50, 5);
+
+    const auto marks = [] {
+        std::size_t count = 0;
+        for (const auto& cell : decals().cells) count += cell.size();
+        return count;
+    };
+    for (const bool water : {false, true}) {
+        WorldGrid& grid = world_grid();
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j) grid.at(i, j).water = grid.at(i, j).block = water;
+        const std::size_t before = marks();
+        ef_explode(at + Vec2{300, 0});
+        EXPECT_EQ(marks(), before + !water) << "it burns the ground";
+        const objBlastFire* fire = nullptr;
+        for (const objBlastFire& one : instances<objBlastFire>())
+            if (one.leads) fire = &one;
+        ASSERT_TRUE(fire);
+        steps(4);
+        const double early = fire->light().alpha;
+        EXPECT_GT(early, 0.2);
+        steps(50);
+        EXPECT_LT(fire->light().alpha, early / 3) << "and goes out";
+        steps(60);
+    }
+
+    for (const auto& [zoom, shown] : {std::pair{5, 0}, {1, 1}}) {
+        for (int i = 0; i < 40; ++i) look().fade_far_layers(zoom, 1);
+        EXPECT_NEAR(look().buildA, shown, 0.051) << "from far away only roofs are left";
+    }
 }
 
 TEST_F(CameraTest, StandsBetweenThePlayersAsFarAwayAsTheyWishOnAverage) {

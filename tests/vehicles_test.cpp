@@ -286,6 +286,35 @@ TEST_F(VehiclesTest, WhoHasThreeStarsIsRammed) {
     }
 }
 
+TEST_F(VehiclesTest, APatrolSeesWhoIsWantedUnlessHeHides) {
+    for (const bool hides : {true, false}) {
+        begin(60);
+        set_stars(*me, 1);
+        objVehiclePar& patrol = put_manned_vehicle(car_popo, me->position() + Vec2{0, 200}, 0, nullptr);
+        for (int i = 0; i < 10; ++i) {
+            if (hides) me->cover.take();
+            steps(1);
+        }
+        EXPECT_EQ(get(patrol.target) == me, !hides);
+        EXPECT_EQ(wanted().wanted[0].seen.running(), !hides) << "as long as it sees him he is not forgotten";
+    }
+}
+
+TEST_F(VehiclesTest, WhatGivesWayTakesLittleSpeed) {
+    for (const bool fence : {true, false}) {
+        begin(60);
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 400}, 0);
+        if (fence)
+            instance_create<objFence>(car.x + 150, car.y).image_angle = 90;
+        else
+            instance_create<objCarWreck>(car.x + 200, car.y);
+        steps(2);
+        car.spd = 9;
+        steps(25);
+        EXPECT_GT(car.spd, 5) << fence;
+    }
+}
+
 TEST_F(VehiclesTest, HowFarWrecksArePushed) {
     using Push = std::function<void(objCarWreck&, objVehiclePar&)>;
     const struct {
