@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <set>
 
 #include "economy/dig_spot.h"
 #include "economy/item_box.h"
@@ -12,6 +13,7 @@
 #include "environment/building.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "picture/words.h"
 #include "picture/world_map.h"
 #include "players/profiles.h"
 #include "players/resources.h"
@@ -170,6 +172,26 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
         before = after;
     }
     prof_init();
+}
+
+// A key is drawn as one, and not told a second time.
+TEST_F(ScreenPicture, WordsAreAsWideAsTheyRead) {
+    game_draw();
+    const auto width = [](const char* text) {
+        text_boxes().stext.clear();
+        show_text({.text = text, .x = camera()->x, .y = camera()->y - 200});
+        const Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_words();
+        surface_reset_target();
+        const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
+        std::set<std::size_t> columns;
+        for (std::size_t i = 3; i < pixels.size(); i += 4)
+            if (pixels[i] > 100) columns.insert(i / 4 % gui_width);
+        return static_cast<double>(columns.size());
+    };
+    EXPECT_NEAR(width("SPACE - Go") / width("SPACE Go"), 1.1, 0.2);
 }
 
 TEST_F(ScreenPicture, EachPlayerHasHisOwnPanel) {

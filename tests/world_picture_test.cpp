@@ -43,6 +43,7 @@
 #include "vehicles/wreck.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
+#include "world/weather.h"
 #include "world_picture.h"
 
 namespace {
@@ -210,6 +211,26 @@ TEST_F(WorldPicture, LowSunsThrowLongShadows) {
     const int without = light();
     put_vehicle(car_popo, camera()->position() + Vec2{from_middle * camera()->zoom, 0}, 90);
     EXPECT_LT(light(), without - 10);
+}
+
+TEST_F(WorldPicture, CloudsAndRainDarkenIt) {
+    const auto light = [] {
+        game_draw();
+        const Surface window(gui_width, gui_height);
+        surface_set_target(window);
+        draw_to_window();
+        surface_reset_target();
+        const auto pixels = pixels_of(window, 0, 0, gui_width, gui_height);
+        return std::accumulate(pixels.begin(), pixels.end(), 0.0) / double(pixels.size());
+    };
+    Weather& sky = weather();
+    sky.cloudA = sky.rainA = 0;
+    const double clear = light();
+    sky.cloudA = 0.5;
+    const double cloudy = light();
+    EXPECT_LT(cloudy, clear - 2);
+    sky.rainA = 1;
+    EXPECT_LT(light(), cloudy - 2);
 }
 
 // Their windows, and the ground beside them.
