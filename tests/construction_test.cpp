@@ -288,10 +288,20 @@ TEST_F(Construction, WallsJoin) {
 }
 
 TEST_F(Construction, LearnedBuildersAreFast) {
-    profile_of(mine).skills[0][3] = SkillState::learned;
-    place(0, 3).confirm();
-    steps_until([] { return only<objConStartBuild>(); }, 320);
-    EXPECT_LE(only<objConStartBuild>()->arcs, 15);
+    for (const auto& [skill, needs] : {std::pair{SkillState::available, 610}, {SkillState::learned, 155}}) {
+        profile_of(mine).skills[0][3] = skill;
+        resources() = {};
+        place(0, 3).confirm();
+        const auto lasts = [](const auto& ends) {
+            int count = 0;
+            while (!ends() && count < 3000) steps(1), ++count;
+            return count;
+        };
+        EXPECT_NEAR(lasts([] { return only<objConStartBuild>(); }), 286, 10) << "until it is flown in";
+        EXPECT_NEAR(lasts([] { return only<objConRockWall>()->constructed; }), needs, 20);
+        instance_destroy(*only<objConRockWall>());
+        steps(200);
+    }
     profile_of(mine).skills[0][3] = SkillState::available;
 }
 
@@ -429,6 +439,7 @@ TEST_F(Construction, AirStrikesFallAhead) {
         EXPECT_EQ(get(blast.shooter), player);
         EXPECT_EQ(blast.player, mine);
         EXPECT_EQ(blast.dmg, 7);
+        EXPECT_NEAR(point_distance(blast.position(), strike.goal), 96, 0.1);
     }
 }
 

@@ -302,6 +302,7 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     EXPECT_FALSE(found.totDig[0].done);
     ASSERT_EQ(instance_number<objItemBox>(), 1);
     const auto things = (*instances<objItemBox>().begin()).item.size();
+    EXPECT_TRUE(things == 1 || things == 2) << things;
     person.maxItems = 0;
     dig(80);
     EXPECT_EQ(instance_number<objItemItem>(), static_cast<int>(things));

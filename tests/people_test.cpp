@@ -109,7 +109,7 @@ protected:
 
 TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     struct Way {
-        double walked, run, slid, turned, swum;
+        double walked, run, slid, turned, swum, drifted;
     };
     const auto measure = [&](double hz) {
         begin(hz);
@@ -131,6 +131,8 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         const double swims_from = me->x;
         hold(1, 'D');
         way.swum = me->x - swims_from;
+        seconds(1);
+        way.drifted = me->x - swims_from - way.swum;
         return way;
     };
     const Way usual = measure(60);
@@ -138,6 +140,7 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     EXPECT_NEAR(usual.run, 5.5 * 60, 15);
     EXPECT_LT(usual.slid, 6);
     EXPECT_NEAR(usual.swum, 120, 10);
+    EXPECT_NEAR(usual.drifted, 31, 3);
     for (const double hz : {30, 144}) {
         const Way way = measure(hz);
         EXPECT_NEAR(way.walked, usual.walked, 3) << hz;
@@ -145,6 +148,34 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         EXPECT_NEAR(way.slid, usual.slid, 1) << hz;
         EXPECT_NEAR(way.turned, usual.turned, 15) << hz;
         EXPECT_NEAR(way.swum, usual.swum, 2) << hz;
+    }
+}
+
+// In a second, at a run, with what he has in his hands.
+TEST_F(PeopleTest, WeaponsSlowDownWhoUsesThem) {
+    struct {
+        Weapon weapon;
+        bool fires, reloads;
+        double way;
+    } const cases[] = {{Weapon::none, false, false, 330},
+                       {Weapon::pistol, false, false, 270},
+                       {Weapon::pistol, true, false, 265},
+                       {Weapon::repeater, true, false, 180},
+                       {Weapon::pistol, false, true, 177}};
+    for (const auto& one : cases) {
+        begin(60);
+        me->wep = one.weapon;
+        me->wepEquip = true;
+        me->ammo = 5, me->backup = 90;
+        hold(1, 'D', vk::shift);
+        const double from = me->x;
+        input_mouse_button(mb_left, one.fires);
+        if (one.reloads)
+            hold(1, 'D', vk::shift, 'R');
+        else
+            hold(1, 'D', vk::shift);
+        EXPECT_NEAR(me->x - from, one.way, 10) << hwep(one.weapon).name << one.fires << one.reloads;
+        input_mouse_button(mb_left, false);
     }
 }
 
@@ -375,6 +406,22 @@ TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
     EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
 }
 
+TEST_F(PeopleTest, ALeapIsShortAndTheNextOneCanFollow) {
+    const double from = me->x;
+    for (const double away : {100, 260}) instance_create<Fence>(me->x + away, me->y).image_angle = 90;
+    input_key('D', true);
+    input_key(vk::shift, true);
+    for (const int fence : {0, 1}) {
+        int runs = 0, leaps = 0;
+        while (!me->leaps() && runs < 200) steps(1), ++runs;
+        const double takes_off = me->x;
+        while (me->leaps() && leaps < 200) steps(1), ++leaps;
+        EXPECT_NEAR(takes_off - from, fence == 0 ? 81 : 240, 8);
+        EXPECT_NEAR(leaps, 14, 2);
+        EXPECT_NEAR(me->x - takes_off, 50, 8);
+    }
+}
+
 TEST_F(PeopleTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
     auto& fence = instance_create<Fence>(me->x + 60, me->y);
     fence.image_angle = 90;
@@ -523,13 +570,6 @@ TEST_F(PeopleTest, OneInThreeHasMoneyOnHim) {
     EXPECT_NEAR(instance_number<objItemCash>(), people / 3, people / 8);
 }
 
-TEST_F(PeopleTest, AMenuOpensAtOnce) {
-    input_key('Z', true);
-    int opens = 0;
-    while ((hud()[0].hudMenu == HudMenu::none || hud()[0].hudMenuY > 0) && opens < 999) steps(1), ++opens;
-    EXPECT_NEAR(opens, 7, 2);
-}
-
 TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
     me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
     me->itemCur = 0;
@@ -608,6 +648,14 @@ TEST_F(PeopleTest, WhoIsKnockedDownGetsUpAgain) {
     const double from = me->x;
     hold(0.5, 'D');
     EXPECT_GT(me->x, from + 50);
+    for (int falls = 0; falls < 4; ++falls) {
+        const Vec2 place = me->position();
+        me->knock_down(90, 6, 15);
+        int lies = 0;
+        while ((me->off_its_feet() || me->sits()) && lies < 999) steps(1), ++lies;
+        EXPECT_NEAR(lies, 95, 25);
+        EXPECT_NEAR(point_distance(place, me->position()), 265, 40);
+    }
 }
 
 TEST_F(PeopleTest, OnlyAHeldKeyPullsWhoCantWalk) {

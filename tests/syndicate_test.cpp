@@ -463,6 +463,24 @@ TEST_F(SyndicateTest, ABeamThrowsPeopleBackUntilItsGeneratorIsGone) {
     EXPECT_EQ(instance_number<objSyndiElec>(), 0);
 }
 
+// There is time to slip through, and a warning before it is shut again.
+TEST_F(SyndicateTest, SomeBeamsComeAndGo) {
+    instance_create<objSyndiElecGen>(post.x, post.y).typ = true;
+    steps(3);
+    const auto* beam = instance_nearest<objSyndiElec>(post.x, post.y);
+    int on = 0, changes = 0, warned = 0;
+    for (int i = 0; i < 6000; ++i) {
+        const bool was_on = beam->on, flickered = beam->flickers;
+        steps(1);
+        on += beam->on;
+        changes += beam->on != was_on;
+        warned += beam->on && !was_on && flickered;
+    }
+    EXPECT_NEAR(on, 1800, 200);
+    EXPECT_NEAR(changes, 57, 6);
+    EXPECT_EQ(warned, changes / 2);
+}
+
 TEST_F(SyndicateTest, ASquadAppearsInFormation) {
     auto& squad = instance_create<objSyndiGroup>(post.x, post.y);
     squad.groupFormation = objSyndiGroup::Formation::grid;
