@@ -52,7 +52,15 @@ Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
 void Quests::plan_way(const GameObject* driver) {
     if (!driver || !quest_shows_goal() || world_view().rect().contains(goal)) return arrow.way.clear();
     const Vec2 here = driver->position();
-    const CellIndex from = get_nearest_road(here.x, here.y, 10), to = get_nearest_road(goal.x, goal.y, 10);
+    const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
+    const auto away = [&](CellIndex cell) { return point_distance(here, centre(cell)); };
+    CellIndex from = get_nearest_road(here.x, here.y, 10);
+    const CellIndex to = get_nearest_road(goal.x, goal.y, 10);
+    const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
+    const bool another_road = point_distance(centre(from), centre(arrow.from)) > 600;
+    // Between two roads it would lead now to one, now to the other.
+    if (!arrow.way.empty() && !on_it && another_road && away(arrow.from) < away(from) + 256)
+        from = arrow.from;
     if (!arrow.way.empty() && from == arrow.from && to == arrow.to) {
         arrow.way.back() = goal;
         return;
@@ -60,9 +68,7 @@ void Quests::plan_way(const GameObject* driver) {
     arrow.from = from;
     arrow.to = to;
     arrow.way.clear();
-    const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
     const auto found = mp_grid_path(world_grid().pathGrid, centre(from), centre(to), false);
-    const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
     if (found && found->size() > 1)  // the last one gives way to the goal
         arrow.way.assign(found->begin() + on_it, found->end() - 1);
     arrow.way.push_back(goal);
