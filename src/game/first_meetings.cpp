@@ -18,11 +18,13 @@
 namespace {
 
 bool is_met(const Instance& thing) {
-    const double near = is<objDigSpot>(thing) ? 130 : 480;  // those lie everywhere
+    const bool digs = is<objDigSpot>(thing);
+    const double near = digs ? 130 : 480;  // those lie everywhere
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
-           std::ranges::any_of(players(), [&thing, near](const Player& player) {
+           std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
-               return body && point_distance(body->position(), {thing.x, thing.y}) < near;
+               return body && (!digs || is<objHuman>(*body)) &&
+                      point_distance(body->position(), {thing.x, thing.y}) < near;
            });
 }
 
