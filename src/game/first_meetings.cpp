@@ -59,7 +59,8 @@ void FirstMeetings::step() {
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;
-    } things[] = {{type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
+    } things[] = {{type_of<objEscortHunters>, "A hunter is after who you escort: shoot him"},
+                  {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
                   {type_of<objDigSpot>, "Something is buried here: dig for guns and loot"},
                   {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
@@ -80,7 +81,7 @@ void FirstMeetings::step() {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            const objHuman* person = as<objHuman>(thing);
+            const objCivilian* person = as<objCivilian>(thing);
             const bool asks = person && person->quest == QuestKind::taxi && !quests().inQuest;
             if ((person && !asks) || !is_met(*thing) || speaks(static_cast<GameObject&>(*thing), 0)) continue;
             latest.of = static_cast<GameObject&>(*thing);

@@ -103,9 +103,12 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
         return body && body->typeObj == TypeObj::vehicle;
     };
     const bool by_car = std::any_of(players().begin(), players().end(), drives);
-    if (point_distance(camera()->position(), goal()) < 300)
-        return by_car ? "Stop at the blue light, everybody out" : "Wait in the blue light for everybody";
-    if (!by_car) return "Take a car and follow the arrow";
+    const double way = point_distance(camera()->position(), goal());
+    if (by_car && way < 300) return "Stop at the blue light, everybody out";
+    if (!by_car && way < arrived) return "Wait in the blue light for everybody";
+    if (!by_car)
+        return world_view().rect().contains(goal()) ? "Go to the blue light"
+                                                    : "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
 }
@@ -115,7 +118,7 @@ void escort_step() {
     std::vector<GameObject*> present;
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
-    if (present.empty()) return quest_fail("Who wanted company is dead");
+    if (present.empty()) return quest_fail("Whom you escorted is dead");
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
@@ -153,7 +156,9 @@ void release_escort() {
 
 void draw_escort(Vec2 goal) {
     mark(spr::quest_goal_glow, goal, goal_size(arrived), c_aqua, 0.5);
-    for (const Ref<GameObject> one : quests().escort) mark_person(one, c_aqua, 0.3);
+    for (const Ref<GameObject> one : quests().escort)  // or the car around him: red when little is left of it
+        if (const GameObject* body = get(one))
+            mark_person(one, merge_colour(c_red, c_aqua, clamp(body->hp / body->maxHp, 0, 1)), 0.3);
 }
 
 }  // namespace
