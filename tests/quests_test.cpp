@@ -14,6 +14,7 @@
 #include "people/hand_over.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "players/action_probe.h"
 #include "quests/kinds.h"
 #include "quests/marks.h"
@@ -436,6 +437,11 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     EXPECT_GE(most, 3);
     EXPECT_LE(most, 4);
     EXPECT_GT(instance_number<objHudNote>(), 0);
+    objHuman& hunter = *instance_nearest<objEscortHunters>(me->x, me->y);
+    hunter.hp = 0;
+    hunter.shooter = *me;
+    hunter.death(*me);
+    EXPECT_EQ(wanted_level(*me), 0) << "who protects somebody from them is no criminal";
     quest_fail("");
     steps(60);
     EXPECT_EQ(instance_number<objHudNote>(), 0) << "nobody is led to them any more";

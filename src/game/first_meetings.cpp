@@ -19,7 +19,9 @@ namespace {
 
 bool is_met(const Instance& thing) {
     const bool digs = is<objDigSpot>(thing);
-    const double near = digs ? 130 : 480;  // those lie everywhere
+    const double near = digs                          ? 130  // those lie everywhere
+                        : is<objEscortHunters>(thing) ? 900  // they shoot from afar
+                                                      : 480;
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);

@@ -138,7 +138,7 @@ void objHuman::death(GameObject& by) {
     if (syndi || vis) {
         wanted_add(killer, -1, -1);
     } else {
-        wanted_add(killer, 1, 1);
+        if (wantedKill) wanted_add(killer, 1, 1);
         if (police)
             wanted_add(killer, 2, 3);
         else if (by_ai() && choose(true, false, false))
