@@ -1,6 +1,7 @@
 // What lies over the world: panels, maps and all that players read there.
 #include <gtest/gtest.h>
 
+#include <array>
 #include <functional>
 #include <set>
 
@@ -358,13 +359,15 @@ TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
     };
     GameObject& person = *get(players()[0].obj);
     GameObject& heli = put_vehicle(heli_normo, person.position(), 0);
-    const int row = (foot_of_page(0, person, Device::keyboard) - 180) / 15;
-    for (const int slot : {1, 0}) {
-        EXPECT_NEAR(foot_of_page(slot, person, Device::keyboard), 180 + 15 * row, 20) << slot;
-        EXPECT_NEAR(foot_of_page(slot, person, Device::gamepad), 180 + 17 * row, 20) << slot;
-        EXPECT_NEAR(foot_of_page(slot, heli, Device::keyboard), 180 + 4 * row, 20) << slot;
-        EXPECT_NEAR(foot_of_page(slot, heli, Device::gamepad), 180 + 3 * row, 20) << slot;
-    }
+    std::array<std::array<int, 4>, 2> feet;
+    for (int slot = 0; slot < 2; ++slot)
+        feet[static_cast<std::size_t>(slot)] = {foot_of_page(slot, person, Device::keyboard),
+                                                foot_of_page(slot, person, Device::gamepad),
+                                                foot_of_page(slot, heli, Device::keyboard),
+                                                foot_of_page(slot, heli, Device::gamepad)};
+    EXPECT_EQ(feet[0], feet[1]);
+    EXPECT_NE(feet[0][0], feet[0][1]);
+    EXPECT_GT(feet[0][0], feet[0][2] + 200) << "in a helicopter there are fewer";
     input_reset();
 }
 

@@ -513,7 +513,6 @@ TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
     EXPECT_LT(brightness(beside, 540), without / 2);
 }
 
-// Where the world lies that it was made in, and nowhere else.
 // However much is said at once in one place. All find room soon.
 TEST_F(WorldPicture, NoTwoWordsTouch) {
     constexpr int speakers = 6;
@@ -523,6 +522,7 @@ TEST_F(WorldPicture, NoTwoWordsTouch) {
                        .x = camera()->x + 70 * (picture % 3),
                        .y = camera()->y - 20 * (picture % 2),
                        .time = 1000});
+        for (int i = 0; i < 3; ++i) game_step();
         game_draw();
         const std::vector<Rect>& plates = words_on_screen();
         for (const Rect& one : plates)
@@ -534,6 +534,7 @@ TEST_F(WorldPicture, NoTwoWordsTouch) {
     EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
 }
 
+// Where the world lies that it was made in, and nowhere else.
 TEST_F(WorldPicture, AMarkOnTheGroundLiesWhereItWasMade) {
     const auto middle_of_picture = [] {
         game_draw();

@@ -133,10 +133,10 @@ void draw_number(int slot, Vec2 at, double alpha) {
           "P" + std::to_string(slot + 1), {.side = HAlign::centre, .size = size, .alpha = alpha});
 }
 
-// Friends in a race: each his own place.
+// Friends in a race: each his own place. On foot that lies under the rounds of his weapon.
 void draw_place(int slot, Vec2 at, double alpha) {
-    const GameObject* body = get(players()[slot].obj);
-    const int place = body && players().count > 1 ? place_in_race(*body) : 0;
+    GameObject* body = get(players()[slot].obj);
+    const int place = body && body->crew() && players().count > 1 ? place_in_race(*body) : 0;
     if (place == 0) return;
     const double size = 1 / hud()[slot].size();  // as large on small panels
     write_on_plate(at + Vec2{132, 56},
