@@ -20,14 +20,6 @@ void front(Canvas& canvas, float half_width, const Front& paint) {
     });
 }
 
-// Of a fence that one sees through: from the side it is no broader than a pole.
-void thin_ends(Canvas& canvas, float half_width) {
-    canvas.each({-half_length, -half_width, half_length, half_width}, [&](float x, float y, Sample& s) {
-        if (half_length - std::fabs(x) > half_width + 1 || s.alpha <= 0) return;
-        s.colour = grey(.66f), s.alpha = std::fabs(y) < 1.5f;
-    });
-}
-
 float from_post(float x, float distance) { return std::fabs(std::remainder(x - half_length, distance)); }
 
 void posts(Canvas& canvas, float distance, const Shape& post, const Material& material) {
@@ -64,7 +56,6 @@ void railing(Canvas& canvas, int frame) {
         s.colour = grey(post ? .86f : rail ? .78f : .62f);
         if (!post && !bar && !rail) s.alpha = 0;
     });
-    thin_ends(canvas, 6);
 }
 
 void boards(Canvas& canvas, int frame) {
@@ -122,7 +113,6 @@ void post_and_rail(Canvas& canvas, int frame) {
         s.colour = grey(post ? .70f : .80f + .1f * random_at(int(x / 9), int(up * 3), 4));
         if (!post && !rail) s.alpha = 0;
     });
-    thin_ends(canvas, 6);
 }
 
 void mesh(Canvas& canvas, int frame) {
@@ -140,7 +130,6 @@ void mesh(Canvas& canvas, int frame) {
         s.colour = grey(post ? .82f : rail ? .74f : wire ? .80f : .16f);
         if (!post && !rail) s.alpha = wire ? .85f : .30f;
     });
-    thin_ends(canvas, 8);
 }
 
 // ---- The syndicate's: dark plates that the game colours red

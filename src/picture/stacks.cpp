@@ -141,7 +141,9 @@ void draw_solid(const Layered& self, int first, double alpha) {
 }
 
 void draw_wall_ends(const Layered& self, int first, double alpha) {
-    draw_sides(self, first, alpha, Sides::ends);
+    constexpr double thin = 16;  // a fence: its end is no more than its last post
+    const SpriteInfo& info = sprite_info(self.sprite_index);
+    if (std::min(info.width, info.height) > thin) draw_sides(self, first, alpha, Sides::ends);
 }
 
 void draw_wall(const Layered& self, int first, double alpha) {
