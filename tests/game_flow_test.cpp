@@ -518,6 +518,10 @@ TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
     Body& me = body_near_camera();
     players()[0].obj = me;
     instance_create<objDigSpot>(me.x + 100, me.y);
+    me.typeObj = TypeObj::vehicle;
+    steps(10);
+    EXPECT_TRUE(text_boxes().stext.empty()) << "nobody digs from a car";
+    me.typeObj = TypeObj::human;
     steps(10);
     ASSERT_EQ(text_boxes().stext.size(), 1u);
     steps(400);
