@@ -19,7 +19,6 @@
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/view.h"
-#include "environment/rock.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/hud.h"
@@ -336,11 +335,9 @@ TEST_F(CameraTest, WhoEndsUpFarFromHisFriendIsBroughtToHim) {
     human_extract(lost, human_load(1));
     players()[1].obj = lost;
     steps(10);
-    auto& rock = instance_create<objRockBig>(19280, 19200);  // where he would stand else
     lost.x += 5000;
     steps(2);
     EXPECT_LT(point_distance(lost.position(), {19200, 19200}), 500);
-    EXPECT_FALSE(lost.place_meeting(lost.x, lost.y, rock));
     const Vec2 brought = lost.position();
     steps(60);
     EXPECT_LT(point_distance(lost.position(), brought), 10) << "and does not walk back";

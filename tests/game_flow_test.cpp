@@ -517,7 +517,10 @@ TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
     text_boxes().stext.clear();
     Body& me = body_near_camera();
     players()[0].obj = me;
-    instance_create<objDigSpot>(me.x + 100, me.y);
+    auto& spot = instance_create<objDigSpot>(me.x + 300, me.y);
+    steps(10);
+    EXPECT_TRUE(text_boxes().stext.empty()) << "those lie everywhere: only of who stands beside one";
+    spot.x = me.x + 100;
     me.typeObj = TypeObj::vehicle;
     steps(10);
     EXPECT_TRUE(text_boxes().stext.empty()) << "nobody digs from a car";

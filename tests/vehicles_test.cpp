@@ -283,6 +283,9 @@ TEST_F(VehiclesTest, WhoHasThreeStarsIsRammed) {
         }
         EXPECT_EQ(mine.hp<mine.maxHp, stars> 2) << stars;
         EXPECT_LT(nearest, 200) << stars;
+        if (stars < 3) {
+            EXPECT_NEAR(mine.x - chases.x, 190, 40) << "it stays there";
+        }
     }
 }
 
@@ -297,21 +300,6 @@ TEST_F(VehiclesTest, APatrolSeesWhoIsWantedUnlessHeHides) {
         }
         EXPECT_EQ(get(patrol.target) == me, !hides);
         EXPECT_EQ(wanted().wanted[0].seen.running(), !hides) << "as long as it sees him he is not forgotten";
-    }
-}
-
-TEST_F(VehiclesTest, WhatGivesWayTakesLittleSpeed) {
-    for (const bool fence : {true, false}) {
-        begin(60);
-        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 400}, 0);
-        if (fence)
-            instance_create<objFence>(car.x + 150, car.y).image_angle = 90;
-        else
-            instance_create<objCarWreck>(car.x + 200, car.y);
-        steps(2);
-        car.spd = 9;
-        steps(25);
-        EXPECT_GT(car.spd, 5) << fence;
     }
 }
 

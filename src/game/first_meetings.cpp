@@ -25,7 +25,7 @@ bool is_met(const Instance& thing) {
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
-               return body && (!digs || is<objHuman>(*body)) &&
+               return body && (!digs || body->typeObj == TypeObj::human) &&
                       point_distance(body->position(), {thing.x, thing.y}) < near;
            });
 }
