@@ -239,6 +239,7 @@ TEST_F(Audio, LoopsFollowTheirOwnersAndTheSettings) {
     radio.play(music);
     listen(settled);
     EXPECT_EQ(audio_counters().voices, 1) << "one takes the place of the other";
+    EXPECT_NEAR(listen(1).both() / full, 3.25, 0.2);
     settings().sfx = 0;
     radio.stop();
     EXPECT_EQ(heard(engine, 1), 0);
@@ -257,12 +258,21 @@ TEST_F(Audio, LoopsFollowTheirOwnersAndTheSettings) {
     for (Loop& one : pack) one.stop();
 
     FadingLoop place;
-    for (const auto& [sound, voices] : {std::pair{loop, 1}, {music, 2}}) {
+    for (const auto& [sound, voices, loud] : {std::tuple{loop, 1, 0.5}, {music, 2, 0.8}}) {
         for (int step = 0; step < 20; ++step) place.play(sound, 0.5, 0.01);
         EXPECT_EQ(audio_counters().voices, voices) << "one fades while the other swells";
         for (int step = 0; step < 60; ++step) place.play(sound, 0.5, 0.01);
         listen(settled);
         EXPECT_EQ(audio_counters().voices, 1);
+        EXPECT_NEAR(listen(1).both() / full, loud, 0.05);
+    }
+    place.stop();
+    listen(settled);
+    for (const double loud : {1.0, 0.5}) {
+        settings().sfx = 0.1 * loud;
+        sfx_play(0, 0, shot);
+        EXPECT_NEAR(listen(5).both() / full, loud, 0.05);
+        audio_stop_all();
     }
     settings() = {};
 }

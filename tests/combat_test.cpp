@@ -300,6 +300,7 @@ TEST_F(CombatTest, AStunLastsAMoment) {
     ring.start = 100;
     steps(10);
     instance_destroy(ring);
+    EXPECT_GT(person.x, 510) << "it throws him back";
     steps(140);
     EXPECT_TRUE(person.stunned.running());
     steps(20);

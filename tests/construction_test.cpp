@@ -188,6 +188,7 @@ TEST_F(Construction, AHouseIsFlownInBuiltAndLivedIn) {
     steps_until([] { return only<objConHouse>(); }, 320);
     objConHouse& house = *only<objConHouse>();
     EXPECT_EQ(house.image_angle, 180) << "as he turned it";
+    EXPECT_EQ(house.player, mine);
     EXPECT_FALSE(house.constructed);
     EXPECT_FALSE(house.typeCollision);
     const objConStartBuild& builder = *only<objConStartBuild>();
@@ -418,6 +419,10 @@ TEST_F(Construction, AStationMendsOneVehicle) {
     car.spd = 0;
     ask(car);
     ASSERT_EQ(get(pad.repair), &car);
+    objVehiclePar& next = put_vehicle(car_adel, middle + Vec2{300, 0}, 90);
+    ask(next);
+    EXPECT_EQ(get(pad.repair), &car) << "one after the other";
+    instance_destroy(next);
     steps(30);
     EXPECT_LT(car.hp, 0.9 * car.maxHp) << "it takes a while";
     const Ref<objRepairTop> working = droid;

@@ -511,6 +511,16 @@ TEST_F(GameFlowTest, PanelSlidesAwayToChange) {
     EXPECT_EQ(panel.hudMenu, HudMenu::skills);
 }
 
+TEST_F(GameFlowTest, PanelsOfFriendsLieBesideEachOther) {
+    begin("yard", 4);
+    steps(60);
+    for (int one = 0; one < 4; ++one)
+        for (int other = 0; other < one; ++other) {
+            const Rect a = hud().panel_on_screen(one), b = hud().panel_on_screen(other);
+            EXPECT_TRUE(a.right <= b.left || b.right <= a.left) << one << ", " << other;
+        }
+}
+
 TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
     begin("yard");
     steps(30);

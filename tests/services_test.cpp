@@ -1,5 +1,6 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
+#include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
@@ -59,6 +60,17 @@ TEST_F(ServicesTest, ShopsSellWhatTheirSignsPromise) {
         EXPECT_EQ(std::ranges::count_if(hud()[1].hudWepStore, is_gun), guns);
         EXPECT_GT(hud()[1].hudWepStore.size(), 1U);
     }
+}
+
+TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
+    begin();
+    auto& door = instance_create<objEventTrigger>(me->x, me->y);
+    door.trigger = Opens::home;
+    steps(3);
+    me->x += 60;
+    steps(5);
+    door.use(*me, instance_create<objPlayerAction>(0, 0));
+    EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
 }
 
 TEST_F(ServicesTest, AtHomeHeChoosesWhatToDo) {

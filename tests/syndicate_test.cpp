@@ -267,6 +267,22 @@ TEST_F(SyndicateTest, EachMachineHurtsItsMeasure) {
     }
 }
 
+TEST_F(SyndicateTest, BlastsHurtMachinesMoreThanShots) {
+    for (const auto& [type, shot, blast] : {std::tuple{type_of<objSyndiTurrStation>(), 4, 4},
+                                            {type_of<objSyndiTurr>(), 4, 4},
+                                            {type_of<objSyndiTower>(), 2, 4},
+                                            {type_of<objSyndiElecGen>(), 4, 4}}) {
+        auto& machine = static_cast<GameObject&>(instance_create(type, post.x, post.y));
+        steps(2);
+        for (const bool explodes : {false, true}) {
+            const double before = machine.hp;
+            hit(machine, 4, nullptr, explodes);
+            EXPECT_EQ(before - machine.hp, explodes ? blast : shot) << object_get_name(type) << explodes;
+        }
+        instance_destroy(machine);
+    }
+}
+
 TEST_F(SyndicateTest, ABaseIsTakenWithItsLastGun) {
     for (const int i : {1, 2, 6}) world_grid().at(i, 1).syndi = true;
     objectives() = {};

@@ -319,6 +319,15 @@ TEST_F(VisitorsTest, TheWormSpitsAtEveryPlayer) {
     players() = {};
 }
 
+TEST_F(VisitorsTest, ABombCanBeSeenComing) {
+    auto& bomb = instance_create<objVisSlimeBomb>(300, 540);
+    bomb.goal = {900, 540};
+    const Ref<objVisSlimeBomb> flying = bomb;
+    int flies = 0;
+    while (instance_alive(flying) && flies < 999) steps(1), ++flies;
+    EXPECT_NEAR(flies, 105, 5);
+}
+
 TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
     auto& line = instance_create<objVisLine>(500, 500);
     instance_create<Prey>(1200, 500);
@@ -621,6 +630,10 @@ TEST_F(VisitorsTest, EggsFromTheSeaLeapAshoreAndBringTheSwarm) {
     EXPECT_GE(eggs, 1);
     EXPECT_LE(eggs, 6);
     for (objEggSwim& egg : instances<objEggSwim>()) instance_destroy(egg);
+    for (int i = 0; i < 30; ++i) instance_create<objVisRunner>(500, 500);
+    spawn_water_visitor(3, 4);
+    EXPECT_EQ(instance_number<objEggSwim>(), 0) << "there are enough";
+    for (objVisRunner& one : instances<objVisRunner>()) instance_destroy(one);
 
     auto& egg = instance_create<objEggSwim>(1500, 540);
     egg.hs = -5;
