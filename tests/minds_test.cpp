@@ -773,7 +773,7 @@ TEST_F(MindsTest, WhoIsShutInByAParkedCarLeapsOverIt) {
     for (const double x : {-70.0, 70.0}) put_vehicle(car_vann, middle + Vec2{x, 60}, 0);
     steps(2);
     person.aiState = AiState::escort;
-    const Vec2 goal = quests().goal = middle + Vec2{0, 250};
+    const Vec2 goal = quests().escortGoal = middle + Vec2{0, 250};
     EXPECT_TRUE(until([&] { return point_distance(person.position(), goal) < 20; }, 1500));
 }
 

@@ -396,6 +396,7 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
     EXPECT_EQ(get(quests().escort[0]), &car);
     EXPECT_TRUE(until([] { return quests().card.next == "Follow the arrow"; }, 10));
+    EXPECT_EQ(quests().goal, quests().escortGoal);
     for (objEscortHunters& hunter : instances<objEscortHunters>()) instance_destroy(hunter);
     car.x = quests().goal.x;
     car.y = quests().goal.y;
@@ -410,9 +411,14 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
 
     objHuman& doomed = giver(QuestKind::escort);
     quests_accept(doomed, car);
-    quests().goal = doomed.position() + Vec2{150, 0};
+    quests().escortGoal = doomed.position() + Vec2{150, 0};
     steps(2);
     ASSERT_TRUE(quests().inQuest) << "they are not there yet";
+    car.x -= 3000;
+    EXPECT_TRUE(until([] { return quests().card.next == "Go back for who you escort"; }, 100));
+    EXPECT_LT(point_distance(quests().goal, doomed.position()), 20);
+    car.x += 3000;
+    EXPECT_TRUE(until([] { return quests().goal == quests().escortGoal; }, 100));
     doomed.hp = 0;
     doomed.death(car);
     steps(1);

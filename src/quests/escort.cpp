@@ -19,7 +19,7 @@ namespace {
 void begin_escort(objHuman& giver, GameObject& leader) {
     begin(giver, choose("Lets go", "You got a car?", "After you"));
     Quests& now = quests();
-    set_goal(giver.questGoal);
+    set_goal(now.escortGoal = giver.questGoal);
     now.escortEneSpawnTmr = 100;
     now.escort = {giver};
     giver.escortNo = 0;
@@ -119,15 +119,19 @@ void escort_step() {
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
     if (present.empty()) return quest_fail("Whom you escorted is dead");
+    const auto behind = std::ranges::find_if(present, [](const GameObject* one) {
+        return !world_view().rect().grown(200).contains(one->position());
+    });
+    set_goal(behind == present.end() ? now.escortGoal : (*behind)->position());
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
-               point_distance(one->position(), goal()) < arrived;
+               point_distance(one->position(), now.escortGoal) < arrived;
     };
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
-    now.card.next = tell_leader(present);
+    now.card.next = behind == present.end() ? tell_leader(present) : "Go back for who you escort";
     send_hunters(present);
 }
 
@@ -154,8 +158,8 @@ void release_escort() {
     quests().escort.clear();
 }
 
-void draw_escort(Vec2 goal) {
-    mark(spr::quest_goal_glow, goal, goal_size(arrived), c_aqua, 0.5);
+void draw_escort(Vec2) {
+    mark(spr::quest_goal_glow, quests().escortGoal, goal_size(arrived), c_aqua, 0.5);
     for (const Ref<GameObject> one : quests().escort)  // or the car around him: red when little is left of it
         if (const GameObject* body = get(one))
             mark_person(one, merge_colour(c_red, c_aqua, clamp(body->hp / body->maxHp, 0, 1)), 0.3);

@@ -75,6 +75,7 @@ struct Quests {
 
     // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
     std::vector<Ref<GameObject>> escort;
+    Vec2 escortGoal;  // `goal` leads back to who was left behind
     Countdown escortEneSpawnTmr = 100;
 
     const VehicleKind* vehBring = nullptr;  // what to deliver

@@ -56,7 +56,7 @@ void ai_state_follow(objHuman& person) {
 // The last steps to the goal it runs by itself.
 void ai_state_escort(objHuman& person) {
     person.aiFlees = false;
-    const Vec2 goal = quests().goal;
+    const Vec2 goal = quests().escortGoal;
     if (point_distance(person.position(), goal) > 300)
         ai_state_follow(person);
     else
