@@ -126,7 +126,7 @@ void escort_step() {
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
-               point_distance(one->position(), now.escortGoal) < arrived;
+               point_distance(one->position(), quests().escortGoal) < arrived;
     };
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
