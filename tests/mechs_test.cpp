@@ -8,6 +8,7 @@
 #include "environment/tree.h"
 #include "people/human_eject.h"
 #include "players/hud.h"
+#include "players/action_probe.h"
 #include "sprites/vehicles.h"
 #include "vehicles/mech.h"
 #include "vehicles/mech_eject.h"
@@ -59,6 +60,10 @@ TEST_F(MechsTest, APilotBoardsAndGetsOutAsTheSamePerson) {
     objMech& mech = my_mech();
     EXPECT_EQ(mech.humans(), 1);
     EXPECT_EQ(instance_number<objHuman>(), 0) << "inside, nobody is to be seen";
+    auto& friendly = instance_create<objHumanPlayer>(mech.x, mech.y + 42);
+    human_extract(friendly, human_load(1));
+    EXPECT_FALSE(answer_around(friendly).by) << "there is one seat";
+    instance_destroy(friendly);
     const double from = mech.x;
     input_key('D', true);
     steps(30);

@@ -314,6 +314,18 @@ TEST_F(QuestsTest, WhoAsksForSomethingIsHeardFromFartherAway) {
     }
 }
 
+TEST_F(QuestsTest, NobodyAcceptsWhatAnotherOneHasOffered) {
+    objHuman& first = giver(QuestKind::lostItem);
+    objHuman& second = giver(QuestKind::vehicleDelivery);
+    quests_apply(first, *me);
+    EXPECT_STREQ(quest_deed(first, *me), "Accept");
+    EXPECT_STREQ(quest_deed(second, *me), "Talk");
+    quests_apply(second, *me);
+    EXPECT_FALSE(quests().inQuest) << "it only tells what it wants";
+    quests_apply(second, *me);
+    EXPECT_EQ(quests().curQuest, QuestKind::vehicleDelivery);
+}
+
 TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
     const auto givers = [this](double away) {
         objHuman& first = giver(QuestKind::lostItem);

@@ -10,9 +10,9 @@
 void objItemCarKey::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || !person->place_meeting(person->x, person->y, *this)) return;
-    if (!probe.claim(Turn::things, "Take key")) return;
     objVehiclePar* vehicle = as<objVehiclePar>(get_alive(car));
     if (!vehicle) return instance_destroy(*this);  // of a vehicle that is gone for good
+    if (!probe.claim(Turn::things, "Take key")) return;
     if (GameObject* other = get_alive(person->carKey)) drop_car_key(position(), *other);
     person->carKey = car;
     vehicle->carOwner = person;

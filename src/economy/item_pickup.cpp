@@ -27,7 +27,9 @@ void objItemItem::contact(GameObject& by) {
 // Changes places with the chosen one, if nothing else has answered.
 void objItemItem::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (!person || person->by_ai() || !probe.claim(Turn::leftovers, "Swap")) return;
+    if (!person || person->by_ai()) return;
+    const bool has_room = find_room(*person, getitem, getam) >= 0;
+    if (!probe.claim(Turn::leftovers, has_room ? "Take" : "Swap")) return;
     io = by;
     if (add_item(*person, getitem, getam) < 0) {
         ItemSlot& chosen = person->item[static_cast<std::size_t>(person->itemCur)];

@@ -23,7 +23,8 @@ struct Item {
 const Item& item_kind(ItemId id);
 
 // ---- Pockets: full ones first, then empty ones
-// Gives the slot that took them all, -1 if there is none.
+// Both give the slot that takes them all, -1 if there is none.
+int find_room(const objHuman& person, ItemId id, int count);
 int add_item(objHuman& person, ItemId id, int count);
 int find_item(const objHuman& person, ItemId id);  // gives the first slot that holds one, or -1
 void spend_item(objHuman& person, int slot);       // one of those in it

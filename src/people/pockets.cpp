@@ -11,14 +11,18 @@ int find_item(const objHuman& person, ItemId id) {
     return -1;
 }
 
-// On a pile that has room for all of them, else into an empty pocket, however many they are.
-int add_item(objHuman& person, ItemId id, int count) {
+// On a pile that has room for all of them, else in an empty pocket, however many they are.
+int find_room(const objHuman& person, ItemId id, int count) {
     int slot = 0;
     const auto fits = [&](const ItemSlot& pile) {
         return pile.id == id && pile.count + count <= item_kind(id).stack;
     };
     while (slot < person.maxItems && !fits(person.item[static_cast<std::size_t>(slot)])) ++slot;
-    if (slot == person.maxItems) slot = find_item(person, ItemId::none);
+    return slot < person.maxItems ? slot : find_item(person, ItemId::none);
+}
+
+int add_item(objHuman& person, ItemId id, int count) {
+    const int slot = find_room(person, id, count);
     if (slot < 0) return slot;
     ItemSlot& pile = person.item[static_cast<std::size_t>(slot)];
     pile = {id, pile.count + count};

@@ -78,11 +78,19 @@ bool quest_awaits(const objHuman& giver) {
     return quests().inQuest && is_running(giver) && awaits && awaits(giver);
 }
 
+namespace {
+
+bool has_heard(const objHuman& player, const objHuman& giver) {
+    return instance_exists(player.question) && get(quests().offeredBy) == &giver;
+}
+
+}  // namespace
+
 const char* quest_deed(const objHuman& one, const objHuman& player) {
     const QuestRules& rules = quest_rules(one.quest);
     if (!rules.answer || one.escortNo >= 0 || player.by_ai()) return "";
     if (quests().inQuest) return quest_awaits(one) ? "Give" : "";
-    return instance_exists(player.question) ? "Accept" : "Talk";
+    return has_heard(player, one) ? "Accept" : "Talk";
 }
 
 const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
@@ -93,11 +101,12 @@ const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
 
 void quests_apply(objHuman& giver, objHuman& asked) {
     if (asked.by_ai()) return;
-    if (quests().inQuest || instance_exists(asked.question)) return quests_accept(giver, asked);
+    if (quests().inQuest || has_heard(asked, giver)) return quests_accept(giver, asked);
     if (const auto offer = quest_rules(giver.quest).offer) {
         quests().offeredBy = giver;
         giver.show_text_talk(quest_words(giver, offer(giver).c_str()));
     }
+    instance_destroy(asked.question);
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
     asked.question = question;

@@ -167,7 +167,8 @@ void taxi_step() {
     if (taxi->human.empty()) return give_up("FAIL empty car", "Nobody is in the taxi");
     if (ride.goal.x < 0) {  // the customer is still on the way to the car
         if (!instance_alive(ride.questGiver)) return give_up("FAIL customer gone", "The customer is gone");
-        ride.card.next = "Stop, and the customer gets in";
+        ride.card.next =
+            lt(taxi->spd, 1) ? "Wait until the customer is in" : "Stop, and the customer gets in";
         return;
     }
     ride.arrow.alphaG = 1;

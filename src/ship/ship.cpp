@@ -118,7 +118,7 @@ void objShip::feed_hud(PlayerHud& panel) {
 void objShip::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     objMech* walker = as<objMech>(&by);
-    const bool welcome = person ? !person->boards() : walker && has_free_bay();
+    const bool welcome = person ? !person->boards() && !is_shut(*this, *person) : walker && has_free_bay();
     if (maxHumans == 0 || !welcome || !probe.claim(Turn::things, "Enter")) return;
     io = by;
     if (person)

@@ -167,7 +167,8 @@ void objMech::smoke() {
 
 void objMech::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
-    if (maxHumans == 0 || !person || person->boards() || !probe.claim(Turn::things, "Enter")) return;
+    if (maxHumans == 0 || !person || person->boards() || is_shut(*this, *person)) return;
+    if (!probe.claim(Turn::things, "Enter")) return;
     io = by;
     person->board(*this, position());
 }
