@@ -739,6 +739,8 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
     Quests& ride = quests();
     EXPECT_EQ(ride.taxi.customers, 0);
+    const TextBox& said = text_boxes().stext.back();
+    EXPECT_LT(point_distance({said.x, said.y}, taxi.position()), 100) << said.text;
     const double way = point_distance(taxi.position(), ride.goal);
     EXPECT_GT(way, 1200);
     EXPECT_LT(way, 3300);

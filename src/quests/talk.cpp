@@ -8,6 +8,8 @@
 
 TextBox quest_words(const objHuman& speaker, const char* text) {
     return {.text = text,
+            .x = speaker.x,  // who says it may be about to get in
+            .y = speaker.y,
             .top = quest_orange,
             .bottom = 0x404040,
             .scaleShake = 0.005,
