@@ -124,6 +124,12 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
         Rect place;
         std::function<void()> change;
     } cases[] = {
+        {"life", on_panel(-90, -110, 150, -60), [&] { panel.hudHpP = 0.3; }},
+        {"what a hit has taken of it", on_panel(-90, -110, 150, -60),
+         [&] {
+             panel.lostFrom = 0.9;
+             panel.lostTmr = 50;
+         }},
         {"armour", on_panel(-90, -110, 150, -60), [&] { panel.hudArmorP = 0.9; }},
         {"the chosen thing", items, [&] { panel.hudItmCur = 1; }},
         {"how many", items, [&] { panel.hudItm[0].count = 9; }},
@@ -173,6 +179,49 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
         before = after;
     }
     prof_init();
+}
+
+// Little health is red, and the clock keeps its width. Only friends have numbers.
+TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
+    const Surface screen(gui_width, gui_height);
+    const auto count = [&screen](Rect place, auto is_it) {
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw_gui_layer();
+        surface_reset_target();
+        const auto pixels =
+            pixels_of(screen, static_cast<int>(place.left), static_cast<int>(place.top),
+                      static_cast<int>(place.right - place.left), static_cast<int>(place.bottom - place.top));
+        int found = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4) found += is_it(&pixels[i]);
+        return found;
+    };
+    hud().hudA = 1;
+    PlayerHud& panel = hud()[0];
+    panel.hudType = panel.hudTypeG = HudType::human;
+    const Vec2 middle = panel.middle();
+    const Rect health{middle.x - 60, middle.y - 110, middle.x + 150, middle.y - 60},
+        number{middle.x + 100, middle.y + 85, middle.x + 165, middle.y + 120}, clock{1400, 0, 1660, 70};
+    const auto red = [](const unsigned char* p) { return p[0] > 180 && p[1] < 100; };
+    const auto green = [](const unsigned char* p) { return p[0] < 120 && p[1] > 160; };
+    for (const double left : {0.9, 0.2}) {
+        panel.hudHpP = left;
+        EXPECT_EQ(count(health, green) > count(health, red), left > 0.5) << left;
+    }
+
+    const auto bright = [](const unsigned char* p) { return std::max({p[0], p[1], p[2]}) > 150; };
+    const int alone = count(number, bright);
+    players().count = 2;
+    EXPECT_GT(count(number, bright), alone + 50);
+    players().count = 1;
+
+    const auto covered = [](const unsigned char* p) { return p[3] > 100; };
+    day_clock()._hour = 12, day_clock()._min = 24;
+    const int usual = count(clock, covered);
+    day_clock()._hour = 2, day_clock()._min = 4;
+    EXPECT_NEAR(count(clock, covered), usual, usual * 0.05);
 }
 
 // A key is drawn as one, and not told a second time.
