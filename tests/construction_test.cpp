@@ -395,8 +395,18 @@ TEST_F(Construction, AGarageRepairsAndHides) {
 }
 
 TEST_F(Construction, AnOrderedGarageGetsItsDoor) {
-    instance_create<objConGarage>(middle.x + 500, middle.y).finish_construction();
-    EXPECT_TRUE(only<objGarageDoor>());
+    auto& garage = instance_create<objConGarage>(middle.x + 500, middle.y);
+    garage.finish_construction();
+    const objGarageDoor* door = only<objGarageDoor>();
+    ASSERT_TRUE(door);
+    steps(60);
+    EXPECT_TRUE(door->typeCollision);
+    for (int i = 0; i < 60; ++i) {
+        player->x = garage.x;
+        player->y = garage.y;
+        steps(1);
+    }
+    EXPECT_FALSE(door->typeCollision) << "nobody is locked in";
 }
 
 TEST_F(Construction, AStationMendsOneVehicle) {

@@ -155,6 +155,10 @@ TEST_F(ControlsTest, EachButtonOfAGamepadHasItsUse) {
                                           {gp::shoulderr, Control::shoot1},
                                           {gp::shoulderl, Control::shoot2},
                                           {gp::stickl, Control::run},
+                                          {gp::padl, Control::itemLeft},
+                                          {gp::padr, Control::itemRight},
+                                          {gp::padu, Control::buildMenu},
+                                          {gp::padd, Control::skillMenu},
                                           {gp::start, Control::pause}}) {
         input_gamepad_button(pad, button, true);
         input_begin_step();

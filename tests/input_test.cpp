@@ -110,7 +110,10 @@ TEST_F(Input, PlayersKeepTheirGamepadsFromGameToGame) {
         set_gamepad_order();
         return std::vector{players()[0].pad, players()[1].pad, players()[2].pad};
     };
-    for (int i = 0; i < 3; i++) input_gamepad_connect();
+    for (int i = 0; i < 3; i++) {
+        EXPECT_EQ(most_players(), i + 1);
+        input_gamepad_connect();
+    }
     EXPECT_EQ(pads(), (std::vector{-1, 0, 1})) << "the first one has the keyboard";
     players()[0].device = Device::gamepad;
     EXPECT_EQ(pads(), (std::vector{2, 0, 1}));

@@ -156,12 +156,10 @@ TEST_F(PeopleTest, WeaponsSlowDownWhoUsesThem) {
     struct {
         Weapon weapon;
         bool fires, reloads;
-        double way;
-    } const cases[] = {{Weapon::none, false, false, 330},
-                       {Weapon::pistol, false, false, 270},
-                       {Weapon::pistol, true, false, 265},
-                       {Weapon::repeater, true, false, 180},
-                       {Weapon::pistol, false, true, 177}};
+        double way, sees_ahead;
+    } const cases[] = {{Weapon::none, false, false, 330, 0},   {Weapon::pistol, false, false, 270, 16},
+                       {Weapon::pistol, true, false, 265, 16}, {Weapon::repeater, true, false, 180, 32},
+                       {Weapon::pistol, false, true, 177, 16}, {Weapon::sniper, false, false, 270, 96}};
     for (const auto& one : cases) {
         begin(60);
         me->wep = one.weapon;
@@ -175,6 +173,7 @@ TEST_F(PeopleTest, WeaponsSlowDownWhoUsesThem) {
         else
             hold(1, 'D', vk::shift);
         EXPECT_NEAR(me->x - from, one.way, 10) << hwep(one.weapon).name << one.fires << one.reloads;
+        EXPECT_NEAR(me->cam.lookAhead, one.sees_ahead, 1) << hwep(one.weapon).name;
         input_mouse_button(mb_left, false);
     }
 }

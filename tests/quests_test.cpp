@@ -141,8 +141,10 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
         << "the other one comes to the start";
     ASSERT_EQ(quests().race.racer.size(), 2U);
     const Ref<GameObject> rival = quests().race.racer[1];
+    input_key('W', true);
     steps(150);
-    EXPECT_LT(get_alive(rival)->spd, 2) << "nobody starts before the signal";
+    input_key('W', false);
+    EXPECT_LT(std::max(get_alive(rival)->spd, car.spd), 2) << "nobody starts before the signal";
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::running; }, 100));
     ASSERT_TRUE(until([&] { return get_alive(rival)->spd > 5; }, 200));
     ASSERT_EQ(as<objVehiclePar>(get_alive(rival))->raceCurCheck, quests().race.curCheck);
@@ -756,7 +758,7 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     taxi.spd = 5;
     steps(1);
     EXPECT_TRUE(ride.inQuest) << "nobody gets out of a moving car";
-    taxi.x = ride.goal.x;
+    taxi.x = ride.goal.x + 100;
     taxi.spd = 0;
     steps(1);
     EXPECT_FALSE(ride.inQuest);

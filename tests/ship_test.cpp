@@ -265,6 +265,7 @@ TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
     hum_enterveh(other, ship);
     for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
     ASSERT_EQ(ship.humans(), 2);
+    EXPECT_TRUE(ship.is_full());
     EXPECT_EQ(ship.player, 0);
     vehicle_human_exit(ship, 0);
     EXPECT_EQ(ship.player, 0);
@@ -496,6 +497,7 @@ TEST_F(ShipTest, TheForceShieldSendsShotsBack) {
     EXPECT_EQ(shot.team, ship.team) << "it hurts those who fired it";
     EXPECT_GT(shot.hs, 0);
     EXPECT_LT(wall.hp, 20);
+    EXPECT_GT(wall.hp, 15) << "it takes many";
 }
 
 }  // namespace

@@ -216,6 +216,9 @@ TEST_F(StreetTest, ATreeFallsAwayFromTheBlowAndItsCrownHitsOnce) {
     EXPECT_EQ(behind.hits, 0);
     EXPECT_NEAR(get(trunk)->image_xscale, 2.5 * 70, 10);
 
+    Passer& climber = person(2);
+    get(trunk)->contact(climber);
+    EXPECT_EQ(climber.moveM, 0.6);
     get(trunk)->hurt(shot(50, 400, 500));
     EXPECT_FALSE(instance_alive(trunk));
 }
@@ -428,6 +431,7 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
     ASSERT_EQ(instance_number<objLightPlx>(), 2);
 
     int turns[2] = {0, 0};
+    std::map<double, int> greens;  // of each head
     for (int i = 0; i < 1200; ++i) {
         game_step();
         int open[2] = {0, 0}, green = 0;
@@ -436,6 +440,7 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
         for (const objLightPlx& light : instances<objLightPlx>()) green += light.image_blend == c_lime;
         for (const objRoadLight& head : instances<objRoadLight>()) {
             const int lines = open[head.image_angle == 180];  // of the road that sees it
+            greens[head.image_angle] += head.shown() == c_lime;
             ASSERT_EQ(lines, head.shown() == c_lime ? 2 : head.shown() == c_red ? 0 : lines) << "step " << i;
         }
         ASSERT_LE(green, 1) << "step " << i;
@@ -450,6 +455,7 @@ TEST_F(StreetTest, ACrossingNeverLetsBothRoadsGo) {
         strike(blast, head);
     }
     EXPECT_EQ(instance_number<objRoadLight>(), 0);
+    for (const auto& [head, green] : greens) EXPECT_GT(green, 300) << head;
     EXPECT_NEAR(turns[0], 480, 10);
     EXPECT_NEAR(turns[1], 524, 10);
 }

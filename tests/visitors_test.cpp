@@ -594,7 +594,7 @@ TEST_F(VisitorsTest, SlimesRideWhoIsSlowAndLeaveSmallOnesOnTheGround) {
     swarm().visSwarmLeft = 1;
     shoot(other, 20);
     const int small = instance_number<objVisSlime>();
-    EXPECT_GE(small, 1);
+    EXPECT_TRUE(small == 1 || small == 2) << small;
     EXPECT_EQ(swarm().visSwarmLeft, small);
     steps(3);
     auto& child = *instance_nearest<objVisSlime>(300, 300);

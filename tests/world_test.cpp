@@ -73,8 +73,8 @@ TEST_F(World, CarriagewaysFollowTheRoad) {
         const char* map;   // of nine places there, row by row
     } const roads[] = {{2, 0, "...###..."},  {0, 2, ".#..#..#."}, {2, 2, ".#.###.#."}, {1, 1, "....##.#."},
                        {-1, 1, "...##..#."}, {1, 0, "....##..."}, {0, -1, ".#..#...."}};
-    Cell& cell = world_grid().at(10, 10);
-    EXPECT_FALSE(on_carriageway(cell_pos(10), cell_pos(10))) << "no road";
+    Cell& cell = world_grid().at(10, 12);
+    EXPECT_FALSE(on_carriageway(cell_pos(10), cell_pos(12))) << "no road";
     cell.roadSpr = 0;
     for (const auto& road : roads) {
         cell.roadH = static_cast<signed char>(road.across);
@@ -82,7 +82,7 @@ TEST_F(World, CarriagewaysFollowTheRoad) {
         std::string map;
         for (const double y : {-106, 0, 106})
             for (const double x : {-106, 0, 106})
-                map += on_carriageway(cell_pos(10) + x, cell_pos(10) + y) ? '#' : '.';
+                map += on_carriageway(cell_pos(10) + x, cell_pos(12) + y) ? '#' : '.';
         EXPECT_EQ(map, road.map) << road.across << ", " << road.down;
         for (const auto& [right, down] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})  // what is drawn, too
             EXPECT_EQ(road_leads(cell, right, down), map[4 + right + 3 * down] == '#')
