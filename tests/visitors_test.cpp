@@ -301,6 +301,11 @@ TEST_F(VisitorsTest, ARunnerTurnsOnWhoShootsIt) {
     shot.shooter = shooter;
     strike(shot, runner);
     EXPECT_EQ(get(runner.target), &shooter);
+
+    auto& spitter = instance_create<objVisTri>(960, 540);
+    strike(shot, spitter);
+    steps(5);
+    EXPECT_GT(spitter.x, 980) << "is thrown away from him";
 }
 
 TEST_F(VisitorsTest, TheWormSpitsAtEveryPlayer) {
