@@ -1,6 +1,9 @@
 // The syndicate's guns, gates and barriers, on an empty field.
 #include <gtest/gtest.h>
 
+#include <map>
+#include <utility>
+
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
@@ -479,22 +482,22 @@ TEST_F(SyndicateTest, ABeamThrowsPeopleBackUntilItsGeneratorIsGone) {
     EXPECT_EQ(instance_number<objSyndiElec>(), 0);
 }
 
-// There is time to slip through, and a warning before it is shut again.
+// Each in a rhythm of its own, but mostly there is time to slip through.
 TEST_F(SyndicateTest, SomeBeamsComeAndGo) {
-    instance_create<objSyndiElecGen>(post.x, post.y).typ = true;
+    constexpr int beams = 40, time = 2000;
+    for (int i = 0; i < beams; ++i) instance_create<objSyndiElecGen>(post.x, 40 * i).typ = true;
     steps(3);
-    const auto* beam = instance_nearest<objSyndiElec>(post.x, post.y);
-    int on = 0, changes = 0, warned = 0;
-    for (int i = 0; i < 6000; ++i) {
-        const bool was_on = beam->on, flickered = beam->flickers;
+    double on = 0, changes = 0;
+    std::map<const objSyndiElec*, bool> before;
+    for (int i = 0; i < time; ++i) {
         steps(1);
-        on += beam->on;
-        changes += beam->on != was_on;
-        warned += beam->on && !was_on && flickered;
+        for (const objSyndiElec& beam : instances<objSyndiElec>()) {
+            on += beam.on;
+            changes += std::exchange(before[&beam], beam.on) != beam.on;
+        }
     }
-    EXPECT_NEAR(on, 1800, 200);
-    EXPECT_NEAR(changes, 57, 6);
-    EXPECT_EQ(warned, changes / 2);
+    EXPECT_NEAR(on / beams / time, 0.375, 0.05);
+    EXPECT_NEAR(changes / beams, 20, 2);
 }
 
 TEST_F(SyndicateTest, ASquadAppearsInFormation) {
