@@ -19,6 +19,7 @@ namespace {
 
 bool is_met(const Instance& thing) {
     const bool digs = is<objDigSpot>(thing);
+    if (digs && quests().inQuest) return false;              // that has time
     const double near = digs                          ? 130  // those lie everywhere
                         : is<objEscortHunters>(thing) ? 900  // they shoot from afar
                                                       : 480;

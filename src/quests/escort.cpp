@@ -106,9 +106,11 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const double way = point_distance(camera()->position(), goal());
     if (by_car && way < 300) return "Stop at the blue light, everybody out";
     if (!by_car && way < arrived) return "Wait in the blue light for everybody";
-    if (!by_car)
-        return world_view().rect().contains(goal()) ? "Go to the blue light"
-                                                    : "Take a car and follow the arrow";
+    const auto lags = [](const GameObject* one) {
+        return point_distance(camera()->position(), one->position()) > 400;
+    };
+    if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with who you escort";
+    if (!by_car) return way < 1000 ? "Go to the blue light" : "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
 }
