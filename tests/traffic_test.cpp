@@ -114,6 +114,29 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
     EXPECT_LT(beside, all * 0.02);
 }
 
+TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
+    int passed = 0, late = 0;
+    for (const int seed : {2, 3, 4, 5, 6, 7}) {
+        begin(seed);
+        const Vec2 place = middle + Vec2{600, 0};
+        const Ref<objVehiclePar> left = put_vehicle(car_taxi, place, 90);
+        std::map<const objCarParent*, int> stays;  // steps beside it
+        for (int i = 0; i < 4000; ++i) {
+            steps(1);
+            if (objVehiclePar* car = get(left)) car->x = place.x, car->y = place.y, car->hp = car->maxHp;
+            for (const objCarParent& car : instances<objCarParent>()) {
+                const bool near = car.ai && point_distance(car.position(), place) < 250;
+                int& stay = stays[&car];
+                passed += !near && stay > 0;
+                stay = near ? stay + 1 : 0;
+                late += stay == 1000;
+            }
+        }
+    }
+    EXPECT_GT(passed, 50);
+    EXPECT_LE(late, passed / 20);
+}
+
 TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {
     begin(6);
     const auto is_there = [] {

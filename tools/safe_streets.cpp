@@ -153,6 +153,33 @@ double share_without_a_collision() {
     return 100.0 * peaceful / spans;
 }
 
+// Somebody has left his car across a road. Do two drivers or more stand there for long?
+double jams_behind_a_left_car() {
+    if (!go_to([](const Cell& cell) { return cell.roadH != 2 || cell.roadV != 2; })) return NAN;
+    const Lane lane = lane_at({pos_cell(me()->x - pavement.x), pos_cell(me()->y - pavement.y)}, random(360));
+    const double along = lane.in + angle_difference(lane.out, lane.in) / 2;
+    const Ref<objVehiclePar> left = put_vehicle(car_taxi, lane.at(lane.length() / 2, random_range(-10, 10)),
+                                                along + 90 + random_range(-25, 25));
+    struct Stay {
+        Vec2 at;
+        int steps = 0;
+    };
+    std::map<const objCarParent*, Stay> stays;
+    int most = 0;
+    pass(75 * second, [&] {
+        if (objVehiclePar* car = get(left)) car->hp = car->maxHp;
+        int standing = 0;
+        for (const objCarParent& car : instances<objCarParent>()) {
+            Stay& stay = stays[&car];
+            const bool drives = car.ai && !car.human.empty() && car.aiRedLight == 0;
+            if (!drives || point_distance(stay.at, car.position()) > 100) stay = {car.position()};
+            standing += ++stay.steps > 15 * second;
+        }
+        most = std::max(most, standing);
+    });
+    return most > 1;
+}
+
 double people_at_noon() {
     if (!go_to([](const Cell& cell) { return cell.biome && cell.biome->name == "bio_city"; })) return NAN;
     tod_set(12);
@@ -270,6 +297,7 @@ constexpr Row rows[] = {
     {"lost", "new games lost within a minute without a key", dies_in_a_minute, false, 0},
     {"races", "races that never begin", race_fails_to_begin, false, 0},
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
+    {"left", "cars left across a road that jam it", jams_behind_a_left_car, false, 0.1},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"collisions", "% of time without a collision where three roads meet", share_without_a_collision, true,

@@ -73,9 +73,7 @@ void drive_out_of_jam(objVehiclePar& car) {
         car.aiCrazy = out_of_patience;
     }
     constexpr double round_and_round = 900;
-    if (jam.driven < 130 && jam.waits < patience + (jam.tries > 1 ? 60 : 200) &&
-        jam.circles < round_and_round)
-        return;
+    if (jam.driven < 130 && jam.waits < patience + 60 && jam.circles < round_and_round) return;
     jam.circles = 0;
     const Manoeuvre out = best_way_out(car);
     ++jam.tries;

@@ -1,6 +1,6 @@
 // Along the roads. Drivers look ahead along the way that their body will take: they slow down for bends, keep
-// their distance, wait at red lights, and hurt nobody on foot. Who has waited too long behind something
-// sounds the horn, and then drives round it.
+// their distance, wait at red lights, and hurt nobody on foot. They drive round what is left on the road, and
+// round others when they have waited too long and sounded the horn.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -12,12 +12,15 @@
 #include "world/game_speed.h"
 #include "world/placement.h"
 #include "world/players.h"
+#include "world/shore.h"
 
 namespace {
 
 constexpr double braking = 0.13;  // pixels a step, each step
-constexpr double gap_kept = 24;
-constexpr double edge = 58;  // from the middle of the road: the wheels are still on it
+constexpr double gap_kept = 24, gap_to_turn_out = 90;
+constexpr double edge = 58;    // from the middle of the road: the wheels are still on it
+constexpr double verge = 100;  // beside the road, for who is jammed
+constexpr double ways_round[] = {Lane::left, edge, -edge, verge, -verge};
 
 // ---- The way
 
@@ -65,7 +68,8 @@ struct Ahead {
     double gap = 1000;
 };
 
-bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_lights) {
+bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_lights,
+                   bool off_road = false) {
     if (!height_check(car, other)) return false;
     if (const objRoadBlock* line = as<objRoadBlock>(&other))
         return obeys_lights && line->stops(car.position());
@@ -74,7 +78,7 @@ bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_
             as<objVehiclePar>(&other))  // of two drivers whose ways cross, one waits
         return !vehicle->ai || lt(angle_difference(car.dir, other.image_angle), 90) ||
                (vehicle->aiLane.crossing && vehicle->aiLane.cell == car.aiNextLane.cell);
-    return other.typeCollision && other.typePar != TypePar::fixed;
+    return other.typeCollision && (off_road || other.typePar != TypePar::fixed);
 }
 
 // From its sides, however it is turned.
@@ -111,6 +115,7 @@ bool comes_by(const objVehiclePar& other, Vec2 at, double nose, double tail) {
 
 // As far as it needs to stop. People who walk are looked for where they will be by then.
 Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
+    const bool off_road = std::fabs(aside) == verge;
     const double nose = car.sprite_width() / 2;
     const double reach = nose + gap_kept + 40 + car.spd * std::fabs(car.spd) / (2 * braking);
     constexpr double step = 44, width = 21, berth = 48;
@@ -143,8 +148,9 @@ Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_
             if (distance_to_body(*other, at) < car.sprite_height() / 2 + 3) see(*other);
         if (far > nose)
             for (objAllPar& other : car.collision_circle_list<objAllPar>(at.x, at.y, width))
-                if (is_in_the_way(car, other, obeys_lights)) see(other);
+                if (is_in_the_way(car, other, obeys_lights, off_road)) see(other);
         if (nearest.what) return nearest;
+        if (off_road && is_open_water(at, width)) return {nullptr, 0};  // no way at all
     }
     return {};
 }
@@ -182,9 +188,17 @@ Ahead crossing_traffic(const objVehiclePar& car, double way) {
     return {};
 }
 
+// Nobody will drive it on: there is no use to wait.
+bool is_left_there(const objAllPar* one) {
+    if (!one || is<objHuman>(*one) || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
+    const objVehiclePar* car = as<objVehiclePar>(one);
+    return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty());
+}
+
 // Behind who drives the same way, as fast as that one.
 double speed_behind(const objVehiclePar& car, const Ahead& ahead) {
     if (!ahead.what) return 99;
+    if (is_left_there(ahead.what)) return speed_to_stop_in(ahead.gap - gap_to_turn_out);
     const double pace = ahead.what->spd * ahead.what->moveM;
     const double along = pace * dcos(angle_difference(ahead.what->dir, car.dir));
     const double falls_back = 0.06 * std::max(0.0, gap_kept - ahead.gap);
@@ -268,14 +282,17 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         ahead = crosses;
     const Ahead in_lane = ahead;
     double aside = Lane::right;
-    if (reckless && ahead.what) {
-        for (const double other : {Lane::left, edge, -edge}) {  // where there is much more room
+    const bool jammed = car.jam.tries > 0 || is_left_there(ahead.what);
+    if ((reckless || jammed) && ahead.what) {
+        for (const double other : ways_round) {  // where there is much more room
+            if (std::fabs(other) == verge && !jammed) continue;
             const Ahead beside = look_ahead(car, way, other, false);
             if (beside.gap < ahead.gap + 100) continue;
             ahead = beside;
             aside = other;
         }
     }
+    if (is_left_there(ahead.what)) car.jam.waits += 3 * car.gs;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
     if (objVehiclePar* player = as<objVehiclePar>(ahead.what); player && player->player >= 0)
         player->aiRedLight = place_of_player(*player);
