@@ -4,6 +4,7 @@
 #include <set>
 
 #include "combat/bullets.h"
+#include "combat/explosion.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
 #include "combat/strike.h"
@@ -506,6 +507,19 @@ TEST_F(MindsTest, SoldiersFightOnlyWhoHasProvokedThem) {
     me->syndiEnemy = 50;
     steps(55);
     EXPECT_FALSE(me->syndiEnemy.running()) << "in the end they forget";
+}
+
+TEST_F(MindsTest, GuardsFightWhoBlowsSomethingUpBesideThem) {
+    for (const double away : {200, 600}) {
+        SetUp();
+        objHuman& guard = add<objSyndi>({350, 0}, new_human(human_syndi));
+        instance_create<objVisRunner>(middle.x - 1500, middle.y);  // other enemies elsewhere
+        auto& blast = instance_create<objExplosion>(guard.x, guard.y + away);
+        blast.shooter = *me;
+        steps(60);
+        EXPECT_EQ(get(guard.target) == me, away < 400) << away;
+        EXPECT_EQ(guard.hp, guard.maxHp);
+    }
 }
 
 TEST_F(MindsTest, EachKeepsTheDistanceThatItsWeaponLikes) {

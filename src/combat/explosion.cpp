@@ -7,6 +7,7 @@
 #include "effects/blast_look.h"
 #include "effects/camera.h"
 #include "engine/maths.h"
+#include "people/danger.h"
 
 void objExplosion::create() {
     dmg = 10;
@@ -27,6 +28,7 @@ void objExplosion::on_alarm(int) {
 void objExplosion::step() {
     if (tmr-- > 0) return;
     alarm_syndicate(*this, 2000);
+    provoke_guards(position(), 400, get(shooter));
     instance_destroy(*this);
 }
 

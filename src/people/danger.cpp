@@ -9,6 +9,15 @@ void alarm_people(Vec2 at, double dangerDis, GameObject* cause) {
     danger.cause = cause;
 }
 
+void provoke_guards(Vec2 at, double reach, GameObject* cause) {
+    if (cause && cause->syndi) return;
+    for (objHuman& guard : collision_circle_list<objHuman>(at.x, at.y, reach)) {
+        if (!guard.syndi || !guard.by_ai()) continue;
+        search_around(guard, at);
+        if (cause) cause->acting().syndiEnemy = syndiEnemyTmrDef;
+    }
+}
+
 void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps) {
     if (person.aiState != AiState::flee) person.flee.prev = person.aiState;
     person.aiState = AiState::flee;

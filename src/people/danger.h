@@ -6,6 +6,9 @@
 // In the next step people within `dangerDis` flee. `cause` is to blame, null for nobody.
 void alarm_people(Vec2 at, double dangerDis, GameObject* cause);
 
+// Guards of the syndicate to whom it was so close look there, and fight whoever did it.
+void provoke_guards(Vec2 at, double reach, GameObject* cause);
+
 class objHuman;
 void flee_from(objHuman& person, Vec2 danger, double dangerDis, double steps);  // until it is so far away
 
