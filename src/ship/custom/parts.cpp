@@ -14,9 +14,9 @@ using Tables = std::array<std::vector<ShipPart>, part_lists>;
 
 // Until there are more kinds, each list is filled up with copies, which only look different. A third of them
 // is locked, by chance that no world depends on.
-void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, std::string_view name) {
-    copy.name = name;
-    while (list.size() < count) {
+void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, const std::string& name) {
+    for (int number = 1; list.size() < count; ++number) {
+        copy.name = name + " " + std::to_string(number);
         copy.locked = look_random().whole(2) == 0;
         list.push_back(copy);
     }
@@ -25,7 +25,7 @@ void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, std:
 Tables make_tables() {
     Tables tables;
     auto& [turrets, repeaters, chassis, modules] = tables;
-    const auto turret = [](std::string_view name, double frame, const ShipTurret& kind, SpriteId shot) {
+    const auto turret = [](const char* name, double frame, const ShipTurret& kind, SpriteId shot) {
         return ShipPart{.picture = spr::ship_turret,
                         .name = name,
                         .icon = {.sprite = spr::ship_turret_icon, .frame = frame},

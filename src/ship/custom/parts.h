@@ -2,7 +2,7 @@
 // keeps the chosen rows (players/profiles.h).
 #pragma once
 
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "players/hud.h"
@@ -14,7 +14,7 @@ inline constexpr int part_lists = 4;
 
 struct ShipPart {
     SpriteId picture;  // of a chassis also the hull itself
-    std::string_view name;
+    std::string name;
     bool locked = false;
     HudIcon icon;                                           // of a weapon
     const ShipTurret* turret = nullptr;                     // what it does
