@@ -148,7 +148,7 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
 
 TEST_F(Construction, TheMenuShowsAPreviewOfWhatCanBePaid) {
     for (int i = 0; i < 9; ++i) press(Control::right, con_step_build), press(Control::up, con_step_build);
-    EXPECT_EQ(hud()[mine].hudMenuSelW, conMenuColumns - 1);
+    EXPECT_EQ(hud()[mine].hudMenuSelW, 9 % conMenuColumns) << "round at its end";
     EXPECT_EQ(hud()[mine].hudMenuSelH, conMenuRows - 1);
     hud()[mine].hudMenuSelH = 0;
     hud()[mine].hudMenuSelW = 1;  // a house

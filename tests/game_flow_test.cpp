@@ -173,7 +173,8 @@ TEST_F(GameFlowTest, LifeIsOverWithTheLastPlayer) {
     choices_shown();
     EXPECT_LE(hud().hudA, 0);
     EXPECT_GT(game_speed().gs, 0.9) << "the world goes on";
-    press('W');  // above the first choice there is none
+    press('W');  // from the first choice to the last, and back
+    press('S');
     press(vk::enter);
     steps(60);
     EXPECT_FALSE(game_flow().allDead) << "Retry";

@@ -32,7 +32,8 @@ Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows
 }
 
 void objMenu::move() {
-    sel = std::clamp(sel + input.down - input.up, 0, static_cast<int>(rows().size()) - 1);
+    const int count = static_cast<int>(rows().size());
+    sel = (std::min(sel, count - 1) + input.down - input.up + count) % count;
 }
 
 void objMenu::choose(int row) {

@@ -24,8 +24,9 @@ void select(int& selected, int count, int player, Control back, Control on) {
     const int way = menu_way(player, back, on);
     if (way == 0) return;
     play_menu_sound(snd::ui_move);
-    const int next = std::clamp(selected + way, 0, count - 1);
-    if (next == selected) return;
+    int next = selected + way;
+    if (on == Control::right) next = (next + count) % count;
+    if (next < 0 || next >= count || next == selected) return;
     selected = next;
     take_press(player, way > 0 ? on : back);
 }

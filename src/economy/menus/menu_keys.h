@@ -7,8 +7,8 @@
 // How far a pair of controls moves a selection in this step: -1, 0 or 1. A push of the left stick counts as
 // left, right, up or down.
 int menu_way(int player, Control back, Control on);
-// Moves a selection with them. It stays inside and ticks also at its ends, but there the press is left to
-// others.
+// Moves a selection with them. From left to right it goes round. Up and down it ticks also at its ends, but
+// there the press is left to others, who close the menu.
 void select(int& selected, int count, int player, Control back, Control on);
 void play_menu_sound(SoundId sound);
 inline void stand_still(GameObject& customer) { customer.acting().hmove = customer.acting().vmove = 0; }

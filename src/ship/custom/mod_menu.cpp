@@ -69,7 +69,7 @@ void objMModShip::back() {
 void objMModShip::browse_parts() {
     const int rows = static_cast<int>(parts().size());
     int& row = sel[static_cast<std::size_t>(menu)];
-    row = std::clamp(row + menu_way(player, Control::down, Control::up), 0, rows - 1);
+    row = (row + menu_way(player, Control::down, Control::up) + rows) % rows;
     menuG = (menuG + menu_way(player, Control::left, Control::right) + part_lists) % part_lists;
     if (menu != menuG) return;
     if (take_press(player, Control::boost) && list() != PartList::modules) colorMenu = true;
