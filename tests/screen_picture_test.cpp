@@ -410,10 +410,9 @@ TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
     GameObject& heli = put_vehicle(heli_normo, person.position(), 0);
     std::array<std::array<int, 4>, 2> feet;
     for (int slot = 0; slot < 2; ++slot)
-        feet[static_cast<std::size_t>(slot)] = {foot_of_page(slot, person, Device::keyboard),
-                                                foot_of_page(slot, person, Device::gamepad),
-                                                foot_of_page(slot, heli, Device::keyboard),
-                                                foot_of_page(slot, heli, Device::gamepad)};
+        feet[static_cast<std::size_t>(slot)] = {
+            foot_of_page(slot, person, Device::keyboard), foot_of_page(slot, person, Device::gamepad),
+            foot_of_page(slot, heli, Device::keyboard), foot_of_page(slot, heli, Device::gamepad)};
     EXPECT_EQ(feet[0], feet[1]);
     EXPECT_NE(feet[0][0], feet[0][1]);
     EXPECT_GT(feet[0][0], feet[0][2] + 200) << "in a helicopter there are fewer";
