@@ -65,6 +65,7 @@ void quest_complete() {
     quest_sound(snd::quest_success, 0.7, 0.8 + random(0.4));
     announce(rules.won, c_lime, -128, 2, 70);
     pay();
+    now.card.next = "Done";
     clear_up(true);
     now.arrow.alpha = 0;
 }
