@@ -133,6 +133,7 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     ground.water = true;
     house.step();
     EXPECT_EQ(house.image_blend, c_red) << "nobody builds on water";
+    EXPECT_EQ(house.advice, "Not in the water");
     ground.water = false;
     house.step();
     EXPECT_EQ(house.image_blend, c_aqua);
@@ -140,6 +141,7 @@ TEST_F(Construction, APreviewKnowsWhereItMayStand) {
     park_car(car_adel, middle, 0);
     house.step();
     EXPECT_EQ(house.image_blend, c_red);
+    EXPECT_EQ(house.advice, "A vehicle is in the way");
     house.confirm();
     EXPECT_TRUE(instance_exists(house));
     EXPECT_EQ(resources()[mine][Resource::itmCash], 20) << "nothing is ordered";

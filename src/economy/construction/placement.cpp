@@ -88,22 +88,39 @@ void objConBuild::leave_trail() {
     angprev = image_angle;
 }
 
+static std::string_view in_the_way(const objAllPar& one) {
+    switch (one.typeObj) {
+        case TypeObj::rock:
+            return "A rock is in the way";
+        case TypeObj::tree:
+            return "A tree is in the way";
+        case TypeObj::vehicle:
+            return "A vehicle is in the way";
+        case TypeObj::build:
+            return "A building is in the way";
+        default:
+            return "Something is in the way";
+    }
+}
+
 void objConBuild::judge_place() {
     image_blend = c_aqua;
     image_alpha = 0.9;
+    advice = "Walk: it comes along";
     const GameObject* own = get(owner);  // whoever hovers over the place can order there
     for (const objAllPar& one : instance_place_list<objAllPar>(x, y)) {
-        const bool in_the_way = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
-        if (!in_the_way || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own)
-            continue;
+        const bool solid = one.typePar == TypePar::fixed || one.typePar == TypePar::solid;
+        if (!solid || one.typeObj == TypeObj::mech || one.typeObj == TypeObj::ship || &one == own) continue;
         image_blend = c_red;
         image_alpha = 0.7;
+        advice = in_the_way(one);
         break;
     }
     const Cell ground = world_grid().look_at(x, y);
     if (ground.roadSpr < 0 && !ground.water) return;
     image_blend = c_red;
     image_alpha = 0.5;
+    advice = ground.water ? "Not in the water" : "Not on a road";
 }
 
 void objConBuild::confirm() {
@@ -130,6 +147,7 @@ void objConAim::follow(const GameObject& body) {
     x = ahead.x;
     y = ahead.y;
     image_angle = body.chassiDir;
+    advice = "It strikes ahead of you";
 }
 
 void objConAim::confirm() {

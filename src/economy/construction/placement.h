@@ -3,6 +3,8 @@
 // until it is confirmed.
 #pragma once
 
+#include <string_view>
+
 #include "economy/construction/con_menu.h"
 #include "world/entity.h"
 
@@ -14,7 +16,8 @@ public:
     const ConEntry* entry = nullptr;
     Ref<GameObject> owner;  // the body of the player
     int player = 0;
-    int spriteCSel = 0;  // the chosen one of its styles
+    int spriteCSel = 0;       // the chosen one of its styles
+    std::string_view advice;  // where to go with it, or why it can't stand here
     void next_style(int way);
 
 protected:

@@ -49,7 +49,7 @@ const objConPar* carried_by(int player) {
 
 bool menu_covers_panel(int player) { return hud()[player].hudMenu != HudMenu::none && !carried_by(player); }
 
-// While the choice is carried about, only its price and its keys stay over the panel.
+// While the choice is carried about, only its price, its keys and a word about the place stay over the panel.
 void con_draw_build(Vec2 at, int player) {
     const PlayerHud& panel = hud()[player];
     const ConEntry& chosen = chosen_entry(panel);
@@ -66,8 +66,9 @@ void con_draw_build(Vec2 at, int player) {
     const bool open = chosen.order != Order::locked, rich = can_pay(player, chosen.cost);
 
     if (const objConPar* placed = carried_by(player)) {
-        MenuCard card(at, player, {MenuCard::name, MenuCard::cost});
+        MenuCard card(at, player, {MenuCard::name, MenuCard::facts, MenuCard::cost});
         card.draw_name(chosen.name);
+        card.draw_facts(placed->advice);
         card.draw_cost(prices);
         const std::string others =
             control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
