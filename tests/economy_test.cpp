@@ -342,6 +342,22 @@ TEST_F(EconomyTest, ACageLeavesTheMapOnceItsCrateIsEmpty) {
     EXPECT_TRUE(box.item.empty()) << "or its lock would stay on the small map";
 }
 
+TEST_F(EconomyTest, ACrateThrowsItsThingsToWhoOpensIt) {
+    for (const double turned : {0, 90, 180, 270}) {
+        auto& box = instance_create<objItemBox>(500, 460);
+        box.image_angle = turned;
+        box.item = {ItemId::vest};
+        objHumanPlayer& person = player();
+        fill(person, {});
+        act_around(person);
+        steps(100);
+        EXPECT_TRUE(box.is_empty());
+        EXPECT_GE(find_item(person, ItemId::vest), 0) << turned;
+        instance_destroy(box);
+        instance_destroy(person);
+    }
+}
+
 TEST_F(EconomyTest, HiddenPackagesMakeRoomForCarsAndCountWhenFound) {
     Objectives& found = objectives();
     found = {};

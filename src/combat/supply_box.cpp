@@ -70,6 +70,7 @@ void SupplyBox::contact(GameObject& by) {
 
 void SupplyBox::open(double speed, double heard) {
     used = true;
+    image_blend = merge_colour(image_blend, c_black, 0.4);  // nothing in it shines any more
     image_speed = speed;
     sfx_play(x, y, snd::box_open, 1, 0.9 + random(0.3), {250, heard});
 }

@@ -16,6 +16,7 @@ public:
     void hurt(GameObject& by) override;
     void contact(GameObject& by) override;
     void animation_end() override;
+    bool is_empty() const { return used; }
 
 protected:
     void open(double speed, double heard);  // frames of the lid in a step; pixels
@@ -48,11 +49,13 @@ public:
     void use(GameObject& by, objPlayerAction& probe) override;
 
 protected:
-    // Out of its lower edge, or so many degrees beside.
+    // To the feet of who opened it, or so many degrees beside.
     template <class Thing>
     Thing& eject(double beside = 0) {
         Thing& thing = instance_create<Thing>(x, y);
-        const Vec2 way = polar(1.5, image_angle + 270 + beside);
+        const GameObject* opener = get(io);
+        const double towards = opener ? point_direction(position(), opener->position()) : image_angle + 270;
+        const Vec2 way = polar(2.2, towards + beside);  // clear of the crate
         thing.hs = way.x;
         thing.vs = way.y;
         return thing;

@@ -47,17 +47,18 @@ void corpse(const objHCorpse& self) {
 }
 
 // Boxes that hold something pulse.
-void shimmer() {
+void shimmer(const SupplyBox& self) {
+    if (self.is_empty()) return flash(0, 0, 0);
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
 }
 void ammo_box(const objAmmoBox& self) {
-    shimmer();
+    shimmer(self);
     draw_self(self);
 }
 // The lid lies on its lower half.
-void lidded_box(const GameObject& self) {
-    shimmer();
+void lidded_box(const SupplyBox& self) {
+    shimmer(self);
     draw_sprite_ext(spr::box_base, 0, self.x, self.y, self.image_xscale, self.image_yscale, self.image_angle,
                     self.image_blend, self.image_alpha);
     const Vec2 lid = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
