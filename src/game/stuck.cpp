@@ -11,6 +11,7 @@
 #include "engine/room.h"
 #include "players/hud.h"
 #include "ui/life_over.h"
+#include "ui/main_menu.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
@@ -106,14 +107,19 @@ bool moves(const Player& player, const Step& step) {
 // The first row leads into a game, from some pages by way of the last one, which leads back.
 bool main_menu_answers(const Step& step) {
     const auto stays = [] { return room_current() == rooms.menu; };
-    const auto choose = [&](int towards) {
-        constexpr int rows = 5;
-        for (int row = 0; row < rows && stays(); ++row) press_key(towards, step);
+    enum Row { first, last };
+    const auto choose = [&](Row wanted) {
+        constexpr int most = 5;
+        const auto is_there = [wanted] {
+            objMainMenu& menu = *instances<objMainMenu>().begin();
+            return menu.chosen() == (wanted == first ? 0 : static_cast<int>(menu.rows().size()) - 1);
+        };
+        for (int row = 0; row < most && stays() && !is_there(); ++row) press_key(vk::up, step);
         if (stays()) press_key(vk::enter, step);
         wait(60, step);  // the words slide
     };
-    for (const int towards : {vk::up, vk::up, vk::up, vk::down, vk::up, vk::up, vk::up})
-        if (stays()) choose(towards);
+    for (const Row row : {first, first, first, last, first, first, first})
+        if (stays()) choose(row);
     return !stays();
 }
 
