@@ -422,9 +422,9 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
          }},
     };
     part();
-    const auto before = part();
-    std::set<std::vector<unsigned char>> all{before};
+    std::set<std::vector<unsigned char>> all;
     for (const auto& [what, happens] : cases) {
+        const auto before = part();
         happens();
         const auto after = part();
         int changed = 0;
