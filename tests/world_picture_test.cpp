@@ -364,7 +364,7 @@ TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
     GameObject& me = *get(players()[0].obj);
     const auto quest = [](QuestKind kind, Vec2 goal) {
         quests().curQuest = kind;
-        quests().goal = goal;
+        quests().goal = quests().escortGoal = goal;
     };
     const auto race = [&](Race::Stage stage) {
         quests().curQuest = QuestKind::race;
