@@ -137,8 +137,11 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     ask_twice(giver(QuestKind::race));
     ASSERT_EQ(quests().curQuest, QuestKind::race);
     objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
+    car.image_angle = car.chassiDir = car.dir = 170;
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000))
         << "the other one comes to the start";
+    EXPECT_LT(std::abs(angle_difference(car.image_angle, 0)), 20)
+        << "nobody begins with his back to the course";
     ASSERT_EQ(quests().race.racer.size(), 2U);
     const Ref<GameObject> rival = quests().race.racer[1];
     input_key('W', true);

@@ -44,7 +44,7 @@ void lost_item_step() {
     now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
     if (now.lost.get) {
         now.card.next = "Bring it back";
-    } else if (const Instance* thing = get(now.lost.item)) {
+    } else if (const Instance* thing = get_alive(now.lost.item)) {
         const std::string name = name_of_thing(thing->image_index);
         if (world_view().rect().contains(goal()))
             now.card.next = "Take the " + name + " in the green rings";

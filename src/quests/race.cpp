@@ -271,6 +271,19 @@ void lead_to(Vec2 checkpoint) {
     now.arrow.alphaG = !world_view().rect().grown(-60).contains(checkpoint);
 }
 
+// Who has stopped with his back to the course is turned round, on the same ground.
+void face_the_course() {
+    const Race& race = quests().race;
+    if (race.check.size() < 2) return;
+    const double way = point_direction(race.check[0], race.check[1]);
+    for (const Ref<GameObject> one : race.racer) {
+        objVehiclePar* car = as<objVehiclePar>(get_alive(one));
+        if (!car || car->player < 0 || std::abs(angle_difference(way, car->image_angle)) < 100) continue;
+        car->image_angle += 180;
+        car->dir = car->chassiDir = car->image_angle;
+    }
+}
+
 void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
@@ -282,8 +295,10 @@ void race_step() {
         const auto holds_up = [&](Ref<GameObject> one) {
             return !is_ready(one) && !is_left_alone(*get_alive(one));
         };
-        if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front()))
+        if (std::ranges::none_of(race.racer, holds_up) && is_ready(race.racer.front())) {
             race.stage = Race::Stage::countDown;
+            face_the_course();
+        }
         quests().card.next = tell_who_is_missing();
     }
     if (race.stage == Race::Stage::countDown) {

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "effects/shake.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/log.h"
 #include "engine/view.h"
@@ -171,7 +172,7 @@ void taxi_step() {
             lt(taxi->spd, 1) ? "Wait until the customer is in" : "Stop, and the customer gets in";
         return;
     }
-    ride.arrow.alphaG = 1;
+    ride.arrow.alphaG = !world_view().rect().grown(-60).contains(ride.goal);
     judge_driving(*taxi);
     ride.card.next = tell_driver(*taxi);
     const bool late = out_of_time();
