@@ -189,6 +189,7 @@ TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {
         begin(hz);
         place_syndi_turret(post.x, post.y);
         objHuman& enemy = person(post + Vec2{400, 0});
+        enemy.hp = 1e6;  // outlives all of it
         const auto next = [] {
             steps_until([] { return instance_number<objSyndiCannon>() == 0; });
             return steps_until([] { return instance_number<objSyndiCannon>() > 0; });
