@@ -97,6 +97,19 @@ TEST_F(HomeBaseTest, DoorsOpenForWhoeverStandsBetweenTheirLeaves) {
     EXPECT_NEAR(leaf(), 1, 0.01);
 }
 
+// Whoever walks into it or lands on it ends up beside it.
+TEST_F(HomeBaseTest, ShipsOnShowAreSolid) {
+    begin(1);
+    steps(3);
+    const objShip& ship = *instance_nearest<objShip>(0, 0);
+    for (const double off : {-40, 0, 40}) {
+        auto& visitor = instance_create<objCivilian>(ship.x + off, ship.y);
+        steps(5);
+        EXPECT_FALSE(visitor.place_meeting(visitor.x, visitor.y, ship)) << off;
+        instance_destroy(visitor);
+    }
+}
+
 TEST_F(HomeBaseTest, LiftsGoDownCloseAndComeUpAgain) {
     begin(2);
     press('T');

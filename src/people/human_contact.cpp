@@ -11,6 +11,7 @@
 #include "sounds/people.h"
 #include "sprites/effects.h"
 #include "sprites/people.h"
+#include "vehicles/crew.h"
 #include "world/placement.h"
 #include "world/sfx.h"
 
@@ -24,6 +25,7 @@ bool objHuman::lies_below(const GameObject& other) const {
 void objHuman::touch_interactive(GameObject& other) {
     other.contact(*this);
     if (boards() || other.typeObj != TypeObj::ship) return;
+    if (const Crew* crew = other.crew(); crew && crew->maxHumans == 0) return;  // on show: solid
     const bool hit = !justShged.running() && gt(point_distance(0, 0, other.hs, other.vs), 2);
     if (hit && !is_friend(other)) {  // nobody else survives under a ship
         hp = 0;
