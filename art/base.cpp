@@ -113,13 +113,35 @@ void oil(Canvas& canvas, float x, float y, float radius, int seed) {
                 });
 }
 
+// Soft and dark all round: it holds whichever way the thing is turned.
+void contact_shade(Canvas& canvas, const Shape& foot, float reach = 9) {
+    canvas.each(grow(foot, reach).bounds, [&](float x, float y, Sample& s) {
+        const float dark = .5f * smoothstep(reach, 0, foot.distance(x, y));
+        if (s.alpha < .02f)
+            s = {hex(0x0B0C10), 1, dark, 0, 1};
+        else
+            s.colour = s.colour * (1 - dark);
+    });
+}
+
+// Scratches and dirt on what is there.
+void wear(Canvas& canvas, const Shape& shape, int seed, float strength = .45f) {
+    canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+        const float dirt = smoothstep(.45f, .75f, fractal_noise(x * .07f, y * .07f, seed, 4));
+        s.colour = s.colour * (1 - strength * dirt * canvas.cover(shape.distance(x, y)));
+    });
+}
+
 // Leaves its socket upright, and ends in a plug.
 void cable(Canvas& canvas, Point from, Point to, Colour colour) {
     std::vector<Point> way;
     for (float t = 0; t <= 1.01f; t += .05f)
         way.push_back({mix(from.x, to.x, smoothstep(0, 1, t)) + 7 * std::sin(t * 11), mix(from.y, to.y, t)});
-    part(canvas, stroke(way, 3), colour, 5, 2.4f, .5f);
-    part(canvas, circle(way.back().x, way.back().y, 6), dark_steel, 9, 2, .5f);
+    contact_shade(canvas, stroke(way, 3), 6);
+    part(canvas, stroke(way, 3.4f), colour * .7f, 7, 3.4f, .5f);
+    canvas.paint(stroke(way, .7f), colour * 1.25f, {.strength = .7f});  // light along its back
+    part(canvas, circle(way.back().x, way.back().y, 7), dark_steel, 9, 3, .5f);
+    part(canvas, circle(way.back().x, way.back().y, 3.4f), steel, 12, 1.4f, .7f);
 }
 
 void engine_in_parts(Canvas& canvas) {
@@ -128,10 +150,21 @@ void engine_in_parts(Canvas& canvas) {
     const auto on_sheet = [&](const Shape& shape, Colour colour, float height = 8) {
         part(canvas, placed(shape, 36, -38, 7), colour, height, 2, .5f);
     };
-    on_sheet(box(0, 0, 64, 56, 3), hex(0x3F6272), 3);
-    on_sheet(box(-22, -14, 26, 24, 5), steel, 14);
-    for (int i = 0; i < 4; ++i)
-        on_sheet(circle(-34 + float(i % 2) * 24, -26 + float(i / 2) * 24, 7.4f), dark_steel, 16);
+    const Shape sheet = placed(box(0, 0, 64, 56, 3), 36, -38, 7);
+    contact_shade(canvas, sheet);
+    on_sheet(box(0, 0, 64, 56, 3), hex(0x34505E), 6);
+    on_sheet(box(0, 0, 58, 50, 2), hex(0x2C4450), 4);
+    wear(canvas, sheet, 5);
+    contact_shade(canvas, placed(box(-22, -14, 26, 24, 5), 36, -38, 7), 7);
+    on_sheet(box(-22, -14, 26, 24, 5), steel * .62f, 12);
+    on_sheet(box(-22, -14, 21, 20, 3), steel * .8f, 16);
+    for (int i = 0; i < 4; ++i) {  // cylinders: a bore with a piston in it
+        const float x = -33 + float(i % 2) * 22, y = -24 + float(i / 2) * 20;
+        on_sheet(circle(x, y, 8), steel, 19);
+        on_sheet(circle(x, y, 5.6f), black, 10);
+        on_sheet(circle(x, y, 3.4f), steel * .7f, 13);
+    }
+    wear(canvas, placed(box(-22, -14, 26, 24, 5), 36, -38, 7), 9, .35f);
     for (int i = 0; i < 3; ++i) on_sheet(box(24 + float(i) * 12, -24, 4, 12, 2), hex(0xB9C2CC), 9);
     on_sheet(rim(circle(32, 14, 13), 3.4f), dark_steel, 9);
     on_sheet(capsule({-48, 34}, {-12, 38}, 2.6f) | circle(-50, 34, 5), hex(0xD5DEE8), 7);
@@ -141,8 +174,14 @@ void engine_in_parts(Canvas& canvas) {
 void supplies(Canvas& canvas) {
     for (int pallet = 0; pallet < 2; ++pallet) {
         const float x = pallet ? 60.f : -26.f, y = pallet ? -30.f : -68.f;
+        contact_shade(canvas, box(x, y, 38, 38, 2));
+        for (const float side : {-32.f, 0.f, 32.f})  // bearers
+            part(canvas, box(x + side, y, 4, 37, 1), wood * .4f, 3, 1, 0);
         for (int i = 0; i < 5; ++i)
-            part(canvas, box(x, y - 32 + float(i) * 16, 38, 6, 1), wood * .8f, 4, 1.2f, .1f);
+            part(canvas, box(x, y - 32 + float(i) * 16, 38, 6, 1), wood * (.55f + .07f * float(i * 2 % 5)), 7,
+                 1.2f, .1f);
+        wear(canvas, box(x, y, 38, 38), 14 + pallet, .5f);
+        contact_shade(canvas, box(x - 12, y - 8, 20, 24, 3) | box(x + 20, y - 4, 9, 16, 2), 6);
         part(canvas, box(x - 12, y - 8, 20, 24, 3), pallet ? hex(0x6F7F46) : orange, 14, 3);
         part(canvas, box(x + 20, y - 4, 9, 16, 2), pallet ? hex(0x8C97A4) : hex(0x4B6FA8), 11, 2.4f);
         canvas.line({x - 31, y - 8}, {x + 7, y - 8}, 1.6f, 1.4f, .5f);
