@@ -8,6 +8,7 @@
 #include "ship/flight.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
+#include "sprites/ship.h"
 #include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
@@ -20,6 +21,7 @@ objShip& put_ship_on_show(Vec2 at, int facing, int player) {
     ship.face(facing);
     ship.player = static_cast<signed char>(player);
     ship.maxHumans = ship.maxMechs = 0;
+    ship.mask_index = spr::ship_hull_a;  // people go round its wings, too
     return ship;
 }
 
