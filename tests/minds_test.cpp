@@ -1,20 +1,13 @@
-// People who act by themselves: whom they flee, fight, talk to and forget, and what the police remembers.
-#include <gtest/gtest.h>
-
+// People who act by themselves: whom they flee, fight, talk to and forget.
 #include <set>
 
-#include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/grenade.h"
 #include "combat/item_weapon.h"
-#include "combat/strike.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
-#include "effects/world_view.h"
 #include "enemies/runner.h"
-#include "enemies/slime.h"
 #include "enemies/syndi.h"
-#include "engine/room.h"
 #include "environment/plants.h"
 #include "environment/rock.h"
 #include "people/crowd.h"
@@ -26,218 +19,18 @@
 #include "people/markers.h"
 #include "people/persons.h"
 #include "people/wanted.h"
+#include "people_on_a_field.h"
 #include "players/action_probe.h"
 #include "players/profiles.h"
 #include "quests/quests.h"
 #include "ship/ship.h"
 #include "vehicles/car.h"
 #include "vehicles/traffic.h"
-#include "whole_game.h"
 #include "world/game_flow.h"
-#include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/road_tiles.h"
 
-namespace {
-
-// An empty field without roads or water, with one player in its middle.
-class MindsTest : public testing::Test {
-protected:
-    static void SetUpTestSuite() { load_whole_game(); }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
-    void SetUp() override {
-        game_speed() = {};
-        start_on_empty_field();
-        me = &add<objHumanPlayer>({0, 0}, human_load(0));
-        players()[0].obj = *me;
-        steps(2);
-    }
-
-    static constexpr Vec2 middle{19328, 19328};
-    template <class Person>
-    static Person& add(Vec2 at, const HumanRecord& record) {
-        auto& one = instance_create<Person>(middle.x + at.x, middle.y + at.y);
-        human_extract(one, record);
-        return one;
-    }
-    static objHuman& civilian(Vec2 at) {
-        objHuman& one = add<objCivilian>(at, new_human(human_civi_industry));
-        one.aiState = AiState::idle;
-        return one;
-    }
-    static objHuman& officer(Vec2 at, double looks) {
-        objHuman& one = add<objGov>(at, new_human(human_popo));
-        one.headDir = one.aimDir = looks;
-        return one;
-    }
-    // From left to right through the middle. Gives how far below it lies.
-    static double lay_street() {
-        const int row = pos_cell(middle.y);
-        for (int i = pos_cell(middle.x) - 4; i <= pos_cell(middle.x) + 4; ++i) {
-            world_grid().at(i, row).roadSpr = 0;
-            world_grid().at(i, row).roadH = 2;
-        }
-        return cell_pos(row) - middle.y;
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
-    template <class Condition>
-    static bool until(Condition condition, int most) {
-        while (most-- > 0 && !condition()) game_step();
-        return condition();
-    }
-    static void hit(objHuman& person, GameObject& shooter) {
-        auto& shot = instance_create<objBullet>(person.x - 20, person.y);
-        shot.shooter = shooter;
-        shot.dmg = 0.5;
-        person.hurt(shot);
-        instance_destroy(shot);
-    }
-    double stars() const {
-        const int number = get_wanted(me);
-        return number < 0 ? -1 : wanted().wanted[static_cast<std::size_t>(number)].level;
-    }
-
-    objHuman* me = nullptr;
-};
-
-}  // namespace
-
-TEST_F(MindsTest, EachStarAsksForMoreAndGoodDeedsTakeThemAway) {
-    const auto add = [&](double amount, double start = 1) { wanted_add(me, amount, start); };
-    add(-2, -1);
-    EXPECT_EQ(stars(), -1) << "a good deed of somebody whom nobody is after";
-    add(0, 1);
-    EXPECT_EQ(stars(), 1);
-    EXPECT_EQ(wanted().pwanted[0], 0);
-    add(100);
-    EXPECT_EQ(stars(), 2) << "one star at a time";
-    for (const int level : {3, 4, 5, 5}) {
-        add(0);
-        EXPECT_EQ(stars(), level);
-    }
-    add(-100);
-    EXPECT_EQ(stars(), 5) << "only time ends this";
-    objHuman& offender = civilian({-300, 0});
-    objHuman& hunter = officer({-200, 0}, 180);
-    wanted_add(&offender, 0, 1);
-    hunter.target = offender;
-    wanted_add(&offender, -2, -1);
-    wanted_add(&offender, -2, -1);
-    EXPECT_TRUE(hunter.target.empty()) << "the police has nothing against him any more";
-    wanted().wanted.pop_back();
-    instance_destroy(hunter);
-
-    wanted_add(&officer({300, 0}, 0), 5, 5);
-    EXPECT_EQ(wanted().wanted.size(), 1U) << "officers are never wanted";
-
-    steps(1);
-    EXPECT_EQ(popoCarMax(), 7);
-    wanted().wanted[0].timer = 1;
-    steps(2);
-    EXPECT_EQ(stars(), -1);
-    EXPECT_EQ(wanted().pwanted[0], -1);
-    EXPECT_EQ(wanted().notorAm[0], 5) << "but it is remembered";
-    EXPECT_EQ(popoCarMax(), 0);
-}
-
-TEST_F(MindsTest, TheMoreStarsTheLongerThePoliceRemembers) {
-    for (const int level : {1, 3, 5}) {
-        SetUp();
-        players().count = 2;
-        wanted().notorAm[1] = 20;  // of a friend whom nobody hunts
-        wanted_add(me, 0, 1);
-        for (int more = 1; more < level; ++more) wanted_add(me, 100, 0);
-        const int forgotten = 800 + 200 * level;
-        steps(forgotten - 5);
-        EXPECT_EQ(stars(), level);
-        steps(10);
-        EXPECT_EQ(stars(), -1);
-        EXPECT_EQ(wanted().notorAm[0], level);
-        EXPECT_EQ(wanted().notorAm[1], 19 - forgotten / 300);
-        wanted_add(me, 0, 1);  // he has not become better for it
-        wanted().wanted[0].timer = 1;
-        steps(310);
-        EXPECT_EQ(wanted().notorAm[0], level - 1) << "what is left of his name fades star by star";
-    }
-    players().count = 1;
-}
-
-TEST_F(MindsTest, ThePoliceForgetsNobodyWhomItSees) {
-    me->canDie = false;
-    objHuman& police = officer({200, 0}, 180);
-    police.ammo = 0;  // who is hit is wanted anew
-    wanted_add(me, 0, 1);
-    const Vec2 post = police.position();
-    const auto is_seen = [&] {
-        police.x = post.x;
-        police.y = post.y;
-        return wanted().wanted[0].seen.running();
-    };
-    ASSERT_TRUE(until(is_seen, 300));
-    const double left = wanted().wanted[0].timer.steps();
-    for (int i = 0; i < 300; ++i) is_seen(), steps(1);
-    EXPECT_EQ(wanted().wanted[0].timer.steps(), left);
-    instance_create<objCarPopo>(middle.x - 300, middle.y).dress(car_popo);
-    EXPECT_EQ(wanted().popoSpawnCool.steps(), 0);
-    instance_destroy(police);
-    steps(30);
-    EXPECT_LT(wanted().wanted[0].timer.steps(), left);
-    EXPECT_GT(wanted().popoSpawnCool.steps(), 1300) << "who gets away has peace for a while";
-}
-
-TEST_F(MindsTest, EachVictimCountsAndCostsItsStars) {
-    struct Case {
-        Stat deed;
-        double stars;
-        int for_third;  // victims until he has three
-        std::function<objHuman&()> victim;
-    };
-    for (const Case& c : {Case{Stat::civiliansWasted, 1, 9,
-                               []() -> objHuman& {
-                                   return civilian({60, 0});
-                               }},
-                          Case{Stat::governmentsWasted, 2, 4,
-                               []() -> objHuman& {
-                                   return officer({60, 0}, 0);
-                               }},
-                          Case{Stat::syndicatesWasted, -1, 0, []() -> objHuman& {
-                                   return add<objSyndi>({60, 0}, new_human(human_syndi));
-                               }}}) {
-        SetUp();
-        prof_init();
-        objHuman& victim = c.victim();
-        steps(2);
-        victim.armor = 0;
-        victim.ammo = 1;
-        while (victim.hp > 0) hit(victim, *me);
-        EXPECT_EQ(stars(), c.stars);
-        EXPECT_EQ(me->syndiEnemy.running(), c.deed == Stat::syndicatesWasted);
-        EXPECT_EQ(profile_of(0).profXp > 0, c.deed == Stat::syndicatesWasted);
-        for (const Stat deed : {Stat::civiliansWasted, Stat::governmentsWasted, Stat::syndicatesWasted})
-            EXPECT_EQ(profile_of(0).profStat[deed], deed == c.deed);
-        int weapons = 0;
-        for (const objItemWep& left : instances<objItemWep>()) {
-            EXPECT_EQ(left.ammo, hwep(left.wep).magazine);
-            ++weapons;
-        }
-        EXPECT_EQ(weapons, c.deed != Stat::civiliansWasted);
-
-        int victims = 1;
-        for (; stars() < 3 && c.for_third > 0; ++victims) {
-            objHuman& next = c.victim();
-            steps(2);
-            next.armor = 0;
-            while (next.hp > 0) hit(next, *me);
-        }
-        EXPECT_EQ(victims, std::max(1, c.for_third));
-    }
-    prof_init();
-}
+using MindsTest = PeopleOnAField;
 
 // Half a life at a time.
 TEST_F(MindsTest, AWeaponOfTheDeadLiesThereUntilEverybodyHasLeft) {
@@ -267,64 +60,6 @@ TEST_F(MindsTest, GuardsStayAtTheirPostWhenNobodySeesThem) {
     }
     EXPECT_EQ(instance_number<objSyndi>(), 13);
     EXPECT_EQ(instance_number<objGov>(), 0) << "others have gone on";
-}
-
-TEST_F(MindsTest, WhomThePoliceSendsWithstandsMoreEachTime) {
-    for (const auto& [kind, hits] : {std::pair{&human_civi_industry, 6},
-                                     {&human_popo, 12},
-                                     {&human_enfo, 16},
-                                     {&human_mili, 20},
-                                     {&human_syndi, 30}}) {
-        SetUp();
-        objHuman& victim = add<objCivilian>({60, 0}, new_human(*kind));
-        steps(2);
-        victim.armor = 0;
-        int taken = 0;
-        while (victim.hp > 0) hit(victim, *me), ++taken;
-        EXPECT_EQ(taken, hits) << kind->name;
-    }
-}
-
-TEST_F(MindsTest, WhoShootsVisitorsIsForgiven) {
-    wanted_add(me, 0, 1);
-    auto& shot = instance_create<objBullet>(middle.x + 100, middle.y);
-    auto& slime = instance_create<objVisSlime>(middle.x + 100, middle.y);
-    shot.shooter = me;
-    shot.dmg = 50;
-    strike(shot, slime);
-    EXPECT_EQ(stars(), 0);
-}
-
-TEST_F(MindsTest, NobodyIsWantedForShootingHunters) {
-    objHuman& hunter = add<objEscortHunters>({60, 0}, new_human(human_hunters));
-    steps(2);
-    hit(hunter, *me);
-    EXPECT_EQ(stars(), -1);
-    hit(civilian({-60, 0}), *me);
-    EXPECT_GE(stars(), 0);
-}
-
-TEST_F(MindsTest, NobodyIsWantedForWhatTheCarDidThatBringsHim) {
-    objVehiclePar& car = put_vehicle(car_vus, middle + Vec2{300, 0}, 0);
-    car.human.push_back({.record = human_load(0)});
-    wanted_add(&car, 1, 1);
-    EXPECT_EQ(get_wanted(&car), -1);
-    car.player = 0;
-    wanted_add(&car, 1, 1);
-    EXPECT_GE(get_wanted(&car), 0) << "now he drives";
-}
-
-TEST_F(MindsTest, PlayersKeepTheirPlaceInTheListWhenOthersLeaveIt) {
-    objHuman &first = civilian({200, 0}), &second = civilian({-200, 0});
-    for (GameObject* one :
-         {static_cast<GameObject*>(&first), static_cast<GameObject*>(&second), static_cast<GameObject*>(me)})
-        wanted_add(one, 1, 1);
-    EXPECT_EQ(wanted().pwanted[0], 2);
-    instance_destroy(first);
-    wanted().wanted[1].timer = 0.5;
-    steps(1);
-    EXPECT_EQ(wanted().pwanted[0], 0);
-    EXPECT_EQ(stars(), 1);
 }
 
 TEST_F(MindsTest, DangerScaresWhoIsNearAndTheyCalmDownAgain) {
@@ -403,94 +138,6 @@ TEST_F(MindsTest, AShotIsHeardFarAway) {
     steps(3);
     EXPECT_EQ(near.aiState, AiState::flee);
     EXPECT_EQ(far.aiState, AiState::idle);
-}
-
-TEST_F(MindsTest, OfficersHuntWhomTheySeeAndSearchWhoGetsAway) {
-    objHuman& police = officer({300, 0}, 180);
-    steps(60);
-    EXPECT_TRUE(police.target.empty()) << "of a player who did nothing";
-    objHuman& victim = civilian({-60, 0});
-    hit(victim, *me);
-    EXPECT_EQ(stars(), 1);
-    EXPECT_TRUE(until([&] { return get(police.target) == me; }, 200));
-    EXPECT_TRUE(until([&] { return instance_number<objBullet>() > 0; }, 600)) << "and opens fire";
-
-    me->canDie = false;
-    me->x -= 5000;  // out of sight, and of the picture
-    wanted().wanted.clear();
-    steps(3);
-    EXPECT_TRUE(police.target.empty()) << "forgotten by the police";
-}
-
-TEST_F(MindsTest, OfficersFireLessAtWhoHasFewStars) {
-    objHuman& police = officer({250, 0}, 180);
-    wanted_add(me, 0, 1);
-    const auto shots_at = [&](int level) {
-        int shots = 0;
-        for (int i = 0; i < 6000; ++i) {
-            wanted().wanted[0].level = level;
-            wanted().wanted[0].timer = 100;
-            me->hp = me->maxHp;
-            me->x = middle.x;
-            me->y = middle.y;
-            const Birth before = next_birth();
-            steps(1);
-            for (const objBullet& shot : instances<objBullet>()) shots += shot.core.birth >= before;
-        }
-        return shots;
-    };
-    fight(police, *me);
-    const int few = shots_at(1), many = shots_at(5);
-    EXPECT_GT(few, 30) << "but he fires";
-    EXPECT_GT(many, 2 * few);
-}
-
-// Whoever stands there is shot at, unless the officer doesn't see him, or he couldn't see the officer.
-TEST_F(MindsTest, OfficersFireAtWhomTheySeeFromWhereTheyAreSeen) {
-    enum Where { there, hides_in_his_sight, hidden, behind_a_rock, out_of_reach, out_of_the_picture };
-    for (const Where where :
-         {there, hides_in_his_sight, hidden, behind_a_rock, out_of_reach, out_of_the_picture}) {
-        SCOPED_TRACE(where);
-        SetUp();
-        const double away = where == out_of_reach ? 560 : 250;
-        objHuman& police = officer({away, 0}, 180);
-        if (where == out_of_the_picture) police.wep = Weapon::repeater;  // reaches 800
-        if (where == behind_a_rock) instance_create<objRockBig>(middle.x + 120, middle.y);
-        wanted_add(me, 5, 5);
-        fight(police, *me);
-        int shots = 0;
-        for (int i = 0; i < 500; ++i) {
-            if (where == hidden || (where == hides_in_his_sight && i > 100)) me->cover.take();
-            me->hp = me->maxHp;
-            me->x = middle.x, me->y = middle.y;
-            police.x = middle.x + away, police.y = middle.y;
-            if (where == out_of_the_picture) {
-                police.x = middle.x;
-                police.y = world_view().rect().bottom + 30;
-                ASSERT_LT(police.y, middle.y + 780);
-            }
-            wanted().wanted[0].timer = 100;
-            steps(1);
-            shots += i > 200 && instance_number<objBulletPar>() > 0;
-        }
-        EXPECT_EQ(shots > 0, where == there || where == hides_in_his_sight);
-    }
-}
-
-// What they did is forgotten, but not who they are.
-TEST_F(MindsTest, PlayersWithABadNameAreKnownByTheirWeapon) {
-    for (const bool drawn : {false, true}) {
-        SetUp();
-        objHuman& police = officer({200, 0}, 180);
-        wanted().notorAm[0] = 3;
-        me->wep = Weapon::pistol;
-        me->wepEquip = drawn;
-        for (int i = 0; i < 60; ++i) {
-            police.headDir = police.aimDir = 180;
-            steps(1);
-        }
-        EXPECT_EQ(stars() > 0, drawn);
-    }
 }
 
 TEST_F(MindsTest, SoldiersFightOnlyWhoHasProvokedThem) {
@@ -580,44 +227,6 @@ TEST_F(MindsTest, NoPlayerFallsToTheFirstBlastOfPellets) {
         EXPECT_LT(lost, me->maxHp * 0.6);
         instance_destroy(police);
     }
-}
-
-TEST_F(MindsTest, OfficersSpreadOutToFight) {
-    random_fix(1);
-    std::vector<objHuman*> crew;
-    for (int i = 0; i < 6; ++i) {
-        crew.push_back(&officer({300.0 + i, 8.0 * i}, 180));
-        crew.back()->canDie = false;
-    }
-    me->canDie = false;
-    wanted_add(me, 5, 5);
-    for (objHuman* one : crew) fight(*one, *me);
-    steps(140);  // then the police forgets him
-    for (const objHuman* one : crew)
-        for (const objHuman* other : crew)
-            EXPECT_TRUE(one == other || point_distance(one->position(), other->position()) > 60);
-}
-
-TEST_F(MindsTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {
-    objHuman& guard = add<objSyndi>({-400, 0}, new_human(human_syndi));
-    objHuman& police = officer({-100, 0}, 180);
-    guard.canDie = police.canDie = false;
-    const double hp = me->hp;
-    const auto fight_on = [&](double y) {
-        int shots = 0;
-        for (int i = 0; i < 1000; ++i) {
-            guard.y = middle.y + y;
-            police.y = guard.y + (i % 60 < 30 ? 40 : -40);  // runs to and fro before the player
-            police.x = middle.x - 100;
-            if (guard.target.empty()) fight(guard, police);
-            game_step();
-            shots += instance_number<objBulletPar>();
-        }
-        return shots;
-    };
-    fight_on(0);
-    EXPECT_EQ(me->hp, hp);
-    EXPECT_GT(fight_on(200), 0) << "past him they do";
 }
 
 // Otherwise a racer would drive off, and bystanders pay for what traffic does.
@@ -725,44 +334,6 @@ TEST_F(MindsTest, WhoWasHurtGoesBackToWhatItDid) {
     const Vec2 post = racer.position();
     EXPECT_TRUE(until([&] { return racer.aiState == AiState::idle; }, 400));
     EXPECT_LT(point_distance(racer.position(), post), 50);
-}
-
-TEST_F(MindsTest, APoliceCrewSearchesForWhoHidesAndFrightensNobodyWhenItReturns) {
-    objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{250, 0}, 0, nullptr);
-    const int crew = car.humans();
-    const objHuman& passer_by = civilian({-250, 150});
-    wanted_add(me, 1, 1);
-    hunt(car, *me);
-    me->cover = {};
-    me->cover.take(1e6);
-    ASSERT_TRUE(until([&] { return car.human.empty(); }, 200));
-    me->x += 600;  // or they would stumble over him
-    steps(60);
-    for (const objGov& officer : instances<objGov>()) EXPECT_GT(officer.search.left.steps(), 600);
-    ASSERT_TRUE(until([&] { return car.humans() == crew; }, 2500));
-    steps(3);
-    EXPECT_EQ(passer_by.aiState, AiState::idle);
-}
-
-TEST_F(MindsTest, APoliceCrewGetsInAgainAndStaysAtWhoDrivesAway) {
-    objVehiclePar& mine = put_vehicle(car_adel, middle, 0);
-    objHuman& hunter = civilian({400, 300});
-    hunter.target = *me;
-    take_seat(*me, mine);
-    EXPECT_EQ(get(hunter.target), &mine) << "getting in deceives nobody";
-    instance_destroy(hunter);
-    wanted_add(&mine, 0, 1);
-    objVehiclePar& car = put_manned_vehicle(car_popo, middle - Vec2{350, 0}, 0, nullptr);
-    const auto goes_on = [&](double speed) {
-        wanted_add(&mine, 0, 1);
-        mine.hp = mine.maxHp;
-        mine.spd = speed;
-    };
-    ASSERT_TRUE(until([&] { return goes_on(0), car.human.empty() && !car.sirens; }, 400)) << "all get out";
-    EXPECT_TRUE(until([&] { return goes_on(5), car.sirens; }, 600));
-    for (int i = 0; i < 600; ++i) goes_on(5), steps(1);
-    EXPECT_LT(point_distance(car.position(), mine.position()), 300);
-    EXPECT_FALSE(car.human.empty());
 }
 
 // A courtyard that is open on the far side only.

@@ -9,31 +9,22 @@
 
 #include "combat/bullets.h"
 #include "economy/construction/delivery.h"
-#include "economy/construction/placement.h"
 #include "economy/dig_spot.h"
 #include "economy/event_trigger.h"
 #include "economy/spare/showcase.h"
 #include "effects/blast_look.h"
 #include "effects/decals.h"
-#include "effects/draw_lists.h"
 #include "effects/ground_meshes.h"
 #include "effects/look.h"
-#include "effects/text_boxes.h"
 #include "enemies/turret.h"
-#include "engine/input.h"
 #include "engine/room.h"
 #include "environment/building.h"
 #include "environment/plants.h"
 #include "environment/street_light.h"
-#include "environment/wheat.h"
-#include "people/corpse.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/renderer.h"
-#include "picture/words.h"
-#include "players/drops.h"
 #include "quests/marks.h"
-#include "quests/quests.h"
 #include "ship/ship.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
@@ -41,7 +32,6 @@
 #include "vehicles/heli.h"
 #include "vehicles/mech.h"
 #include "vehicles/wreck.h"
-#include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/weather.h"
 #include "world_picture.h"
@@ -253,285 +243,6 @@ TEST_F(WorldPicture, HousesShineAtNight) {
     EXPECT_GT(bright, 1000);
     house.x += 9000;
     EXPECT_GT(lit, beside() + 1);
-}
-
-// A picture with them differs from one without, where they stand: by day and at midnight.
-TEST_F(WorldPicture, WhatPlayersLookForStandsOut) {
-    constexpr int away = 250, half = 60;  // from the middle of the screen; of the parts that are compared
-    const auto seen = [] {
-        game_draw();
-        return pixels_of(application_surface(), 0, 0, gui_width, gui_height);
-    };
-    const auto person = [](objHuman& one, const HumanRecord& record) -> Instance& {
-        human_extract(one, record);
-        return one;
-    };
-    const std::pair<const char*, std::function<Instance&(Vec2)>> things[] = {
-        {"a player",
-         [&](Vec2 at) -> Instance& {
-             return person(instance_create<objHumanPlayer>(at.x, at.y), human_load(0));
-         }},
-        {"a police officer",
-         [&](Vec2 at) -> Instance& {
-             return person(instance_create<objGov>(at.x, at.y), new_human(human_popo));
-         }},
-        {"a car", [](Vec2 at) -> Instance& { return put_vehicle(car_popo, at, 0); }},
-        {"cash", [](Vec2 at) -> Instance& { return instance_create<objItemCash>(at.x, at.y); }},
-    };
-    for (const int hour : {12, 0}) {
-        tod_set(hour);
-        const auto without = seen();
-        std::vector<Ref<Instance>> put;
-        for (const auto& [what, put_one] : things)
-            put.push_back(put_one(camera()->position() +
-                                  polar(away * camera()->zoom, 90.0 * static_cast<double>(put.size()))));
-        const auto with = seen();
-        for (int i = 0; i < static_cast<int>(put.size()); ++i) {
-            const Vec2 middle = Vec2{gui_width / 2.0, gui_height / 2.0} + polar(away, 90 * i);
-            int changed = 0;
-            for (int y = static_cast<int>(middle.y) - half; y < middle.y + half; ++y)
-                for (int x = static_cast<int>(middle.x) - half; x < middle.x + half; ++x) {
-                    const auto at = static_cast<std::size_t>((y * gui_width + x) * 4);
-                    changed += std::abs(with[at] - without[at]) + std::abs(with[at + 1] - without[at + 1]) +
-                                   std::abs(with[at + 2] - without[at + 2]) >
-                               60;
-                }
-            EXPECT_GT(changed, 200) << things[i].first << " at " << hour;
-            instance_destroy(put[static_cast<std::size_t>(i)]);
-        }
-    }
-}
-
-// High up and small in its place, and its shadow where it will come down.
-TEST_F(WorldPicture, WhatWasOrderedIsSeenOnItsWay) {
-    begin_squares();
-    const Vec2 seen = square(8), goal = square(15);
-    const auto show = [&]<class Order>(std::type_identity<Order>) {
-        auto& order = instance_create<Order>(goal.x, goal.y);
-        while (!order.in_flight() || order.image_alpha < 0.9) game_step();
-        const auto picture = [&](Vec2 to, Vec2 at) {
-            order.goal = to;
-            order.show = at;
-            return picture_of_squares();
-        };
-        const Vec2 away = goal + Vec2{9000, 0};
-        const auto none = picture(away, away), flies = picture(away, seen), falls = picture(goal, away);
-        instance_destroy(order);
-        EXPECT_GT(change(none, flies, 8).parts, 500) << object_get_name(type_of<Order>());
-        EXPECT_LT(change(none, falls, 15).light, -5000) << object_get_name(type_of<Order>());
-    };
-    show(std::type_identity<objOrderShipment>());
-    show(std::type_identity<objOrderAirStrike>());
-}
-
-TEST_F(WorldPicture, CropsHideNoPlan) {
-    GameObject& builder = *get(players()[0].obj);
-    const Vec2 field = builder.position() + Vec2{0, 300};
-    for (const int x : {-128, 0, 128})
-        for (const int y : {-128, 0, 128}) instance_create<objWheat>(field.x + x, field.y + y);
-    for (int i = 0; i < 3; ++i) game_step();  // they have grown
-    place_construction(builder, con_entry(0, 1));
-    Instance& plan = *get(builder.acting().constructing);
-    plan.x = field.x;
-    plan.y = field.y;
-    const auto picture = [&plan](Color colour) {
-        plan.image_blend = colour;
-        game_draw();
-        return pixels_of(application_surface(), 0, 0, gui_width, gui_height);
-    };
-    const auto free = picture(c_aqua), taken = picture(c_red);
-    int changed = 0;
-    for (std::size_t i = 0; i < free.size(); i += 4) changed += std::abs(free[i] - taken[i]) > 40;
-    EXPECT_GT(changed, 5000) << "its colour tells whether it may stand there";
-}
-
-// Around a person, one after the other.
-TEST_F(WorldPicture, MarksTellPlayersWhereToLook) {
-    constexpr int width = 640, height = 360, right = 80, half = 32;
-    window_area_update(width, height, true);
-    const Vec2 there = camera()->position() + Vec2{right * gui_width / width * camera()->zoom, 0};
-    const auto part = [] {
-        game_draw();
-        return pixels_of(application_surface(), width / 2 + right - half, height / 2 - half, 2 * half,
-                         2 * half);
-    };
-    auto& one = instance_create<objHumanPlayer>(there.x, there.y);
-    human_extract(one, human_load(0));
-    hold_player(0);
-    game_step(), game_step();
-    const Ref<GameObject> left = put_vehicle(car_adel, there + Vec2{0, 54}, 0);  // a sign stands above it
-    const Players usual = players();
-    GameObject& me = *get(players()[0].obj);
-    const auto quest = [](QuestKind kind, Vec2 goal) {
-        quests().curQuest = kind;
-        quests().goal = quests().escortGoal = goal;
-    };
-    const auto race = [&](Race::Stage stage) {
-        quests().curQuest = QuestKind::race;
-        quests().race.stage = stage;
-        quests().race.check = {there, there + Vec2{2000, 0}};
-    };
-    const auto friends = [&](int slot) {
-        players().count = slot + 1;
-        players()[slot].obj = one;
-    };
-    const std::pair<const char*, std::function<void()>> cases[] = {
-        {"a player is nearly dead", [&] { players()[0].obj = one, one.hp = one.maxHp * 0.3; }},
-        {"a player aims at it", [&] { me.acting().lockOn = one; }},
-        {"a friend", [&] { friends(1); }},
-        {"another friend", [&] { friends(2); }},
-        {"a friend who holds a player back",
-         [&] {
-             friends(1), players()[0].waits = {one, 30, false};
-         }},
-        {"who hides",
-         [&] {
-             draw_lists().hidden.push_back({there.x, there.y, c_lime});
-         }},
-        {"who asks for something",
-         [&] {
-             one.quest = QuestKind::lostItem;
-             put_quest_icon(one);
-             get(one.myQuest)->image_alpha = 1;
-         }},
-        {"whose wish is told just now",
-         [&] {
-             one.quest = QuestKind::lostItem;
-             put_quest_icon(one);
-             get(one.myQuest)->image_alpha = 1;
-             quests().questGiver = one;
-         }},
-        {"who swims", [&] { draw_lists().swimmer.emplace_back(one); }},
-        {"a car that he has left", [&] { players()[0].car = left; }},
-        {"a taxi's goal", [&] { quest(QuestKind::taxi, there); }},
-        {"an escort's goal", [&] { quest(QuestKind::escort, there); }},
-        {"a race begins there", [&] { race(Race::Stage::gathering); }},
-        {"a race leads past it", [&] { race(Race::Stage::running); }},
-        {"somebody has lost something",
-         [&] {
-             quests().curQuest = QuestKind::lostItem;
-             quests().questGiver = one;
-         }},
-        {"an arrow leads to a goal", [] { quests().arrow.alpha = 1; }},
-        {"a player who stands beside it aims there",
-         [&] {
-             one.x -= 130;
-             players()[0].obj = one;
-             input_mouse_move(gui_width - 10, gui_height / 2);
-             one.acting().aimA = 1;
-         }},
-    };
-    part();
-    std::set<std::vector<unsigned char>> all;
-    for (const auto& [what, happens] : cases) {
-        const auto before = part();
-        happens();
-        const auto after = part();
-        int changed = 0;
-        for (std::size_t i = 0; i < after.size(); i += 4)
-            changed += std::abs(after[i] - before[i]) + std::abs(after[i + 1] - before[i + 1]) +
-                           std::abs(after[i + 2] - before[i + 2]) >
-                       15;
-        EXPECT_GT(changed, 20) << what;
-        EXPECT_TRUE(all.insert(after).second) << what << " looks like another mark";
-        players() = usual;
-        one.hp = one.maxHp;
-        me.acting().lockOn = nullptr;
-        instance_destroy(one.myQuest);
-        draw_lists() = {};
-        quests() = {};
-    }
-}
-
-// By colours, and for those who see none by one dot more for each.
-TEST_F(WorldPicture, RingsTellFriendsApart) {
-    GameObject& one = *get(players()[0].obj);
-    camera()->show_place(one.position());
-    hold_player(0);
-    std::set<std::array<int, 3>> colours;
-    const auto white_on_ring = [&](int slot) {
-        players().count = slot + 1;
-        for (int i = 0; i < slot; ++i) players()[i].obj = nullptr;
-        players()[slot].obj = one;
-        one.player = static_cast<signed char>(slot);
-        game_draw();
-        const auto pixels =
-            pixels_of(application_surface(), gui_width / 2 - 80, gui_height / 2 - 80, 160, 160);
-        std::array<int, 3> brightest{};  // below the player, where no dots are
-        for (std::size_t i = (120 * 160 + 80) * 4; i < pixels.size(); i += 160 * 4) {
-            const std::array<int, 3> here{pixels[i] / 32, pixels[i + 1] / 32, pixels[i + 2] / 32};
-            const auto vivid = [](const std::array<int, 3>& one) {
-                return std::ranges::max(one) - std::ranges::min(one);
-            };
-            if (vivid(here) > vivid(brightest)) brightest = here;
-        }
-        colours.insert(brightest);
-        int white = 0;
-        for (std::size_t i = 0; i < pixels.size(); i += 4)
-            white += std::min({pixels[i], pixels[i + 1], pixels[i + 2]}) > 200;
-        return white;
-    };
-    int before = white_on_ring(0);
-    for (const int slot : {1, 2, 3}) {
-        const int now = white_on_ring(slot);
-        EXPECT_GT(now, before + 80) << slot;
-        before = now;
-    }
-    EXPECT_EQ(colours.size(), 4U) << "one without a ring";
-}
-
-TEST_F(WorldPicture, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
-    const Vec2 at = camera()->position();
-    put_building<objBuildPlain>(at, family_house());
-    for (int i = 0; i < 2; ++i) game_step();
-    const auto seen = [] {
-        game_draw();
-        return pixels_of(application_surface(), gui_width / 2 - 30, gui_height / 2 - 30, 60, 60);
-    };
-    game_flow().allDead = true;
-    const auto without = seen();
-    auto& player = instance_create<objHumanPlayer>(at.x, at.y);
-    human_extract(player, human_load(0));
-    leave_corpse(player);
-    instance_destroy(player);
-    const auto with = seen();
-    int changed = 0;
-    for (std::size_t i = 0; i < with.size(); ++i) changed += std::abs(with[i] - without[i]) > 30;
-    EXPECT_GT(changed, 500);
-}
-
-TEST_F(WorldPicture, SignsOverTheWorldAreNoLight) {
-    game_draw();
-    const int beside = 960 + static_cast<int>(150 / camera()->zoom);  // the player, whom no sign hides
-    const int without = brightness(beside, 540);
-    auto& sign = instance_create<objQuestIcon>(camera()->x + 150, camera()->y);
-    sign.sprite_index = spr::px_centre;
-    sign.image_xscale = sign.image_yscale = 50;
-    sign.image_blend = c_black;
-    sign.image_alpha = 1;
-    game_draw();
-    EXPECT_LT(brightness(beside, 540), without / 2);
-}
-
-// However much is said at once in one place. All find room soon.
-TEST_F(WorldPicture, NoTwoWordsTouch) {
-    constexpr int speakers = 6;
-    for (int picture = 0; picture < 4 * speakers; ++picture) {
-        if (picture < speakers)
-            show_text({.text = "Everybody speaks",
-                       .x = camera()->x + 70 * (picture % 3),
-                       .y = camera()->y - 20 * (picture % 2),
-                       .time = 1000});
-        for (int i = 0; i < 3; ++i) game_step();
-        game_draw();
-        const std::vector<Rect>& plates = words_on_screen();
-        for (const Rect& one : plates)
-            for (const Rect& other : plates)
-                EXPECT_TRUE(&one == &other || one.right <= other.left || other.right <= one.left ||
-                            one.bottom <= other.top || other.bottom <= one.top)
-                    << "in picture " << picture;
-    }
-    EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
 }
 
 // Where the world lies that it was made in, and nowhere else.

@@ -1,0 +1,308 @@
+// What crashes, shots and fire do to vehicles, and those to whom they run into.
+#include "effects/particle_emitter.h"
+#include "people/wanted.h"
+#include "players/drops.h"
+#include "players/profiles.h"
+#include "vehicles_world.h"
+
+using CrashesTest = VehiclesWorld;
+
+// By a car that runs into their side at a speed of 10.
+TEST_F(CrashesTest, HeavyOnesAreThrownLessFar) {
+    const struct {
+        const VehicleKind& kind;
+        double thrown, lost;  // pixels, health
+    } cases[] = {{car_adel, 83, 1.4}, {car_lorry, 42, 1.4}, {car_panzer, 8.5, 1.4}, {boat_jet, 50, 0.7}};
+    for (const auto& [kind, thrown, lost] : cases) {
+        SCOPED_TRACE(kind.carName);
+        begin(60);
+        objVehiclePar& rammer = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& hit = put_vehicle(kind, rammer.position() + Vec2{200, 0}, 90);
+        steps(2);
+        const double stood = hit.x;
+        rammer.spd = 10;
+        for (int i = 0; i < 60 && hit.hp == hit.maxHp; ++i) steps(1);
+        EXPECT_NEAR(hit.maxHp - hit.hp, lost, 0.1);
+        EXPECT_NEAR(rammer.spd, 7, 0.3);
+        instance_destroy(rammer);
+        steps(60);
+        EXPECT_NEAR(hit.x - stood, thrown, thrown * 0.1);
+
+        const double before = hit.hp;
+        hit.hs = 8;
+        hit.vs = 0;
+        auto& behind = instance_create<Shot>(hit.x - 50, hit.y);
+        behind.hs = 10;
+        hit.contact(behind);
+        EXPECT_NEAR(before - hit.hp, lost / 5, 0.15) << "who drives the same way hardly hurts";
+
+        instance_destroy(hit);
+        objVehiclePar& drives = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        objVehiclePar& nudges = put_vehicle(kind, me->position() + Vec2{0, 600}, 0);
+        drives.spd = nudges.hs = 8;
+        drives.contact(nudges);
+        EXPECT_NEAR(drives.spd, 7.2, 0.1) << "who is hit drives on";
+    }
+}
+
+TEST_F(CrashesTest, HowFarWrecksArePushed) {
+    using Push = std::function<void(objCarWreck&, objVehiclePar&)>;
+    const struct {
+        const char* what;
+        double pixels;
+        Push push;
+    } cases[] = {{"a car that drives into it", 38, [](auto& wreck, auto& car) { wreck.contact(car); }},
+                 {"a car that touches it", 30, [](auto& wreck, auto& car) { wreck.touch(car); }},
+                 {"a shot", 26, [](auto& wreck, auto& car) {
+                      auto& shot = instance_create<Shot>(car.x, car.y);
+                      shot.hs = 30;
+                      shot.dmg = 10;
+                      wreck.hurt(shot);
+                  }}};
+    for (const auto& [what, pixels, push] : cases) {
+        begin(60);
+        const Vec2 stood = me->position() + Vec2{0, 400};
+        auto& wreck = instance_create<objCarWreck>(stood.x, stood.y);
+        objVehiclePar& car = put_vehicle(car_adel, stood - Vec2{400, 0}, 0);
+        steps(2);
+        car.spd = 8;
+        car.dir = 0;
+        car.set_speed(8);
+        push(wreck, car);
+        instance_destroy(car);
+        steps(90);
+        EXPECT_NEAR(point_distance(wreck.position(), stood), pixels, 6) << what;
+        const double angle = wreck.image_angle;
+        steps(1);
+        EXPECT_NEAR(wreck.image_angle, angle, 0.01) << what << ": it has come to rest";
+    }
+}
+
+// Whatever the direction, a parked car flies off along the blow, and both are the worse for it.
+TEST_F(CrashesTest, WhoIsRammedIsThrownAlong) {
+    for (const double way : {0, 90, 180, 270}) {
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, way);
+        objVehiclePar& parked = put_vehicle(car_adel, car.position() + polar(300, way), way + 90);
+        steps(2);
+        const Vec2 stood = parked.position();
+        car.spd = 10;
+        steps(60);
+        const Vec2 moved = parked.position() - stood;
+        EXPECT_GT(moved.x * dcos(way) - moved.y * dsin(way), 50) << way;
+        EXPECT_LT(parked.hp, parked.maxHp - 1) << way;
+        EXPECT_LT(car.hp, car.maxHp) << way;
+        EXPECT_FALSE(parked.dents.empty()) << way;
+        EXPECT_LT(car.spd, 8) << way;
+        instance_destroy(car);
+        instance_destroy(parked);
+    }
+}
+
+TEST_F(CrashesTest, GlassAndLampsLastUntilHalfOfTheHealthIsGone) {
+    objVehiclePar& car = car_for_me();
+    objVehiclePar& rammer = put_vehicle(car_adel, car.position() + Vec2{0, 400}, 0);
+    int blows = 0;
+    for (; !car.glassBroken && blows < 100; ++blows) {
+        EXPECT_GT(car.hp, car.maxHp * 0.4);
+        rammer.hs = 8;
+        car.contact(rammer);
+        steps(6);
+    }
+    EXPECT_GT(blows, 3);
+    EXPECT_LE(car.hp, car.maxHp * 0.5);
+}
+
+TEST_F(CrashesTest, WallsStopCarsAndCornersDont) {
+    objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+    steps(2);
+    wall(car.x + 200, car.y + 20, 50, 200);  // 3 px of the car would touch it
+    car.spd = 10;
+    steps(40);
+    EXPECT_GT(car.x, me->x + 250);
+    EXPECT_DOUBLE_EQ(car.hp, car.maxHp);
+    wall(car.x + 100, car.y - 100, 50, 200);
+    const double at = car.x;
+    car.spd = 10;
+    steps(60);
+    EXPECT_LT(car.x, at + 60);
+    EXPECT_LT(car.hp, car.maxHp);
+}
+
+TEST_F(CrashesTest, ACrashThrowsPlayersOffTheMotorbike) {
+    auto& bike = static_cast<objMoto&>(car_for_me(mc_moto));
+    ASSERT_EQ(get(bike.human[0].rider), me);
+    HumanRecord passenger = new_human(human_civi_farm);
+    passenger.aiState = AiState::escort;
+    put_aboard(bike, passenger);
+    const Ref<objHuman> escorted = bike.human[1].rider;
+    wall(bike.x + 150, bike.y - 100, 50, 200);
+    bike.spd = 7;
+    steps(40);
+    EXPECT_FALSE(bike.onGround) << "slow enough to hold on";
+    bike.x -= 150;
+    bike.spd = 10.5;
+    for (int i = 0; i < 30 && !bike.onGround; ++i) game_step();
+    EXPECT_TRUE(bike.onGround);
+    EXPECT_EQ(bike.humans(), 0) << "nobody stays on it alone";
+    EXPECT_FALSE(get(escorted)->off_its_feet()) << "who is no player holds on";
+    EXPECT_EQ(get(get(escorted)->follow), me);
+    EXPECT_TRUE(me->off_its_feet());
+    EXPECT_EQ(get(players()[0].obj), me);
+    steps(15);
+    EXPECT_FALSE(me->off_its_feet());
+    seconds(1);
+    EXPECT_TRUE(me->canMove);
+    me->x = bike.x;
+    me->y = bike.y + 60;
+    hum_enterveh(*me, bike);
+    for (int i = 0; i < 300 && bike.humans() < 1; ++i) game_step();
+    EXPECT_FALSE(bike.onGround);
+}
+
+// How much life a car loses at a wall, and somebody whom it runs into.
+TEST_F(CrashesTest, SpeedDecidesWhatACrashCosts) {
+    struct Case {
+        double speed, car, person;
+    };
+    for (const Case& c : {Case{3, 0.15, 1.8}, Case{6, 0.3, 3.6}, Case{10, 0.5, 6}}) {
+        SCOPED_TRACE(c.speed);
+        begin(60);
+        objVehiclePar& car = put_vehicle(car_adel, me->position() + Vec2{0, 300}, 0);
+        steps(2);
+        wall(car.x + 100, car.y - 200, 50, 400);
+        for (int i = 0; i < 60 && car.hp == car.maxHp; ++i) {
+            car.spd = c.speed;
+            steps(1);
+        }
+        EXPECT_NEAR(car.maxHp - car.hp, c.car, 0.03);
+        EXPECT_NEAR(car.spd, c.speed * 0.8, 0.2) << "it pushes on";
+
+        auto& victim = instance_create<objCivilian>(me->x + 300, me->y - 300);
+        human_extract(victim, new_human(human_civi_farm));
+        steps(2);
+        victim.hp = victim.maxHp = 100;
+        objVehiclePar& other = put_vehicle(car_adel, victim.position() - Vec2{100, 0}, 0);
+        for (int i = 0; i < 60 && victim.hp == 100; ++i) {
+            other.spd = c.speed;
+            steps(1);
+        }
+        EXPECT_NEAR(100 - victim.hp, c.person, 0.2);
+    }
+}
+
+TEST_F(CrashesTest, AMechanicMendsTheCarInWhichHeWaits) {
+    objVehiclePar& car = car_for_me();
+    const auto mended = [&](SkillState mechanic, bool drives) {
+        profile_of(0).skills[0][static_cast<std::size_t>(Skill::mechanic)] = mechanic;
+        car.hp = car.maxHp - 10;
+        input_key('W', drives);
+        seconds(2);
+        input_key('W', false);
+        return car.hp - car.maxHp + 10;
+    };
+    car.glass_break();
+    EXPECT_EQ(mended(SkillState::available, false), 0);
+    EXPECT_NEAR(mended(SkillState::learned, false), 8, 2);
+    seconds(2);
+    EXPECT_EQ(car.hp, car.maxHp) << "and no more";
+    EXPECT_FALSE(car.glassBroken);
+    EXPECT_NEAR(mended(SkillState::learned, true), 0, 2);
+
+    car.player = 1;  // a friend drives, who has learned nothing
+    EXPECT_EQ(mended(SkillState::learned, false), 0);
+    prof_init();
+}
+
+TEST_F(CrashesTest, AnEndInFire) {
+    objVehiclePar& car = put_vehicle(car_lux, me->position() + Vec2{0, 400}, 0);
+    auto& shot = instance_create<Shot>(car.x - 60, car.y);
+    shot.hs = 30;
+    shot.dmg = car.maxHp - car.burnHp() + 1;
+    shot.shooter = *me;
+    car.hurt(shot);
+    EXPECT_TRUE(shot.spent);
+    EXPECT_TRUE(car.glassBroken);
+    EXPECT_EQ(get(car.igniter), me);
+    const objVehiclePar& beside = put_vehicle(car_panzer, car.position() + Vec2{0, 100}, 0);
+    const Ref<objVehiclePar> burning = car;
+    seconds(3);
+    EXPECT_TRUE(instance_alive(burning));
+    seconds(3);
+    EXPECT_FALSE(instance_alive(burning));
+    EXPECT_NEAR(beside.maxHp - beside.hp, 40, 2) << "its blast";
+    EXPECT_EQ(instance_number<objCarWreck>(), 1);
+    EXPECT_GE(instance_number<objItemTools>(), 1);
+    EXPECT_LE(instance_number<objItemTools>(), 2);
+    const auto burns = [] {
+        int fires = 0;
+        for (const objPartEmit& fire : instances<objPartEmit>()) fires += fire.out.glow > 0;
+        return fires > 0;
+    };
+    EXPECT_TRUE(burns());
+    seconds(5);
+    EXPECT_FALSE(burns());
+}
+
+TEST_F(CrashesTest, DamageShowsMoreAndMore) {
+    const struct {
+        double left;
+        bool smokes, burns;
+    } cases[] = {{0.9, false, false}, {0.55, false, false}, {0.4, true, false}, {0.15, true, true}};
+    for (const auto& [left, smokes, burns] : cases) {
+        begin(60);
+        objVehiclePar& car = put_manned_vehicle(car_adel, me->position() + Vec2{0, 400}, 0, &human_civi_farm);
+        steps(1);
+        particle_systems().psMid = {};
+        const double health = car.hp = car.maxHp * left;
+        steps(60);
+        EXPECT_EQ(part_system_count(particle_systems().psMid) > 20, smokes) << left;
+        EXPECT_EQ(car.on_fire(), burns) << left;
+        EXPECT_EQ(car.human.empty(), burns) << left << ": nobody stays in a fire";
+        EXPECT_NEAR(health - car.hp, burns ? 2.4 : 0, 0.1) << left;
+    }
+}
+
+TEST_F(CrashesTest, WhatIsLeftOfACarFliesOnAndWhoBlewUpThePoliceIsWanted) {
+    for (const VehicleKind* kind : {&car_adel, &car_popo}) {
+        begin(60);
+        objVehiclePar& car = put_vehicle(*kind, me->position() + Vec2{0, 400}, 0);
+        car.image_blend = c_fuchsia;
+        car.police = kind == &car_popo;
+        car.igniter = *me;
+        const double stood = car.x;
+        car.hs = 10;
+        car.on_alarm(objVehiclePar::explode_now);
+        const objCarWreck& wreck = *instances<objCarWreck>().begin();
+        EXPECT_EQ(wreck.image_blend, c_fuchsia);
+        steps(60);
+        EXPECT_NEAR(wreck.x - stood, 116, 25) << "its blast pushes it, too";
+        EXPECT_EQ(get_wanted(me) >= 0, kind == &car_popo);
+    }
+}
+
+TEST_F(CrashesTest, RotorsCutDownWhoStandsAtTheirHeight) {
+    auto& heli = static_cast<objHeli&>(car_for_me(heli_caryer));
+    const auto crowd_left = [&](double height) {
+        for (int i = 0; i < 8; ++i) {
+            const Vec2 at = heli.position() + polar(110, i * 45);
+            human_extract(instance_create<objCivilian>(at.x, at.y), new_human(human_civi_farm));
+        }
+        heli.z = height;
+        heli.propSpd = objHeli::propSpdMax;
+        const Vec2 here = heli.position();
+        double health = 0;
+        for (int i = 0; i < 120; ++i) {
+            heli.x = here.x;
+            heli.y = here.y;
+            game_step();
+        }
+        for (objCivilian& one : instances<objCivilian>()) {
+            health += one.hp / one.maxHp;
+            instance_destroy(one);
+        }
+        return health;
+    };
+    EXPECT_DOUBLE_EQ(crowd_left(0), 8) << "on the ground they pass below the blades";
+    EXPECT_DOUBLE_EQ(crowd_left(20), 8);
+    EXPECT_LT(crowd_left(2), 8);
+}
