@@ -33,19 +33,32 @@
 
 namespace {
 
-class ScreenPicture : public WorldPicture {};
+class ScreenPicture : public WorldPicture {
+protected:
+    // What is drawn on an empty screen.
+    template <class Draw>
+    static Surface drawn(Draw draw) {
+        Surface screen(gui_width, gui_height);
+        surface_set_target(screen);
+        draw_clear_alpha(c_black, 0);
+        draw();
+        surface_reset_target();
+        return screen;
+    }
+    // The same with the panels as they are now.
+    template <class Draw>
+    static Surface drawn_anew(Draw draw) {
+        hud().refresh();
+        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
+        return drawn(draw);
+    }
+};
 
 // Each figure of a panel has its place there, and the more there is the more it shows.
 TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
     const auto shown = [](Rect place) {
         PlayerHud& panel = hud()[0];
-        hud().refresh();
-        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_hud();
-        surface_reset_target();
+        const Surface screen = drawn_anew(draw_hud);
         const Vec2 middle = panel.middle();
         const int left = static_cast<int>(middle.x + place.left),
                   top = static_cast<int>(middle.y + place.top),
@@ -88,14 +101,8 @@ TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
 // Whatever changes there for a player, the screen tells it at its place.
 TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
     PlayerHud& panel = hud()[0];
-    const Surface screen(gui_width, gui_height);
-    const auto shown = [&] {
-        hud().refresh();
-        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_gui_layer();
-        surface_reset_target();
+    const auto shown = [] {
+        const Surface screen = drawn_anew(draw_gui_layer);
         return pixels_of(screen, 0, 0, gui_width, gui_height);
     };
     game_draw();  // now it is known where things of the world stand on the screen
@@ -183,14 +190,8 @@ TEST_F(ScreenPicture, TheScreenTellsWhatChanges) {
 
 // Little health is red, and the clock keeps its width. Only friends have numbers.
 TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
-    const Surface screen(gui_width, gui_height);
-    const auto count = [&screen](Rect place, auto is_it) {
-        hud().refresh();
-        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_gui_layer();
-        surface_reset_target();
+    const auto count = [](Rect place, auto is_it) {
+        const Surface screen = drawn_anew(draw_gui_layer);
         const auto pixels =
             pixels_of(screen, static_cast<int>(place.left), static_cast<int>(place.top),
                       static_cast<int>(place.right - place.left), static_cast<int>(place.bottom - place.top));
@@ -233,11 +234,7 @@ TEST_F(ScreenPicture, WordsAreAsWideAsTheyRead) {
     const auto width = [](const char* text) {
         text_boxes().stext.clear();
         show_text({.text = text, .x = camera()->x, .y = camera()->y - 200});
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_words();
-        surface_reset_target();
+        const Surface screen = drawn(draw_words);
         const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
         std::set<std::size_t> columns;
         for (std::size_t i = 3; i < pixels.size(); i += 4)
@@ -253,13 +250,7 @@ TEST_F(ScreenPicture, EachPlayerHasHisOwnPanel) {
     players()[1] = {.obj = players()[0].obj, .device = Device::keyboard, .prof = 1};
     hud().hudA = 1;
     const auto shown = [](int slot) {
-        hud().refresh();
-        for (int i = 0; i < maxPlayers; ++i) paint_next_panel();
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_hud();
-        surface_reset_target();
+        const Surface screen = drawn_anew(draw_hud);
         const Vec2 middle = hud()[slot].middle();
         return pixels_of(screen, static_cast<int>(middle.x) - 184, static_cast<int>(middle.y) - 128, 368,
                          256);
@@ -400,11 +391,7 @@ TEST_F(ScreenPicture, TheHelpIsForWhoAskedAndWhatHeIsIn) {
         players()[slot].pad = device == Device::gamepad ? input_gamepad_connect() : -1;
         debug_switches().controlsOf = slot;
         hud().helpSolid = 1;
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_controls_help();
-        surface_reset_target();
+        const Surface screen = drawn(draw_controls_help);
         int foot = gui_height - 1;
         while (foot > 0 && opacity(screen, 40, foot) == 0) --foot;
         return foot;
@@ -431,11 +418,7 @@ TEST_F(ScreenPicture, ThePanelTellsWhichRoundsAreLoaded) {
         panel.hudWep1 = static_cast<int>(Weapon::pistol);
         panel.hudAmmo1 = loaded;
         panel.hudBackup1 = spare;
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw_hud();
-        surface_reset_target();
+        const Surface screen = drawn(draw_hud);
         const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
         int count = 0;
         for (std::size_t i = 0; i < pixels.size(); i += 4)
@@ -446,14 +429,7 @@ TEST_F(ScreenPicture, ThePanelTellsWhichRoundsAreLoaded) {
 }
 
 TEST_F(ScreenPicture, MapsShowWhereAPlayerLooksAndWhichPearlsAreLeft) {
-    const auto painted = [](auto draw) {
-        const Surface screen(gui_width, gui_height);
-        surface_set_target(screen);
-        draw_clear_alpha(c_black, 0);
-        draw();
-        surface_reset_target();
-        return pixels_of(screen, 0, 0, gui_width, gui_height);
-    };
+    const auto painted = [](auto draw) { return pixels_of(drawn(draw), 0, 0, gui_width, gui_height); };
     hud().hudA = hud().mapSolid = 1;
     paint_world_map();
     GameObject& body = *get(players()[0].obj);
@@ -482,10 +458,7 @@ TEST_F(ScreenPicture, ThePauseShowsWhereHeWas) {
     game_step();
     input_key(vk::escape, false);
     for (int i = 0; i < 60; ++i) game_step();
-    const Surface screen(gui_width, gui_height);
-    surface_set_target(screen);
-    (*instances<objPause>().begin()).draw();
-    surface_reset_target();
+    const Surface screen = drawn([] { (*instances<objPause>().begin()).draw(); });
     const auto pixels = pixels_of(screen, 0, 0, gui_width, gui_height);
     const auto middle_of = [&pixels](auto is_it) {
         double right = 0;

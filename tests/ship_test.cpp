@@ -29,6 +29,16 @@ protected:
         EXPECT_EQ(get(players()[me->player].obj), &ship);
         return ship;
     }
+    // The other player gets in, too.
+    static void friend_boards(objShip& ship) {
+        auto& other = *as<objHuman>(get(players()[1].obj));
+        other.x = ship.x;
+        other.y = ship.y + 90;
+        steps(2);
+        hum_enterveh(other, ship);
+        for (int i = 0; i < 300 && get(players()[1].obj) != &ship; ++i) game_step();
+        ASSERT_EQ(get(players()[1].obj), &ship);
+    }
     static void hit(objShip& ship, double dmg, int player = -1) {
         auto& shot = instance_create<Shot>(ship.x, ship.y);
         shot.dmg = dmg;
@@ -259,12 +269,7 @@ TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
     begin(60, 2);
     objShip& ship = my_ship();
     ship.mech.clear();
-    auto& other = *as<objHuman>(get(players()[1].obj));
-    other.x = ship.x;
-    other.y = ship.y + 90;
-    hum_enterveh(other, ship);
-    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
-    ASSERT_EQ(ship.humans(), 2);
+    friend_boards(ship);
     EXPECT_TRUE(ship.is_full());
     EXPECT_EQ(ship.player, 0);
     vehicle_human_exit(ship, 0);
@@ -274,12 +279,7 @@ TEST_F(ShipTest, ItStaysTheFirstPilotsWhoeverLeavesFirst) {
 TEST_F(ShipTest, WhoGetsInFirstFliesIt) {
     begin(60, 2);
     auto& ship = instance_create<objShip>(me->x + 400, me->y);
-    auto& other = *as<objHuman>(get(players()[1].obj));
-    other.x = ship.x;
-    other.y = ship.y + 90;
-    steps(2);
-    hum_enterveh(other, ship);
-    for (int i = 0; i < 300 && get(players()[1].obj) != &ship; ++i) game_step();
+    friend_boards(ship);
     EXPECT_EQ(ship.player, 1);
     EXPECT_EQ(get(players()[0].obj), me);
 }
@@ -287,12 +287,7 @@ TEST_F(ShipTest, WhoGetsInFirstFliesIt) {
 TEST_F(ShipTest, APassengerGetsOutInFlight) {
     begin(60, 2);
     objShip& ship = my_ship();
-    auto& other = *as<objHuman>(get(players()[1].obj));
-    other.x = ship.x;
-    other.y = ship.y + 90;
-    hum_enterveh(other, ship);
-    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
-    ASSERT_EQ(get(players()[1].obj), &ship);
+    friend_boards(ship);
     const int pad = input_gamepad_connect();
     for (const bool down : {true, false}) {
         input_gamepad_button(pad, gp::face1, down);
@@ -306,11 +301,7 @@ TEST_F(ShipTest, APassengerGetsOutInFlight) {
 TEST_F(ShipTest, WhenItLandsEverybodyGetsOut) {
     begin(60, 2);
     objShip& ship = my_ship();
-    auto& other = *as<objHuman>(get(players()[1].obj));
-    other.x = ship.x;
-    other.y = ship.y + 90;
-    hum_enterveh(other, ship);
-    for (int i = 0; i < 300 && ship.humans() < 2; ++i) game_step();
+    friend_boards(ship);
     const auto tap = [] {
         for (const bool down : {true, false}) {
             input_key('E', down);
