@@ -257,6 +257,15 @@ void heart(Canvas& canvas, int) {
     canvas.paint(outline & ellipse(-6, -6, 2.8f, 1.9f), white);
 }
 
+void lightning(Canvas& canvas, int) {
+    const Shape outline =
+        polygon({{3, -13}, {-9, 2.5f}, {-1.5f, 2.5f}, {-4, 13}, {9, -3.5f}, {1.5f, -3.5f}}, 1);
+    canvas.put(outline, {white, 6, 0, 0, 1});
+    canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
+        if (outline.distance(x, y) < -1) s.colour = grey(y < -2 ? 1 : y < 5 ? .88f : .74f);
+    });
+}
+
 // The left part is shown, so it must look full at any length.
 void experience(Canvas& canvas, int frame) {
     canvas.each([&](float x, float y, Sample& s) {
@@ -302,6 +311,7 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("hud_frame", looks::flat, frame);
     recipes.paint("hud_health", looks::flat, health_bar);
     recipes.paint("hud_heart", looks::flat, heart);
+    recipes.paint("hud_bolt", looks::flat, lightning);
     recipes.paint("hud_xp_strip", looks::flat, experience);
     recipes.paint("hud_star", looks::flat, wanted_star);
 });

@@ -71,10 +71,11 @@ void draw_bars(const PlayerHud& player, const BarPlace& place) {
                  player.hudEnergyC);
 }
 
-// Marks the health among all gauges.
-void draw_heart(double right, double down, double size = 1) {
-    ink_of(spr::hud_heart, {.edge = 1, .line = 3}, size);
-    put(spr::hud_heart, 0, right, down, size, 0, make_colour_rgb(255, 60, 70), hud().hudA);
+// Which gauge it is: that of health, or the one that fills while energy is used.
+void draw_sign(SpriteId sign, double right, double down, double size = 1) {
+    ink_of(sign, {.edge = 1, .line = 3}, size);
+    put(sign, 0, right, down, size, 0,
+        sign == spr::hud_heart ? make_colour_rgb(255, 60, 70) : make_colour_rgb(255, 214, 64), hud().hudA);
 }
 
 // Who is aboard, and what: in the niches at the panel's foot, people from the left, mechs from the right.
@@ -126,7 +127,8 @@ void draw_mechs_aboard(int slot, double row) {
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
     draw_bars(player, {24, -24, 1, 1.05});
-    draw_heart(-138, 24);
+    draw_sign(spr::hud_heart, -138, 24);
+    draw_sign(spr::hud_bolt, -138, -24);
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
     const bool ready = turret.cooldown <= 0;
     put(turret.sprite, turret.frame, -64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
@@ -142,7 +144,8 @@ void draw_ship(int slot, const PlayerHud& player) {
 
 void draw_mech(int slot, const PlayerHud& player) {
     draw_bars(player, {16, -24, 0.7, 1});
-    draw_heart(-140, 16);
+    draw_sign(spr::hud_heart, -140, 16);
+    draw_sign(spr::hud_bolt, -140, -24);
     draw_crew(slot, TypeObj::mech, 62);
 }
 
@@ -164,7 +167,7 @@ void draw_car(int slot, const PlayerHud& player) {
     draw_owner(slot, {-146, 60});
     ink_of(spr::hud_dial);
     draw_gauge(player, spr::hud_dial, player.hudHpC);
-    draw_heart(0, -82);
+    draw_sign(spr::hud_heart, 0, -82);
 }
 
 // ---- People
@@ -243,7 +246,7 @@ void draw_health(const PlayerHud& player) {
         draw_sprite_ext(spr::hud_health, gauge_frame(spr::hud_health, player.hudArmorP), middle.x,
                         middle.y + bar * (1 - height) + lower, 1, height, 0, c_aqua, alpha);
     }
-    draw_heart(-88, -90, 1.2);
+    draw_sign(spr::hud_heart, -88, -90, 1.2);
 }
 
 void draw_human(int slot, const PlayerHud& player) {
