@@ -3,6 +3,7 @@
 #include "economy/base/side_panel.h"
 #include "economy/menus/store.h"
 #include "effects/fade_effects.h"
+#include "effects/text_boxes.h"
 #include "environment/building.h"
 #include "people/entrance.h"
 #include "people/human.h"
@@ -90,10 +91,13 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
 
 // Who is well or has no money is not let in.
 void objEventTrigger::serve(objHuman& person) {
-    const int cash = resources()[person.player][Resource::itmCash];
-    if (ge(person.hp, person.maxHp) || cash <= 0)
+    const char* refusal = ge(person.hp, person.maxHp)                          ? "You are well"
+                          : resources()[person.player][Resource::itmCash] <= 0 ? "You have no money"
+                                                                               : nullptr;
+    if (refusal) {
         chime(snd::refuse);
-    else if (trigger == Opens::restaurant)
+        refused = show_text({.text = refusal, .time = 60, .follow = *this, .yOffset = -64}, refused);
+    } else if (trigger == Opens::restaurant)
         enter(person, Service::restaurant, snd::serve_restaurant);
     else
         enter(person, Service::hospital, SoundId());

@@ -40,6 +40,7 @@ private:
 
     int touchTmr = 0;  // steps for which it answers
     Countdown efTmr;   // until the next ring
+    int refused = 0;   // its last words
 };
 
 // Puts one before the front of a building, which takes it along when it falls.
