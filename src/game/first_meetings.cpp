@@ -17,12 +17,9 @@
 
 namespace {
 
-bool is_met(const Instance& thing) {
+bool is_met(const Instance& thing, double near) {
     const bool digs = is<objDigSpot>(thing);
-    if (digs && quests().inQuest) return false;              // that has time
-    const double near = digs                          ? 130  // those lie everywhere
-                        : is<objEscortHunters>(thing) ? 900  // they shoot from afar
-                                                      : 480;
+    if (digs && quests().inQuest) return false;  // that has time
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
@@ -62,10 +59,11 @@ void FirstMeetings::step() {
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;
-    } things[] = {{type_of<objEscortHunters>, "A hunter is after who you escort: shoot him"},
+        double near = 480;
+    } things[] = {{type_of<objEscortHunters>, "A hunter is after who you escort: shoot him", 900},
                   {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
-                  {type_of<objDigSpot>, "Something is buried here: dig for guns and loot"},
+                  {type_of<objDigSpot>, "Something is buried here: dig for guns and loot", 130},
                   {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
@@ -80,13 +78,14 @@ void FirstMeetings::step() {
         end_text(latest.words);
     }
     if (is_shown(latest.words)) return;  // one after the other
-    for (const auto& [type, words] : things) {
+    for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
             const objCivilian* person = as<objCivilian>(thing);
             const bool asks = person && person->quest == QuestKind::taxi && !quests().inQuest;
-            if ((person && !asks) || !is_met(*thing) || speaks(static_cast<GameObject&>(*thing), 0)) continue;
+            if ((person && !asks) || !is_met(*thing, near) || speaks(static_cast<GameObject&>(*thing), 0))
+                continue;
             latest.of = static_cast<GameObject&>(*thing);
             latest.words = show_text({.text = std::string(words),
                                       .bottom = make_colour_rgb(255, 160, 64),

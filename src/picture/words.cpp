@@ -249,7 +249,7 @@ void draw_letters(const Words& one) {
 Vec2 beside_panels(Vec2 place) {
     const Vec2 at = on_screen(place);
     const double half = 36 / frame.zoom;
-    return place + (out_of(hud().panels_on_screen(), at, {half, half}) - at) * frame.zoom;
+    return in_sight(place + (inside_picture(at, {half, half}) - at) * frame.zoom);
 }
 
 Vec2 in_sight(Vec2 place) {
