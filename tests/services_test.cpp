@@ -1,5 +1,6 @@
 // Houses that players visit for a service.
 #include "economy/event_trigger.h"
+#include "effects/text_boxes.h"
 #include "players/action_probe.h"
 #include "players/controls.h"
 #include "players/hud.h"
@@ -40,6 +41,10 @@ TEST_F(ServicesTest, WhoIsHurtAndCanPayIsHealed) {
             const objEventTrigger& door = knock_at(place);
             steps(5);
             EXPECT_EQ(me->visit.service != objHuman::Visit::Service::none, one.served) << "let in";
+            const auto by_door = [&door](const TextBox& box) {
+                return get(box.follow) == &door && box.yOffset < 0;
+            };
+            EXPECT_NE(std::ranges::any_of(text_boxes().stext, by_door), one.served) << "or told why not";
             seconds(4);
             EXPECT_EQ(me->hp, one.served ? 15 : one.hp);
             EXPECT_EQ(resources()[1][Resource::itmCash], one.cash - one.served);
