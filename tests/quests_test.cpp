@@ -625,7 +625,7 @@ TEST_F(QuestsTest, CustomersAreOfBothKinds) {
         ASSERT_TRUE(until([] { return quests().inQuest; }, 60));
         calm += quests().taxi.type == TaxiType::calm;
         quest_fail("");
-        EXPECT_EQ(quests().taxi.customers, 0) << "or no other one would ever come";
+        EXPECT_FALSE(taxi_customer()) << "or no other one would ever come";
         for (objCivilian& customer : instances<objCivilian>()) instance_destroy(customer);
         quests() = {};
     }
@@ -736,14 +736,36 @@ TEST_F(QuestsTest, AFullTaxiIsLeftAlone) {
     EXPECT_TRUE(until([] { return quests().inQuest; }, 30));
 }
 
+TEST_F(QuestsTest, ACustomerWhomPlayersHaveSeenWaitsWhileTheyFetchATaxi) {
+    const auto go = [&](double far) {
+        me->x = road.x + far;
+        camera()->show_place(me->position());
+        steps(30);
+        return taxi_customer() != nullptr;
+    };
+    for (const auto& [seen, far, waits] :
+         {std::tuple{true, 3500, true}, {true, 4500, false}, {false, 1700, false}}) {
+        go(seen ? 0 : 750);
+        place_taxi_customer(75, 75, nullptr);
+        ASSERT_TRUE(taxi_customer());
+        taxi_customer()->x = taxi_customer()->idle.at.x = road.x;
+        ASSERT_TRUE(go(seen ? 0 : 750));
+        EXPECT_EQ(go(far), waits) << seen << ' ' << far;
+        EXPECT_EQ(instance_number<objQuestIcon>(), waits) << "on the map";
+        EXPECT_EQ(wanted_vehicle().kind == &car_taxi, waits);
+        go(0);
+        if (objHuman* customer = taxi_customer()) instance_destroy(customer);
+    }
+}
+
 TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     place_taxi_customer(75, 75, nullptr);
     place_taxi_customer(76, 75, nullptr);
-    EXPECT_EQ(quests().taxi.customers, 1) << "one at a time";
+    EXPECT_EQ(instance_number<objCivilian>(), 1) << "one at a time";
     objCarPlain& taxi = drive(car_taxi, road_beside_customer());
     ASSERT_TRUE(until([&] { return taxi.humans() == 2; }, 600));
     Quests& ride = quests();
-    EXPECT_EQ(ride.taxi.customers, 0);
+    EXPECT_FALSE(taxi_customer());
     const TextBox& said = text_boxes().stext.back();
     EXPECT_LT(point_distance({said.x, said.y}, taxi.position()), 100) << said.text;
     const double way = point_distance(taxi.position(), ride.goal);

@@ -108,7 +108,7 @@ void objMain::refresh_activation() {
     update = 8;
     constexpr double borderExtra = 768;
     awake = seen.grown(borderExtra);
-    std::vector<Ref<Instance>> always = parts.quests.race.always_awake();
+    std::vector<Ref<Instance>> always = parts.quests.always_awake();
     for (const Player& player : players())
         if (const GameObject* body = get_alive(player.obj)) always.push_back(*body);
     for (const objVehiclePar& vehicle : instances<objVehiclePar>()) {  // also the car that brings them

@@ -20,6 +20,7 @@
 #include "world/countdown.h"
 #include "world/grid.h"
 
+class objHuman;
 struct VehicleKind;
 
 enum class TaxiType : unsigned char { calm, fast };  // how a customer likes to be driven
@@ -81,7 +82,7 @@ struct Quests {
     const VehicleKind* vehBring = nullptr;  // what to deliver
 
     struct Taxi {
-        int customers = 0;  // who wait at the roadside
+        Ref<objHuman> customer;  // the last one who came to the roadside
         Ref<GameObject> car;
         TaxiType type = TaxiType::calm;
         double patience = 0;  // it ends at 100, and begins below 0
@@ -90,6 +91,8 @@ struct Quests {
     } taxi;
 
     Race race;
+
+    std::vector<Ref<Instance>> always_awake() const;  // whom players come back to, wherever they are
 
     void fade_overlays();        // icons and card
     void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
@@ -118,7 +121,6 @@ struct WantedVehicle {
 WantedVehicle wanted_vehicle();  // by the quest that runs, or by who waits near by for a taxi
 
 // ---- People and their quests
-class objHuman;
 struct HumanKind;
 bool is_near_visitors(Vec2 at);        // who waits there would be killed
 void offer_quest(objHuman& person);    // makes one of some who come along a giver of quests
@@ -133,4 +135,5 @@ void quests_apply(objHuman& giver, objHuman& asked);  // offers it, or starts it
 void quests_accept(objHuman& giver, GameObject& by);  // starts it at once
 void quest_loses(objHuman& dead);
 void quests_change_body(GameObject& old, GameObject& now);  // a person got in or out
+objHuman* taxi_customer();                                  // who waits at the roadside; null: nobody
 void taxi_customer_leaves(objHuman& customer);              // out of the world, maybe into a taxi

@@ -20,9 +20,14 @@
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
+objHuman* taxi_customer() {
+    objHuman* customer = get_alive(quests().taxi.customer);
+    return customer && customer->quest == QuestKind::taxi && !customer->questStart ? customer : nullptr;
+}
+
 objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
     Quests& now = quests();
-    if (now.inQuest || now.taxi.customers > 0) return nullptr;
+    if (now.inQuest || taxi_customer()) return nullptr;
     auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
     human_extract(customer, new_human(kind));
     customer.idle.aim = customer.aimDir = point_direction(kerb, road);
@@ -31,7 +36,7 @@ objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
     customer.wep = customer.wep2 = Weapon::none;
     customer.equip();
     put_quest_icon(customer);
-    ++now.taxi.customers;
+    now.taxi.customer = customer;
     return &customer;
 }
 
@@ -118,8 +123,7 @@ void begin_ride(objHuman& customer) {
 }  // namespace
 
 void taxi_customer_leaves(objHuman& customer) {
-    Quests& now = quests();
-    now.taxi.customers = std::max(0, now.taxi.customers - 1);
+    const Quests& now = quests();
     const GameObject* taxi = get_alive(now.taxi.car);
     const bool boards =
         taxi && get_alive(customer.boarding().enterVeh) == taxi && customer.boarding().enterDone;
@@ -189,12 +193,11 @@ void taxi_step() {
 
 // They thank or run, whether they were already in the car or not.
 void release_customers(bool happy) {
-    Quests& ride = quests();
+    const Quests& ride = quests();
     for (objHuman& person : instances<objHuman>()) {
         if (person.quest != QuestKind::taxi || !person.questStart) continue;
         forget_quest(person, AiState::idle);
         person.follow = nullptr;
-        ride.taxi.customers = 0;
     }
     GameObject* taxi = get_alive(ride.taxi.car);
     if (!taxi) return;

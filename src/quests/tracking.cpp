@@ -129,11 +129,14 @@ std::span<const Vec2> quest_way() {
 WantedVehicle wanted_vehicle() {
     const Quests& now = quests();
     if (now.curQuest == QuestKind::vehicleDelivery) return {now.vehBring, now.curQuest};
-    for (const objQuestIcon& icon : instances<objQuestIcon>())
-        if (const objHuman* giver = get(icon.target);
-            giver && giver->quest == QuestKind::taxi && !now.inQuest)
-            return {&car_taxi, QuestKind::taxi};
+    if (!now.inQuest && taxi_customer()) return {&car_taxi, QuestKind::taxi};
     return {};
+}
+
+std::vector<Ref<Instance>> Quests::always_awake() const {
+    std::vector<Ref<Instance>> all = race.always_awake();
+    if (const objHuman* customer = taxi_customer()) all.insert(all.end(), {*customer, customer->myQuest});
+    return all;
 }
 
 void quests_step() {

@@ -96,16 +96,21 @@ void draw_wanted_vehicles() {
     }
 }
 
-// The car that a player has left: at the rim, if it is farther away.
-void draw_waiting_cars() {
-    constexpr double rim = minimap_radius - 14, shown = 0.13;
+// What is farther away lies at the rim.
+Vec2 spot_inside(Vec2 place) {
+    constexpr double rim = minimap_radius - 14;
     constexpr Vec2 middle{minimap_radius, minimap_radius};
+    const Vec2 at = spot(place);
+    return middle + polar(std::min(rim, point_distance(middle, at)), point_direction(middle, at));
+}
+
+// The car that a player has left.
+void draw_waiting_cars() {
+    constexpr double shown = 0.13;
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* car = waiting_car(slot);
         if (!car) continue;
-        const Vec2 place = spot(car->position());
-        const Vec2 at =
-            middle + polar(std::min(rim, point_distance(middle, place)), point_direction(middle, place));
+        const Vec2 at = spot_inside(car->position());
         for (const auto& [size, colour] :
              {std::pair{1.5, c_black}, {1.25, c_white}, {0.9, player_colour(slot)}})
             draw_sprite_ext(spr::map_car, 0, at.x, at.y, size * shown, size * shown, car->image_angle, colour,
@@ -115,7 +120,7 @@ void draw_waiting_cars() {
 
 void draw_quests() {
     for (const objQuestIcon& icon : instances<objQuestIcon>()) {
-        const Vec2 at = spot(icon.position());
+        const Vec2 at = spot_inside(icon.tgt);
         if (icon.showMMap)
             draw_sprite_ext(spr::map_dot, 0, at.x, at.y, scale * 6, scale * 6, 0, icon.mmapCol,
                             icon.image_alpha * quests().questIconA);

@@ -1,5 +1,6 @@
 // People who wait for players: racers beside their cars, customers of taxis at the roadside, and all others
 // who need help. What else quests ask of their givers is up to the quests.
+#include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
 #include "quests/parts.h"
 #include "quests/races.h"
@@ -93,6 +94,16 @@ GameObject* find_taxi(objHuman& customer) {
     return taxi;
 }
 
+// Players who have seen him may be fetching a taxi, until they are far away.
+void stay_for_players(objHuman& customer) {
+    constexpr double neighbourhood = 4000;
+    if (world_view().rect().contains(customer.position())) customer.destOutsideView = false;
+    for (const Player& player : players())
+        if (const GameObject* body = get(player.obj);
+            body && point_distance(body->position(), customer.position()) > neighbourhood)
+            customer.destOutsideView = true;
+}
+
 void hail(objHuman& customer, GameObject& taxi) {
     customer.show_text_talk(quest_words(customer, choose("Finally", "About time", "Thanks")));
     sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2));
@@ -105,7 +116,7 @@ void hail(objHuman& customer, GameObject& taxi) {
     quest.goal.x = -1;
     quest.taxi.type = choose(TaxiType::calm, TaxiType::fast);
     instance_destroy(customer.myQuest);
-    customer.questStart = true;
+    customer.questStart = customer.destOutsideView = true;
     customer.follow = taxi;
 }
 
@@ -130,6 +141,7 @@ void ai_state_quest(objHuman& person) {
     } else if (person.quest == QuestKind::taxi) {
         if (person.questStart) return board_taxi(person);
         ai_state_idle(person);
+        stay_for_players(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
         if (!person.questStart || quest_awaits(person)) answer_horn(person);
