@@ -49,7 +49,7 @@ Giver meet(QuestKind kind) {
         giver.quest = kind;
         giver.aiState = AiState::quest;
         giver.destOutsideView = false;
-        if (kind == QuestKind::taxi) put_quest_icon(giver);
+        if (kind == QuestKind::taxi) put_quest_icon(giver), quests().taxi.customer = giver;
         const Vec2 mine = post + Vec2{choose(-300.0, 300.0), choose(-200.0, 200.0)};
         stand_at(world_grid().look_at(mine.x, mine.y).roadSpr < 0 ? kerb : mine);
         on_foot()->step_aside();
@@ -92,7 +92,7 @@ bool agree(Giver giver) {
 bool call(Giver giver) {
     Driver wheel;
     if (get_alive(giver)) wheel.plan_by_road(get_alive(giver)->position());
-    for (int patience = 20 * second; at_wheel() && get_alive(giver) && !quests().inQuest && patience > 0;
+    for (int patience = 60 * second; at_wheel() && get_alive(giver) && !quests().inQuest && patience > 0;
          --patience) {
         if (wheel.go_beside(get_alive(giver)->position(), 150)) tap('F');
         pass();
@@ -225,6 +225,33 @@ const char* drive_taxi(Giver giver) {
     return calm ? "a calm one was frightened, or late" : "a fast one was bored, or late";
 }
 
+// He strolls till he sees a customer, and looks for a taxi in the traffic.
+const char* fetch_taxi() {
+    session().fastStart = true;
+    arrive_by_car();
+    Giver seen;
+    Walker legs;
+    Vec2 to = me() ? me()->position() : Vec2{};
+    for (int patience = 180 * second; me() && seen.empty() && patience > 0; --patience) {
+        if (legs.go(to, 60)) {
+            const CellIndex road =
+                get_nearest_road(to.x + random_range(-900, 900), to.y + random_range(-900, 900), 9);
+            to = {cell_pos(road.i) + 118, cell_pos(road.j) + 118};
+        }
+        pass();
+        for (objHuman& person : instances<objHuman>())
+            if (person.quest == QuestKind::taxi && world_view().rect().grown(-80).contains(person.position()))
+                seen = person;
+    }
+    legs.stop();
+    met_after = step_count();
+    if (seen.empty()) return "nobody came along";
+    if (!take_car(180 * second, [](const objVehiclePar& car) { return car.kind == &car_taxi; }))
+        return "no taxi";
+    if (!get_alive(seen)) return "the customer has gone";
+    return drive_taxi(seen);
+}
+
 const char* deliver(Giver giver) {
     if (giver.empty()) return "nobody there";
     if (!agree(giver)) return "no agreement";
@@ -325,6 +352,7 @@ constexpr Row rows[] = {
          put_taxi_beside(giver);
          return drive_taxi(giver);
      }},
+    {"fetched", "rides in a taxi that is fetched", fetch_taxi},
     {"delivery", "deliveries", [] { return deliver(meet(QuestKind::vehicleDelivery)); }},
     {"race", "races", [] { return race(meet(QuestKind::race)); }},
 };

@@ -24,6 +24,7 @@
 #include "players/profiles.h"
 #include "players/resources.h"
 #include "quests/marks.h"
+#include "quests/quests.h"
 #include "ship/flight.h"
 #include "vehicles/kinds.h"
 #include "vehicles/mech_record.h"
@@ -127,7 +128,7 @@ void put_quest_giver(Words& words) {
         giver.quest = kind;
         giver.aiState = AiState::quest;
         giver.destOutsideView = false;
-        if (kind == QuestKind::taxi) put_quest_icon(giver);
+        if (kind == QuestKind::taxi) put_quest_icon(giver), quests().taxi.customer = giver;
         return;
     }
     throw Mistake("there is no quest " + name);
