@@ -56,12 +56,15 @@ float to_water(Coast coast, float x, float y, Water water = Water::sea) {
 // How far a point lies beyond the cell, over the land beside it, where grass hides the seam.
 float beyond_cell(float x, float y) { return std::max(std::fabs(x), std::fabs(y)) - half; }
 
-// A piece goes on a little over the next one, so that no gap shows, and fades out: further over the land.
+// A piece goes on a little over the next one, so that no gap shows, and fades out: further over the land,
+// in tongues.
 float shown(Coast coast, float x, float y, Water water) {
     const float beyond = beyond_cell(x, y);
     const bool onto_land =
         to_water(coast, std::clamp(x, -half, half), std::clamp(y, -half, half), water) < -30;
-    return smoothstep(onto_land ? 14 : 5, 1, beyond);
+    if (!onto_land) return smoothstep(5, 1, beyond);
+    const float tongues = fractal_noise(x * .06f + 90, y * .06f + 90, 33, 3);
+    return smoothstep(0, 7, 8 + 40 * std::max(tongues - .34f, 0.f) - beyond) * smoothstep(24, 18, beyond);
 }
 
 enum class Land { meadow, ruins };

@@ -248,7 +248,6 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
         for (const int half : {-1, 1}) {
             constexpr double middle = 64, lawn = -16, edge = -7, road = 16;  // places in the picture
             constexpr double beside_track = 60;
-            const double onto = bank ? edge - 7 : edge;  // far enough to hide the soft end of a beach
             const double first = track ? beside_track : 0, last = 128;
             const double round = overgrown(beside_side(side + (half > 0 ? 3 : 1))) ? 10 : 0;  // at the corner
             Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track)};
@@ -257,7 +256,7 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
                 const Vec2 foot = border + along * (half * part[n].x);
                 const double x = foot.x / 256, y = foot.y / 256;
                 verge.part[n] = {part[n].x - middle, part[n].y};
-                verge.corners[n] = foot - out * (part[n].y - onto + (n == 2 ? round : 0));
+                verge.corners[n] = foot - out * (part[n].y - edge + (n == 2 ? round : 0));
                 verge.colours[n] =
                     bank ? beach_colour(x, y)
                          : in_shade(soft_ground_colour(x, y, spr::shore_grass).value_or(beside.col),

@@ -162,6 +162,12 @@ void draw_ground() {
     gpu_set_blendmode(Blend::replace);
     set("puddles", wet ? 1 : 0);
     draw_mesh(by.vbuff, sprite_get_texture(spr::atlas_floor, 0));
+    gpu_set_blendmode(Blend::normal);
+    set("relief", 0);
+    set("puddles", 0);
+    each(beach);
+    gpu_set_blendmode(Blend::replace);  // streets hide where it ends
+    set("relief", settings().normalMap);
     set("puddles", wet ? 2 : 0);
     draw_mesh(by.vbuffstreet, sprite_get_texture(spr::atlas_road, 0));
     gpu_set_blendmode(Blend::normal);
@@ -174,7 +180,6 @@ void draw_ground() {
     set("relief", 0);
     set("puddles", 0);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
-    each(beach);
     const Rect seen = frame.view.grown(128);
     for (const Look::Verge& one : by.verges)
         if (seen.contains(one.corners[0]))

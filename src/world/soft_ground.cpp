@@ -48,18 +48,22 @@ std::optional<Color> mix(double i, double j, ColourOf colour_of) {
     return mixture.colour();
 }
 
-// Grass is painted so much greener than earth: what is to look alike on both needs two colours.
+// Grass is painted so much greener than earth, on whose relief there is more light of the sky: what is to
+// look alike on both needs two colours.
 Color for_shore(SpriteId shore, const Cell& cell) {
     if (shore_of(cell) == shore) return cell.col;
-    const double earth = shore == spr::shore_earth ? 1 : -1;
-    return make_colour_rgb(colour_get_red(cell.col) * std::pow(0.86, earth),
-                           colour_get_green(cell.col) * std::pow(0.86, earth),
-                           colour_get_blue(cell.col) * std::pow(0.36, earth));
+    const int red = colour_get_red(cell.col), green = colour_get_green(cell.col),
+              blue = colour_get_blue(cell.col);
+    if (shore == spr::shore_earth) return make_colour_rgb(red * 0.86, green * 0.86, blue * 0.36);
+    return make_colour_rgb(red * 1.16 + 14, green * 1.16 + 15, blue * 2.8 + 32);
 }
 
 }  // namespace
 
-SpriteId shore_of(const Cell& cell) { return cell.shoreSpr ? cell.shoreSpr : spr::shore_grass; }
+SpriteId shore_of(const Cell& cell) {
+    constexpr int earth = 6;  // the floor of the ruined city
+    return cell.spr == earth ? spr::shore_earth : spr::shore_grass;
+}
 
 std::optional<Color> soft_ground_colour(double i, double j, SpriteId shore) {
     return mix(i, j, [shore](const Cell& cell) {

@@ -9,7 +9,7 @@
 
 inline bool is_soft(const Cell& cell) { return !cell.block && (cell.shoreSpr || cell.roadSpr == 0); }
 
-// The beach that goes with the ground. Behind a wall a track has none of its own.
+// The beach that goes with how the ground is painted, also where the cell has none.
 SpriteId shore_of(const Cell& cell);
 
 // At any place, measured in cells, for ground that is painted as that of a `shore`. Nothing where no soft
