@@ -8,11 +8,13 @@
 #include "economy/item_box.h"
 #include "effects/camera.h"
 #include "effects/ink.h"
+#include "effects/look.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "enemies/syndi.h"
 #include "engine/draw.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "picture/world_map.h"
 #include "players/hud.h"
 #include "quests/kinds.h"
@@ -57,6 +59,7 @@ struct Mark {
     double size = 0;
     double angle = 0;
     bool turns = false;  // as the thing does
+    bool police = false;
 };
 
 void draw_marks() {
@@ -65,16 +68,20 @@ void draw_marks() {
     static constexpr Mark marks[] = {
         {type_of<objEscortHunters>, orange, spr::map_person, 0, small, 270},
         {type_of<objSyndi>, c_red, spr::map_person, 0, small, 270},
-        {type_of<objGov>, c_yellow, spr::map_person, 0, small},
+        {type_of<objGov>, c_yellow, spr::map_person, 0, small, 0, false, true},
         {type_of<objCarParent>, make_colour_rgb(192, 192, 192), spr::map_car, 0, small, 0, true},
-        {type_of<objPopoPar>, c_yellow, spr::map_car, 0, small, 0, true},
+        {type_of<objPopoPar>, c_yellow, spr::map_car, 0, small, 0, true, true},
     };
+    // Its lights tell the police from taxis. They flash while it is after somebody.
+    const bool flash = wanted().wantedsA() > 0 && look().sinn[14] > 0;
+    const Color lights = flash ? c_red : make_colour_rgb(40, 90, 255);
     for (const Mark& mark : marks) {
         RosterWalk walk(awake_of_kind(mark.type()), next_birth());
         while (const Instance* one = walk.next()) {
             const Vec2 at = spot(one->position());
-            draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size,
-                            mark.turns ? one->image_angle : mark.angle, mark.colour, 1);
+            const double angle = mark.turns ? one->image_angle : mark.angle, rim = 2 * mark.size;
+            if (mark.police) draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, rim, rim, angle, lights, 1);
+            draw_sprite_ext(mark.sprite, mark.frame, at.x, at.y, mark.size, mark.size, angle, mark.colour, 1);
         }
     }
 }
