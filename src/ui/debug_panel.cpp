@@ -145,7 +145,7 @@ void draw_debug_panel() {
     each_line([row](const Line&, double x, double y, bool over) {
         if (over) draw_plate({x - 4, y - 1, x + widest - 4, y + row + 1}, 1, plate_chosen);
     });
-    for (const Column& column : columns()) write_hint({column.x, 10 + row / 2}, column.title);
+    for (const Column& column : columns()) write_aside({column.x, 10 + row / 2}, column.title);
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));
     each_line([](const Line& line, double x, double y, bool over) {
         draw_set_colour(over ? c_yellow : c_white);

@@ -63,16 +63,17 @@ void draw_start_of_game() {
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    write_hint({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls");
+    write_on_plate({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls",
+                   {.size = 0.75, .alpha = 0.6});
     draw_debug_panel();
-    write_hint({80, 80}, std::round(fps_real()), HAlign::centre);
+    write_aside({80, 80}, std::round(fps_real()), HAlign::centre);
     if (debug_switches().showcontrols) draw_controls_help();
 }
 
 }  // namespace
 
-void write_hint(Vec2 at, const Text& text, HAlign side) {
-    write_on_plate(at, text, {.side = side, .size = 0.75, .alpha = 0.6});
+void write_aside(Vec2 at, const Text& text, HAlign side) {
+    write(at, text, {.side = side, .size = 0.75, .alpha = 0.3});
 }
 
 void draw_gui_layer() {

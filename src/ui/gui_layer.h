@@ -11,5 +11,5 @@ void draw_controls_help();  // what the first player's keys do
 
 void paint_next_panel();  // one in a step, if what it shows has changed
 
-// Along the upper edge: what developers and newcomers look for, and nobody else needs to notice.
-void write_hint(Vec2 at, const Text& text, HAlign side = HAlign::left);
+// What developers look for along the upper edge, and players need not notice.
+void write_aside(Vec2 at, const Text& text, HAlign side = HAlign::left);
