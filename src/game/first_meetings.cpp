@@ -1,6 +1,8 @@
 #include "game/first_meetings.h"
 
 #include <algorithm>
+#include <cctype>
+#include <utility>
 
 #include "economy/dig_spot.h"
 #include "effects/text_boxes.h"
@@ -10,6 +12,7 @@
 #include "enemies/syndi_wall.h"
 #include "enemies/tower.h"
 #include "enemies/turret.h"
+#include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "quests/quests.h"
@@ -18,8 +21,11 @@
 namespace {
 
 bool is_met(const Instance& thing, double near) {
+    const objCivilian* guest = as<objCivilian>(&thing);
+    const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
+    if ((guest && guest->quest != QuestKind::taxi) || (hider && !hider->cover.hides())) return false;
     const bool digs = is<objDigSpot>(thing);
-    if (digs && quests().inQuest) return false;  // that has time
+    if ((digs || guest) && quests().inQuest) return false;  // that has time
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
@@ -67,7 +73,8 @@ void FirstMeetings::step() {
                   {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
-                  {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"}};
+                  {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"},
+                  {type_of<objHumanPlayer>, "Hidden: nobody sees you in a bush"}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     if (!met || !world_view().rect().contains(met->position()) || (warned && said.back() == base))
@@ -78,22 +85,42 @@ void FirstMeetings::step() {
         end_text(latest.words);
     }
     if (is_shown(latest.words)) return;  // one after the other
+    if (explain_pockets()) return;
     for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            const objCivilian* person = as<objCivilian>(thing);
-            const bool asks = person && person->quest == QuestKind::taxi && !quests().inQuest;
-            if ((person && !asks) || !is_met(*thing, near) || speaks(static_cast<GameObject&>(*thing), 0))
-                continue;
-            latest.of = static_cast<GameObject&>(*thing);
-            latest.words = show_text({.text = std::string(words),
-                                      .bottom = make_colour_rgb(255, 160, 64),
-                                      .time = 240,
-                                      .follow = static_cast<GameObject&>(*thing),
-                                      .yOffset = -64});
-            said.push_back(words);
+            if (!is_met(*thing, near) || speaks(static_cast<GameObject&>(*thing), 0)) continue;
+            say(static_cast<GameObject&>(*thing), words, std::string(words));
             break;
         }
     }
+}
+
+// What somebody has found. He knows what he came with.
+bool FirstMeetings::explain_pockets() {
+    for (const Player& player : players()) {
+        objHuman* person = as<objHuman>(get(player.obj));
+        if (!person || speaks(*person, 0)) continue;
+        for (const ItemSlot& slot : person->item) {
+            const Item& item = item_kind(slot.id);
+            const bool known = slot.id == ItemId::grenade || slot.id == ItemId::shovel;
+            if (known || item.purpose.empty() || std::ranges::count(said, item.purpose) > 0) continue;
+            std::string does(item.purpose);
+            does[0] = static_cast<char>(std::tolower(does[0]));
+            say(*person, item.purpose, std::string(item.name) + ": " + does);
+            return true;
+        }
+    }
+    return false;
+}
+
+void FirstMeetings::say(GameObject& about, std::string_view what, std::string words) {
+    latest.of = about;
+    latest.words = show_text({.text = std::move(words),
+                              .bottom = make_colour_rgb(255, 160, 64),
+                              .time = 240,
+                              .follow = about,
+                              .yOffset = is<objHumanPlayer>(about) ? -100.0 : -64.0});  // above his sign
+    said.push_back(what);
 }

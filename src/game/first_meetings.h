@@ -1,7 +1,9 @@
-// Things that players have to destroy or open, and who waits for a taxi, tell how it is done, once in each
-// world: when somebody comes near the first of its kind, and not while he reads what a key does.
+// Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
+// pockets tell what they are for, once in each world: at the first of its kind, and not while somebody reads
+// what a key does.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,6 +15,8 @@ public:
 
 private:
     void put_off();
+    bool explain_pockets();
+    void say(GameObject& about, std::string_view what, std::string words);
 
     std::vector<std::string_view> said;
     struct {

@@ -65,13 +65,15 @@ void dig(objHuman& person, ItemUse key) {
 
 constexpr EnumTable<ItemId, Item> items({
     {ItemId::none},
-    {ItemId::grenade, "Grenade", spr::item_grenade, 10, 3, 2, throw_charge<objGrenade>},
-    {ItemId::syndicard, "Syndicard", spr::item_syndicard, 1, 1, 10},
-    {ItemId::silverKey, "Silver Key", spr::item_silver_key, 10, 1, 5},
-    {ItemId::shovel, "Shovel", spr::item_shovel, 1, 1, 5, dig},
-    {ItemId::sonido, "Sonido", spr::item_sonic, 10, 3, 5, throw_charge<objSonicGren>},
-    {ItemId::vest, "Bullet Vest", spr::item_vest, 1, 1, 5, put_on_vest},
-    {ItemId::ammunition, "Ammunition", spr::item_ammo, 3, 1, 5, open_ammunition},
+    {ItemId::grenade, "Grenade", spr::item_grenade, "Thrown, it blows up", 10, 3, 2,
+     throw_charge<objGrenade>},
+    {ItemId::syndicard, "Syndicard", spr::item_syndicard, "Opens a cage", 1, 1, 10},
+    {ItemId::silverKey, "Silver Key", spr::item_silver_key, "", 10, 1, 5},
+    {ItemId::shovel, "Shovel", spr::item_shovel, "Digs up what is buried", 1, 1, 5, dig},
+    {ItemId::sonido, "Sonido", spr::item_sonic, "Scares people, lures visitors", 10, 3, 5,
+     throw_charge<objSonicGren>},
+    {ItemId::vest, "Bullet Vest", spr::item_vest, "Catches the next shots", 1, 1, 5, put_on_vest},
+    {ItemId::ammunition, "Ammunition", spr::item_ammo, "Fills both weapons", 3, 1, 5, open_ammunition},
 });
 
 }  // namespace

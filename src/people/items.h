@@ -15,6 +15,7 @@ struct Item {
     ItemId id;
     std::string_view name;
     SpriteId icon;
+    std::string_view purpose;
     int stack = 1;  // so many fit into a pocket that holds some already
     int found = 1;  // in a box
     int price = 0;

@@ -21,6 +21,7 @@ struct Style {
 
 struct ConEntry {
     std::string_view name = "???";
+    std::string_view purpose;
     SpriteId icon;
     Color colour = c_white;
     Cost cost;

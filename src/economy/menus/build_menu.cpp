@@ -81,7 +81,7 @@ void con_draw_build(Vec2 at, int player) {
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(conMenuRows), MenuCard::price});
     Ware looks = ware(chosen);
     if (open) looks = {.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame};
-    card.draw_head(looks, chosen.name);
+    card.draw_head(looks, chosen.name, chosen.purpose);
     card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
     card.draw_keys("Build", open && rich);

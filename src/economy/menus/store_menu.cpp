@@ -51,20 +51,9 @@ Goods goods(const StoreEntry& entry) {
 }
 
 std::string purpose(ItemId item, int player) {
-    switch (item) {
-        case ItemId::ammunition:
-            return "Use it (" + control_name(player, Control::skill) + "): fills both weapons";
-        case ItemId::grenade:
-            return "Thrown, it blows up";
-        case ItemId::shovel:
-            return "Digs up what is buried";
-        case ItemId::sonido:
-            return "Scares people, lures visitors";
-        case ItemId::vest:
-            return "Catches the next shots";
-        default:
-            return "";
-    }
+    const std::string_view does = item_kind(item).purpose;
+    if (item != ItemId::ammunition) return std::string(does);
+    return "Use it (" + control_name(player, Control::skill) + "): fills both weapons";
 }
 
 // As the player finds them: a blast of pellets is one shot.
