@@ -285,7 +285,9 @@ TEST_F(CrashesTest, RotorsCutDownWhoStandsAtTheirHeight) {
     const auto crowd_left = [&](double height) {
         for (int i = 0; i < 8; ++i) {
             const Vec2 at = heli.position() + polar(110, i * 45);
-            human_extract(instance_create<objCivilian>(at.x, at.y), new_human(human_civi_farm));
+            auto& one = instance_create<objCivilian>(at.x, at.y);
+            human_extract(one, new_human(human_civi_farm));
+            one.aiFlees = false;
         }
         heli.z = height;
         heli.propSpd = objHeli::propSpdMax;

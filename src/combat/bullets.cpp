@@ -86,7 +86,7 @@ void objBulletPar::create() {
 
 void objBulletPar::set_up() {
     const GameObject* who = get(shooter);
-    if (who && !who->police) alarm_people(position(), shot_is_heard, get(shooter));
+    if (who) alarm_people(position(), shot_is_heard, who->police ? nullptr : get(shooter));
     if (createAlarmLight)
         light_flash(position(), image_blend,
                     {.size = 1, .growth = -0.05, .alpha = 0.1, .start = 3, .disSpd = 0.05});

@@ -27,7 +27,7 @@ void objExplosion::on_alarm(int) {
 
 void objExplosion::step() {
     if (tmr-- > 0) return;
-    alarm_syndicate(*this, 2000);
+    alarm_people(position(), 2000, get(shooter));
     provoke_guards(position(), 400, get(shooter));
     instance_destroy(*this);
 }

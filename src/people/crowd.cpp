@@ -19,6 +19,26 @@ void Crowd::count() {
     const DayClock& clock = day_clock();
     civMax = clock.night ? civHumMax * clock.humanSpawnM : civHumMax;
     civCur = instance_number<objCivilian>() + instance_number<objHCorpse>() * 0.5;
+    std::erase_if(scares, [](Scare& one) { return !one.left.holds(game_speed().gs); });
+}
+
+void Crowd::remember(Vec2 shots) {
+    constexpr double one_place = 200, time = 900;
+    for (Scare& one : scares)
+        if (point_distance(one.at, shots) < one_place) {
+            one.left = time;
+            return;
+        }
+    scares.push_back({shots, time});
+}
+
+const Crowd::Scare* Crowd::scare_near(Vec2 at) const {
+    const Scare* nearest = nullptr;
+    double best = scareReach;
+    for (const Scare& one : scares)
+        if (const double distance = point_distance(one.at, at); distance < best)
+            nearest = &one, best = distance;
+    return nearest;
 }
 
 namespace {
@@ -49,6 +69,7 @@ void go_home(objHuman& person) {
 
 void place(const Candidate& candidate) {
     const Cell& cell = world_grid().at(candidate.i, candidate.j);
+    if (crowd().scare_near({cell_pos(candidate.i), cell_pos(candidate.j)})) return;
     if (cell.roadSpr >= 0) return place_taxi_customer(candidate.i, candidate.j, candidate.kind);
     const Vec2 corner{candidate.i * 256.0, candidate.j * 256.0};
     const Rect reach = world_view().rect().grown(240);  // nobody lives further out

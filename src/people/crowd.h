@@ -1,6 +1,8 @@
 // How many people there are about, and where the next ones come from: from just outside the picture.
 #pragma once
 
+#include <vector>
+
 #include "engine/maths.h"
 #include "world/countdown.h"
 
@@ -17,6 +19,16 @@ struct Crowd {
     int gridBorTop = -1, gridBorBot = -1, gridBorLeft = -1, gridBorRight = -1;
 
     void count();
+
+    // Where shots fell just now. Nobody strolls or steps out of a door there.
+    struct Scare {
+        Vec2 at;
+        Countdown left;
+    };
+    std::vector<Scare> scares;
+    void remember(Vec2 shots);
+    const Scare* scare_near(Vec2 at) const;  // the nearest one, null if all is quiet
+    static constexpr double scareReach = 900;
 };
 
 Crowd& crowd();

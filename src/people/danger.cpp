@@ -1,5 +1,6 @@
 #include "people/danger.h"
 
+#include "people/crowd.h"
 #include "people/human.h"
 #include "world/sfx.h"
 
@@ -54,6 +55,8 @@ void hear_of(objHuman& person, Vec2 danger, double dangerDis) {
 void objDangerPar::on_alarm(int) {
     const Vec2 danger = dangerAt;
     const GameObject* culprit = get(cause);
+    constexpr double of_a_shot = 700;
+    if (dangerDis >= of_a_shot) crowd().remember(danger);
     for (objHuman& person : instances<objHuman>()) {
         if (person.by_ai() && person.aiState != AiState::soldier) {
             if (person.police || person.syndi) {

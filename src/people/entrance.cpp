@@ -18,7 +18,7 @@ void objEntrance::step() {
     if (spawnTmr.running()) return;
     spawnTmr = spawnTmrDef + random(spawnTmrRnd);
     if (crowd().civCur >= crowd().civMax || !world_view().rect().grown(200).contains(position())) return;
-    const HumanKind* kind = next_person();
+    const HumanKind* kind = crowd().scare_near(position()) ? nullptr : next_person();
     if (!kind) return;
 
     open();

@@ -52,6 +52,7 @@ void ai_state_flee(objHuman& person) {
     if (near) run_away(person, point_direction(danger, person.position()));
     if (!near || !person.flee.tmr.running()) {
         person.wander.chill = 50 + random(500);
+        person.wander.giveUp = 0;  // its old goal may lie back there
         person.aimDir = point_direction(person.position(), danger);
         person.aiState = person.flee.prev;
         stand_still(person);

@@ -1,6 +1,8 @@
 // People stroll through the district where they live, along the pavements, and go home now and then.
 #include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
+#include "people/crowd.h"
+#include "people/danger.h"
 #include "people/doorway.h"
 #include "people/entrance.h"
 #include "world/road_tiles.h"
@@ -86,7 +88,16 @@ bool go_home(objHuman& person) {
 
 }  // namespace
 
+// Who comes near shots, or has only just got away from them, runs on.
+static bool keeps_away(objHuman& person) {
+    const Crowd::Scare* scare =
+        person.police || !person.aiFlees ? nullptr : crowd().scare_near(person.position());
+    if (scare) flee_from(person, scare->at, Crowd::scareReach, 400);
+    return scare;
+}
+
 void ai_state_wander(objHuman& person) {
+    if (keeps_away(person)) return;
     if (person.wander.type == Wander::toEntrance) person.wander.chill = 0;
     const bool rests = person.wander.chill.holds(person.gs);
     look_around(person, rests);
