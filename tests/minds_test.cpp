@@ -169,6 +169,84 @@ TEST_F(MindsTest, GuardsFightWhoBlowsSomethingUpBesideThem) {
     }
 }
 
+TEST_F(MindsTest, GuardsWatchWhoComesArmedAndWarnHim) {
+    std::vector<objHuman*> guards;
+    for (const double y : {-48, -16, 16, 48})
+        guards.push_back(&place_syndi_guard(middle.x + 400, middle.y + y, 0));
+    steps(60);
+    for (const objHuman* one : guards) EXPECT_NEAR(one->aimDir, 0, 1) << "nobody minds empty hands";
+    me->wep = Weapon::pistol;
+    me->wepEquip = true;
+    steps(100);
+    for (const objHuman* one : guards) {
+        EXPECT_NEAR(angle_difference(one->aimDir, point_direction(one->position(), middle)), 0, 1);
+        for (const objHuman* other : guards)
+            EXPECT_TRUE(one == other || point_distance(one->position(), other->position()) > 60);
+    }
+    EXPECT_FALSE(me->syndiEnemy.running());
+    me->x += 250;
+    steps(140);
+    EXPECT_FALSE(me->syndiEnemy.running()) << "he is warned first";
+    me->wepEquip = false;
+    steps(200);
+    EXPECT_FALSE(me->syndiEnemy.running());
+    for (const objHuman* one : guards) EXPECT_LT(point_distance(one->position(), one->idle.at), 17);
+    me->wepEquip = true;
+    steps(3);
+    EXPECT_TRUE(me->syndiEnemy.running()) << "he knew it";
+}
+
+// Who stands still has time to see from where he is shot at.
+TEST_F(MindsTest, SoldiersFireInTurnAndNotWellAtFirst) {
+    std::vector<objHuman*> guards;
+    for (const double y : {-150, -50, 50, 150})
+        guards.push_back(&place_syndi_guard(middle.x + 350, middle.y + y, 180));
+    me->syndiEnemy = 9999;
+    me->hp = me->maxHp = 9999;
+    int shots = 0, first = 0, busy = 0;
+    for (int i = 0; i < 1200; ++i) {
+        const Birth before = next_birth();
+        steps(1);
+        for (const objBulletPar& one : instances<objBulletPar>()) shots += one.core.birth >= before;
+        if (first == 0 && me->hp < me->maxHp) first = shots;
+        busy = std::max(busy, static_cast<int>(std::ranges::count_if(guards, [](const objHuman* one) {
+                            return one->soldier.shoots && one->soldier.sees;
+                        })));
+    }
+    EXPECT_GT(first, 2);
+    EXPECT_EQ(busy, 1);
+    const double hurt = me->maxHp - me->hp;
+    EXPECT_GT(hurt, 30) << "but who stays there dies";
+    EXPECT_LT(hurt, 120);
+}
+
+TEST_F(MindsTest, PeopleStayAwayFromShotsForAWhile) {
+    alarm_people(middle, 700, me);
+    steps(300);
+    const auto runs = [] {
+        objHuman& passer_by = add<objCivilian>({600, 0}, new_human(human_civi_industry));
+        steps(2);
+        return passer_by.aiState == AiState::flee;
+    };
+    EXPECT_TRUE(runs()) << "he comes along later";
+    steps(700);
+    EXPECT_FALSE(runs());
+}
+
+TEST_F(MindsTest, MostPeopleRunFromAGrenadeInTime) {
+    int alive = 0;
+    constexpr int crowd = 30;
+    for (int i = 0; i < crowd; ++i) {
+        SetUp();
+        random_fix(i);
+        const objHuman& soldier = place_syndi_guard(middle.x + 400, middle.y, 0);
+        instance_create<objGrenade>(soldier.x + 70, soldier.y).shooter = *me;
+        steps(110);
+        alive += soldier.hp == soldier.maxHp;
+    }
+    EXPECT_NEAR(alive, crowd * 2 / 3, 8);
+}
+
 TEST_F(MindsTest, EachKeepsTheDistanceThatItsWeaponLikes) {
     for (const double from : {60, 800}) {
         SetUp();

@@ -1,7 +1,7 @@
-// fights [--from SEED] [--games N] [--jobs N] [FIGHT ...]: who wins against officers in the yard, by mouse,
-// also with clumsy hands, by gamepad, and by gamepad with the aim locked? And how many of the officers' shots
-// come from outside the picture? Then the same players shoot somebody in the streets of new worlds: who
-// lives, and who kills them?
+// fights [--from SEED] [--games N] [--jobs N] [FIGHT ...]: who wins against officers and soldiers of the
+// syndicate in the yard, by mouse, also with clumsy hands, by gamepad, and by gamepad with the aim locked?
+// How long do those who die have after the first hit? And how many shots come from outside the picture? Then
+// the same players shoot somebody in the streets of new worlds: who lives, and who kills them?
 #include <cmath>
 #include <cstdio>
 #include <cstring>
@@ -11,11 +11,13 @@
 #include "combat/bullets.h"
 #include "combat/firing.h"
 #include "effects/world_view.h"
+#include "enemies/syndi.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/view.h"
 #include "keys_player.h"
 #include "many_games.h"
+#include "people/human_weapons.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -28,25 +30,33 @@
 
 namespace {
 
+enum class Feet : unsigned char { stand, run_about, walk_off, run_off };
+enum class Foes : unsigned char { officers, enforcers, soldiers };
 struct Fight {
     const char *name, *words;
-    int officers;
+    Foes foes;
+    int count;            // soldiers stand in a row, as before a cage
     double distance;      // 0: anywhere in the picture
-    bool drawn;           // the weapon, or he only clicks
-    bool runs;            // to and fro
+    Feet feet;            // who walks or runs off doesn't shoot
+    bool drawn = true;    // the weapon, or he only clicks
     bool parked = false;  // a car, behind his back
-    int stars = 1;        // with three, enforcers come
 };
 constexpr Fight fights[] = {
-    {"clicks1", "only clicks and runs, 1 officer", 1, 0, false, true},
-    {"clicks2", "only clicks and runs, 2 officers", 2, 0, false, true},
-    {"clicks4", "only clicks and runs, 4 officers", 4, 0, false, true},
-    {"near", "stands, 1 officer at 200 px", 1, 200, true, false},
-    {"far", "stands, 1 officer at 350 px", 1, 350, true, false},
-    {"edge", "stands, 1 officer at 480 px", 1, 480, true, false},
-    {"two", "runs, weapon drawn, 2 officers", 2, 0, true, true},
-    {"car", "stands, 1 officer at 350 px, a car behind", 1, 350, true, false, true},
-    {"enforcers", "runs, weapon drawn, 2 enforcers", 2, 0, true, true, false, 3},
+    {"clicks1", "only clicks and runs, 1 officer", Foes::officers, 1, 0, Feet::run_about, false},
+    {"clicks2", "only clicks and runs, 2 officers", Foes::officers, 2, 0, Feet::run_about, false},
+    {"clicks4", "only clicks and runs, 4 officers", Foes::officers, 4, 0, Feet::run_about, false},
+    {"near", "stands, 1 officer at 200 px", Foes::officers, 1, 200, Feet::stand},
+    {"far", "stands, 1 officer at 350 px", Foes::officers, 1, 350, Feet::stand},
+    {"edge", "stands, 1 officer at 480 px", Foes::officers, 1, 480, Feet::stand},
+    {"two", "runs, 2 officers", Foes::officers, 2, 0, Feet::run_about},
+    {"car", "stands, 1 officer at 350 px, a car behind", Foes::officers, 1, 350, Feet::stand, true, true},
+    {"enforcers", "runs, 2 enforcers", Foes::enforcers, 2, 0, Feet::run_about},
+    {"soldier", "runs, 1 soldier", Foes::soldiers, 1, 300, Feet::run_about},
+    {"soldiers", "runs, 2 soldiers", Foes::soldiers, 2, 300, Feet::run_about},
+    {"cage", "runs, 4 soldiers", Foes::soldiers, 4, 300, Feet::run_about},
+    {"stands", "stands, 4 soldiers", Foes::soldiers, 4, 300, Feet::stand},
+    {"walks", "walks away from 4 soldiers", Foes::soldiers, 4, 300, Feet::walk_off, false},
+    {"runs", "runs away from 4 soldiers", Foes::soldiers, 4, 300, Feet::run_off, false},
 };
 
 enum class Hand : unsigned char { mouse, clumsy, stick, lock };
@@ -59,8 +69,9 @@ constexpr const char* name_of(Hand hand) {
 struct Result {
     bool won = false;
     double health = 0;
-    int shots = 0, unseen = 0;     // of the officers, and from outside the picture
+    int shots = 0, unseen = 0;     // of the enemies, and from outside the picture
     int fighting = 0, moving = 0;  // steps of theirs
+    int dying = 0;                 // steps from the first hit to death
 };
 
 // ---- The player's hands. They react late, and never aim quite well. A clumsy one has a mouse, too.
@@ -97,6 +108,14 @@ public:
         run(way);
     }
 
+    void leave(const GameObject* enemy, bool runs) {
+        if (enemy && --straight <= 0) {
+            straight = 30;
+            way = std::round(point_direction(enemy->position(), me()->position()) / 45) * 45;
+        }
+        run(way, runs);
+    }
+
     // Past who shoots at him, and elsewhere where something stands in the way, or the syndicate's ground
     // begins.
     void dodge(const GameObject* enemy) {
@@ -130,16 +149,16 @@ private:
     }
     bool has_mouse() const { return hand == Hand::mouse || hand == Hand::clumsy; }
 
-    void run(double where) {
+    void run(double where, bool runs = true) {
         const Vec2 push = lxy(wrap_angle(where));
         if (has_mouse()) {
             hold('D', push.x > 0.5), hold('A', push.x < -0.5), hold('S', push.y > 0.5),
                 hold('W', push.y < -0.5);
-            return hold(vk::shift);
+            return hold(vk::shift, runs);
         }
         input_gamepad_axis(0, gp::axislh, push.x);
         input_gamepad_axis(0, gp::axislv, push.y);
-        clicks = !clicks && on_foot() && !on_foot()->run;
+        clicks = runs && !clicks && on_foot() && !on_foot()->run;
         input_gamepad_button(0, gp::stickl, clicks);
     }
 
@@ -169,7 +188,7 @@ private:
     }
 };
 
-// ---- The officers
+// ---- The enemies
 
 Vec2 free_place(double distance) {
     for (int tries = 0;; ++tries) {
@@ -189,31 +208,51 @@ void send_officer(Vec2 at, const HumanKind& kind) {
     officer.destOutsideView = false;
 }
 
-const GameObject* nearest_officer(bool in_picture) {
-    const objGov* nearest = nullptr;
-    const auto way = [](const objGov& one) { return point_distance(one.position(), me()->position()); };
-    for (const objGov& one : instances<objGov>())
-        if (gt(one.hp, 0) && (!in_picture || world_view().rect().contains(one.position())) &&
+void send(const Fight& fight) {
+    if (fight.foes != Foes::soldiers) {
+        set_stars(*me(), fight.foes == Foes::enforcers ? 3 : 1);
+        for (int i = 0; i < fight.count; ++i)
+            send_officer(free_place(fight.distance), fight.foes == Foes::enforcers ? human_enfo : human_popo);
+        return;
+    }
+    const Vec2 post = free_place(fight.distance);
+    const double aim = point_direction(post, me()->position());
+    for (int i = 0; i < fight.count; ++i) {
+        const Vec2 at = post + polar(32 * (i - (fight.count - 1) / 2.0), aim + 90);
+        place_syndi_guard(at.x, at.y, aim);
+    }
+    me()->acting().syndiEnemy = syndiEnemyTmrDef;
+}
+
+bool is_foe(const objHuman& one) { return (one.police || one.syndi) && one.by_ai() && gt(one.hp, 0); }
+
+const GameObject* nearest_foe(bool in_picture) {
+    const objHuman* nearest = nullptr;
+    const auto way = [](const objHuman& one) { return point_distance(one.position(), me()->position()); };
+    for (const objHuman& one : instances<objHuman>())
+        if (is_foe(one) && (!in_picture || world_view().rect().contains(one.position())) &&
             (!nearest || way(one) < way(*nearest)))
             nearest = &one;
     return nearest;
 }
 
 // What they did since the last call.
-void watch_officers(Result& result) {
-    for (const objGov& one : instances<objGov>())
-        if (one.soldier.sees && gt(one.hp, 0)) {
+void watch_foes(Result& result) {
+    for (const objHuman& one : instances<objHuman>())
+        if (is_foe(one) && one.soldier.sees) {
             ++result.fighting;
             result.moving += gt(point_distance(0, 0, one.hs, one.vs), 0.5);
         }
     static Birth last = 0;
     const Birth from = std::exchange(last, next_birth());
     for (const objBulletPar& shot : instances<objBulletPar>()) {
-        const GameObject* by = get(shot.shooter);
-        if (shot.core.birth < from || !by || !by->police) continue;
+        const objHuman* by = as<objHuman>(get(shot.shooter));
+        if (shot.core.birth < from || !by || !by->by_ai()) continue;
         ++result.shots;
         result.unseen += !world_view().rect().contains(by->position());
     }
+    const objHuman* body = on_foot();
+    result.dying += result.dying > 0 || (body && body->hp < body->maxHp);
 }
 
 // ---- A fight
@@ -229,22 +268,24 @@ Result play(const Fight& fight, Hand hand) {
     on_foot()->wepEquip = fight.drawn;
     on_foot()->equip();
     pass(5);
-    set_stars(*me(), fight.stars);
     const Vec2 home = me()->position();
-    for (int i = 0; i < fight.officers; ++i)
-        send_officer(free_place(fight.distance), fight.stars < 3 ? human_popo : human_enfo);
+    send(fight);
     if (fight.parked) {
-        const double behind = point_direction(nearest_officer(false)->position(), home);
+        const double behind = point_direction(nearest_foe(false)->position(), home);
         put_vehicle(car_taxi, home + polar(80, behind), 0);
     }
-    watch_officers(result);
-    for (int steps = 0; steps < 60 * second && me() && nearest_officer(false); ++steps) {
-        player.fight(nearest_officer(true));
-        if (fight.runs) player.run_about(home);
+    watch_foes(result);
+    const bool leaves = fight.feet == Feet::walk_off || fight.feet == Feet::run_off;
+    for (int steps = 0; steps < (leaves ? 15 : 60) * second && me() && nearest_foe(false); ++steps) {
+        if (leaves)
+            player.leave(nearest_foe(false), fight.feet == Feet::run_off);
+        else
+            player.fight(nearest_foe(true));
+        if (fight.feet == Feet::run_about) player.run_about(home);
         pass();
-        watch_officers(result);
+        watch_foes(result);
     }
-    result.won = me() && !nearest_officer(false);
+    result.won = me() && (leaves || !nearest_foe(false));
     if (me()) result.health = me()->hp;
     return result;
 }
@@ -252,15 +293,20 @@ Result play(const Fight& fight, Hand hand) {
 void tell(const Fight& fight, const ManyGames& all) {
     std::printf("%-44s", fight.words);
     Result sum;
+    int dead = 0;
     for (const Hand hand : hands) {
         int won = 0;
         double health = 0;
-        for (const Result& one : all.play(Result{}, [&] { return play(fight, hand); }))
+        for (const Result& one : all.play(Result{}, [&] { return play(fight, hand); })) {
             won += one.won, health += one.health, sum.shots += one.shots, sum.unseen += one.unseen,
                 sum.fighting += one.fighting, sum.moving += one.moving;
+            if (one.health <= 0) ++dead, sum.dying += one.dying;
+        }
         std::printf("%s %3.0f %% / %4.1f   ", name_of(hand), 100.0 * won / all.games, health / all.games);
     }
-    std::printf("%d of %d, %.0f %%\n", sum.unseen, sum.shots, 100.0 * sum.moving / std::max(1, sum.fighting));
+    std::printf("%d of %d, %.0f %%", sum.unseen, sum.shots, 100.0 * sum.moving / std::max(1, sum.fighting));
+    if (dead > 0) std::printf(", %.1f s", static_cast<double>(sum.dying) / dead / second);
+    std::printf("\n");
 }
 
 // ---- In the streets of new worlds
@@ -394,22 +440,91 @@ void tell(const Crime& crime, const ManyGames& all) {
     for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
 }
 
+// ---- Passers-by
+
+struct Shooting {
+    const char *name, *words;
+    bool hunted;  // by two officers, who can't kill him
+};
+constexpr Shooting shootings[] = {{"shots", "He fires into the air for 10 s", false},
+                                  {"hunt", "Two officers shoot at him for 10 s", true}};
+
+struct Phase {
+    const char* words;
+    int from, to;  // seconds
+};
+constexpr Phase phases[] = {
+    {"before", -10, 0}, {"meanwhile", 1, 10}, {"10 s after", 10, 20}, {"next 20 s", 20, 40}};
+
+struct Witnesses {
+    int run = 0, stay = 0;  // in the picture, in all seconds
+};
+using Street = std::array<Witnesses, std::size(phases)>;
+
+Street watch_street(const Shooting& shooting) {
+    Street result{};
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    on_foot()->wep = Weapon::assault;
+    on_foot()->ammo = 1000;
+    on_foot()->wepEquip = true;
+    on_foot()->equip();
+    for (int steps = -10 * second; steps < 40 * second && on_foot(); ++steps) {
+        on_foot()->hp = on_foot()->maxHp;
+        const bool shoots = steps >= 0 && steps < 10 * second;
+        if (shoots && !shooting.hunted && steps % 30 == 0) hum_shoot(*on_foot());
+        if (steps == 0 && shooting.hunted) {
+            set_stars(*me(), 1);
+            for (int i = 0; i < 2; ++i) send_officer(free_place(300), human_popo);
+        }
+        if (steps == 10 * second && shooting.hunted) {
+            wanted() = {};
+            for (objGov& one : instances<objGov>()) instance_destroy(one);
+        }
+        pass();
+        if (steps % second != 0) continue;
+        for (const objHuman& one : instances<objHuman>()) {
+            if (!one.by_ai() || one.police || one.syndi || one.seated() || !gt(one.hp, 0) ||
+                !world_view().rect().contains(one.position()))
+                continue;
+            for (std::size_t i = 0; i < std::size(phases); ++i)
+                if (steps >= phases[i].from * second && steps < phases[i].to * second)
+                    ++(one.aiState == AiState::flee ? result[i].run : result[i].stay);
+        }
+    }
+    return result;
+}
+
+void tell(const Shooting& shooting, const ManyGames& all) {
+    std::printf("%-44s", shooting.words);
+    const std::vector<Street> streets = all.play(Street{}, [&] { return watch_street(shooting); });
+    for (std::size_t i = 0; i < std::size(phases); ++i) {
+        Witnesses sum;
+        for (const Street& one : streets) sum.run += one[i].run, sum.stay += one[i].stay;
+        const double seconds = 1.0 * all.games * (phases[i].to - phases[i].from);
+        std::printf("%s %.2f / %.2f   ", phases[i].words, sum.run / seconds, sum.stay / seconds);
+    }
+    std::printf("\n");
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "fought");
-    const std::vector<Fight> yard = all.chosen(fights);
-    const std::vector<Crime> streets = all.chosen(crimes);
-    const bool named_yard = yard.size() < std::size(fights),
-               named_streets = streets.size() < std::size(crimes);
-    if (named_yard || !named_streets) {
+    const bool everything = !all.names(fights) && !all.names(crimes) && !all.names(shootings);
+    if (everything || all.names(fights)) {
         std::printf(
-            "Fights won / health left of 15; officers' shots from outside the picture, steps in which they "
-            "move\n");
-        for (const Fight& fight : yard) tell(fight, all);
+            "Fights won or left / health left of 15; enemies' shots from outside the picture, steps in which "
+            "they move, how long the dead lived after the first hit\n");
+        for (const Fight& fight : all.chosen(fights)) tell(fight, all);
     }
-    if (named_streets || !named_yard) {
+    if (everything || all.names(crimes)) {
         std::printf("Players who die; how long it takes, how far it comes\n");
-        for (const Crime& crime : streets) tell(crime, all);
+        for (const Crime& crime : all.chosen(crimes)) tell(crime, all);
+    }
+    if (everything || all.names(shootings)) {
+        std::printf("Passers-by in the picture who run / who don't\n");
+        for (const Shooting& one : all.chosen(shootings)) tell(one, all);
     }
 }

@@ -38,6 +38,12 @@ public:
         return named.empty() ? std::vector<Row>(rows, rows + count) : named;
     }
 
+    template <class Row, std::size_t count>
+    bool names(const Row (&rows)[count]) const {
+        return std::ranges::any_of(
+            rows, [&](const Row& row) { return std::ranges::count(arguments, row.name) > 0; });
+    }
+
     // Each game has a process of its own: none knows of another, and who breaks off leaves `otherwise`.
     template <class Result, class Play>
     std::vector<Result> play(Result otherwise, const Play& game) const {

@@ -62,9 +62,21 @@ void objGrenade::create() {
     dmg = 10;
 }
 
+// Most people notice it in time, and run.
+void objGrenade::be_seen() const {
+    constexpr double reach = 130, far_enough = 180;
+    for (objHuman& person : collision_circle_list<objHuman>(x, y, reach))
+        if (person.by_ai() && person.aiFlees && !person.seated() && choose(true, true, false)) {
+            flee_from(person, position(), far_enough, start);
+            person.flee.lookChill = start;  // no time to look back
+        }
+}
+
 void objGrenade::step() {
     gs_step(*this);
     if (le(start, 0)) return blow_up();
+    constexpr double seen = 35;
+    if (gt(start, seen) && le(start - gs, seen)) be_seen();
     start -= gs;
     fly();
     justBounce.count(gs);

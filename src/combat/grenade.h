@@ -31,6 +31,7 @@ public:
     void bounce_off(objAllPar& other);
 
 private:
+    void be_seen() const;
     void blow_up();
     Countdown justBounce;  // steps until a wall can turn it again
 };

@@ -30,7 +30,7 @@ void objSyndi::destroy() {
 
 objSyndi& place_syndi_guard(double x, double y, double dir) {
     auto& guard = instance_create<objSyndi>(x, y);
-    guard.chassiDir = guard.aimDir = guard.headDir = dir;
+    guard.chassiDir = guard.aimDir = guard.headDir = guard.idle.aim = dir;
     guard.destOutsideView = false;
     return guard;
 }

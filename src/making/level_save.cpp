@@ -189,6 +189,7 @@ void make_anew(const SavedEntity& saved) {
         human_extract(*person, saved.human);
         person->layerDisM = saved.layerDisM;
         person->destOutsideView = !person->syndi;  // guards stay at their post
+        person->idle.aim = person->aimDir;
     }
 }
 

@@ -96,7 +96,10 @@ struct HumanMind {
         Countdown cantSeeTmr = cantSeeTmrDef;  // until it gives up
         bool shoots = false;
         Countdown shootTmr = 50;  // until it fires, or stops
-        double disRnd = 0;        // it keeps its distance, more or less
+        static constexpr double rangingDef = 25;
+        Countdown ranging = rangingDef;  // until its shots are on the target
+        double beside = 90;              // to the one side of it, or to the other
+        double disRnd = 0;               // it keeps its distance, more or less
         Countdown disRndTmr;
         bool runs = false;
         Countdown runTmr;

@@ -154,6 +154,7 @@ void wanted_step() {
     number_players(police);
     police.syndiAlert.count(game_speed().gs);
     for (Countdown& warned : police.syndiWarned) warned.count(game_speed().gs);
+    for (Countdown& warned : police.syndiThreatened) warned.count(game_speed().gs);
     police.popoSpawnCool.count(game_speed().gs);
 }
 
@@ -176,29 +177,30 @@ void Wanted::forget_slowly(int slot, double gs) {
 
 namespace {
 
+using Warnings = std::array<Countdown, maxPlayers>;
+
 // For so long the syndicate waits for a player to leave. Who comes back soon knows it.
 constexpr double to_leave = 150, remembered = 600;
 
 // Friends who walk in side by side read one warning for all.
-bool reads_it_beside(const GameObject& who) {
+bool reads_it_beside(const GameObject& who, const Warnings& given) {
     for (int slot = 0; slot < players().count; ++slot) {
         const GameObject* other = get(players()[slot].obj);
-        const bool warned =
-            gt(wanted().syndiWarned[static_cast<std::size_t>(slot)].steps(), remembered - to_leave);
+        const bool warned = gt(given[static_cast<std::size_t>(slot)].steps(), remembered - to_leave);
         if (other && other != &who && warned && point_distance(other->position(), who.position()) < 400)
             return true;
     }
     return false;
 }
 
-bool may_turn_back(const GameObject& who) {
+bool may_turn_back(const GameObject& who, Warnings& given, const char* words) {
     if (who.player < 0) return false;
-    Countdown& warned = wanted().syndiWarned[static_cast<std::size_t>(who.player)];
+    Countdown& warned = given[static_cast<std::size_t>(who.player)];
     if (!warned.running()) {
-        const bool known = reads_it_beside(who);
+        const bool known = reads_it_beside(who, given);
         warned = remembered;
         if (known) return true;
-        show_text({.text = "Syndicate ground: leave!",
+        show_text({.text = words,
                    .top = c_white,
                    .bottom = c_red,
                    .shake = 2,
@@ -221,6 +223,14 @@ void enter_syndicate_ground(GameObject& who) {
     if (!world_grid().look_at(who.x, who.y).syndi) return;
     Countdown& syndiEnemy = who.acting().syndiEnemy;
     const bool trespasses = is_forbidden(who.position());
-    if (trespasses && (syndiEnemy.running() || !may_turn_back(who))) syndiEnemy = syndiEnemyTmrDef;
+    const auto may_leave = [&who] {
+        return may_turn_back(who, wanted().syndiWarned, "Syndicate ground: leave!");
+    };
+    if (trespasses && (syndiEnemy.running() || !may_leave())) syndiEnemy = syndiEnemyTmrDef;
     if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
+}
+
+void threaten_guard(GameObject& who) {
+    if (!may_turn_back(who, wanted().syndiThreatened, "Put your weapon away!"))
+        who.acting().syndiEnemy = syndiEnemyTmrDef;
 }

@@ -27,10 +27,11 @@ struct Wanted {
     std::array<int, maxPlayers> notorAm{};  // notoriety, in stars, outlives the hunt and fades slowly
     std::array<Countdown, maxPlayers> notorTmr{};
     static constexpr double notorTmrDef = 300;
-    bool policeProtection = true;                     // there is a police at all
-    Countdown popoSpawnCool;                          // until it sends the first car after somebody
-    Countdown syndiAlert;                             // steps left of the syndicate's alarm
-    std::array<Countdown, maxPlayers> syndiWarned{};  // until it warns this player again
+    bool policeProtection = true;  // there is a police at all
+    Countdown popoSpawnCool;       // until it sends the first car after somebody
+    Countdown syndiAlert;          // steps left of the syndicate's alarm
+    // Until it warns each player again: of its ground, and of coming close with a drawn weapon.
+    std::array<Countdown, maxPlayers> syndiWarned{}, syndiThreatened{};
 
     int wantedsA() const;                     // all levels together: above 0 there is a hunt
     int highest() const;                      // level
@@ -51,3 +52,5 @@ int wanted_level(const GameObject& offender);
 // back. They raise its alarm.
 void enter_syndicate_ground(GameObject& who);
 bool is_forbidden(Vec2 at);  // such ground
+// The same for who stands before its guards with a drawn weapon.
+void threaten_guard(GameObject& who);

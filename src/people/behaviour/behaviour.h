@@ -6,7 +6,8 @@
 //     talk.cpp         chats
 //     flee.cpp         away from danger
 //     soldier.cpp      fighting
-//     post.cpp         where officers fight from
+//     post.cpp         where officers and soldiers fight from
+//     guard.cpp        keeping an eye on armed players
 //     targets.cpp      finding somebody to fight, and searching for who got away
 //     quest_giver.cpp  racers and customers of taxis
 //     paramedic.cpp    bringing who can't walk to the ambulance
@@ -40,8 +41,11 @@ void ai_randomly_talk(objHuman& person);                     // with who stands 
 bool ai_search_target(objHuman& person);                     // for who got away. False: has given up
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
-bool take_post(objHuman& officer);                     // goes there, or stands there. False: finds none
-void shout(objHuman& person);                          // there is somebody to fight
+bool take_post(objHuman& person);                      // goes there, or stands there. False: finds none
+bool has_view_to(const objHuman& person, const GameObject& target);
+void stand_guard(objHuman& guard);
+GameObject* enemy_of_comrade(const objHuman& guard);  // who is seen by another guard near by
+void shout(objHuman& person);                         // there is somebody to fight
 void be_puzzled(objHuman& person);
 
 const GameObject* car_that_burns_near(Vec2 place);   // and will blow up

@@ -1,5 +1,5 @@
-// Where officers fight from: beside a police car that covers them, or in the open, but never in a heap, and
-// not in the line of each other's fire.
+// Where officers and soldiers fight from: beside a police car that covers them, or in the open, but never in
+// a heap, and not in the line of each other's fire.
 #include <algorithm>
 #include <cmath>
 
@@ -32,11 +32,11 @@ bool in_line_of_fire(Vec2 by, Vec2 from, Vec2 to) {
 }
 
 double crowding(const objHuman& officer, Vec2 at, Vec2 target) {
-    constexpr double elbow_room = 130;
+    constexpr double elbow_room = 130;  // one blast doesn't reach two of them
     double worse = 0;
     bool in_line = false;
-    for (const objGov& other : instances<objGov>()) {
-        if (&other == &officer) continue;
+    for (const objHuman& other : instances<objHuman>()) {
+        if (&other == &officer || !other.by_ai() || other.team != officer.team) continue;
         const Vec2 there = post_of(other);
         worse += 16 * std::max(0.0, elbow_room - point_distance(at, there));
         in_line |= in_line_of_fire(there, at, target) || in_line_of_fire(at, there, target);
@@ -57,7 +57,9 @@ std::vector<Post> possible_posts(const objHuman& officer, Vec2 target) {
     };
     const Firing& weapon = firing(officer.wep);
     for (const objPopoPar& car : instances<objPopoPar>()) {
-        if (gt(std::fabs(car.spd), 1) || point_distance(officer.position(), car.position()) > 400) continue;
+        if (!officer.police || gt(std::fabs(car.spd), 1) ||
+            point_distance(officer.position(), car.position()) > 400)
+            continue;
         const double length = car.sprite_width() / 2 + 26, width = car.sprite_height() / 2 + 26;
         for (const Vec2 side :
              {Vec2{1, 0.4}, {1, -0.4}, {-1, 0.4}, {-1, -0.4}, {0.5, 1}, {-0.5, 1}, {0.5, -1}, {-0.5, -1}}) {

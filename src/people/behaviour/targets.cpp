@@ -24,6 +24,16 @@ void be_puzzled(objHuman& person) {
     call_out(person, choose(snd::huh_1, snd::huh_2, snd::huh_3), person.soldier.huhPitch);
 }
 
+// The view to a possible target: over low things, but not past people or through bushes where somebody hides.
+bool has_view_to(const objHuman& person, const GameObject& target) {
+    const auto hides = [&target](objAllPar& one) {
+        const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
+                         one.typeObj != TypeObj::breakable && !one.acting().cover.hides();
+        return one.typeCollision && !low && !one_target(one, target);
+    };
+    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
+}
+
 namespace {
 
 bool is_ahead(const objHuman& person, const GameObject& one) {
@@ -38,16 +48,6 @@ double known_from(GameObject& player) {
     const objHuman* person = as<objHuman>(&player);
     const bool armed = person && person->wepEquip && person->wep != Weapon::none;
     return HumanMind::seeDis * (armed ? 1 : 0.3);
-}
-
-// The view to a possible target: over low things, but not past people or through bushes where somebody hides.
-bool has_view_to(const objHuman& person, const GameObject& target) {
-    const auto hides = [&target](objAllPar& one) {
-        const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
-                         one.typeObj != TypeObj::breakable && !one.acting().cover.hides();
-        return one.typeCollision && !low && !one_target(one, target);
-    };
-    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }
 
 // One possible enemy in each step, from the nearest on.
@@ -89,7 +89,9 @@ GameObject* choose_target(objHuman& person) {
         if (GameObject* offender = ai_police_find_target(person)) return offender;
     GameObject* enemy = next_enemy(person);
     if (enemy && is_enemy(person, *enemy)) return enemy;
-    return person.police ? nullptr : nearest_hostile_player(person);
+    if (person.police) return nullptr;
+    GameObject* player = nearest_hostile_player(person);
+    return player || !person.syndi ? player : enemy_of_comrade(person);
 }
 
 }  // namespace

@@ -1,0 +1,59 @@
+// Guards of the syndicate who have nobody to fight: they face who comes with a drawn weapon, warn him, and go
+// back to their posts.
+#include "enemies/syndi.h"
+#include "people/behaviour/behaviour.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "world/players.h"
+
+namespace {
+
+objHuman* armed_player_near(const objHuman& guard) {
+    constexpr double watches = 450;
+    for (const Player& player : players()) {
+        objHuman* one = as<objHuman>(get(player.obj));
+        if (one && one->wepEquip && one->wep != Weapon::none && !one->cover.hides() &&
+            point_distance(guard.position(), one->position()) < watches && has_view_to(guard, *one))
+            return one;
+    }
+    return nullptr;
+}
+
+// So that one blast doesn't reach all of them.
+void spread_out(objHuman& guard) {
+    constexpr double apart = 100, from_post = 150;
+    Vec2 away;
+    for (const objSyndi& one : guard.collision_circle_list<objSyndi>(guard.x, guard.y, apart))
+        away = away + guard.position() - one.position();
+    const Vec2 goal = guard.position() + polar(16, point_direction({}, away));
+    if (point_distance({}, away) > 8 && point_distance(goal, guard.idle.at) < from_post)
+        ai_human_move(guard, goal.x, goal.y, HumanMind::aiCiviSpd, false);
+}
+
+}  // namespace
+
+void stand_guard(objHuman& guard) {
+    constexpr double too_close = 240, at_post = 16;
+    if (objHuman* armed = armed_player_near(guard)) {
+        spread_out(guard);
+        guard.headDirAdd = 0;
+        guard.aimDir = point_direction(guard.position(), armed->position());
+        if (point_distance(guard.position(), armed->position()) < too_close) threaten_guard(*armed);
+    } else if (point_distance(guard.position(), guard.idle.at) > at_post) {
+        ai_human_move(guard, guard.idle.at.x, guard.idle.at.y, HumanMind::aiCiviSpd, false);
+    } else {
+        guard.aimDir = guard.idle.aim;
+        look_around(guard, false);
+    }
+}
+
+GameObject* enemy_of_comrade(const objHuman& guard) {
+    constexpr double calls = 350;
+    for (const objSyndi& one : instances<objSyndi>()) {
+        GameObject* enemy = get(one.target);
+        if (&one != &guard && enemy && one.soldier.sees && enemy->acting().syndiEnemy.running() &&
+            point_distance(guard.position(), one.position()) < calls)
+            return enemy;
+    }
+    return nullptr;
+}
