@@ -217,6 +217,33 @@ TEST_F(SyndicateTest, GunsFireAsOftenAtEveryFrameRate) {
     EXPECT_NEAR(shots, 18, 2) << "two a second from a tower";
 }
 
+// Their shots and shells never come all at once, and most shots go by.
+TEST_F(SyndicateTest, SeveralGunsSpareAPlayerOnFoot) {
+    struct Case {
+        TypeId gun;
+        int apart, most;
+    };
+    for (const Case& c :
+         {Case{type_of<objSyndiTower>(), 19, 48}, Case{type_of<objSyndiTurrStation>(), 59, 110}}) {
+        SCOPED_TRACE(object_get_name(c.gun));
+        begin();
+        for (const double y : {-150, -50, 50, 150}) instance_create(c.gun, post.x, post.y + y);
+        objHuman& enemy = person(post + Vec2{400, 0});
+        enemy.hp = 1e6;
+        int last = -1000, closest = 1000;
+        for (int i = 0; i < 600; ++i) {
+            const Birth before = next_birth();
+            enemy.x = post.x + 400;
+            steps(1);
+            for (const objBulletPar& one : instances<objBulletPar>())
+                if (one.core.birth >= before) closest = std::min(closest, i - std::exchange(last, i));
+        }
+        EXPECT_GE(closest, c.apart);
+        EXPECT_GT(1e6 - enemy.hp, c.most / 3);
+        EXPECT_LE(1e6 - enemy.hp, c.most);
+    }
+}
+
 TEST_F(SyndicateTest, GunsTurnOnSomeOfThoseWhoAttackThem) {
     for (const auto& [type, turns] :
          {std::pair{type_of<objSyndiTower>(), 25}, {type_of<objSyndiTurr>(), 50}}) {
@@ -249,7 +276,7 @@ TEST_F(SyndicateTest, EachMachineHurtsItsMeasure) {
     };
     for (const Case& c :
          {Case{type_of<objSyndiTurrStation>(), 10, 170, 60, 20}, Case{type_of<objSyndiTurr>(), 5, 87, 60, 20},
-          Case{type_of<objSyndiTower>(), 3, 60, 60, 0}, Case{type_of<objSyndiElecGen>(), 0, 0, 35, 5}}) {
+          Case{type_of<objSyndiTower>(), 3, 90, 60, 0}, Case{type_of<objSyndiElecGen>(), 0, 0, 35, 5}}) {
         SCOPED_TRACE(object_get_name(c.type));
         begin();
         auto& machine = static_cast<GameObject&>(instance_create(c.type, post.x, post.y));

@@ -317,7 +317,7 @@ struct Crime {
 };
 constexpr int never = 1000;
 constexpr Crime crimes[] = {
-    {"stays", "shoots a passer-by, and whoever comes", never},
+    {"fights", "shoots a passer-by, and whoever comes", never},
     {"leaves", "the same, but drives away after two officers", 2},
     {"flees", "shoots a passer-by and drives away", 0},
 };
@@ -440,6 +440,78 @@ void tell(const Crime& crime, const ManyGames& all) {
     for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
 }
 
+// ---- On the syndicate's ground
+
+struct Visit {
+    const char *name, *words;
+    bool turns_back;  // at the first hit
+};
+constexpr Visit visits[] = {{"trespasses", "walks from the road onto red ground and stays", false},
+                            {"returns", "the same, but runs away at the first hit", true}};
+
+struct Trespass {
+    int before = 0, dying = 0;  // steps until the first hit, and from then on
+    bool hit = false, dead = false;
+};
+
+// A red place and the road beside it.
+std::pair<Vec2, Vec2> red_ground() {
+    std::vector<std::pair<Vec2, Vec2>> all;
+    for (const CellIndex road : world_grid().road)
+        for (const CellIndex side : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const Vec2 at{cell_pos(road.i), cell_pos(road.j)},
+                red{cell_pos(road.i + side.i), cell_pos(road.j + side.j)};
+            if (is_forbidden(red) && !world_grid().look_at(red.x, red.y).water) all.emplace_back(red, at);
+        }
+    return all.empty() ? std::pair<Vec2, Vec2>() : choose_from(all);
+}
+
+// The nearest road that no gun of the syndicate reaches.
+Vec2 safe_road(Vec2 from) {
+    Vec2 best{1e9, 1e9};
+    for (const CellIndex road : world_grid().road) {
+        const Vec2 at{cell_pos(road.i), cell_pos(road.j)};
+        bool red = false;
+        for (int i = -2; i <= 2; ++i)
+            for (int j = -2; j <= 2; ++j) red |= world_grid().look(road.i + i, road.j + j).syndi;
+        if (!red && point_distance(from, at) < point_distance(from, best)) best = at;
+    }
+    return best;
+}
+
+Trespass play(const Visit& visit) {
+    Trespass result;
+    arrive_by_car();
+    const auto [red, road] = red_ground();
+    if (!on_foot() || road.x == 0) return result;
+    stand_at(road);
+    pass(second);
+    const Vec2 away = safe_road(road);
+    Walker legs;
+    for (int steps = 0; steps < 40 * second && me(); ++steps) {
+        const bool leaves = visit.turns_back && result.hit;
+        legs.go(leaves ? away : red, 100);
+        pass();
+        const objHuman* body = on_foot();
+        result.hit |= !me() || (body && body->hp < body->maxHp);
+        if (is_forbidden(me() ? me()->position() : red) || result.hit)
+            ++(result.hit ? result.dying : result.before);
+    }
+    result.dead = !me();
+    return result;
+}
+
+void tell(const Visit& visit, const ManyGames& all) {
+    int hit = 0, dead = 0, before = 0, dying = 0;
+    for (const Trespass& one : all.play(Trespass{}, [&] { return play(visit); })) {
+        if (one.hit) ++hit, before += one.before;
+        if (one.dead) ++dead, dying += one.dying;
+    }
+    std::printf("%-46s%3.0f %% hit after %.1f s, %3.0f %% dead %.1f s later\n", visit.words,
+                100.0 * hit / all.games, 1.0 * before / std::max(1, hit) / second, 100.0 * dead / all.games,
+                1.0 * dying / std::max(1, dead) / second);
+}
+
 // ---- Passers-by
 
 struct Shooting {
@@ -512,7 +584,8 @@ void tell(const Shooting& shooting, const ManyGames& all) {
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "fought");
-    const bool everything = !all.names(fights) && !all.names(crimes) && !all.names(shootings);
+    const bool everything =
+        !all.names(fights) && !all.names(crimes) && !all.names(visits) && !all.names(shootings);
     if (everything || all.names(fights)) {
         std::printf(
             "Fights won or left / health left of 15; enemies' shots from outside the picture, steps in which "
@@ -522,6 +595,10 @@ int main(int argc, char** argv) {
     if (everything || all.names(crimes)) {
         std::printf("Players who die; how long it takes, how far it comes\n");
         for (const Crime& crime : all.chosen(crimes)) tell(crime, all);
+    }
+    if (everything || all.names(visits)) {
+        std::printf("The syndicate's ground\n");
+        for (const Visit& visit : all.chosen(visits)) tell(visit, all);
     }
     if (everything || all.names(shootings)) {
         std::printf("Passers-by in the picture who run / who don't\n");

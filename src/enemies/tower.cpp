@@ -1,5 +1,7 @@
 #include "enemies/tower.h"
 
+#include <array>
+
 #include "combat/bullets.h"
 #include "effects/camera.h"
 #include "effects/lights.h"
@@ -51,17 +53,33 @@ void objSyndiTower::step() {
     }
     aim_at(*enemy);
     shootCool.count(gs);
-    if (!shootCool.running() && angle_difference(slices.back().ang, aimDir) < 33) fire_at(*enemy);
+    if (!shootCool.running() && angle_difference(slices.back().ang, aimDir) < 33 &&
+        !is_turn_of_another(*enemy))
+        fire_at(*enemy);
     constexpr double looseDis = 700;
     if (point_distance(position(), enemy->position()) > looseDis) target = nullptr;
 }
 
+// However many reach a player on foot, he can tell their shots apart.
+bool objSyndiTower::is_turn_of_another(const GameObject& enemy) const {
+    constexpr double apart = 20;
+    if (!is_player_on_foot(enemy)) return false;
+    for (const objSyndiTower& one : instances<objSyndiTower>())
+        if (&one != this && get(one.target) == &enemy && gt(one.shootCool.steps(), shootCoolDef - apart))
+            return true;
+    return false;
+}
+
 Vec2 objSyndiTower::gun_place() const { return seen_aloft(position(), layerDisM * layers); }
 
-// At where the enemy will be.
+// At where the enemy will be. At players on foot only every third shot: the others pass on both sides of
+// them, and tell them to run.
 void objSyndiTower::aim_at(const GameObject& enemy) {
     const Vec2 ahead = enemy.position() + Vec2{enemy.hs, enemy.vs} * 8;
     aimDir = point_direction(gun_place(), ahead);
+    constexpr std::array beside{80, -80, 0};
+    if (is_player_on_foot(enemy))
+        aimDir = point_direction(gun_place(), ahead + polar(beside[shots % 3], aimDir + 90));
     double& gun = slices.back().ang;
     gun += angle_difference(aimDir, gun) * eased(0.2, gs);
 }
@@ -82,6 +100,7 @@ void objSyndiTower::fire_at(GameObject& enemy) {
 
     enemy.acting().syndiEnemy = syndiEnemyTmrDef;
     shootCool = shootCoolDef;
+    ++shots;
     sfx_play(x, y, snd::tower_shot, 1, 0.8 + random(0.5), {250, 1000});
     part_particles_create(particle_systems().psMid, muzzle.x, muzzle.y, particle_types().ptSmoke, 1);
     objLightAdv& glow = light_flash(muzzle, energy, {.size = 0.2, .growth = 0.01, .alpha = 0.9, .start = 2});

@@ -13,6 +13,7 @@ public:
     void destroy() override;
 
 private:
+    bool is_turn_of_another(const GameObject& enemy) const;
     void aim_at(const GameObject& enemy);
     void fire_at(GameObject& enemy);
     Vec2 gun_place() const;  // it leans as it is drawn
@@ -20,5 +21,6 @@ private:
     int start = 10;       // steps before it wakes up
     Countdown targetTmr;  // until it looks for enemies again
     Countdown shootCool;  // until it fires again
-    double turned = 0;    // its storeys turn, the higher the more
+    int shots = 0;
+    double turned = 0;  // its storeys turn, the higher the more
 };

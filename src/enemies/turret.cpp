@@ -85,9 +85,21 @@ void SyndiTurret::aim(const GameObject& enemy) {
     if (!justShoot.holds(gs)) turrDir += angle_difference(aimDir, turrDir) * eased(kind.turn, gs);
 }
 
+// Two shells at once would kill a player on foot, whom one leaves time to run.
+bool SyndiTurret::is_turn_of_another(const GameObject& enemy) {
+    constexpr double apart = 60;
+    if (!is_player_on_foot(enemy)) return false;
+    for (const objSyndiTurrStation& one : instances<objSyndiTurrStation>())
+        if (get(one.target) == &enemy && gt(one.shootChill.steps(), station.shootChill - apart)) return true;
+    return false;
+}
+
 void SyndiTurret::charge(GameObject& enemy) {
     if (shootChill.holds(gs)) return;
-    if (ge(shootCharge, kind.charge)) return fire(enemy);
+    if (ge(shootCharge, kind.charge)) {
+        if (!is_turn_of_another(enemy)) fire(enemy);
+        return;
+    }
 
     const Vec2 at = muzzle();
     objChargeGlow* glow = get_alive(myShot);

@@ -36,6 +36,7 @@ protected:
 
 private:
     void aim(const GameObject& enemy);
+    static bool is_turn_of_another(const GameObject& enemy);
     void charge(GameObject& enemy);
     void fire(GameObject& enemy);
     Vec2 muzzle() const;
