@@ -456,7 +456,7 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
         first += hunters == 0 && most == 0;
         most = std::max(most, hunters);
     }
-    EXPECT_NEAR(first, 100, 5);
+    EXPECT_NEAR(first, 240, 5) << "players can be at a car by then";
     EXPECT_GE(most, 3);
     EXPECT_LE(most, 4);
     EXPECT_GT(instance_number<objHudNote>(), 0);
@@ -697,6 +697,11 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     ask_twice(client);
     steps(60);
     const auto arrow = [] { return std::fmod(quests().arrow.dir + 360, 360); };
+    GameObject* his_car = instance_nearest<objCarParent>(client.x, client.y);
+    ASSERT_TRUE(his_car) << "who wants to be brought away has one";
+    EXPECT_EQ(quests().goal, his_car->position());
+    instance_destroy(*his_car);
+    steps(60);
     EXPECT_NEAR(arrow(), 315, 10);
     objCarPlain& car = drive(car_lux, road);
     me = nullptr;

@@ -236,13 +236,17 @@ TEST_F(WorldPicture, HousesShineAtNight) {
         const auto pixels = seen(150, -40, 40, 80);
         return std::accumulate(pixels.begin(), pixels.end(), 0.0) / double(pixels.size());
     };
+    const auto bright = [&seen] {
+        const auto walls = seen(250, -150, 500, 300);
+        int count = 0;
+        for (std::size_t i = 0; i < walls.size(); i += 4) count += std::min(walls[i], walls[i + 1]) > 235;
+        return count;
+    };
     const double lit = beside();
-    const auto walls = seen(250, -150, 500, 300);
-    int bright = 0;
-    for (std::size_t i = 0; i < walls.size(); i += 4) bright += std::min(walls[i], walls[i + 1]) > 235;
-    EXPECT_GT(bright, 1000);
+    const int windows = bright();
     house.x += 9000;
     EXPECT_GT(lit, beside() + 1);
+    EXPECT_GT(windows, bright() + 200);
 }
 
 // Where the world lies that it was made in, and nowhere else.

@@ -1,11 +1,14 @@
 // newcomers [--from SEED] [--games N] [--jobs N] [QUEST ...]: sensible players, who know the README and have
 // nothing but keys, try every quest in N new worlds. Tells how many win it, how long it takes them, and what
 // stops the others. One of them alone: --from SEED --games 1.
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
 #include "effects/world_view.h"
 #include "engine/game_loop.h"
+#include "engine/input.h"
+#include "engine/view.h"
 #include "keys_player.h"
 #include "many_games.h"
 #include "people/kinds.h"
@@ -135,6 +138,50 @@ const char* bring_back(Giver giver) {
     return get_alive(giver) ? "out of time" : "the giver died";
 }
 
+// Late, and never quite well aimed.
+void shoot_hunters() {
+    static int watched = 0;
+    static Vec2 slip;
+    const objEscortHunters* nearest = nullptr;
+    const auto way = [](const objEscortHunters& one) {
+        return point_distance(one.position(), me()->position());
+    };
+    for (const objEscortHunters& one : instances<objEscortHunters>())
+        if (on_foot() && gt(one.hp, 0) && world_view().rect().contains(one.position()) &&
+            (!nearest || way(one) < way(*nearest)))
+            nearest = &one;
+    watched = nearest ? watched + 1 : 0;
+    if (watched % 25 == 1) slip = polar(random(24), random(360));
+    const bool aims = watched > 20;
+    if (aims) {
+        const Vec2 place = nearest->position() + slip - Vec2{camera_get_view_x(), camera_get_view_y()};
+        input_mouse_move(place.x / camera_get_view_width() * gui_width,
+                         place.y / camera_get_view_height() * gui_height);
+    }
+    input_mouse_button(mb_left, aims && watched % 8 < 4);
+}
+
+const char* bring_there() {
+    Driver wheel;
+    Walker legs;
+    bool off = false;
+    for (int steps = 0; goes_on(); ++steps) {
+        const GameObject* client = quests().escort.empty() ? nullptr : get_alive(quests().escort[0]);
+        if (!at_wheel()) {
+            const bool behind = client && point_distance(client->position(), me()->position()) > 250;
+            legs.go(behind ? client->position() : quests().escortGoal, 30);
+        } else if (!off && client != me() && steps < 20 * second) {
+            wheel.brake();
+        } else {
+            if (!off) wheel.plan_by_road(quests().escortGoal);
+            off = true;
+            if (wheel.go_beside(quests().escortGoal, 80)) get_out();
+        }
+        pass();
+    }
+    return "the client died";
+}
+
 // With a car ready.
 const char* escort(Giver giver) {
     if (giver.empty()) return "nobody there";
@@ -143,25 +190,17 @@ const char* escort(Giver giver) {
         get_out();
         if (!agree(giver) || !take_car(20 * second, any_car)) return "no agreement";
     }
-    Driver wheel;
-    Walker legs;
-    bool off = false;
-    for (int steps = 0; goes_on(); ++steps) {
-        const GameObject* client = quests().escort.empty() ? nullptr : get_alive(quests().escort[0]);
-        if (!at_wheel()) {
-            legs.go(client && point_distance(client->position(), me()->position()) > 250 ? client->position()
-                                                                                         : quests().goal,
-                    30);
-        } else if (!off && client != me() && steps < 20 * second) {
-            wheel.brake();
-        } else {
-            if (!off) wheel.plan_by_road(quests().goal);
-            off = true;
-            if (wheel.go_beside(quests().goal, 80)) get_out();
-        }
-        pass();
-    }
-    return "the client died";
+    return bring_there();
+}
+
+// Who agrees before he thinks of how to get there.
+const char* escort_at_once(Giver giver, bool by_car) {
+    if (giver.empty()) return "nobody there";
+    if (!agree(giver)) return "no agreement";
+    met_after = step_count();
+    watch_steps(shoot_hunters);
+    if (by_car) take_car(30 * second, any_car);
+    return bring_there();
 }
 
 void put_taxi_beside(Giver giver) {
@@ -346,6 +385,8 @@ constexpr Row rows[] = {
     {"first", "the first quest of a new world", help_the_first},
     {"lost", "lost items", [] { return bring_back(meet(QuestKind::lostItem)); }},
     {"escort", "escorts by car", [] { return escort(meet(QuestKind::escort)); }},
+    {"hasty", "escorts agreed on foot, by car", [] { return escort_at_once(meet(QuestKind::escort), true); }},
+    {"walk", "escorts on foot", [] { return escort_at_once(meet(QuestKind::escort), false); }},
     {"taxi", "rides in a taxi",
      [] {
          const Giver giver = meet(QuestKind::taxi);
@@ -374,11 +415,10 @@ Result play(const Row& row) {
 
 void tell(const Row& row, const ManyGames& all) {
     const std::vector<Result> found = all.play(Result{}, [&row] { return play(row); });
-    double won = 0, seconds = 0;
-    for (const Result& one : found)
-        if (one.won) ++won, seconds += one.seconds;
-    std::printf("%-32s %3.0f %% won, in %.0f s\n", row.words, 100 * won / all.games,
-                won > 0 ? seconds / won : 0);
+    double won = 0, seconds = 0, in_vain = 0;
+    for (const Result& one : found) one.won ? (++won, seconds += one.seconds) : in_vain += one.seconds;
+    std::printf("%-32s %3.0f %% won, in %.0f s, others lost after %.0f s\n", row.words, 100 * won / all.games,
+                seconds / std::max(1.0, won), in_vain / std::max(1.0, all.games - won));
     all.tell_ends(found, [](const Result& one) { return one.won ? "" : one.stopped; });
 }
 

@@ -66,7 +66,7 @@ void FirstMeetings::step() {
         TypeId (*type)();
         std::string_view words;
         double near = 480;
-    } things[] = {{type_of<objEscortHunters>, "A hunter is after who you escort: shoot him", 900},
+    } things[] = {{type_of<objEscortHunters>, "Hunters are after who you escort: drive away or shoot", 900},
                   {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
                   {type_of<objDigSpot>, "Something is buried here: dig for guns and loot", 130},

@@ -10,21 +10,28 @@
 #include "quests/parts.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
+#include "vehicles/car.h"
 #include "vehicles/crew.h"
+#include "vehicles/kinds.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
 
 void begin_escort(objHuman& giver, GameObject& leader) {
-    begin(giver, choose("Lets go", "You got a car?", "After you"));
+    begin(giver, choose("Lets go", "There is my car", "After you"));
     Quests& now = quests();
     set_goal(now.escortGoal = giver.questGoal);
-    now.escortEneSpawnTmr = 100;
+    now.escortEneSpawnTmr = 240;
     now.escort = {giver};
     giver.escortNo = 0;
     giver.aiState = AiState::escort;
     giver.follow = leader;
+}
+
+// Hunters are faster than people on foot: a car is at hand.
+bool prepare_escort(objHuman& giver) {
+    return find_goal(giver, true) && park_beside(giver, *choose(&car_adel, &car_trav), false);
 }
 
 void answer(objHuman& giver, GameObject& by) {
@@ -96,13 +103,26 @@ bool steps_out(GameObject* one) {
 
 constexpr double arrived = 96;  // from the goal
 
-// The last steps go wrong: who drives off alone, or stays in the car.
-const char* tell_leader(const std::vector<GameObject*>& escorted) {
-    const auto drives = [](const Player& player) {
+bool is_by_car() {
+    return std::any_of(players().begin(), players().end(), [](const Player& player) {
         const GameObject* body = get(player.obj);
         return body && body->typeObj == TypeObj::vehicle;
-    };
-    const bool by_car = std::any_of(players().begin(), players().end(), drives);
+    });
+}
+
+// Of who asked for help, until somebody drives it or the players have gone on without it.
+const objCarParent* car_that_waits() {
+    if (is_by_car()) return nullptr;
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.parked && get(car.carOwner) == get(quests().questGiver) && gt(car.hp, car.burnHp()) &&
+            point_distance(camera()->position(), car.position()) < 800)
+            return &car;
+    return nullptr;
+}
+
+// The last steps go wrong: who drives off alone, or stays in the car.
+const char* tell_leader(const std::vector<GameObject*>& escorted) {
+    const bool by_car = is_by_car();
     const double way = point_distance(camera()->position(), goal());
     if (by_car && way < 300) return "Stop at the blue light, everybody out";
     if (!by_car && way < arrived) return "Wait in the blue light for everybody";
@@ -124,7 +144,8 @@ void escort_step() {
     const auto behind = std::ranges::find_if(present, [](const GameObject* one) {
         return !world_view().rect().grown(200).contains(one->position());
     });
-    set_goal(behind == present.end() ? now.escortGoal : (*behind)->position());
+    const objCarParent* car = car_that_waits();
+    set_goal(behind != present.end() ? (*behind)->position() : car ? car->position() : now.escortGoal);
     now.arrow.alphaG = point_distance(camera()->position(), goal()) > 200;
     const auto is_there = [](GameObject* one) {
         return one->typeObj == TypeObj::human && !steps_out(one) &&
@@ -133,7 +154,9 @@ void escort_step() {
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
-    now.card.next = behind == present.end() ? tell_leader(present) : "Go back for who you escort";
+    now.card.next = behind != present.end() ? "Go back for who you escort"
+                    : car                   ? "Quick: into the car in the blue ring"
+                                            : tell_leader(present);
     send_hunters(present);
 }
 
@@ -161,6 +184,8 @@ void release_escort() {
 }
 
 void draw_escort(Vec2) {
+    if (const objCarParent* car = car_that_waits())
+        mark(spr::quest_goal_glow, car->position(), 0.4 + 0.03 * wave(15), c_aqua, 0.8);
     mark(spr::quest_goal_glow, quests().escortGoal, goal_size(arrived), c_aqua, 0.5);
     for (const Ref<GameObject> one : quests().escort)  // or the car around him: red when little is left of it
         if (const GameObject* body = get(one))
@@ -174,10 +199,12 @@ const QuestRules escort_quest{
     .iconSize = 0.5,
     .colour = c_aqua,
     .needsGiver = false,
-    .prepare = [](objHuman& giver) { return find_goal(giver, true); },
+    .suits = [](objHuman& person) { return is_at_roadside(person.position()); },
+    .prepare = prepare_escort,
     .offer = [](const objHuman&) -> std::string {
-        return choose("Will you protect me to my goal?", "People are after me. Please escort me",
-                      "Im kinda in trouble, can you help?");
+        return choose("Will you drive me to my goal? Take my car",
+                      "People are after me. Please escort me, in my car",
+                      "Im kinda in trouble, can you drive my car?");
     },
     .answer = answer,
     .step = escort_step,

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <optional>
 
+#include "effects/world_view.h"
 #include "engine/activation.h"
 #include "engine/draw.h"
 #include "environment/plants.h"
@@ -271,6 +272,39 @@ void place_first_giver(Vec2 arrival) {
         human_extract(giver, new_human(*choose(&human_civi_farm, &human_civi_suburb)));
         return wait_with_quest(giver, QuestKind::lostItem);
     }
+}
+
+// At the nearest kerb with room for it.
+objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked) {
+    struct Place {
+        Vec2 at;
+        double heading = 0;
+    };
+    std::vector<Place> places;
+    const CellIndex road = get_nearest_road(owner.x, owner.y, 20);
+    for (int i = road.i - 2; i <= road.i + 2; ++i)
+        for (int j = road.j - 2; j <= road.j + 2; ++j) {
+            const Cell& cell = world_grid().look(i, j);
+            if (cell.roadSpr < 0) continue;
+            for (const double heading : {0, 90, 180, 270})
+                if (heading == 0 || heading == 180 ? !cell.roadV : cell.roadV || !cell.roadH)
+                    places.push_back({Vec2{cell_pos(i), cell_pos(j)} + polar(128, heading + 135), heading});
+        }
+    std::ranges::stable_sort(places, {},
+                             [&](const Place& place) { return point_distance(place.at, owner.position()); });
+    const Rect seen = world_view().rect();
+    const auto fits = [&](const Place& place) {
+        const Vec2 end = polar(60, place.heading), tail = place.at - end, nose = place.at + end;
+        // No car appears before everybody's eyes. Who was put into the picture himself may have one there.
+        return (seen.contains(owner.position()) || !seen.grown(80).contains(place.at)) &&
+               !world_grid().look_at(place.at.x, place.at.y).water &&
+               collision_line_list<objAllPar>(tail.x, tail.y, nose.x, nose.y).empty();
+    };
+    const auto place = std::ranges::find_if(places, fits);
+    if (place == places.end()) return nullptr;
+    objVehiclePar& car = park_car(kind, place->at, place->heading, locked);
+    car.carOwner = owner;
+    return &car;
 }
 
 bool find_goal(objHuman& giver, bool on_syndicate_ground) {

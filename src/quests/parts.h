@@ -4,12 +4,15 @@
 #include "engine/audio.h"
 #include "quests/kinds.h"
 
+class objVehiclePar;
+
 inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
                        quest_purple = make_colour_rgb(128, 0, 128);
 
 // ---- Beginning
-bool is_at_roadside(Vec2 at);                                          // a car can stop beside it
-bool find_goal(objHuman& giver, bool on_syndicate_ground);             // somewhere on dry land, for `prepare`
+bool is_at_roadside(Vec2 at);                               // a car can stop beside it
+bool find_goal(objHuman& giver, bool on_syndicate_ground);  // somewhere on dry land, for `prepare`
+objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked);  // null: no room at a road
 objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind);  // null: one customer at a time
 bool is_running(const objHuman& giver);                                // this giver's quest, that is
 bool turned_down(objHuman& giver);  // the players have another quest: says so

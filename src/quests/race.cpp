@@ -217,24 +217,13 @@ bool prepare_race(objHuman& giver) {
     const auto route = std::ranges::min_element(now.race.routes, {}, way_to_start);
     giver.questChoice = static_cast<int>(route - now.race.routes.begin());
 
-    const CellIndex road = get_nearest_road(giver.x, giver.y, 20);
-    const Vec2 middle = road.i < 0 ? route->front() : Vec2{cell_pos(road.i), cell_pos(road.j)};
-    const Cell cell = world_grid().look_at(middle.x, middle.y);
-    double heading = cell.roadV ? choose(90, 270) : cell.roadH ? choose(0, 180) : choose(0, 90, 180, 270);
-    const auto kerb = [&] { return middle + polar(128, heading + 135); };
-    const auto is_dry = [&] { return !world_grid().look_at(kerb().x, kerb().y).water; };
-    if (!is_dry()) heading += 180;  // the other side of the road
-    if (!is_dry()) return false;
-    // No car appears before everybody's eyes. Who was put into the picture himself may have one there.
-    const Rect seen = world_view().rect();
-    if (seen.grown(80).contains(kerb()) && !seen.contains(giver.position())) return false;
     const int tier = now.tier(QuestKind::race);
     const VehicleKind& kind = tier == 0   ? *choose(&car_adel, &car_trav)
                               : tier == 1 ? car_vengine
                                           : *choose(&car_lux, &car_eraser);
-    objVehiclePar& car = park_car(kind, kerb(), heading, true);
-    car.carOwner = giver;
-    giver.returnVeh = giver.carKey = car;
+    objVehiclePar* car = park_beside(giver, kind, true);
+    if (!car) return false;
+    giver.returnVeh = giver.carKey = *car;
     for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);
     return true;
 }
