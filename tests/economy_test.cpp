@@ -235,9 +235,10 @@ TEST_F(EconomyTest, OfSeveralPlayersTheRightOneIsMeant) {
 TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
     players().count = 3;
     player(0, 400);
-    player(1, 800);
+    objHumanPlayer& walker = player(1, 800);
     instance_destroy(player(2, 1200));
-    cash_reward(5, 1.5);
+    EXPECT_EQ(cash_reward(5, 1.5), 6);
+    walker.y += 300;  // it goes after him
     ASSERT_EQ(instance_number<objSprayCash>(), 2);
     for (const objSprayCash& spray : instances<objSprayCash>()) EXPECT_EQ(spray.am, 6);
     steps(6 * 20 + 40);

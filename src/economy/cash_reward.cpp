@@ -8,13 +8,19 @@
 #include "world/game_speed.h"
 #include "world/players.h"
 
-void cash_reward(double amount, double level) {
+int cash_reward(double amount, double level) {
     const auto lives = [](const Player& player) { return instance_alive(player.obj); };
     const auto alive = std::count_if(players().begin(), players().end(), lives);
+    if (alive == 0) return 0;
+    const int each =
+        static_cast<int>(std::ceil(amount / static_cast<double>(alive)) * (std::floor(level) + 1));
     for (const Player& player : players())
-        if (const GameObject* body = get_alive(player.obj))
-            instance_create<objSprayCash>(body->x, body->y).am =
-                static_cast<int>(std::ceil(amount / static_cast<double>(alive)) * (std::floor(level) + 1));
+        if (const GameObject* body = get_alive(player.obj)) {
+            auto& spray = instance_create<objSprayCash>(body->x, body->y);
+            spray.player = body->player;
+            spray.am = each;
+        }
+    return each;
 }
 
 void objSprayCash::create() { gs_init(*this); }
@@ -23,11 +29,30 @@ void objSprayCash::step() {
     gs_step(*this);
     if (am <= 0) return instance_destroy(*this);
     if (!tmr.due(gs, 20)) return;
-    instance_create<objEjectCash>(x, y);
+    instance_create<objEjectCash>(x, y).player = player;
     --am;
     x += hs;
     y += vs;
 }
 
 SpriteId objEjectCash::picture() const { return spr::item_cash; }
-void objEjectCash::land() { drop<Resource::itmCash>(position()); }
+
+namespace {
+const GameObject* earner(const GameObject& cash) {
+    return cash.player < 0 ? nullptr : get_alive(players()[cash.player].obj);
+}
+}  // namespace
+
+void objEjectCash::step() {
+    if (const GameObject* to = earner(*this)) {
+        const Vec2 way = to->position() - position();
+        x += way.x * eased(0.1, gs);
+        y += way.y * eased(0.1, gs);
+    }
+    Ejected::step();
+}
+
+void objEjectCash::land() {
+    const GameObject* to = earner(*this);
+    drop<Resource::itmCash>(to ? to->position() : position());
+}

@@ -1,11 +1,12 @@
-// Rewards spring out of the ground as cash.
+// Rewards spring out of the ground as cash, and fly to who has earned them.
 #pragma once
 
 #include "combat/supply_box.h"
 #include "world/countdown.h"
 
-// At the feet of every living player, who share it. The level of what was done, from 0, multiplies it.
-void cash_reward(double amount, double level);
+// At the feet of every living player, who share it. The level of what was done, from 0, multiplies it. Gives
+// what each of them gets.
+int cash_reward(double amount, double level);
 
 class objSprayCash final : public GameObject {
 public:
@@ -18,8 +19,12 @@ private:
     Countdown tmr;  // steps until the next one
 };
 
-// A bundle that pops up.
+// A bundle that pops up and flies to its `player`, wherever he has gone.
 class objEjectCash final : public Ejected {
+public:
+    void step() override;
+
+private:
     SpriteId picture() const override;
     void land() override;
 };

@@ -37,7 +37,7 @@ void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    cash_reward(5, level);
+    now.card.next = "Done: you get " + std::to_string(cash_reward(5, level)) + "K";
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
@@ -65,7 +65,6 @@ void quest_complete() {
     quest_sound(snd::quest_success, 0.7, 0.8 + random(0.4));
     announce(rules.won, c_lime, -128, 2, 70);
     pay();
-    now.card.next = "Done";
     clear_up(true);
     now.arrow.alpha = 0;
 }
