@@ -24,6 +24,7 @@ struct TextBox {
     double scale = 0.5;
     double yOffset = 0;
     bool slowed = true;  // stays longer in slow motion
+    bool marks = false;  // whom it follows, with corners: a key would take that, not what stands beside it
 
     double driftX = 0, driftY = 0;
     Aside aside;

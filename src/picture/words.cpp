@@ -20,6 +20,7 @@
 #include "quests/quests.h"
 #include "world/debug_switches.h"
 #include "world/game_speed.h"
+#include "world/placement.h"
 #include "world/players.h"
 
 namespace {
@@ -34,7 +35,8 @@ struct Words {
     double alpha, shake, scaleShake;
     Aside* aside;
     std::optional<Vec2> speaker;
-    bool below = false;  // what it is about
+    const GameObject* meant = nullptr;  // by its key: marked
+    bool below = false;                 // what it is about
 
     Rect plate() const { return {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}; }
     Rect key_place() const {
@@ -73,10 +75,36 @@ Words words(std::string_view text, Vec2 place, double scale, Color top, Color bo
             .speaker = {}};
 }
 
+// Of the corners round a thing, along it and across. Pictures of people and mechs are wider than their masks.
+Vec2 half_size(const GameObject& thing) {
+    constexpr double space = 8;
+    const double least = thing.typeObj == TypeObj::mech ? 52 : thing.typeObj == TypeObj::human ? 24 : 12;
+    return {std::max(least, std::abs(thing.sprite_width()) / 2) + space,
+            std::max(least, std::abs(thing.sprite_height()) / 2) + space};
+}
+
+// The upright box around those corners.
+Rect place_of(const GameObject& thing) {
+    const Vec2 half = half_size(thing), along = rot_cord(half.x, 0, thing.image_angle),
+               across = rot_cord(0, half.y, thing.image_angle);
+    const Vec2 reach{std::abs(along.x) + std::abs(across.x), std::abs(along.y) + std::abs(across.y)};
+    const Vec2 from = on_screen(thing.position() - reach), to = on_screen(thing.position() + reach);
+    return {from.x, from.y, to.x, to.y};
+}
+
 // Words hang a little above the world, so they drift away from the middle of the picture.
 Vec2 place_of(const TextBox& box) {
     const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
     return anchor + drift + (anchor - frame.eye) * 0.08;
+}
+
+// What its key takes, without hiding any of it.
+void stand_beside(Words& one, const GameObject& thing) {
+    constexpr double tip = 18;
+    const Rect place = place_of(thing);
+    const double away = one.half.y + tip;
+    one.meant = &thing;
+    one.at = {one.speaker->x, one.below ? place.bottom + away : place.top - away};
 }
 
 // The latest first.
@@ -89,7 +117,10 @@ std::vector<Words> all_words() {
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
         all.back().below = box->yOffset > 0;
-        if (const GameObject* speaker = get(box->follow)) all.back().speaker = on_screen(speaker->position());
+        if (const GameObject* speaker = get(box->follow)) {
+            all.back().speaker = on_screen(speaker->position());
+            if (box->marks) stand_beside(all.back(), *speaker);
+        }
     }
     for (objFadeEfText& one : instances<objFadeEfText>())
         all.push_back(words(one.text, one.position(), one.image_xscale * 0.5, one.image_blend,
@@ -153,8 +184,10 @@ std::vector<Rect> taken_places(const std::vector<Words>& all) {
             keep_clear(on_screen(body->position()), 28);
             if (gt(body->acting().aimA, 0)) keep_clear(on_screen(body->acting().shoot1), 20);
         }
-    for (const Words& one : all)
+    for (const Words& one : all) {
         if (one.speaker) keep_clear(*one.speaker, 28);
+        if (one.meant) taken.push_back(place_of(*one.meant));
+    }
     if (gt(quests().questIconA, 0.1))
         for (const objQuestIcon& icon : instances<objQuestIcon>())
             if (gt(icon.image_alpha, 0.2)) keep_clear(on_screen(in_sight(icon.position())), 36);
@@ -223,6 +256,29 @@ void draw_tip(const Words& one) {
     draw_set_colour(c_white);
 }
 
+// Several things may stand close to each other.
+void draw_corners(const Words& one) {
+    if (!one.meant) return;
+    const GameObject& thing = *one.meant;
+    const Vec2 half = half_size(thing);
+    const double arm = std::min({half.x, half.y, 40.0}) * 0.45;
+    for (const auto& [width, colour] : {std::pair{8.0, c_black}, {4.0, one.top}}) {
+        draw_set_colour(colour);
+        draw_set_alpha(one.alpha);
+        for (const double right : {-1.0, 1.0})
+            for (const double down : {-1.0, 1.0}) {
+                const auto place = [&](double x, double y) {
+                    return on_screen(thing.position() + rot_cord(right * x, down * y, thing.image_angle));
+                };
+                const Vec2 corner = place(half.x, half.y);
+                for (const Vec2 end : {place(half.x - arm, half.y), place(half.x, half.y - arm)})
+                    draw_line_width(corner.x, corner.y, end.x, end.y, width);
+            }
+    }
+    draw_set_alpha(1);
+    draw_set_colour(c_white);
+}
+
 void draw_key_of(const Words& one) {
     if (one.key.empty()) return;
     const Rect place = one.key_place();
@@ -285,6 +341,7 @@ void draw_words() {
     std::vector<Words> all = all_words();
     arrange(all);
     std::erase_if(all, [](const Words& one) { return le(one.alpha, 0); });
+    for (const Words& one : all) draw_corners(one);
     for (const Words& one : all) {
         draw_plate(one.plate(), 0.85 * one.alpha);
         draw_tip(one);
