@@ -307,3 +307,20 @@ TEST_F(PictureMarks, NoTwoWordsTouch) {
     }
     EXPECT_EQ(words_on_screen().size(), text_boxes().stext.size());
 }
+
+TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
+    for (const double side : {-1.0, 1.0}) {
+        objVehiclePar& lorry = put_vehicle(car_lorry, camera()->position() + Vec2{0, 40 * side}, 90);
+        show_text({.text = "E - Enter", .follow = lorry, .yOffset = side, .marks = true});
+        game_step();
+        game_draw();
+        ASSERT_EQ(words_on_screen().size(), 1U);
+        const Rect words = words_on_screen()[0], thing = lorry.bbox();
+        const auto down = [](double y) { return (y - camera()->y) / camera()->zoom + gui_height / 2.0; };
+        const double gap = side < 0 ? down(thing.top) - words.bottom : words.top - down(thing.bottom);
+        EXPECT_GT(gap, 0);
+        EXPECT_LT(gap, 50);
+        instance_destroy(lorry);
+        text_boxes() = {};
+    }
+}

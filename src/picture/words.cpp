@@ -154,8 +154,10 @@ bool is_free(const std::vector<Rect>& taken, const Rect& plate) {
 
 // What no words may hide, each with its way out: the map to the left, the list of controls to the right, and
 // panels, players and other words to the nearest free place above, or below for words that belong there.
-// Only where that side has none they go to the other one.
-Vec2 out_of(const std::vector<Rect>& taken, Vec2 at, Vec2 half, bool below = false) {
+// Only where that side has none they go to the other one; those of a key go wherever it is nearer.
+Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
+    const Vec2 half = words.half;
+    Vec2 at = words.at;
     constexpr double apart = 2;
     at = inside_picture(at, half);
     if (overlap(plate_at(at, half), Hud::map_on_screen)) at.x = Hud::map_on_screen.left - half.x;
@@ -165,7 +167,7 @@ Vec2 out_of(const std::vector<Rect>& taken, Vec2 at, Vec2 half, bool below = fal
     double best = at.y, least = 1e9;
     for (const Rect& one : taken)
         for (const double y : {one.top - half.y - apart, one.bottom + half.y + apart}) {
-            const double other_side = (y > at.y) == below ? 0 : gui_height;
+            const double other_side = words.meant || (y > at.y) == words.below ? 0 : gui_height;
             const double way = std::abs(y - at.y) + other_side;
             if (way >= least || !eq(inside_picture({at.x, y}, half).y, y)) continue;
             if (is_free(taken, plate_at({at.x, y}, half))) best = y, least = way;
@@ -216,7 +218,7 @@ void arrange(std::vector<Words>& all) {
     std::vector<bool> fits;
     const double steps = std::exchange(text_boxes().undrawn, 0);
     for (Words& one : all) {
-        const Vec2 place = out_of(taken, one.at, one.half, one.below), goal = place - one.at;
+        const Vec2 place = out_of(taken, one), goal = place - one.at;
         fits.push_back(is_free(words, plate_at(place, one.half)));
         if (fits.back()) {
             taken.push_back(plate_at(place, one.half));
@@ -247,6 +249,10 @@ void draw_tip(const Words& one) {
     constexpr double near = 40;
     if (one.speaker->x < plate.left - near || one.speaker->x > plate.right + near) return;
     const bool above = one.speaker->y > plate.bottom;
+    if (one.meant) {  // somebody else may be between them
+        const Rect thing = place_of(*one.meant);
+        if ((above ? thing.top - plate.bottom : plate.top - thing.bottom) > near) return;
+    }
     const double x = clamp(one.speaker->x, plate.left + 24, plate.right - 24),
                  y = above ? plate.bottom : plate.top;
     draw_set_colour(make_colour_rgb(14, 16, 22));
@@ -256,9 +262,9 @@ void draw_tip(const Words& one) {
     draw_set_colour(c_white);
 }
 
-// Several things may stand close to each other.
+// Several things may stand close to each other. Who stands in a doorway needs none.
 void draw_corners(const Words& one) {
-    if (!one.meant) return;
+    if (!one.meant || !is<objAllPar>(*one.meant)) return;
     const GameObject& thing = *one.meant;
     const Vec2 half = half_size(thing);
     const double arm = std::min({half.x, half.y, 40.0}) * 0.45;
