@@ -763,6 +763,24 @@ TEST_F(QuestsTest, ACustomerWhomPlayersHaveSeenWaitsWhileTheyFetchATaxi) {
     }
 }
 
+TEST_F(QuestsTest, WhoWaitsForATaxiLeapsOutOfItsWay) {
+    objCarPlain& taxi = drive(car_taxi, road);
+    for (const double speed : {3, 6, 9})
+        for (const double off : {-20, 0, 20}) {
+            place_taxi_customer(75, 75, nullptr);
+            objHuman& customer = *taxi_customer();
+            const double hp = customer.hp;
+            taxi.x = customer.x - 500;
+            taxi.y = customer.y + off;
+            while (taxi.x < customer.x + 100) {
+                taxi.spd = speed;
+                steps(1);
+            }
+            EXPECT_EQ(customer.hp, hp) << speed << ' ' << off;
+            instance_destroy(customer);
+        }
+}
+
 TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     place_taxi_customer(75, 75, nullptr);
     place_taxi_customer(76, 75, nullptr);

@@ -6,6 +6,7 @@
 #include "quests/races.h"
 #include "sounds/economy.h"
 #include "vehicles/vehicle.h"
+#include "world/placement.h"
 #include "world/players.h"
 #include "world/sfx.h"
 
@@ -104,6 +105,22 @@ void stay_for_players(objHuman& customer) {
             customer.destOutsideView = true;
 }
 
+// A taxi is to stop beside him, so many drive straight at him. False: none does.
+bool leaps_aside(objHuman& customer) {
+    for (const Player& player : players()) {
+        const objVehiclePar* car = as<objVehiclePar>(get(player.obj));
+        if (!car || le(std::abs(car->spd), 1)) continue;
+        const double way = point_direction(0, 0, car->hs, car->vs);
+        const Vec2 off = customer.position() - car->position(), ahead = rot_cord(off.x, off.y, -way);
+        constexpr double room = 60, steps = 30;
+        if (std::abs(ahead.y) > room || ahead.x < 0 || ahead.x > 100 + steps * std::abs(car->spd)) continue;
+        const Vec2 to = customer.position() + polar(room, way + (ahead.y > 0 ? -90 : 90));
+        ai_human_move(customer, to.x, to.y, HumanMind::aiRunSpd, true);
+        return true;
+    }
+    return false;
+}
+
 void hail(objHuman& customer, GameObject& taxi) {
     customer.show_text_talk(quest_words(customer, choose("Finally", "About time", "Thanks")));
     sfx_play(customer.x, customer.y, snd::quest_accept, 1, 0.9 + random(0.2));
@@ -140,7 +157,7 @@ void ai_state_quest(objHuman& person) {
         person.questStart ? go_to_race(person) : wait_for_race(person);
     } else if (person.quest == QuestKind::taxi) {
         if (person.questStart) return board_taxi(person);
-        ai_state_idle(person);
+        if (!leaps_aside(person)) ai_state_idle(person);
         stay_for_players(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
