@@ -94,7 +94,7 @@ public:
     void put_weapon_away();
     void draw_weapon();
     Countdown justSwapped;  // steps until it may fire
-    int drawHint = 0;       // the text that says how to draw it
+    int weaponHint = 0;     // the text that says how to draw it, or that it is empty
     Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;

@@ -4,6 +4,7 @@
 #include "combat/item_weapon.h"
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
+#include "effects/text_boxes.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "people/human.h"
@@ -151,13 +152,17 @@ void find_rounds(objHuman& person) {
     if (person.backup <= 0) use_item(person, ItemId::ammunition, ItemUse::pressed);
 }
 
-// With nothing left it clicks.
+// With nothing left it clicks, and a player reads why.
 void work_empty_weapon(objHuman& person) {
     find_rounds(person);
     if (person.backup > 0) return begin_reload(person);
     if (person.wepCool.running()) return;
     const Firing& weapon = firing(person.wep);
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
+    if (person.player >= 0)
+        person.weaponHint = show_text(
+            {.text = "Out of ammunition", .bottom = c_red, .time = 60, .follow = person, .yOffset = 64},
+            person.weaponHint);
     person.wepCool = weapon.dryCool;
 }
 

@@ -85,7 +85,7 @@ void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     const double x = at.x + 56, y = at.y - 40;
     draw_inked({.edge = 0, .line = 2, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main), size);
     draw_set_alpha(alpha);
-    draw_set_colour(c_lime);
+    draw_set_colour(player.hudAmmo1 > 0 ? c_lime : c_red);
     draw_set_halign(HAlign::right);
     draw_text_transformed(x - 6, y, player.hudAmmo1, size, size, 0);
     draw_set_colour(c_white);
