@@ -78,6 +78,26 @@ TEST_F(ServicesTest, NobodyIsServedOnceHeHasGoneOn) {
     EXPECT_TRUE(me->visit.service == objHuman::Visit::Service::none);
 }
 
+TEST_F(ServicesTest, WhoStandsAtADoorMeansTheDoorAndElsewhereWhomHeFaces) {
+    begin();
+    auto& door = instance_create<objEventTrigger>(me->x, me->y);
+    door.trigger = Opens::home;
+    auto& person = instance_create<objCivilian>(me->x + 40, me->y);
+    human_extract(person, new_human(human_civi_farm));
+    person.quest = QuestKind::lostItem;
+    const auto answers = [&](double faces) {
+        steps(3);
+        me->aimDir = faces;
+        return answer_around(*me).by;
+    };
+    EXPECT_EQ(answers(0), &door);
+    instance_destroy(door);
+    EXPECT_EQ(answers(180), &person) << "who wants something is heard from behind";
+    person.quest = QuestKind::none;
+    EXPECT_EQ(answers(0), &person);
+    EXPECT_FALSE(answers(180)) << "nobody greets who runs past";
+}
+
 TEST_F(ServicesTest, AtHomeHeChoosesWhatToDo) {
     begin();
     knock_at(Opens::home);

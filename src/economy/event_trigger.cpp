@@ -58,7 +58,7 @@ void objEventTrigger::use(GameObject& by, objPlayerAction& probe) {
     if (!person || person->by_ai() || touchTmr <= 0) return;
     if (trigger == Opens::modMech || trigger == Opens::none) return;
     const bool is_panel = trigger == Opens::map || trigger == Opens::modShip;
-    if (!probe.claim(Turn::things, is_panel ? "Use" : "Enter")) return;
+    if (!probe.claim(Turn::doors, is_panel ? "Use" : "Enter")) return;
     PlayerHud& panel = hud()[person->player];
     switch (trigger) {
         case Opens::map:

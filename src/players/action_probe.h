@@ -11,6 +11,7 @@ enum class ActionKind : unsigned char { use, drag };
 
 // Who comes first, however near the others are. Among equals it is the nearest, seen from a step ahead.
 enum class Turn : unsigned char {
+    doors,      // on whose ring one stands
     people,     // who can be answered, or given what they wait for
     things,     // to be used, taken or entered
     traffic,    // drives past

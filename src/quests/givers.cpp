@@ -2,6 +2,7 @@
 #include <cmath>
 #include <optional>
 
+#include "economy/event_trigger.h"
 #include "effects/world_view.h"
 #include "engine/activation.h"
 #include "engine/draw.h"
@@ -78,8 +79,13 @@ bool is_open_from(Vec2 road, Vec2 at, const std::vector<Instance*>& barriers) {
     });
 }
 
-// Not behind a fence or a wall all round him.
+constexpr double doorway = 150;
+
+// Not behind a fence or a wall all round him, nor in the way of who wants into a shop.
 bool can_be_met(Vec2 at) {
+    const auto is_door = [](Instance* one) { return is<objEventTrigger>(*one); };
+    if (std::ranges::any_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(doorway)), is_door))
+        return false;
     const int i = pos_cell(at.x), j = pos_cell(at.y);
     const std::vector<Instance*> barriers = barriers_around(at);
     for (int column = i - 2; column <= i + 2; ++column)
@@ -109,6 +115,7 @@ namespace {
 
 // People and things can't be seen under trees, in bushes and under wheat.
 double room_beside(const Instance& one) {
+    if (is<objEventTrigger>(one)) return doorway;
     if (is<objTreeTop>(one)) return 120;
     if (is<objVehiclePar>(one)) return 80;
     if (is<objObstaclePar>(one)) return 64;
