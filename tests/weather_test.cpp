@@ -5,7 +5,7 @@
 #include "environment/weather_effects.h"
 #include "whole_game.h"
 
-// It takes a while to get wet, and to dry.
+// It takes a while to get wet, and longer to dry. The last drops fall when the shower is over.
 TEST(WeatherTest, RainSwellsAndFades) {
     load_whole_game();
     start_in_yard();
@@ -18,9 +18,18 @@ TEST(WeatherTest, RainSwellsAndFades) {
         return sky.rainA;
     };
     EXPECT_NEAR(after(true, 2), 0.45, 0.02);
+    EXPECT_LT(sky.wet, 0.4);
     EXPECT_GT(after(true, 15), 0.98);
+    EXPECT_GT(sky.wet, 0.98);
     EXPECT_NEAR(after(false, 2), 0.4, 0.02);
     EXPECT_EQ(after(false, 2), 0);
+    EXPECT_GT(sky.wet, 0.8);
+    EXPECT_GT(sky.falls(), 0.1);
+    EXPECT_EQ(after(false, 12), 0);
+    EXPECT_EQ(sky.falls(), 0);
+    EXPECT_GT(sky.wet, 0.1);
+    after(false, 10);
+    EXPECT_EQ(sky.wet, 0);
     sky = {};
 }
 

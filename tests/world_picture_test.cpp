@@ -214,12 +214,12 @@ TEST_F(WorldPicture, CloudsAndRainDarkenIt) {
         return std::accumulate(pixels.begin(), pixels.end(), 0.0) / double(pixels.size());
     };
     Weather& sky = weather();
-    sky.cloudA = sky.rainA = 0;
+    sky.shade = sky.rainA = sky.wet = 0;
     const double clear = light();
-    sky.cloudA = 0.5;
+    sky.shade = 0.5;
     const double cloudy = light();
     EXPECT_LT(cloudy, clear - 2);
-    sky.rainA = 1;
+    sky.rainA = sky.wet = 1;
     EXPECT_LT(light(), cloudy - 2);
 }
 

@@ -42,7 +42,7 @@ struct Shade {
     float night = 0;
     float low = 0, middle = 0, high = 0;
     float red = 0, green = 0, blue = 0;  // what the dark leaves of each colour
-    float wet = 0;                       // rain lies on all of it, and falls:
+    float wet = 0, falls = 0;            // rain lies on all of it, and falls
     float time = 0;                      // in steps
     float left = 0, top = 0,
           pixel = 1;  // the picture's corner in the world, and how much of that a pixel shows

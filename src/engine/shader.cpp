@@ -194,7 +194,7 @@ void shader_apply(ShaderId shader, const float (&row_x)[3], const float (&row_y)
     glUniform1i(program.multiplied, painted);
     glUniform4f(program.light_lost, shade.night, shade.low, shade.middle, shade.high);
     glUniform3f(program.dark, shade.red, shade.green, shade.blue);
-    glUniform2f(program.rain, shade.wet, shade.time);
+    glUniform3f(program.rain, shade.wet, shade.time, shade.falls);
     glUniform3f(program.place, shade.left, shade.top, shade.pixel);
     if (!rows[number].sampler.empty()) {
         glActiveTexture(GL_TEXTURE1);

@@ -41,7 +41,7 @@ void let_drop_fall(const Weather& sky) {
     const WorldView& view = world_view();
     const Vec2 at = somewhere_in_view(), middle{view.c_vx + view.c_cw / 2, view.c_vy + view.c_ch / 2};
     ef_fade<objFadeEfWeather>(at, spr::rain_drop, generation().rainCol,
-                              {.alpha = sky.rainA * sky.rainAG,
+                              {.alpha = sky.falls() * sky.rainAG,
                                .angle = random(360),
                                .size = 3,
                                .growth = -0.05,
@@ -94,7 +94,10 @@ void rain_step() {
     }
     const Cell here = world_grid().look(world_view().camw, world_view().camh);  // woods sound softer
     sky.rainLoop.play(sky.rain ? here.ambR : SoundId{}, full_volume, 0.005 * gs);
-    if (le(sky.rainA, 0)) return;
+    sky.soak(gs);
+    const bool drips = !sky.rain && gt(sky.falls(), 0);
+    sky.dripLoop.play(drips ? snd::rain_soft : SoundId{}, 0.3 * full_volume, 0.0015 * gs);
+    if (le(sky.falls(), 0)) return;
     if (sky.rainSpawnTmr.due(gs, 1)) let_drop_fall(sky);
 }
 

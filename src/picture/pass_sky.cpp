@@ -45,12 +45,12 @@
 // picture.
 void paint_clouds() {
     const Weather& sky = weather();
-    if (le(sky.cloudA, 0)) return;
+    if (le(sky.shade, 0)) return;
     open_layer(look().skysurf, look().skysurfm);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx, sky.cloudy, sky.cloudxs, sky.cloudys, c_black,
-                          sky.cloudA);
+                          sky.shade);
     draw_sprite_tiled_ext(spr::cloud_tile, 0, sky.cloudx * 2, sky.cloudy * 2, sky.cloudxs * 1.4,
-                          sky.cloudys * 1.4, c_black, sky.cloudA * 0.9);
+                          sky.cloudys * 1.4, c_black, sky.shade * 0.9);
     close_layer();
     shader_set_overlay(Overlay::clouds, look().skysurf.texture());
 }

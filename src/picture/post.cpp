@@ -27,11 +27,11 @@ void draw_to_window() {
     set("u_amount", by.amount);
     set("u_amplitude", by.amplitude, by.glitterStr);
     set("u_vlight", by.vlightLength, by.vlightIntensity);
-    set("clouded", gt(weather().cloudA, 0));
+    set("clouded", gt(weather().shade, 0));
     const double sun = low_sun();
     set("low_sun", 0.55 * sun, 0.26 * sun, 0.06 * sun);
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
-    const double rain = weather().rainA;
+    const double rain = weather().grey();
     set("gloom", 0.22 * rain * (1 - 0.7 * night_share()));  // lamps keep their colours
     const Color tint =
         merge_colour(merge_colour(c_white, generation().rainCol, 0.12 * rain), c_black, 0.04 * rain);

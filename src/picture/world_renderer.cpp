@@ -145,7 +145,7 @@ void begin_frame() {
     const Weather& sky = weather();
     const double open = under_the_sky(),
                  blows = sky.windA / sky.windAG + 0.4 * sky.rainA;  // rain brings wind
-    frame.wet = open * sky.rainA;
+    frame.wet = open * sky.wet;
     frame.wind = polar(open * std::min(blows, 1.0), sky.windDir);
     frame.lamplight = std::min(lerp(0.15, 1, clamp(day.darkAm / 0.3, 0, 1)),
                                std::max(3 * day.blackwhite, game_flow().allDead ? 0.8 : 0));
@@ -269,7 +269,7 @@ void set_rim(const Tint& light) {
 // Players still see where they walk at night.
 Shade light_of_the_world() {
     const double darkest = std::min(0.4 + moon_share(), 0.95);
-    const auto cast = float(shadow_alpha * (1 - 0.5 * weather().rainA));  // no sun, no hard shadows
+    const auto cast = float(shadow_alpha * (1 - 0.5 * weather().grey()));  // no sun, no hard shadows
     const Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
     return {.night = float(day_clock().darkAm * darkest),
             .low = cast,
@@ -279,6 +279,7 @@ Shade light_of_the_world() {
             .green = float(dark.g),
             .blue = float(dark.b),
             .wet = float(frame.wet),
+            .falls = float(under_the_sky() * weather().falls()),
             .time = float(frame.time),
             .left = float(frame.view.left),
             .top = float(frame.view.top),

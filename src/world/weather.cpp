@@ -1,5 +1,7 @@
 #include "world/weather.h"
 
+#include <algorithm>
+
 void Weather::step(double gs) {
     if (cloud.running()) {
         cloudA += (cloudAG - cloudA) * 0.005 * gs;
@@ -14,7 +16,9 @@ void Weather::step(double gs) {
     } else if (gt(cloudA, 0)) {
         cloudA -= 0.002 * gs;
     }
-    if (gt(cloudA, 0)) {
+    constexpr double drifts_off = 480;  // steps
+    shade = std::max(cloudA, shade - cloudAG / drifts_off * gs);
+    if (gt(shade, 0)) {
         cloudx += cloudxspd * gs;
         cloudy += cloudyspd * gs;
     }
@@ -23,3 +27,10 @@ void Weather::step(double gs) {
         rainChanceStart = rainChanceDef + random(rainChanceRnd);
     }
 }
+
+void Weather::soak(double gs) {
+    constexpr double soaks = 400, dries = 1500;  // steps
+    wet = rainA > wet ? std::min(rainA, wet + gs / soaks) : std::max(rainA, wet - gs / dries);
+}
+
+double Weather::falls() const { return std::max(rainA, rain ? 0 : 0.7 * wet - 0.4); }

@@ -13,6 +13,7 @@ struct Weather {
     Countdown cloud;                                      // left of the cloudy spell
     Countdown noCloud = noCloudDef + random(noCloudRnd);  // left of the clear one
     double cloudA = 0, cloudAG = 0.2;                     // shadow of the clouds, and the goal
+    double shade = 0;  // the same as players see it: the last ones drift off
     double cloudx = random(choose(200, -200)), cloudy = random(choose(200, -200));
     double cloudxs = 3, cloudys = 3;
     double cloudxspd = choose(0.2, -0.2), cloudyspd = choose(0.2, -0.2);
@@ -22,7 +23,8 @@ struct Weather {
     bool rain = false;
     double rainA = 0, rainAG = 0.4;
     Countdown rainSpawnTmr, rainEfTmr;  // until the next drop falls, and makes rings on the water
-    FadingLoop rainLoop;
+    double wet = 0;                     // the ground: it takes a while to get so, and longer to dry
+    FadingLoop rainLoop, dripLoop;
 
     bool wind = false;
     double windA = 0, windAG = 0.4;
@@ -33,6 +35,9 @@ struct Weather {
     Countdown waterEfTmr = 10;  // until the water glints again
 
     void step(double gs);  // clouds come and go, rain may begin
+    void soak(double gs);
+    double falls() const;  // how hard it rains, the last drops of a shower included
+    double grey() const { return (rainA + 2 * wet) / 3; }  // the light of a rainy sky, which clears up slowly
 };
 
 Weather& weather();

@@ -56,8 +56,8 @@ vec3 light_left() {
     return mix(vec3(1), dark, night) * mix(dark, vec3(1), sun);
 }
 
-// Rain: how wet all is, and its clock; the picture's place in the world, and how much of that a pixel shows.
-uniform vec2 rain;
+// Rain: how wet all is, its clock, and how hard it falls; the picture's place in the world, and how much of that a pixel shows.
+uniform vec3 rain;
 uniform vec3 place;
 vec2 in_world() { return place.xy + gl_FragCoord.xy * place.z; }
 vec3 chance(vec2 cell) {  // three numbers that always belong to it
@@ -67,13 +67,14 @@ vec3 chance(vec2 cell) {  // three numbers that always belong to it
 }
 // Drops that have just fallen: a spark, then a ring that widens up to so many pixels. One at a time in each square.
 float splashes(float square, float steps, float widest) {
+    if (rain.z == 0.0) return 0.0;
     vec2 at = in_world() / square, cell = floor(at);
     vec3 drop = chance(cell);
     float age = rain.y / steps + drop.x;
     drop = fract(drop * (37.0 + 7.0 * mod(floor(age), 64.0)));  // another one each time
     age = fract(age);
     float away = distance(at - cell, 0.3 + 0.4 * drop.xy) * square;
-    return step(0.4, drop.z) * (1.0 - age) * smoothstep(1.5, 0.3, abs(away - widest * age));
+    return rain.z * step(0.4, drop.z) * (1.0 - age) * smoothstep(1.5, 0.3, abs(away - widest * age));
 }
 
 // blackwhite: 1 leaves the colours, 0 makes them grey. Where lamps shine there is no night.

@@ -18,6 +18,7 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     vec2 spot = at + 700.0 * raised + 430.0 * grass;
     float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
     low -= 0.04 * raised + 0.13 * grass + 0.02 * step(puddles, 1.5) + 0.02;
+    low -= 0.09 * (1.0 - rain.x);  // they grow out of the deepest hollows, and dry up into them
     if (puddles == 0.0) low = min(low, 0.45);
     float puddle = smoothstep(0.5, 0.507, low), shore = puddle * smoothstep(0.522, 0.507, low);
     vec3 lamp = lamps_here().rgb * lamplight + 0.7 * lit;
@@ -25,9 +26,10 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     vec3 sky = vec3(0.36, 0.45, 0.53);
     own *= 1.0 - (0.12 + 0.25 * smoothstep(0.42, 0.5, low)) * rain.x;
     if (puddle == 0.0) {
-        float glints = 0.3 * max(dot(slope, vec2(0.6, -0.8)), 0.0) + 0.6 * splashes(23.0, 15.0, 3.0);
-        return own + (sky + lamp) * rain.x * glints;
+        float glints = 0.3 * rain.x * max(dot(slope, vec2(0.6, -0.8)), 0.0) + 0.6 * splashes(23.0, 15.0, 3.0);
+        return own + (sky + lamp) * glints;
     }
+    float full = smoothstep(0.0, 0.5, rain.x);
     float ripple = splashes(40.0, 34.0, 14.0), sway = 3.5 * sin(at.y * 0.35 + rain.y * 0.1) + 8.0 * ripple;
     vec2 here = gl_FragCoord.xy / picture_size, pixel = 1.0 / (picture_size * place.z);
     vec4 thing = vec4(0);
@@ -40,8 +42,8 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     }
     float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
     vec3 seen = sky * (0.7 + 0.5 * clouds) * (1.0 - thing.a) + thing.rgb;
-    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.6 * puddle * rain.x);
-    return own + (sky + lamp) * rain.x * (0.2 * shore + 0.5 * ripple);
+    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.6 * puddle * full);
+    return own + (sky + lamp) * (0.2 * full * shore + 0.5 * ripple);
 }
 
 vec4 shade() {

@@ -57,7 +57,7 @@ vec4 shade() {
     if (rain.x > 0.0) {  // wet edges shine, and drops burst on whatever they hit
         float burst = splashes(23.0, 15.0, 3.5);
         own *= 1.0 - 0.05 * rain.x;
-        own += vec3(0.5, 0.58, 0.64) * rain.x * (0.5 * rises + 0.4 * lit + 0.8 * burst * t.a);
+        own += vec3(0.5, 0.58, 0.64) * (rain.x * (0.5 * rises + 0.4 * lit) + 0.8 * burst * t.a);
     }
     shining = 0.8 * max(lit, 0.7 * rises) * mix(1.0, 0.25, leaves);  // no leaf shines as a car's edge does
     return vec4(own + lamp.rgb * lamplight * 0.7 * (own + 0.1), c.a);

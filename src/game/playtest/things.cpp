@@ -205,8 +205,8 @@ void keep_weather(const std::string& kind) {
     sky.wind = kind == "storm";
     sky.cloud = sky.rain ? lasts : 0;
     sky.noCloud = sky.rain ? 0 : lasts;
-    sky.cloudA = sky.rain ? sky.cloudAG : 0;
-    sky.rainA = sky.rain;
+    sky.cloudA = sky.shade = sky.rain ? sky.cloudAG : 0;
+    sky.rainA = sky.wet = sky.rain;
     sky.windA = sky.wind ? sky.windAG : 0;
 }
 
