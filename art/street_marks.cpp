@@ -83,22 +83,29 @@ void leaves(Canvas& canvas, int frame) {
     }
 }
 
+void corner(Canvas& canvas, int frame) {
+    canvas.each([=](float x, float y, Sample& s) {
+        const float in = y + 7, out = std::hypot(64 - x, std::max(in, 0.f));
+        const float ragged = 15 * (fractal_noise(x * .05f + 9, y * .05f + 30, 88 + frame, 3) - .5f) +
+                             4 * (fractal_noise(x * .28f + 60, y * .28f + 60, 84, 2) - .5f);
+        const float edge = 61 + ragged * smoothstep(-8, 6, in) - out;
+        lay_grass(s, x, y, .5f);
+        if (edge < 3) s.colour = s.colour * .8f;
+        s.alpha = smoothstep(-1, 1, edge) * smoothstep(-10, -2, in);
+    });
+}
+
 // Grass that creeps over the edge of a road, which lies below. It begins 8 px outside, like the grass there.
-// The last two end at the left, where a track comes out on to the street: worn round by those who cut the
-// corner.
+// The last two end at the left, where a track comes out on to the street, and grow far over its corner: so it
+// gets as narrow as the track.
 void verge(Canvas& canvas, int frame) {
-    const bool beside_track = frame >= 2;
+    if (frame >= 2) return corner(canvas, frame);
     canvas.each([=](float x, float y, Sample& s) {
         const float at = x * .035f + 30 + 20 * float(frame), ends = smoothstep(66, 50, std::fabs(x));
         const float reach = -14 + 36 * std::max(ends, .6f) * fractal_noise(at, 4, 80 + frame, 3);
         const float blades = 7 * (fractal_noise(x * .30f + 60, y * .10f + 9, 84, 2) - .5f);
         lay_grass(s, x, y, .5f);
         s.alpha = smoothstep(1, -1, y - reach - blades) * smoothstep(-17, -9, y);
-        if (!beside_track) return;
-        const float corner = 3 + 14 * std::pow(saturate((y + 9) / 24), 2.f);
-        const float tufts =
-            16 * (fractal_noise(x * .05f + 9, y * .11f + 30, 88 + frame, 3) - .5f) + blades * .6f;
-        s.alpha *= smoothstep(-1, 1, x - corner - tufts * smoothstep(-15, -4, y));
     });
 }
 

@@ -239,24 +239,30 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
     const auto overgrown = [&](const Cell& by) {
         return is_bank(by) || (is_lawn(by) && by.roadSpr <= 0 && (by.roadSpr < 0 || is_paved(cell)));
     };
+    const auto leads = [&cell](Vec2 way) {
+        return road_leads(cell, static_cast<int>(std::lround(way.x)), static_cast<int>(std::lround(way.y)));
+    };
     for (int side = 0; side < 4; ++side) {
         const Vec2 out = polar(1, 90 * side), along{-out.y, out.x};
         const Cell beside = beside_side(side);
         if (!overgrown(beside)) continue;
-        const bool track = beside.roadSpr == 0, bank = is_bank(beside);
+        const bool track = beside.roadSpr == 0 && leads(out), bank = is_bank(beside);
         const Vec2 border = Vec2{i + 0.5, j + 0.5} * 256 + out * 128;
         for (const int half : {-1, 1}) {
-            constexpr double middle = 64, lawn = -16, edge = -7, road = 16;  // places in the picture
+            constexpr double middle = 64, lawn = -16, edge = -7;  // places in the picture
             constexpr double beside_track = 60;
+            const double road = track ? 64 : 16;
+            // Where the street turns off to this side, its pavement goes round the corner.
+            const Vec2 size = track && leads(along * half) ? Vec2{0.95, 0.25} : Vec2{1, 1};
             const double first = track ? beside_track : 0, last = 128;
             const double round = overgrown(beside_side(side + (half > 0 ? 3 : 1))) ? 10 : 0;  // at the corner
             Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track)};
             const Vec2 part[] = {{first, lawn}, {last, lawn}, {last, road}, {first, road}};
             for (std::size_t n = 0; n < std::size(part); ++n) {
-                const Vec2 foot = border + along * (half * part[n].x);
+                const Vec2 foot = border + along * (half * (last - (last - part[n].x) * size.x));
                 const double x = foot.x / 256, y = foot.y / 256;
                 verge.part[n] = {part[n].x - middle, part[n].y};
-                verge.corners[n] = foot - out * (part[n].y - edge + (n == 2 ? round : 0));
+                verge.corners[n] = foot - out * ((part[n].y - edge) * size.y + (n == 2 ? round : 0));
                 verge.colours[n] =
                     bank ? beach_colour(x, y)
                          : in_shade(soft_ground_colour(x, y, spr::shore_grass).value_or(beside.col),
