@@ -1,6 +1,7 @@
 // What the picture of the world shows players beside the world itself: marks, signs and words.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <functional>
 #include <set>
@@ -12,6 +13,7 @@
 #include "effects/text_boxes.h"
 #include "engine/input.h"
 #include "environment/building.h"
+#include "environment/plants.h"
 #include "environment/wheat.h"
 #include "people/corpse.h"
 #include "people/kinds.h"
@@ -323,4 +325,26 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
         instance_destroy(lorry);
         text_boxes() = {};
     }
+}
+
+// Lessons wait until nothing else is said, and come again if they were cut short.
+TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
+    objHuman& player = start_in_yard();
+    const auto reads = [](std::string_view beginning) {
+        return std::ranges::any_of(text_boxes().stext,
+                                   [&](const TextBox& box) { return box.text.starts_with(beginning); });
+    };
+    const auto somebody_speaks = [&] {
+        const int other = show_text({.text = "Mind the step", .x = player.x, .y = player.y, .time = 60});
+        for (game_step(); is_shown(other); game_step()) EXPECT_FALSE(reads("Hidden"));
+    };
+    instance_create<objBush>(player.x, player.y);
+    for (const char* time : {"at last", "again"}) {
+        somebody_speaks();
+        game_step();
+        EXPECT_TRUE(reads("Hidden")) << time;
+    }
+    while (reads("Hidden")) game_step();
+    for (int i = 0; i < 120; ++i) game_step();
+    EXPECT_FALSE(reads("Hidden")) << "he knows";
 }

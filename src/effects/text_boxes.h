@@ -15,6 +15,7 @@ struct Aside {
 struct TextBox {
     std::string text;
     double x = 0, y = 0;
+    bool fromEye = false;                   // they count from the middle of the picture, which it stays in
     Color top = c_white, bottom = c_white;  // colours of the letters, from their top to their bottom
     double alpha = 1;
     double shake = 0, scaleShake = 0;

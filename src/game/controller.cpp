@@ -148,8 +148,8 @@ void objMain::save_and_reload() {
     if (save_all()) {
         session().loadLv = saved_level;
         room_restart();
-    } else if (const objCamera* eye = camera()) {
-        show_text({.text = "SAVE FAILED", .x = eye->x, .y = eye->y, .top = c_red, .scale = 1});
+    } else {
+        show_text({.text = "SAVE FAILED", .fromEye = true, .top = c_red, .scale = 1});
     }
 }
 

@@ -20,12 +20,14 @@
 
 namespace {
 
+// During a quest only what belongs to it.
+bool can_wait(const Instance& thing) { return quests().inQuest && !is<objEscortHunters>(thing); }
+
 bool is_met(const Instance& thing, double near) {
     const objCivilian* guest = as<objCivilian>(&thing);
     const objHumanPlayer* hider = as<objHumanPlayer>(&thing);
     if ((guest && guest->quest != QuestKind::taxi) || (hider && !hider->cover.hides())) return false;
     const bool digs = is<objDigSpot>(thing);
-    if ((digs || guest) && quests().inQuest) return false;  // that has time
     return world_view().rect().grown(-80).contains({thing.x, thing.y}) &&
            std::ranges::any_of(players(), [&](const Player& player) {
                const GameObject* body = get(player.obj);
@@ -34,30 +36,14 @@ bool is_met(const Instance& thing, double near) {
            });
 }
 
-// What a key does right here.
-bool somebody_reads_a_key() {
-    return std::ranges::any_of(players(), [](const Player& player) {
-        const objHuman* person = as<objHuman>(get(player.obj));
-        return person && person->prompt.is_read();
-    });
-}
-
-bool speaks(const GameObject& thing, int besides) {
-    return std::ranges::any_of(text_boxes().stext, [&](const TextBox& box) {
-        return box.number != besides && get(box.follow) == &thing;
-    });
-}
-
 }  // namespace
 
 // Words that have hardly been read come again.
 void FirstMeetings::put_off() {
     constexpr double half = 120;
     for (const TextBox& box : text_boxes().stext)
-        if (box.number == latest.words && box.time > half) {
-            said.pop_back();
-            return end_text(latest.words);
-        }
+        if (box.number == latest.words && box.time > half) said.pop_back();
+    end_text(latest.words);
 }
 
 void FirstMeetings::step() {
@@ -77,22 +63,21 @@ void FirstMeetings::step() {
                   {type_of<objHumanPlayer>, "Hidden: nobody sees you in a bush"}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
-    if (!met || !world_view().rect().contains(met->position()) || (warned && said.back() == base))
-        end_text(latest.words);
-    if (somebody_reads_a_key()) return put_off();
-    if (met && speaks(*met, latest.words)) {  // what a thing tells leads further, what a person says does not
-        if (is<objHuman>(*met)) return put_off();
-        end_text(latest.words);
+    if (!met || !world_view().rect().contains(met->position())) end_text(latest.words);
+    for (const TextBox& box : text_boxes().stext) {
+        if (box.number == latest.words) continue;
+        // What a thing tells itself leads further than its lesson.
+        if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
+        return put_off();
     }
-    if (is_shown(latest.words)) return;  // one after the other
-    if (explain_pockets()) return;
+    if (met && can_wait(*met)) return put_off();
+    if (is_shown(latest.words) || explain_pockets()) return;
     for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            if (!is_met(*thing, near) || speaks(static_cast<GameObject&>(*thing), 0)) continue;
-            say(static_cast<GameObject&>(*thing), words, std::string(words));
-            break;
+            if (!can_wait(*thing) && is_met(*thing, near))
+                return say(static_cast<GameObject&>(*thing), words, std::string(words));
         }
     }
 }
@@ -101,7 +86,7 @@ void FirstMeetings::step() {
 bool FirstMeetings::explain_pockets() {
     for (const Player& player : players()) {
         objHuman* person = as<objHuman>(get(player.obj));
-        if (!person || speaks(*person, 0)) continue;
+        if (!person || quests().inQuest) continue;
         for (const ItemSlot& slot : person->item) {
             const Item& item = item_kind(slot.id);
             const bool known = slot.id == ItemId::grenade || slot.id == ItemId::shovel;

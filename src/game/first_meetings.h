@@ -1,6 +1,6 @@
 // Things that players have to destroy or open, who waits for a taxi, a hiding place and what is found for the
-// pockets tell what they are for, once in each world: at the first of its kind, and not while somebody reads
-// what a key does.
+// pockets tell what they are for, once in each world: at the first of its kind, and only while nothing else
+// is said.
 #pragma once
 
 #include <string>

@@ -94,7 +94,8 @@ Rect place_of(const GameObject& thing) {
 
 // Words hang a little above the world, so they drift away from the middle of the picture.
 Vec2 place_of(const TextBox& box) {
-    const Vec2 anchor{box.x, box.y}, drift{box.driftX, box.driftY + box.yOffset};
+    const Vec2 anchor = Vec2{box.x, box.y} + (box.fromEye ? frame.eye : Vec2{}),
+               drift{box.driftX, box.driftY + box.yOffset};
     return anchor + drift + (anchor - frame.eye) * 0.08;
 }
 
@@ -107,17 +108,20 @@ void stand_beside(Words& one, const GameObject& thing) {
     one.at = {one.speaker->x, one.below ? place.bottom + away : place.top - away};
 }
 
-// The latest first.
+// The latest first. Who isn't in the picture isn't heard.
 std::vector<Words> all_words() {
+    constexpr Rect heard{-64, -64, gui_width + 64, gui_height + 64};
     std::vector<Words> all;
     std::vector<TextBox>& boxes = text_boxes().stext;
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
+        const GameObject* speaker = get(box->follow);
+        if (speaker && !heard.contains(on_screen(speaker->position()))) continue;
         all.push_back(
             words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
         all.back().below = box->yOffset > 0;
-        if (const GameObject* speaker = get(box->follow)) {
+        if (speaker) {
             all.back().speaker = on_screen(speaker->position());
             if (box->marks) stand_beside(all.back(), *speaker);
         }

@@ -3,8 +3,6 @@
 #include "effects/text_boxes.h"
 #include "world/players.h"
 
-bool Prompt::is_read() const { return is_shown(text); }
-
 void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
     if (get(about) != now_about) {
         about = now_about;

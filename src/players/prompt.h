@@ -8,7 +8,6 @@ class Prompt {
 public:
     // In each step. Without `about` or with an empty deed it goes.
     void show(int slot, Control key, GameObject* about, const char* deed, double gs);
-    bool is_read() const;
 
 private:
     Ref<GameObject> about;

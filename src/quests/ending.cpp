@@ -23,8 +23,8 @@ namespace {
 
 void announce(std::string text, Color top, double below, double shake, double time, double scale = 1) {
     show_text({.text = std::move(text),
-               .x = camera()->x,
-               .y = camera()->y + below,
+               .y = below,
+               .fromEye = true,
                .top = top,
                .bottom = quest_orange,
                .shake = shake,

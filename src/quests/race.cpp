@@ -106,10 +106,8 @@ std::string tell_who_is_missing() {
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
-    const objCamera& eye = *camera();
     show_text({.text = std::move(text),
-               .x = eye.x,
-               .y = eye.y,
+               .fromEye = true,
                .top = top,
                .bottom = bottom,
                .shake = shake,
