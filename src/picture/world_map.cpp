@@ -196,6 +196,8 @@ void draw_legend(Vec2 player) {
         return std::ranges::any_of(world_map().shops,
                                    [sign](const WorldMap::Shop& one) { return one.sign == sign; });
     };
+    const std::vector<Objective>& found = objectives().totOb;
+    const bool has_bases = found.size() > Objectives::bases && found[Objectives::bases].total > 0;
     const struct {
         bool shown;
         SpriteId sprite;
@@ -208,6 +210,7 @@ void draw_legend(Vec2 player) {
                 {left(objectives().totPearl), spr::icon_pearl, 0, 0.6, visCol, "Pearl"},
                 {left(objectives().totCrystal), spr::icon_crystal, 0, 0.6, visCol, "Crystal"},
                 {left(objectives().totPrison), spr::icon_locked, 0, 0.6, c_red, "Cage"},
+                {has_bases, spr::px_centre, 0, 24, make_colour_rgb(150, 0, 10), "Syndicate"},
                 {sold(1), spr::map_place, 1, 0.4, shop, "Weapons"},
                 {sold(0), spr::map_place, 0, 0.4, shop, "Garage"},
                 {sold(2), spr::map_place, 2, 0.4, c_white, "Food"}};
