@@ -16,6 +16,7 @@
 #include "environment/plants.h"
 #include "environment/wheat.h"
 #include "people/corpse.h"
+#include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "picture/words.h"
@@ -338,7 +339,7 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
         const int other = show_text({.text = "Mind the step", .x = player.x, .y = player.y, .time = 60});
         for (game_step(); is_shown(other); game_step()) EXPECT_FALSE(reads("Hidden"));
     };
-    instance_create<objBush>(player.x, player.y);
+    auto& bush = instance_create<objBush>(player.x, player.y);
     for (const char* time : {"at last", "again"}) {
         somebody_speaks();
         game_step();
@@ -347,4 +348,9 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
     while (reads("Hidden")) game_step();
     for (int i = 0; i < 120; ++i) game_step();
     EXPECT_FALSE(reads("Hidden")) << "he knows";
+
+    instance_destroy(bush);
+    add_item(player, ItemId::sonido, 1);
+    for (int i = 0; i < 10; ++i) game_step();
+    EXPECT_TRUE(reads("Sonido"));
 }

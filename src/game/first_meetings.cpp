@@ -47,7 +47,7 @@ void FirstMeetings::put_off() {
 }
 
 void FirstMeetings::step() {
-    constexpr std::string_view base = "A base: destroy all its guns";
+    constexpr std::string_view base = "A base: destroy all its guns", hidden = "Hidden: nobody sees you here";
     static constexpr struct {
         TypeId (*type)();
         std::string_view words;
@@ -60,7 +60,7 @@ void FirstMeetings::step() {
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"},
-                  {type_of<objHumanPlayer>, "Hidden: nobody sees you in a bush"}};
+                  {type_of<objHumanPlayer>, hidden}};
     const bool warned = std::ranges::any_of(wanted().syndiWarned, &Countdown::running);
     const GameObject* met = get(latest.of);  // it may be broken or left behind, or he has got in
     if (!met || !world_view().rect().contains(met->position())) end_text(latest.words);
@@ -70,8 +70,13 @@ void FirstMeetings::step() {
         if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
         return put_off();
     }
-    if (met && can_wait(*met)) return put_off();
-    if (is_shown(latest.words) || explain_pockets()) return;
+    if (is_shown(latest.words)) {
+        const objHumanPlayer* hider = as<objHumanPlayer>(met);
+        const bool seen = hider && !hider->cover.hides() && said.back() == hidden;
+        if (seen || can_wait(*met)) put_off();
+        return;
+    }
+    if (explain_pockets()) return;
     for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());

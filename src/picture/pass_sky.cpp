@@ -359,10 +359,10 @@ void draw_overlay() {
     gpu_set_blendmode(Blend::normal);
     draw_waiting();
     draw_waiting_cars();
+    draw_hidden_signs();  // who is in a quest has a sign that matters more
     each(quest_icon);
     draw_players_through();
     each(note);
-    draw_hidden_signs();
     gpu_set_blendmode(Blend::add);
     for (const Player& player : players())
         if (GameObject* body = get(player.obj)) draw_aim(*body);
