@@ -175,6 +175,18 @@ void objMModShip::draw_list(Vec2 corner) const {
     if (list() == PartList::chassis) draw_ratings(corner);
 }
 
+// A board with pegs, on which a part hangs.
+static void draw_rack(Vec2 middle, double alpha) {
+    const Rect board = around(middle, 66, 38);
+    draw_plate(board, alpha, plate_niche);
+    for (double x = board.left + 12; x < board.right; x += 18)
+        for (double y = board.top + 12; y < board.bottom; y += 18)
+            draw_sprite_ext(spr::px_centre, 0, x, y, 4, 4, 45, c_black, 0.6 * alpha);
+    for (const double side : {-34, 34})
+        draw_sprite_ext(spr::px_centre, 0, middle.x + side, middle.y + 14, 5, 12, 0,
+                        make_colour_rgb(196, 150, 70), alpha);
+}
+
 void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     const ShipPart& part = parts()[static_cast<std::size_t>(row)];
     const ShipSetup& ship = profile_of(player).profShip;
@@ -183,7 +195,8 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     draw_plate(place, alpha, chosen ? plate_chosen : plate_niche);
     if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
 
-    const Vec2 picture{part.name.empty() ? at.x : place.left + 70, at.y};
+    const Vec2 picture{part.name.empty() ? at.x : place.left + 76, at.y};
+    if (!part.name.empty()) draw_rack(picture, alpha);
     const bool fitted =
         modules ? std::ranges::any_of(ship.modules, [row](const auto& slot) { return slot.module == row; })
                 : row == fitted_row();
@@ -198,22 +211,22 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
         return part.locked ? merge_colour(own, make_colour_rgb(40, 46, 60), 0.65) : own;
     };
     const bool hulls = list() == PartList::chassis;
-    draw_part(part.picture, picture, {104, 76}, paint(0), paint(colours_of_part() - 1), alpha,
+    draw_part(part.picture, picture, {116, 72}, paint(0), paint(colours_of_part() - 1), alpha,
               hulls ? 0 : row);
     if (part.locked) draw_part(spr::icon_locked, picture + Vec2{40, 22}, {36, 36}, c_white, grey, alpha);
     if (hulls) return;
 
-    const bool rated = part.damage > 0;
-    write({place.left + 134, at.y - (rated ? 17 : 0)}, part.name,
+    const bool rated = chosen && part.damage > 0;
+    write({place.left + 156, at.y - (rated ? 17 : 0)}, part.name,
           {.colour = part.locked ? make_colour_rgb(150, 158, 176)
                      : fitted    ? c_yellow
                                  : c_white,
            .size = 0.8,
-           .widest = place.right - place.left - 150,
+           .widest = place.right - place.left - 170,
            .font = fnt::font_talk,
            .alpha = alpha});
     if (!rated) return;
-    double x = place.left + 144;
+    double x = place.left + 164;
     for (const auto& [sign, value, colour] : {std::tuple{4, part.damage, make_colour_rgb(255, 120, 60)},
                                               {1, part.speed, c_yellow},
                                               {0, part.armour, c_aqua}}) {
