@@ -22,21 +22,61 @@ void stripes(Canvas& canvas, const Shape& shape, Colour light, Colour dark, floa
     });
 }
 
-// Where a floor ends at rock that nobody has dug out: the rock, at the left, stands over the floor. It joins
-// itself above and below.
-void rock_edge(Canvas& canvas, int) {
+// ---- rock ------------------------------------------------------------------------------------------------
+
+// Boulders, cut through, with earth between them. It repeats itself.
+void cut_rock(Canvas& canvas, int) {
+    constexpr int across = 7;
+    constexpr float size = 512.f / across;
     canvas.each([](float x, float y, Sample& s) {
+        const float u = (x + 256) / size +
+                        .5f * (repeating_noise((x + 256) / 32, (y + 256) / 32, 16, 71, 3) - .5f),
+                    v = (y + 256) / size +
+                        .5f * (repeating_noise((x + 256) / 32, (y + 256) / 32, 16, 72, 3) - .5f);
+        float nearest = 9, second = 9, tone = 0;
+        for (int i = int(std::floor(u)) - 1; i <= int(std::floor(u)) + 1; ++i)
+            for (int j = int(std::floor(v)) - 1; j <= int(std::floor(v)) + 1; ++j) {
+                const int column = (i + across) % across, row = (j + across) % across;
+                const float away = std::hypot(u - float(i) - .15f - .7f * random_at(column, row, 73),
+                                              v - float(j) - .15f - .7f * random_at(column, row, 74));
+                second = std::min(second, std::max(away, nearest));
+                if (away < nearest) nearest = away, tone = random_at(column, row, 75);
+            }
+        const float inside = (second - nearest) * size,  // about twice the way to the edge of the boulder
+            grain = repeating_noise((x + 256) / 16, (y + 256) / 16, 32, 76, 3);
+        const bool earth = tone < .3f;
+        float value = earth ? .30f + .10f * grain : .42f + .16f * tone + .10f * (grain - .5f);
+        if (!earth) value *= mix(.74f, 1, smoothstep(5, 22, inside));
+        value *= mix(.45f, 1, smoothstep(1.5f, 5, inside));
+        if (!earth && inside > 5 && inside < 8.5f) value *= 1.16f;
+        s = {grey(saturate(value * 1.5f)), 1, 1, 0, 1};
+    });
+}
+
+// The brink of the rock, which lies at the left: 0 goes straight on and joins itself above and below, 1 fills
+// a corner of a room.
+void rock_edge(Canvas& canvas, int frame) {
+    canvas.each([frame](float x, float y, Sample& s) {
         if (std::fabs(y) > 128) return;
-        const float v = (y + 128) / 256;
-        const float rim_at = 3 + 20 * (repeating_noise(v * 10, .5f, 10, 31, 3) - .5f), from = x - rim_at;
+        const float v = (y + 128) / 256, ragged = repeating_noise(v * 10, .5f, 10, 31, 3) - .5f;
+        float from = x - 2 - 10 * ragged, earth = 12;  // so far back it is loose, at least
+        float own = 1;  // where a corner runs into what is straight it has no edge
+        if (frame == 1) {
+            constexpr float round = 36;
+            if (x > round || y > round) return;
+            const float turn = std::atan2(y - round, x - round), middle = std::fabs(std::sin(2 * turn));
+            from = round + 1.6f * std::sin(turn * 16) - std::hypot(x - round, y - round);
+            earth += 16 * middle;
+            own = smoothstep(.25f, .5f, middle);
+        }
         const float grain = repeating_noise(v * 32, (x + 48) / 8, 32, 32, 3);
         if (from > 0)
-            s = {grey(0), 1, .62f * smoothstep(34, 0, from), 0, 1};
+            s = {grey(0), 1, own * .6f * smoothstep(9, 0, from), 0, 1};
         else if (from > -2.2f)
-            s = {hex(0x07080B), 1, 1, 0, 1};
+            s = {grey(.05f), 1, own, 0, 1};
         else
-            s = {hex(0x5A4636) * (.45f + .75f * grain) * smoothstep(-40, -3, from), 1,
-                 smoothstep(-44, -14, from), 0, 1};
+            s = {grey((.62f + .5f * grain) * mix(1, .72f, smoothstep(-5, -7, from))), 1,
+                 smoothstep(-18 - earth, -earth, from) * std::max(own, smoothstep(-4, -9, from)), 0, 1};
     });
 }
 
@@ -49,15 +89,19 @@ struct Strip {
     float x, y, half_width, half_height;
 };
 
+// Each frame as it is seen from above has its sides in another one.
+constexpr int sides_of[] = {2, 6, -1, 7, 8, 9};
+constexpr bool shows_sides(int frame) { return frame < 6 && frame != 2; }
+
 std::vector<Strip> walls(int frame) {
     constexpr float at = edge - thick / 2, rest = (edge - doorway) / 2, off = doorway + rest;
-    const Strip left{-at, 0, thick / 2, edge}, right{at, 0, thick / 2, edge}, top{0, -at, edge, thick / 2},
-        bottom{0, at, edge, thick / 2};
-    switch (frame) {
+    const Strip left{-at, 0, thick / 2, edge}, right{at, 0, thick / 2, edge},
+        top{thick / 2, -at, edge - thick / 2, thick / 2}, bottom{thick / 2, at, edge - thick / 2, thick / 2};
+    switch (shows_sides(frame) ? sides_of[frame] : frame) {
         case 2:
             return {left, top, bottom};
         case 6:
-            return {right, top};
+            return {right, {-thick / 2, -at, edge - thick / 2, thick / 2}};
         case 7:
             return {{-at, -off, thick / 2, rest}, {-at, off, thick / 2, rest}};
         case 9:
@@ -70,18 +114,39 @@ std::vector<Strip> walls(int frame) {
     }
 }
 
+// Panels between ribs, a stripe along them and a dark foot. The game stretches these 16 px to the height of
+// the room; the foot lies towards its middle.
+void room_sides(Canvas& canvas, const Strip& w) {
+    const bool along_x = w.half_width > w.half_height;
+    canvas.each({w.x - w.half_width, w.y - w.half_height, w.x + w.half_width, w.y + w.half_height},
+                [along_x](float x, float y, Sample& s) {
+                    const float up = std::max(std::fabs(x), std::fabs(y)) - (edge - thick);
+                    const float t = along_x ? x : y, rib = std::fabs(std::remainder(t, 64.f));
+                    float v = up < 3 ? .34f : up < 4 ? .2f : .66f;
+                    if (up > 13.6f) v = .9f;
+                    if (up >= 4 && rib < 3) v = .74f;
+                    if (up >= 4 && std::fabs(rib - 3.6f) < .8f) v *= .6f;
+                    v *= .86f + .28f * fractal_noise(t * .05f, up * .1f, 12, 3);
+                    const bool striped = up > 7 && up < 10 && rib >= 4.4f;
+                    s = {striped ? hex(0xF0A93C) * (.4f + v) : grey(v), 1, 1, 0, 1};
+                });
+}
+
 void room_walls(Canvas& canvas, int frame) {
-    for (const Strip& w : walls(frame))
-        canvas.put(box(w.x, w.y, w.half_width + .5f, w.half_height + .5f), {grey(.62f), 20});
     for (const Strip& w : walls(frame)) {
+        if (shows_sides(frame)) {
+            room_sides(canvas, w);
+            continue;
+        }
+        canvas.put(box(w.x, w.y, w.half_width + .5f, w.half_height + .5f), {grey(.5f), 20});
         const bool along_x = w.half_width > w.half_height;
-        canvas.put(box(w.x, w.y, w.half_width - (along_x ? 0 : 4), w.half_height - (along_x ? 4 : 0)),
-                   {grey(.82f), 24, 2, 2});
-        for (float t = -112; t <= 112; t += 32) {
+        canvas.put(box(w.x, w.y, w.half_width + (along_x ? 1 : -3.4f), w.half_height + (along_x ? -3.4f : 1)),
+                   {grey(.86f), 24, 2, 2});
+        for (float t = -96; t <= 96; t += 64) {
             const float u = along_x ? t : w.x, v = along_x ? w.y : t;
             if (std::fabs(u - w.x) > w.half_width || std::fabs(v - w.y) > w.half_height) continue;
-            canvas.line({u - (along_x ? 0 : 7.f), v - (along_x ? 7.f : 0)},
-                        {u + (along_x ? 0 : 7.f), v + (along_x ? 7.f : 0)}, .8f, 1.4f, .4f);
+            canvas.line({u - (along_x ? 0 : 5.f), v - (along_x ? 5.f : 0)},
+                        {u + (along_x ? 0 : 5.f), v + (along_x ? 5.f : 0)}, .8f, 1.4f, .4f);
         }
     }
 }
@@ -171,6 +236,48 @@ void engine_in_parts(Canvas& canvas) {
     on_sheet(capsule({2, 40}, {26, 38}, 2.4f) | box(-4, 40, 8, 4, 1), red, 7);
 }
 
+// A line of rope: dark beside its neighbours, light along its back, with twisted strands.
+void strand(Canvas& canvas, const std::vector<Point>& way, float height) {
+    constexpr Colour hemp = hex(0xD0A050);
+    contact_shade(canvas, stroke(way, 2.6f), 4);
+    part(canvas, stroke(way, 3.4f), hemp * .78f, height, 3.4f, .1f);
+    float since = 0;
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        const Point a = way[i - 1], b = way[i];
+        const float length = std::hypot(b.x - a.x, b.y - a.y), x = (b.x - a.x) / length,
+                    y = (b.y - a.y) / length;
+        for (since += length; since > 4.4f; since -= 4.4f) {
+            const Point at{b.x - x * since, b.y - y * since};
+            canvas.paint(capsule({at.x - x * 1.6f - y * 2.2f, at.y - y * 1.6f + x * 2.2f},
+                                 {at.x + x * 1.6f + y * 2.2f, at.y + y * 1.6f - x * 2.2f}, .7f),
+                         hemp * .42f, {.strength = .75f});
+        }
+    }
+    canvas.paint(stroke(way, .7f), hemp * 1.25f, {.strength = .4f});
+}
+
+// Coiled up in two layers, with its end and a hook on the floor.
+void rope(Canvas& canvas, float x, float y) {
+    contact_shade(canvas, circle(x, y, 29), 10);
+    canvas.put(circle(x, y, 27), {black, 3, 0, 0, 1});
+    const auto coil = [&](float first, float last, float height, float start) {
+        std::vector<Point> way;
+        const float turns = (last - first) / 6.6f;
+        for (float t = 0; t <= 1.001f; t += .008f) {
+            const Point p = on_circle(mix(first, last, t), start + t * turns * 2 * pi);
+            way.push_back({x + p.x, y + p.y});
+        }
+        strand(canvas, way, height);
+        return way.back();
+    };
+    const Point end = coil(11, 29, 6, .6f);
+    coil(14, 24, 11, 3.4f);
+    strand(canvas, {end, {end.x + 12, end.y + 13}, {end.x + 15, end.y + 25}}, 6);
+    const Point tip{end.x + 15, end.y + 27};
+    part(canvas, rim(circle(tip.x, tip.y + 5, 5.4f), 2) - box(tip.x + 6, tip.y + 2, 4, 3), steel, 9, 1.6f,
+         .8f);
+}
+
 void supplies(Canvas& canvas) {
     for (int pallet = 0; pallet < 2; ++pallet) {
         const float x = pallet ? 60.f : -26.f, y = pallet ? -30.f : -68.f;
@@ -186,9 +293,7 @@ void supplies(Canvas& canvas) {
         part(canvas, box(x + 20, y - 4, 9, 16, 2), pallet ? hex(0x8C97A4) : hex(0x4B6FA8), 11, 2.4f);
         canvas.line({x - 31, y - 8}, {x + 7, y - 8}, 1.6f, 1.4f, .5f);
     }
-    for (int i = 0; i < 4; ++i)
-        part(canvas, rim(circle(44, 58, 9 + float(i) * 5.4f), 2.4f), hex(0xC8922E), 6, 1.8f, .4f);
-    part(canvas, capsule({68, 62}, {92, 84}, 2.4f, 4), hex(0xC8922E), 6, 1.8f, .4f);
+    rope(canvas, 44, 58);
 }
 
 void power(Canvas& canvas) {
@@ -203,6 +308,32 @@ void power(Canvas& canvas) {
                    {i ? hex(0x6BE48A) : hex(0xFFB340), 16, 1.4f, 2, 1, 0, .9f});
 }
 
+// Open: a tray of tools between the two halves of its lid.
+void tool_box(Canvas& canvas, float x, float y) {
+    const Shape all = box(x, y, 34, 22, 3);
+    contact_shade(canvas, all, 11);
+    part(canvas, all, red * .62f, 9, 3, .5f);
+    for (const float side : {-1.f, 1.f}) {
+        const Shape lid = box(x, y + side * 17, 34, 6, 2);
+        part(canvas, lid, red * .92f, 17, 2.4f, .7f);
+        canvas.paint(box(x, y + side * 17, 30, 1), hex(0xFF9A84), {.strength = .6f});
+        for (const float latch : {-20.f, 20.f})
+            part(canvas, box(x + latch, y + side * 21.4f, 3, 2, .6f), steel, 19, .8f, .8f);
+    }
+    canvas.put(box(x, y, 30, 9.4f, 1), {hex(0x2A1A1C), 4, 0, 0, 1});
+    for (int i = 0; i < 4; ++i) {  // screwdrivers and a spanner
+        const float u = x - 25 + float(i) * 6.4f;
+        part(canvas, capsule({u, y + 5}, {u, y - 7}, .9f), chrome, 8, .8f, .8f);
+        part(canvas, capsule({u, y + 6}, {u, y + 1}, 2), i % 2 ? yellow : blue, 11, 1.6f, .5f);
+    }
+    part(canvas,
+         capsule({x + 4, y + 4}, {x + 23, y - 3}, 1.7f) |
+             (circle(x + 25, y - 4, 4) - circle(x + 27, y - 5, 2)),
+         chrome, 10, 1.2f, .8f);
+    part(canvas, capsule({x - 27, y}, {x + 27, y}, 1.7f), steel, 21, 1.6f, .8f);  // the handle
+    wear(canvas, all, 33, .4f);
+}
+
 void safety_zone(Canvas& canvas) {
     const Shape zone = box(38, -38, 66, 66);
     canvas.each(zone.bounds, [&](float x, float y, Sample& s) {
@@ -213,52 +344,140 @@ void safety_zone(Canvas& canvas) {
             std::max(canvas.cover(line), hatch && line > 0 ? .45f * canvas.cover(zone.distance(x, y)) : 0.f);
         if (cover > 0) s = {yellow * .9f, 1, cover * worn, 0, 1};
     });
+    contact_shade(canvas, box(78, -48, 13, 43, 12));
     for (int i = 0; i < 3; ++i) {  // gas, in bottles
         const float x = 78, y = -78 + float(i) * 30;
         part(canvas, circle(x, y, 12.4f), i == 1 ? red : hex(0x5E8FB8), 18, 5, .8f);
         part(canvas, circle(x, y, 4), hex(0xD5DEE8), 22, 1.6f, .8f);
     }
-    part(canvas, box(14, -76, 26, 16, 3), red, 13, 3, .6f);  // a tool box
-    canvas.line({-10, -76}, {38, -76}, 1, 1.4f, .5f);
-    part(canvas, box(14, -76, 9, 2.6f, 1.4f), steel, 17, 1.2f, .8f);
+    tool_box(canvas, 12, -76);
     oil(canvas, -60, 40, 26, 21);
 }
 
+// A heap: the largest stones lie on top, in its middle.
 void rubble(Canvas& canvas, float x, float y, float size, int seed) {
-    for (int i = 0; i < 14; ++i) {
-        const float turn = float(i * 137 + seed * 40) * pi / 180, way = size * std::sqrt(float(i) / 14);
-        const float stone = 6 + float((i * 7 + seed) % 5) * 1.8f;
-        part(
-            canvas,
-            star(x + way * std::cos(turn), y + way * std::sin(turn), stone, stone * .8f, 5, float(i * 31), 2),
-            hex(0x7A6A58) * (.8f + .07f * float(i % 4)), 12, 4, .4f);
+    contact_shade(canvas, circle(x, y, size), 12);
+    canvas.put(circle(x, y, size - 5), {hex(0x3A2E24), 4, 4, 3, 0});
+    Random random(seed);
+    constexpr int stones = 19;
+    for (int i = stones - 1; i >= 0; --i) {
+        const float share = float(i) / stones, turn = float(i) * 2.4f + random(-.4f, .4f),
+                    way = size * std::sqrt(share) * random(.85f, 1.05f);
+        const float stone = mix(14, 6, share) * random(.8f, 1.2f), u = x + way * std::cos(turn),
+                    v = y + way * std::sin(turn);
+        std::vector<Point> corners;
+        for (int k = 0; k < 6; ++k) {
+            const Point p = on_circle(stone * random(.82f, 1.12f), float(k) * 2 * pi / 6 + turn);
+            corners.push_back({u + p.x, v + p.y * .9f});
+        }
+        contact_shade(canvas, polygon(corners, 1), 5);
+        part(canvas, polygon(corners, 1), hex(0x8C7B66) * random(.7f, 1.05f), mix(22, 8, share), 4.4f, .1f);
     }
+}
+
+// Sawn wood, with its grain and the nails at its ends.
+void board(Canvas& canvas, float x, float y, float half_length, float degrees, float height, int seed) {
+    constexpr float half = 6.4f;
+    const Colour colour = wood * (.82f + .3f * random_at(seed, 0, 5));
+    const Shape shape = box(x, y, half_length, half, 1, degrees);
+    contact_shade(canvas, shape, 6);
+    part(canvas, shape, colour, height, 1.6f, .1f);
+    const auto at = [&](float along, float across) {
+        const float c = std::cos(degrees * pi / 180), s = std::sin(degrees * pi / 180);
+        return Point{x + along * c - across * s, y + along * s + across * c};
+    };
+    for (int i = 0; i < 5; ++i) {
+        const float across = -4 + float(i) * 2 + random_at(seed, i, 6) * 1.4f,
+                    from = (random_at(seed, i, 7) * 1.4f - 1) * half_length,
+                    to = std::min(from + half_length * (.5f + random_at(seed, i, 8)), half_length - 3);
+        canvas.paint(capsule(at(from, across), at(to, across), .45f), colour * .5f, {.strength = .7f});
+    }
+    for (const float end : {-1.f, 1.f}) {
+        canvas.paint(capsule(at(end * (half_length - 1.4f), -5), at(end * (half_length - 1.4f), 5), 1),
+                     hex(0xE8B87C), {.strength = .7f});
+        for (const float side : {-3.f, 3.f}) {
+            const Point nail = at(end * (half_length - 7), side);
+            canvas.paint(circle(nail.x, nail.y, 1.1f), black);
+        }
+    }
+}
+
+// With a candle's worth of oil, where no cable leads yet.
+void lantern(Canvas& canvas, float x, float y) {
+    contact_shade(canvas, circle(x, y, 9), 8);
+    part(canvas, circle(x, y, 9), hex(0x8E5A2A), 9, 3, .5f);
+    canvas.put(circle(x, y, 6), {hex(0xFFD27A), 12, 2, 2, .8f, 0, 1});
+    part(canvas, circle(x, y, 2.6f), dark_steel, 17, 1.6f, .6f);
+    part(canvas, rim(circle(x, y, 10.4f), 1) - box(x, y + 8, 14, 8), steel, 14, .8f, .6f);
 }
 
 // A room that is being dug: barrow and tools beside what was broken out.
 void barrow(Canvas& canvas) {
-    rubble(canvas, -50, -46, 38, 1);
-    for (const float side : {-1.f, 1.f})
-        part(canvas, capsule({14, 34 + side * 14}, {84, 34 + side * 20}, 2.6f), wood, 9, 1.6f, .5f);
-    part(canvas, polygon({{-24, 16}, {34, 10}, {34, 58}, {-24, 52}}, 4), hex(0x3F7F5A), 14, 3, .6f);
-    part(canvas, polygon({{-17, 22}, {27, 17}, {27, 51}, {-17, 46}}, 3), hex(0x5A4632), 12, 3);
-    part(canvas, capsule({-38, 34}, {-30, 34}, 7), dark_steel, 11, 2, .5f);
-    part(canvas, capsule({22, -84}, {78, -30}, 2.6f), wood * 1.1f, 8, 1.6f, .5f);
-    part(canvas, polygon({{8, -72}, {18, -88}, {34, -92}, {22, -80}}, 1), steel, 10, 1.6f, .5f);
+    rubble(canvas, -50, -46, 36, 1);
+    lantern(canvas, -88, 12);
+
+    const Shape tub = polygon({{-30, 18}, {34, 6}, {34, 62}, {-30, 50}}, 5);
+    contact_shade(canvas, tub | capsule({-46, 34}, {-34, 34}, 8), 12);
+    for (const float side : {-1.f, 1.f}) {
+        const Point from{-44, 34 + side * 6}, to{86, 34 + side * 24};
+        contact_shade(canvas, capsule(from, to, 2.6f), 6);
+        part(canvas, capsule(from, to, 2.8f), wood * .95f, 9, 2, .2f);
+        part(canvas, capsule({70, 34 + side * 21.8f}, to, 3.8f), rubber * 2, 11, 2.4f, .3f);  // grips
+    }
+    part(canvas, box(-42, 34, 12, 4.6f, 4), rubber * 1.6f, 12, 3, .2f);  // the wheel, from above
+    part(canvas, box(-42, 34, 3, 7, 1), steel, 10, 1.4f, .7f);
+    part(canvas, tub, hex(0x3F8F62), 17, 2.4f, .5f);
+    const Shape inside = polygon({{-24, 22}, {28, 12}, {28, 56}, {-24, 46}}, 4);
+    canvas.put(inside, {hex(0x1E3A2C), 7, 0, 0, 1});
+    const Shape load = polygon({{-18, 25}, {8, 18}, {25, 20}, {24, 50}, {0, 48}, {-19, 43}}, 7);
+    contact_shade(canvas, load, 4);
+    part(canvas, load, hex(0x6A5138), 15, 9, 0);
+    for (int i = 0; i < 9; ++i) {
+        const float x = -11 + 30 * random_at(i, 1, 3), y = 25 + 18 * random_at(i, 2, 3);
+        part(canvas, star(x, y, 4.6f, 3.8f, 5, float(i * 31), 1), hex(0x8E7A62) * (.8f + .06f * float(i % 5)),
+             19, 2, .1f);
+    }
+    wear(canvas, tub - inside, 17, .4f);
+
+    const Shape shaft = capsule({24, -84}, {84, -28}, 2.8f);  // a pickaxe
+    contact_shade(canvas, shaft | capsule({6, -64}, {44, -100}, 3), 7);
+    part(canvas, shaft, wood * 1.1f, 9, 2, .3f);
+    part(canvas, stroke({{4, -60}, {16, -76}, {30, -90}, {46, -100}}, 3.2f), steel * .9f, 13, 2.2f, .8f);
+    part(canvas, placed(box(0, 0, 5, 5.4f, 1), 24, -84, 43), dark_steel, 16, 1.6f, .6f);
 }
 
 // And a drill on its tripod, with planks for the walls.
 void drill(Canvas& canvas) {
-    rubble(canvas, 58, 52, 34, 4);
+    rubble(canvas, 58, 54, 32, 4);
+    lantern(canvas, 88, 4);
     for (int i = 0; i < 4; ++i)
-        part(canvas, box(-62, -70 + float(i) * 13, 40, 5, 1), wood * (i % 2 ? .8f : 1.f), 6 + float(i), 1.2f,
-             .3f);
-    for (const float turn : {30.f, 150.f, 270.f})
-        part(canvas, placed(capsule({0, 0}, {44, 0}, 3, 2), 8, 0, turn), dark_steel, 8, 1.6f, .5f);
-    part(canvas, circle(8, 0, 16), orange, 16, 4, .7f);
-    part(canvas, circle(8, 0, 7), steel, 19, 2, .5f);
-    part(canvas, box(-44, 62, 20, 13, 3), red, 12, 3, .6f);
-    cable(canvas, {-26, 58}, {0, 12}, hex(0x2B3038));
+        board(canvas, -60 + float(i % 2) * 5, -84 + float(i) * 14.4f, 42, float(i % 3) - 1, 6, i);
+    board(canvas, -64, -70, 38, 4, 12, 7);
+    board(canvas, -56, -52, 40, -7, 12, 9);
+
+    contact_shade(canvas, circle(8, 0, 17), 12);
+    for (const float turn : {30.f, 150.f, 270.f}) {
+        const Shape leg = placed(capsule({0, 0}, {44, 0}, 3.4f, 2.4f), 8, 0, turn);
+        contact_shade(canvas, leg, 6);
+        part(canvas, leg, steel * .6f, 9, 2, .6f);
+        part(canvas, placed(circle(44, 0, 5), 8, 0, turn), dark_steel, 6, 2, .4f);
+    }
+    part(canvas, circle(8, 0, 17), orange * .8f, 15, 4, .6f);
+    for (int i = 0; i < 8; ++i)  // ribs that cool it
+        part(canvas, placed(box(13, 0, 3.4f, 1.4f, .6f), 8, 0, float(i) * 45 + 22), orange, 19, 1, .5f);
+    part(canvas, circle(8, 0, 9), dark_steel, 21, 2.4f, .6f);
+    part(canvas, circle(8, 0, 5), chrome, 26, 2, .9f);
+
+    const Shape engine = box(-46, 62, 26, 18, 4);  // it gives the drill its air
+    contact_shade(canvas, engine, 11);
+    part(canvas, engine, red * .8f, 13, 3.4f, .6f);
+    part(canvas, box(-52, 62, 15, 12, 6), red, 19, 6, .8f);
+    for (int i = 0; i < 4; ++i)
+        canvas.line({-33 + float(i) * 3.4f, 51}, {-33 + float(i) * 3.4f, 73}, .8f, 1.6f, .6f);
+    part(canvas, circle(-52, 62, 4.4f), paper, 22, 1.2f, .6f);
+    canvas.paint(capsule({-52, 62}, {-50, 59.6f}, .6f), red);
+    wear(canvas, engine, 29, .4f);
+    cable(canvas, {-22, 58}, {0, 14}, hex(0x3A424E));
 }
 
 // The way in, painted on the floor.
@@ -270,9 +489,48 @@ void lane(Canvas& canvas) {
                    paint);
 }
 
+// Stands at the foot of a wall, which is above it.
+void wall_lamp(Canvas& canvas) {
+    contact_shade(canvas, box(0, 0, 26, 4, 2), 6);
+    part(canvas, box(0, 0, 27, 5, 2), dark_steel, 8, 2, .5f);
+    canvas.put(box(0, 1, 22, 2.4f, 1.6f), {hex(0xFFF0CC), 10, 1, 1, .6f, 0, 1});
+    for (const float x : {-11.f, 0.f, 11.f}) part(canvas, box(x, 0, 1.2f, 5, .4f), steel, 12, .6f, .6f);
+}
+
+void floor_lamp(Canvas& canvas) {
+    part(canvas, circle(0, 0, 25), dark_steel, 5, 2.4f, .5f);
+    canvas.put(circle(0, 0, 18), {hex(0xFFE2A8), 4, 1, 1, 1, 0, .95f});
+    canvas.paint(circle(0, 0, 9), hex(0xFFF8E6), {.strength = .9f, .soft = 6, .glow = 1});
+    for (int i = 0; i < 3; ++i)
+        part(canvas, placed(box(0, 0, 18, 1.4f), 0, 0, float(i) * 60), dark_steel, 6, .8f, .5f);
+    for (int i = 0; i < 6; ++i)
+        part(canvas, placed(circle(21.6f, 0, 1.5f), 0, 0, float(i) * 60 + 30), steel, 7, .8f, .6f);
+}
+
 void clutter(Canvas& canvas, int frame) {
-    constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power, safety_zone, barrow, drill, lane};
+    constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power,     safety_zone, barrow,
+                                          drill,           lane,     wall_lamp, floor_lamp};
     kinds[frame](canvas);
+}
+
+// What nobody walks over, with room for elbows.
+std::vector<Strip> solid_parts(int frame) {
+    switch (frame) {
+        case 0:
+            return {{16, -55, 32, 30}};
+        case 1:
+            return {{-26, -68, 43, 43}, {60, -30, 43, 43}};
+        case 2:
+            return {{54, -86, 42, 30}};
+        case 3:
+            return {{12, -78, 40, 28}, {80, -48, 20, 52}};
+        case 4:
+            return {{-50, -46, 36, 36}, {2, 34, 40, 30}};
+        case 5:
+            return {{58, 54, 32, 32}, {8, 0, 20, 20}, {-46, 62, 30, 22}, {-60, -62, 46, 34}};
+        default:
+            return {};
+    }
 }
 
 void door_leaf(Canvas& canvas, int) {
@@ -514,9 +772,30 @@ static const Family base("base.cpp", [](Recipes& recipes) {
                                            {w.x - w.half_width, w.y + w.half_height}}));
         return mask;
     });
+    add("base_wall_foot", room_walls, looks::flat);
+    recipes.shape("base_wall_foot", [](const SpriteRow&, int frame) {
+        constexpr float elbow = 11;  // so far people reach out from their bodies
+        std::vector<MaskPolygon> mask;
+        for (const Strip& w : walls(frame))
+            mask.push_back(largest_inside({{w.x - w.half_width - elbow, w.y - w.half_height - elbow},
+                                           {w.x + w.half_width + elbow, w.y - w.half_height - elbow},
+                                           {w.x + w.half_width + elbow, w.y + w.half_height + elbow},
+                                           {w.x - w.half_width - elbow, w.y + w.half_height + elbow}}));
+        return mask;
+    });
+    add("base_rock", cut_rock, looks::flat);
     add("base_rock_edge", rock_edge, looks::flat);
     add("base_embark_end", map_table_floor, looks::prop);
     add("base_clutter", clutter, looks::prop);
+    recipes.shape("base_clutter", [](const SpriteRow&, int frame) {
+        std::vector<MaskPolygon> mask;
+        for (const Strip& s : solid_parts(frame))
+            mask.push_back(largest_inside({{s.x - s.half_width, s.y - s.half_height},
+                                           {s.x + s.half_width, s.y - s.half_height},
+                                           {s.x + s.half_width, s.y + s.half_height},
+                                           {s.x - s.half_width, s.y + s.half_height}}));
+        return mask;
+    });
     add("base_door_leaf", door_leaf, looks::grey);
     add("base_rail", crane_rail, looks::prop);
     add("base_hatch_platform", lift_platform, looks::grey);

@@ -1,6 +1,9 @@
 // The home base: its rooms, its doors, the lifts in its hangar.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
 #include "economy/base/hangar.h"
 #include "economy/base/home_base.h"
 #include "economy/base/pieces.h"
@@ -15,6 +18,7 @@
 #include "ship/custom/mod_menu.h"
 #include "ship/custom/parts.h"
 #include "ship/ship.h"
+#include "sprites/people.h"
 #include "vehicles/mech.h"
 #include "vehicles/paint.h"
 #include "whole_game.h"
@@ -95,6 +99,50 @@ TEST_F(HomeBaseTest, DoorsOpenForWhoeverStandsBetweenTheirLeaves) {
     EXPECT_NEAR(leaf(), 0.1, 0.01);
     hold(door_x - 110, 30);
     EXPECT_NEAR(leaf(), 1, 0.01);
+}
+
+// On foot from the start, without an elbow in a wall or a foot on a crate.
+TEST_F(HomeBaseTest, AllThatPlayersUseCanBeReached) {
+    for (const int count : {1, 4}) {
+        begin(count);
+        steps(10);
+        auto& walker = instance_create<objCivilian>(get(players()[0].obj)->x - 20, get(players()[0].obj)->y);
+        walker.mask_index = spr::mask_human;
+        const auto stands_in = [&walker](const auto& things, Vec2 at) {
+            for (const auto& thing : things)
+                if (thing.typeCollision && walker.place_meeting(at.x, at.y, thing)) return true;
+            return false;
+        };
+        constexpr int stride = 16;
+        std::set<std::pair<int, int>> reached;
+        std::vector<std::pair<int, int>> next{{0, 0}};
+        const auto place = [&](const std::pair<int, int>& at) {
+            return walker.position() + Vec2(at.first, at.second) * stride;
+        };
+        while (!next.empty() && reached.size() < 20000) {
+            const auto [right, down] = next.back();
+            next.pop_back();
+            const Vec2 at = place({right, down});
+            if (reached.contains({right, down}) || stands_in(instances_all<objBaseWall>(), at) ||
+                stands_in(instances_all<objBaseRock>(), at) || stands_in(instances_all<objBaseDecor>(), at) ||
+                stands_in(instances_all<objShip>(), at) || stands_in(instances_all<objMech>(), at))
+                continue;
+            reached.insert({right, down});
+            next.insert(next.end(),
+                        {{right + 1, down}, {right - 1, down}, {right, down + 1}, {right, down - 1}});
+        }
+        const auto is_reached = [&](Vec2 goal, double near) {
+            return std::ranges::any_of(
+                reached, [&](const auto& at) { return point_distance(place(at), goal) < near; });
+        };
+        for (const objEventTrigger& spot : instances_all<objEventTrigger>())
+            EXPECT_TRUE(is_reached(spot.position(), 20)) << spot.x << ", " << spot.y;
+        for (const int row : {24, 26})
+            EXPECT_TRUE(is_reached({cell_pos(26), cell_pos(row)}, 60)) << "rooms that are still being dug";
+        const double face = 27 * 256 + 16;  // of the wall between the hangar and the corridor
+        EXPECT_FALSE(is_reached({face + 10, cell_pos(24)}, 16));
+        instance_destroy(walker);
+    }
 }
 
 // Whoever walks into it or lands on it ends up beside it.

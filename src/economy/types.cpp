@@ -30,7 +30,7 @@ static void register_home_base() {
     add_type<objBaseWall, objAllPar, objObstaclePar>("objBaseWall", {.sprite = spr::base_wall});
     add_type<objBaseRock, objAllPar, objObstaclePar>("objBaseRock", {.sprite = spr::px_block});
     add_type<objBaseDoor, objAllPar>("objBaseDoor", {.sprite = spr::base_door_leaf});
-    add_type<objBaseDecor, Instance>("objBaseDecor");
+    add_type<objBaseDecor, objAllPar>("objBaseDecor");
     add_type<objBaseLamp, objLightPar>("objBaseLamp", {.sprite = spr::light_soft});
     add_type<objBaseRail, objPlxOver>("objBaseRail", {.sprite = spr::base_rail});
     add_type<objBaseHatchHole, Instance>("objBaseHatchHole", {.sprite = spr::px_block});

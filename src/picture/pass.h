@@ -69,6 +69,8 @@ void draw_solid(const Layered& self, int first = 0, double alpha = 1);  // walls
 // Pieces of one long wall or fence hide each other's ends: draw all ends first, then all else.
 void draw_wall_ends(const Layered& self, int first = 0, double alpha = 1);
 void draw_wall(const Layered& self, int first = 0, double alpha = 1);
+void draw_wall_fronts(const Layered& self, int first = 0, double alpha = 1);  // draw_wall without its top
+void draw_wall_top(const Layered& self, int first = 0, double alpha = 1);
 DrawRecord slice_record(const Layered& self, int slice, int height, double alpha = 1);
 void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
 
@@ -151,7 +153,7 @@ void gather_ground_light();
 void draw_sea();
 void draw_ground();
 void draw_ground_marks();
-void draw_rock_edges();  // in the home base
+void draw_home_base();  // its walls and doors, and the rock that it is dug into
 void draw_flyers_shadows();
 
 void draw_low_props();

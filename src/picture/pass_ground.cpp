@@ -241,7 +241,6 @@ void draw_ground_marks() {
     set_sun(0);
     shader_reset();
 
-    if (game_flow().gameMode == GameMode::base) draw_rock_edges();
     each<objPortalTo>(turning);
 }
 

@@ -182,6 +182,10 @@ void doorstep(const objEventTrigger& self) {
 void lamp_by_day(const objBaseLamp& self) {
     draw_sprite_ext(self.sprite_index, 0, self.x, self.y, 0.45 * self.image_xscale, 0.45 * self.image_yscale,
                     0, self.image_blend, 0.3 * (1 - night_share()));
+    constexpr double bulb = 0.3;
+    if (self.bare)
+        draw_sprite_ext(self.sprite_index, 0, self.x, self.y, bulb, bulb, 0, self.image_blend,
+                        lerp(0.5, 1, night_share()));
 }
 }  // namespace
 

@@ -2,7 +2,6 @@
 #include "combat/bullets.h"
 #include "combat/grenade.h"
 #include "combat/supply_box.h"
-#include "economy/base/pieces.h"
 #include "economy/car_key.h"
 #include "economy/cash_reward.h"
 #include "economy/hidden_pack.h"
@@ -173,15 +172,11 @@ void crystal(const objVisCrystal& self) {
 }
 }  // namespace
 
-namespace {
-void room_wall(const Layered& self) { draw_solid(self); }
-}  // namespace
-
 void draw_mid_props() {
     each<objFadeEfMid>(plain);
     each<objSyndiTurrStation>(turret);
     each<objSyndiTurr>(turret);
-    each<objBaseDoor, objBaseWall>(room_wall);
+    draw_home_base();
     each<objRpgMissile>(plain);
     each(crystal);
 }

@@ -11,7 +11,6 @@
 #include "enemies/swimming_egg.h"
 #include "people/human.h"
 #include "picture/pass.h"
-#include "sprites/economy.h"
 #include "sprites/effects.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
@@ -95,9 +94,6 @@ void draw_sea_bed(Color water) {
             {frame.view.left * follow, frame.view.top * follow});
 }
 
-// All that nobody has dug out of the home base.
-void draw_rock() { lay_bed(make_colour_rgb(44, 32, 26), make_colour_rgb(200, 148, 114), 0.5, {}); }
-
 void draw_waves(Color water, double alpha) {
     constexpr ShaderValues<shWaterDisplace> set;
     const Vec2 corner{frame.view.left, frame.view.top}, drift{frame.time * 0.2, 0};
@@ -137,17 +133,6 @@ void murk(const objWaterUnderlay& self) {
 
 }  // namespace
 
-// The rock stands over the floors that reach it.
-void draw_rock_edges() {
-    for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
-        for (int i = pos_cell(frame.view.left); i <= pos_cell(frame.view.right); ++i)
-            for (int way = 0; is_ground(i, j) && way < 360; way += 90) {
-                if (is_ground(i + static_cast<int>(lx(way)), j + static_cast<int>(ly(way)))) continue;
-                const Vec2 side = Vec2{cell_pos(i), cell_pos(j)} + polar(128, way);
-                draw_sprite_ext(spr::base_rock_edge, 0, side.x, side.y, 1, 1, way + 180, c_white, 1);
-            }
-}
-
 static void swimming_egg(const objEggSwim& self) {
     if (!self.leaps()) self.draw_egg(self.position());
 }
@@ -161,7 +146,7 @@ void draw_sea() {
     find_open_water();
     if (game_flow().ready) draw_covers_all();
     if (open_water.empty()) return;
-    if (game_flow().gameMode == GameMode::base) return draw_rock();
+    if (game_flow().gameMode == GameMode::base) return;  // rock: draw_home_base
     const Color water = water_of_the_hour();
     draw_sea_bed(water);
     each(murk);

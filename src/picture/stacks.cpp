@@ -146,12 +146,20 @@ void draw_wall_ends(const Layered& self, int first, double alpha) {
     if (std::min(info.width, info.height) > thin) draw_sides(self, first, alpha, Sides::ends);
 }
 
-void draw_wall(const Layered& self, int first, double alpha) {
+void draw_wall_fronts(const Layered& self, int first, double alpha) {
     draw_sides(self, first, alpha, Sides::fronts);
+}
+
+void draw_wall_top(const Layered& self, int first, double alpha) {
     if (self.slices.empty()) return;
     const int top = static_cast<int>(self.slices.size()) - 1;
     const double growth = Lean(self, first).growth(first + top);
     DrawRecord rim = slice_record(self, top, first + top, alpha);
     rim.xscale *= growth, rim.yscale *= growth;
     draw_record(rim);
+}
+
+void draw_wall(const Layered& self, int first, double alpha) {
+    draw_wall_fronts(self, first, alpha);
+    draw_wall_top(self, first, alpha);
 }

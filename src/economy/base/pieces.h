@@ -5,6 +5,9 @@
 #include "effects/plx_over.h"
 #include "world/layered.h"
 
+// How far the tops of its walls lean away from the middle of the picture, as a share of their distance.
+inline constexpr double base_wall_height = 0.07;
+
 // The walls of one cell, as its frame shows them; also posts. Nobody can plan a way through a cell that has
 // one.
 class objBaseWall final : public Layered {
@@ -31,12 +34,14 @@ private:
     Vec2 free_end;
 };
 
-struct objBaseDecor final : Instance {};  // lies on the floor
+class objBaseDecor final : public objAllPar {};  // lies on the floor, or stands there as far as its mask says
 
 // Goes on when it gets dark.
 class objBaseLamp final : public objLightPar {
 public:
     void step() override;
+
+    bool bare = false;  // one looks into its bulb
 };
 
 // Runs along the ceiling of the hangar.

@@ -48,22 +48,35 @@ void hang_door(CellIndex at, int side) {
     }
 }
 
-void hang_lamp(Vec2 at, double size, Color colour) {
+void hang_lamp(Vec2 at, double size, Color colour, bool bare = false) {
     auto& lamp = instance_create<objBaseLamp>(at.x, at.y);
     lamp.image_xscale = lamp.image_yscale = size;
     lamp.image_blend = colour;
+    lamp.bare = bare;
 }
 
-constexpr Color warm = make_colour_rgb(255, 180, 100), cold = make_colour_rgb(120, 200, 255);
+constexpr Color warm = make_colour_rgb(255, 196, 120), cold = make_colour_rgb(120, 200, 255);
 
 enum Walls { dead_end = 2, corner = 6, doorway = 7, side_wall = 8, passage = 9 };
 
-void lay_down(SpriteId sprite, int frame, Vec2 at, double angle) {
+// Frames of `base_clutter`; those below are for the corners of the hangar.
+enum Clutter { dug_left = 4, dug_right, lane, wall_lamp, floor_lamp };
+
+// `solid`: as far as its mask says.
+void lay_down(SpriteId sprite, int frame, Vec2 at, double angle, bool solid = true) {
     auto& thing = instance_create<objBaseDecor>(at.x, at.y);
     thing.sprite_index = sprite;
     thing.image_index = frame;
     thing.image_speed = 0;
     thing.image_angle = wrap_angle(angle);
+    thing.typeCollision = thing.typeBCollision = solid;
+}
+
+// On the floor, at the wall of a cell that lies towards `way`.
+void light_wall(CellIndex cell, int way) {
+    const Vec2 foot = centre(cell) + polar(105, way);
+    lay_down(spr::base_clutter, wall_lamp, foot, way - 90, false);
+    hang_lamp(foot, 1.7, warm, true);
 }
 
 // Three cells wide, closed all around but for the door at its entrance.
@@ -91,7 +104,9 @@ void lay_hall(CellIndex entrance, int facing, int depth, Color floor, Color left
             }
             const CellIndex at = ahead(ahead(entrance, facing, row), facing + 270, side);
             set_base_generic(at, cell);
-            if (side != 0 && row % 2 == 0) hang_lamp(centre(at), 1.3, warm);
+            const bool beside_corner = row > 0 && !back;
+            if (side != 0 && beside_corner) light_wall(at, facing + (side < 0 ? 90 : 270));
+            if (side == 0 && back) light_wall(at, facing);
         }
 }
 
@@ -135,8 +150,7 @@ void set_base_garage(CellIndex entrance, int facing) {
         set_up_bay(centre(bay), facing, player);
         hang_lamp(centre(bay), 1.1, c_white);
     }
-    constexpr int lane = 6;
-    lay_down(spr::base_clutter, lane, centre(entrance), facing);
+    lay_down(spr::base_clutter, lane, centre(entrance), facing, false);
     for (int corner = 0; corner < 4; ++corner) {  // where work goes on: left, then right, from the door
         const int side = corner < 2 ? -1 : 1, row = corner % 2 ? bays + 1 : 0;
         const int turn = side < 0 ? (row ? 0 : 90) : (row ? 270 : 180);
@@ -158,11 +172,13 @@ void set_base_main(int facing) {
                                 .colour = make_colour_rgb(64, 64, 64),
                                 .walls = passage,
                                 .angle = static_cast<double>(facing)});
-    hang_lamp(centre(corridor), 1, warm);
+    lay_down(spr::base_clutter, floor_lamp, centre(corridor), facing, false);
+    hang_lamp(centre(corridor), 1.6, warm, true);
     for (const int side : {90, 270}) {  // rooms that are still being dug
         const CellIndex room = ahead(corridor, facing + side);
         set_base_empty(room, 0, earth);
-        lay_down(spr::base_clutter, side == 90 ? 4 : 5, centre(room), facing);
+        lay_down(spr::base_clutter, side == 90 ? dug_left : dug_right, centre(room), facing);
+        hang_lamp(centre(room) + polar(side == 90 ? -88 : 88, facing), 1.2, warm, true);  // its lantern
     }
     set_base_garage(ahead(corridor, facing), facing);
 }
