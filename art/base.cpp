@@ -151,22 +151,6 @@ void room_walls(Canvas& canvas, int frame) {
     }
 }
 
-void map_table_floor(Canvas& canvas, int) {
-    for (int i = 0; i < 8; ++i) {  // cables run to the rim
-        const float angle = (float(i) + .5f) * pi / 4;
-        part(canvas, stroke({on_circle(60, angle), on_circle(84, angle + .16f), on_circle(109, angle)}, 3),
-             i % 2 ? orange : hex(0x3D6CB0), 6, 2.4f);
-    }
-    part(canvas, circle(0, 0, 78), dark_steel, 9, 4);
-    canvas.put(circle(0, 0, 68), {black, 8, 0, 0, 1});
-    for (int i = 0; i < 5; ++i)
-        canvas.paint(rim(circle(0, 0, 14 + float(i) * 12), .8f), energy, {.strength = .55f, .glow = .7f});
-    for (int i = 0; i < 4; ++i)
-        canvas.paint(placed(box(0, 0, 67, .7f), 0, 0, float(i) * 45), energy, {.strength = .4f, .glow = .7f});
-    for (int i = 0; i < 16; ++i)
-        part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : yellow, 11, 1.2f);
-}
-
 // What lies flat in the corners of the hangar, where walls stand on the right and upper sides.
 void oil(Canvas& canvas, float x, float y, float radius, int seed) {
     canvas.each({x - radius * 1.6f, y - radius * 1.6f, x + radius * 1.6f, y + radius * 1.6f},
@@ -209,6 +193,53 @@ void cable(Canvas& canvas, Point from, Point to, Colour colour) {
     part(canvas, circle(way.back().x, way.back().y, 3.4f), steel, 12, 1.4f, .7f);
 }
 
+// An island in light, with its roads, under a grid.
+void map_in_light(Canvas& canvas, float radius) {
+    const auto land = [](float x, float y) {
+        return fractal_noise(x * .034f + 3.3f, y * .034f + 7.1f, 44, 4) - .36f - .0034f * std::hypot(x, y);
+    };
+    canvas.each(circle(0, 0, radius).bounds, [&](float x, float y, Sample& s) {
+        const float inside = canvas.cover(std::hypot(x, y) - radius);
+        if (inside <= 0) return;
+        const float height = land(x, y), coast = smoothstep(.012f, .004f, std::fabs(height)),
+                    hills =
+                        height > 0 ? smoothstep(.010f, .003f, std::fabs(std::remainder(height, .055f))) : 0;
+        const float road = height > .02f
+                               ? std::max(smoothstep(1.5f, .6f, std::fabs(x - 8 * std::sin(y * .06f))),
+                                          smoothstep(1.5f, .6f, std::fabs(y + 6 - 9 * std::sin(x * .05f))))
+                               : 0;
+        const float light = .10f + (height > 0 ? .24f : 0) + .8f * coast + .22f * hills;
+        s.colour = mix(mix(s.colour, energy, light * inside), hex(0xFFE9A8), .8f * road * inside);
+        s.glow = .8f;
+    });
+}
+
+void map_table_floor(Canvas& canvas, int) {
+    for (int i = 0; i < 8; ++i) {  // cables run to the rim
+        const float angle = (float(i) + .5f) * pi / 4;
+        const Shape way =
+            stroke({on_circle(60, angle), on_circle(84, angle + .16f), on_circle(106, angle)}, 3.2f);
+        const Colour colour = i % 2 ? orange : hex(0x3D6CB0);
+        contact_shade(canvas, way, 6);
+        part(canvas, way, colour * .75f, 6, 3.2f, .5f);
+        canvas.paint(stroke({on_circle(60, angle), on_circle(84, angle + .16f), on_circle(106, angle)}, .7f),
+                     colour * 1.2f, {.strength = .6f});
+        part(canvas, placed(box(106, 0, 5, 6, 1.4f), 0, 0, (float(i) + .5f) * 45), dark_steel, 9, 1.8f, .5f);
+    }
+    contact_shade(canvas, circle(0, 0, 78), 14);
+    part(canvas, circle(0, 0, 78), dark_steel, 12, 5, .5f);
+    canvas.put(circle(0, 0, 68), {hex(0x0E1A26), 8, 0, 0, 1});
+    map_in_light(canvas, 67);
+    for (int i = 1; i < 4; ++i)
+        canvas.paint(rim(circle(0, 0, float(i) * 17), .5f), energy, {.strength = .35f, .glow = .7f});
+    for (int i = 0; i < 4; ++i)
+        canvas.paint(placed(box(0, 0, 67, .5f), 0, 0, float(i) * 45), energy,
+                     {.strength = .25f, .glow = .7f});
+    for (int i = 0; i < 16; ++i)
+        part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : yellow, 14, 1.2f);
+    wear(canvas, rim(circle(0, 0, 74), 4), 51, .35f);
+}
+
 void engine_in_parts(Canvas& canvas) {
     oil(canvas, -46, 40, 34, 3);
     oil(canvas, 10, 66, 16, 8);
@@ -234,6 +265,20 @@ void engine_in_parts(Canvas& canvas) {
     on_sheet(rim(circle(32, 14, 13), 3.4f), dark_steel, 9);
     on_sheet(capsule({-48, 34}, {-12, 38}, 2.6f) | circle(-50, 34, 5), hex(0xD5DEE8), 7);
     on_sheet(capsule({2, 40}, {26, 38}, 2.4f) | box(-4, 40, 8, 4, 1), red, 7);
+}
+
+// Of sheet metal, with a rim, ribs and a strap across its lid.
+void crate(Canvas& canvas, float x, float y, float half_width, float half_height, Colour colour) {
+    const Shape all = box(x, y, half_width, half_height, 2);
+    contact_shade(canvas, all, 7);
+    part(canvas, all, colour * .7f, 14, 2.4f, .3f);
+    part(canvas, box(x, y, half_width - 3, half_height - 3, 1.4f), colour, 17, 1.6f, .3f);
+    for (float v = -half_height + 8; v < half_height - 5; v += 6)
+        canvas.line({x - half_width + 5, y + v}, {x + half_width - 5, y + v}, .7f, 1.2f, .3f);
+    part(canvas, box(x, y, half_width + .6f, 2.2f, .4f), hex(0x2E3138), 19, .8f, .2f);
+    part(canvas, box(x + half_width * .5f, y, 3, 3.4f, .6f), steel, 21, 1, .8f);
+    if (half_width > 12) canvas.paint(box(x - 8, y - half_height * .55f, 6, 4), paper, {.strength = .85f});
+    wear(canvas, all, int(x) + 90, .4f);
 }
 
 // A line of rope: dark beside its neighbours, light along its back, with twisted strands.
@@ -289,9 +334,8 @@ void supplies(Canvas& canvas) {
                  1.2f, .1f);
         wear(canvas, box(x, y, 38, 38), 14 + pallet, .5f);
         contact_shade(canvas, box(x - 12, y - 8, 20, 24, 3) | box(x + 20, y - 4, 9, 16, 2), 6);
-        part(canvas, box(x - 12, y - 8, 20, 24, 3), pallet ? hex(0x6F7F46) : orange, 14, 3);
-        part(canvas, box(x + 20, y - 4, 9, 16, 2), pallet ? hex(0x8C97A4) : hex(0x4B6FA8), 11, 2.4f);
-        canvas.line({x - 31, y - 8}, {x + 7, y - 8}, 1.6f, 1.4f, .5f);
+        crate(canvas, x - 12, y - 8, 20, 24, pallet ? hex(0x6F7F46) : orange * .92f);
+        crate(canvas, x + 20, y - 4, 9, 16, pallet ? hex(0x8C97A4) : hex(0x4B6FA8));
     }
     rope(canvas, 44, 58);
 }
@@ -507,9 +551,29 @@ void floor_lamp(Canvas& canvas) {
         part(canvas, placed(circle(21.6f, 0, 1.5f), 0, 0, float(i) * 60 + 30), steel, 7, .8f, .6f);
 }
 
+// Rock has come down behind a door; so a trestle bars it.
+void barrier(Canvas& canvas) {
+    rubble(canvas, -6, -38, 15, 7);
+    rubble(canvas, -4, 30, 20, 3);
+    rubble(canvas, 0, -4, 11, 12);
+    const Shape bar = box(26, 0, 5.4f, 60, 1.4f);
+    for (const float y : {-46.f, 46.f}) {
+        contact_shade(canvas, box(26, y, 15, 3, 1), 6);
+        part(canvas, box(26, y, 15, 3, 1), dark_steel, 8, 1.4f, .5f);
+    }
+    contact_shade(canvas, bar, 8);
+    part(canvas, bar, yellow, 17, 2, .4f);
+    stripes(canvas, grow(bar, -1), yellow, black, 9);
+    wear(canvas, bar, 61, .35f);
+    for (const float y : {-54.f, 54.f}) {
+        part(canvas, circle(26, y, 6), dark_steel, 20, 2, .5f);
+        canvas.put(circle(26, y, 4), {hex(0xFF5A3C), 23, 2, 2, .6f, .6f, .95f});
+    }
+}
+
 void clutter(Canvas& canvas, int frame) {
     constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power,     safety_zone, barrow,
-                                          drill,           lane,     wall_lamp, floor_lamp};
+                                          drill,           lane,     wall_lamp, floor_lamp,  barrier};
     kinds[frame](canvas);
 }
 
@@ -528,6 +592,8 @@ std::vector<Strip> solid_parts(int frame) {
             return {{-50, -46, 36, 36}, {2, 34, 40, 30}};
         case 5:
             return {{58, 54, 32, 32}, {8, 0, 20, 20}, {-46, 62, 30, 22}, {-60, -62, 46, 34}};
+        case 9:
+            return {{10, 0, 26, 64}};
         default:
             return {};
     }

@@ -1,6 +1,7 @@
 // The home base lies in rock that is cut open as high as its walls stand: one looks down into its rooms.
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "economy/base/pieces.h"
 #include "picture/pass.h"
@@ -20,18 +21,27 @@ bool is_room(int i, int j) {
 // Where the cut lies over a place on the floor.
 Vec2 at_the_cut(Vec2 at) { return at + (at - frame.eye) * (base_wall_height / frame.zoom); }
 
-// The light of the rooms reaches so far into the dark. In cells.
+std::vector<CellIndex> rooms;  // close enough to light what is in the view; kept for its memory only
+
+constexpr int reach = 3;  // of their light into the dark, in cells
+
+void find_rooms() {
+    rooms.clear();
+    for (int j = pos_cell(frame.view.top) - reach; j <= pos_cell(frame.view.bottom) + reach; ++j)
+        for (int i = pos_cell(frame.view.left) - reach; i <= pos_cell(frame.view.right) + reach; ++i)
+            if (is_room(i, j)) rooms.push_back({i, j});
+}
+
+// A place in cells.
 Color lit_stone(double column, double row) {
-    constexpr int reach = 3;
-    double nearest = reach;
-    const int i = static_cast<int>(column), j = static_cast<int>(row);
-    for (int x = i - reach; x <= i + reach; ++x)
-        for (int y = j - reach; y <= j + reach; ++y)
-            if (is_room(x, y))
-                nearest = std::min(nearest, std::hypot(std::max({x - column, column - x - 1, 0.0}),
-                                                       std::max({y - row, row - y - 1, 0.0})));
-    const double dark = nearest / reach;
-    return merge_colour(c_black, stone, lerp(0.16, 0.62, (1 - dark) * (1 - dark)));
+    double nearest = reach * reach;
+    for (const CellIndex room : rooms) {
+        const double right = std::max({room.i - column, column - room.i - 1, 0.0}),
+                     down = std::max({room.j - row, row - room.j - 1, 0.0});
+        nearest = std::min(nearest, right * right + down * down);
+    }
+    const double light = 1 - std::sqrt(nearest) / reach;
+    return merge_colour(c_black, stone, lerp(0.16, 0.62, light * light));
 }
 
 void rock(int i, int j) {
@@ -87,6 +97,7 @@ void draw_cliffs() {
 }
 
 void draw_rock() {
+    find_rooms();
     for (int j = pos_cell(frame.view.top); j <= pos_cell(frame.view.bottom); ++j)
         for (int i = pos_cell(frame.view.left); i <= pos_cell(frame.view.right); ++i)
             if (!is_room(i, j)) rock(i, j);
