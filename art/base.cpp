@@ -214,7 +214,7 @@ void map_in_light(Canvas& canvas, float radius) {
     });
 }
 
-void map_table_floor(Canvas& canvas, int) {
+void map_table(Canvas& canvas, int) {
     for (int i = 0; i < 8; ++i) {  // cables run to the rim
         const float angle = (float(i) + .5f) * pi / 4;
         const Shape way =
@@ -851,7 +851,15 @@ static const Family base("base.cpp", [](Recipes& recipes) {
     });
     add("base_rock", cut_rock, looks::flat);
     add("base_rock_edge", rock_edge, looks::flat);
-    add("base_embark_end", map_table_floor, looks::prop);
+    add("base_embark_end", map_table, looks::prop);
+    recipes.shape("base_embark_end", [](const SpriteRow&, int) {
+        std::vector<MaskPoint> rim;
+        for (int i = 0; i < 8; ++i) {
+            const Point p = on_circle(82, (float(i) + .5f) * pi / 4);
+            rim.push_back({p.x, p.y});
+        }
+        return std::vector{largest_inside(rim)};
+    });
     add("base_clutter", clutter, looks::prop);
     recipes.shape("base_clutter", [](const SpriteRow&, int frame) {
         std::vector<MaskPolygon> mask;

@@ -136,7 +136,7 @@ TEST_F(HomeBaseTest, AllThatPlayersUseCanBeReached) {
                 reached, [&](const auto& at) { return point_distance(place(at), goal) < near; });
         };
         for (const objEventTrigger& spot : instances_all<objEventTrigger>())
-            EXPECT_TRUE(is_reached(spot.position(), 20)) << spot.x << ", " << spot.y;
+            EXPECT_TRUE(is_reached(spot.position(), 16 + 50 * spot.image_xscale)) << spot.x << ", " << spot.y;
         for (const int row : {24, 26})
             EXPECT_TRUE(is_reached({cell_pos(26), cell_pos(row)}, 60)) << "rooms that are still being dug";
         const double face = 27 * 256 + 16;  // of the wall between the hangar and the corridor
