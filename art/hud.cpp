@@ -47,16 +47,16 @@ void cut_slot(Canvas& canvas) {
 const Shape human_outline = box(0, 0, half_x, half_y, 26);
 const Shape car_outline =
     melt(melt(circle(0, -6, 112), box(0, 99, half_x, 21, 14), 26), circle(-146, 60, 29), 8);
-const Shape mech_outline = polygon({{-150, -58},
-                                    {-118, -78},
-                                    {118, -78},
-                                    {150, -58},
-                                    {176, -30},
+const Shape mech_outline = polygon({{-150, -50},
+                                    {-126, -68},
+                                    {126, -68},
+                                    {150, -50},
+                                    {176, -22},
                                     {176, 104},
                                     {160, 120},
                                     {-160, 120},
                                     {-176, 104},
-                                    {-176, -30}});
+                                    {-176, -22}});
 // Two towers hold the pictures of the weapons.
 const Shape ship_outline = polygon({{-98, -140},
                                     {-30, -140},
@@ -123,14 +123,9 @@ void mech_panel(Canvas& canvas) {
     plate(canvas, mech_outline);
     gauge_lines(canvas, 140, 11, 104, 4);
     gauge_lines(canvas, 140, 11, 144, 4);
-    for (const float x : {26.f, 342.f}) {
-        bolt(canvas, x, 110);
-        bolt(canvas, x, 150);
-    }
-    place_aboard(canvas, 54, 190);
-    for (int i = 0; i < 7; ++i)  // warning stripes
-        canvas.paint(at(polygon({{-9, 9}, {-1, -9}, {9, -9}, {1, 9}}), 112 + float(i) * 35, 190),
-                     i % 2 ? bright : deep);
+    place_aboard(canvas, 48, 190);
+    for (const float x : {115.f, 207.f, 299.f})  // what it can do
+        niche(canvas, at(box(0, 0, 42, 18, 6), x, 190));
 }
 
 void ship_panel(Canvas& canvas) {
@@ -193,11 +188,11 @@ void overcharge(Canvas& canvas, int frame) {
     });
 }
 
-// The lowest 32 px only, so that it lies on the panel's bar, which empties toward its middle, too.
+// The lowest 32 px only, so that it lies on the panel's bar.
 void stepped_bar(Canvas& canvas, int frame) {
     const int full = 10 - frame;
     for (int i = 0; i < full; ++i) {
-        const Shape step = box((float(i) - float(full - 1) / 2) * 28, 24, 12.4f, 13.4f, 3);
+        const Shape step = box((float(i) - 4.5f) * 28, 24, 12.4f, 13.4f, 3);
         canvas.put(step, {white, 6, 0, 0, 1});
         canvas.each(step.bounds, [&](float x, float y, Sample& s) {
             if (step.distance(x, y) < -1) s.colour = grey(enamel((y - 24) / 13));
@@ -222,9 +217,10 @@ void dial(Canvas& canvas, int frame) {
     });
 }
 
-// Round the panel of a person, in the player's colour.
-void frame(Canvas& canvas, int) {
-    const Shape line = box(0, 0, half_x + 1, half_y + 1, 27);
+// Round each panel, in the player's colour.
+void frame(Canvas& canvas, int kind) {
+    const Shape* const outlines[] = {&human_outline, &car_outline, &mech_outline, &ship_outline};
+    const Shape line = grow(*outlines[kind], 1);
     canvas.each([&](float x, float y, Sample& s) {
         const float edge = std::fabs(line.distance(x, y) + 3.5f) - 3.5f;
         if (edge > .5f) return;
@@ -257,9 +253,20 @@ void heart(Canvas& canvas, int) {
     canvas.paint(outline & ellipse(-6, -6, 2.8f, 1.9f), white);
 }
 
-void lightning(Canvas& canvas, int) {
+void thermometer(Canvas& canvas, int) {
+    const Shape outline = melt(capsule({0, -10}, {0, 4}, 4.6f), circle(0, 7, 7.4f), 1);
+    canvas.put(outline, {white, 6, 0, 0, 1});
+    canvas.paint(circle(0, 7, 4.6f) | capsule({0, -4}, {0, 7}, 1.8f), grey(.42f));
+}
+
+// What a mech can do: its energy gun, its hook, its dash.
+void deed(Canvas& canvas, int frame) {
+    const Shape claws = rim(circle(0, 3, 8), 2.2f) & box(0, 9, 14, 8);
+    const Shape arrow = polygon({{-5, -10}, {0, -10}, {8, 0}, {0, 10}, {-5, 10}, {2, 0}}, 1);
     const Shape outline =
-        polygon({{3, -13}, {-9, 2.5f}, {-1.5f, 2.5f}, {-4, 13}, {9, -3.5f}, {1.5f, -3.5f}}, 1);
+        frame == 0   ? polygon({{3, -13}, {-9, 2.5f}, {-1.5f, 2.5f}, {-4, 13}, {9, -3.5f}, {1.5f, -3.5f}}, 1)
+        : frame == 1 ? claws | capsule({0, -4}, {0, 10}, 2.2f) | rim(circle(0, -8, 3.6f), 1.8f)
+                     : placed(arrow, -5, 0) | placed(arrow, 5, 0);
     canvas.put(outline, {white, 6, 0, 0, 1});
     canvas.each(outline.bounds, [&](float x, float y, Sample& s) {
         if (outline.distance(x, y) < -1) s.colour = grey(y < -2 ? 1 : y < 5 ? .88f : .74f);
@@ -311,7 +318,8 @@ static const Family hud("hud.cpp", [](Recipes& recipes) {
     recipes.paint("hud_frame", looks::flat, frame);
     recipes.paint("hud_health", looks::flat, health_bar);
     recipes.paint("hud_heart", looks::flat, heart);
-    recipes.paint("hud_bolt", looks::flat, lightning);
+    recipes.paint("hud_thermometer", looks::flat, thermometer);
+    recipes.paint("hud_deed", looks::flat, deed);
     recipes.paint("hud_xp_strip", looks::flat, experience);
     recipes.paint("hud_star", looks::flat, wanted_star);
 });

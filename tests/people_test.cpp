@@ -535,13 +535,13 @@ TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {
     hit(*me, 5);
     steps(2);
     EXPECT_NEAR(hud()[0].hudHpP, 10.0 / 15, 1e-9);
-    EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
+    EXPECT_EQ(hud()[0].rim(), player_colour(0));
     EXPECT_GT(hud()[0].hudShake, 3);
     EXPECT_TRUE(hud()[0].lostTmr.running()) << "what was lost shows for a moment";
     EXPECT_EQ(hud()[0].lostFrom, 1);
     hit(*me, 5);
     steps(2);
-    EXPECT_EQ(hud()[0].hudHpC, c_red);
+    EXPECT_EQ(hud()[0].rim(), c_red);
     seconds(2);
     EXPECT_LT(hud()[0].hudShake, 0.1);
     EXPECT_FALSE(hud()[0].lostTmr.running());
@@ -696,7 +696,7 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     steps(2);
     EXPECT_EQ(hud()[0].hudItm[0].count, 5) << "of those that he brings";
     EXPECT_EQ(hud()[0].hudHpP, 1);
-    EXPECT_EQ(hud()[0].hudHpC, player_colour(0));
+    EXPECT_EQ(hud()[0].rim(), player_colour(0));
     EXPECT_EQ(hud().hudA, 1) << "the panels are back";
     EXPECT_EQ(instance_number<objHCorpse>(), 0) << "nobody lies beside himself";
     while (!instance_number<objHumanPlayer>()) game_step();

@@ -90,7 +90,7 @@ TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
         PlayerHud& panel = hud()[0];
         panel.hudType = panel.hudTypeG = type;
         panel.hudHpP = panel.hudEnergyP = panel.hudSpdP = 0.5;
-        panel.hudHpC = panel.hudEnergyC = c_white;
+        panel.hudEnergyC = c_white;
         panel.*figure = 0.1;
         const int little = shown(place);
         panel.*figure = 0.9;
@@ -204,7 +204,7 @@ TEST_F(ScreenPicture, PanelsWarnByColourAndNumberFriends) {
     panel.hudType = panel.hudTypeG = HudType::human;
     const Vec2 middle = panel.middle();
     const Rect health{middle.x - 60, middle.y - 110, middle.x + 150, middle.y - 60},
-        number{middle.x + 100, middle.y + 85, middle.x + 165, middle.y + 120}, clock{1400, 0, 1660, 70};
+        number{middle.x - 36, middle.y - 150, middle.x + 36, middle.y - 125}, clock{1400, 0, 1660, 70};
     const auto red = [](const unsigned char* p) { return p[0] > 180 && p[1] < 100; };
     const auto green = [](const unsigned char* p) { return p[0] < 120 && p[1] > 160; };
     for (const double left : {0.9, 0.2}) {

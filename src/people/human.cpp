@@ -122,7 +122,7 @@ void objHuman::key_press(int key) {
 }
 
 void objHuman::feed_hud(PlayerHud& panel) {
-    panel.show_persons_health(hp / maxHp);
+    panel.hudHpP = hp / maxHp;
     panel.hudCurWep = curWep;
     panel.hudWepEquip = wepEquip;
     show_belongings(*this, panel);

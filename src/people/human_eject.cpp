@@ -48,7 +48,7 @@ void objHumanEject::face(double dir) {
 
 // What it will have when it lands.
 void objHumanEject::feed_hud(PlayerHud& panel) {
-    panel.show_persons_health(humArray.hp / humArray.maxHp);
+    panel.hudHpP = humArray.hp / humArray.maxHp;
     panel.hudCurWep = 0;
     panel.hudWepEquip = false;
     show_belongings(humArray, panel);

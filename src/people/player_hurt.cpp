@@ -38,9 +38,8 @@ void blot(const GameObject& hurt) {
 void flash_panel(PlayerHud& panel, double damage) {
     if (std::abs(look().time - panel.flashed) < fastestFlash) return;
     panel.flashed = look().time;
-    ef_fade<objFadeEfHudBar>(
-        panel.middle(), panel.hudSpr(), c_red,
-        {.alpha = 0.9, .size = panel.size(), .growth = 0.002 + damage * 0.001, .start = 6, .disSpd = 0.08})
+    ef_fade<objFadeEfHudBar>(panel.middle(), panel.hudSpr(), c_red,
+                             {.alpha = 0.9, .growth = 0.002 + damage * 0.001, .start = 6, .disSpd = 0.08})
         .panel = panel.slot;
 }
 

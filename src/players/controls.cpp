@@ -106,6 +106,8 @@ std::string control_name(int slot, Control control) {
     constexpr std::string_view buttons[] = {"A",    "B",     "X",  "Y",  "LB", "RB",   "LT",   "RT",
                                             "BACK", "START", "LS", "RS", "UP", "DOWN", "LEFT", "RIGHT"};
     if (!has_mouse(slot)) return std::string(buttons[bindings[control].button - gp::face1]);
+    if (control == Control::shoot1) return "LMB";
+    if (control == Control::shoot2) return "RMB";
     const int key = control_key(slot, control);
     if (key == ' ') return "SPACE";
     if (key == vk::shift) return "SHIFT";

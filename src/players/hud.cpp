@@ -59,12 +59,9 @@ bool help_hides_a_player() {
 // The bar rises from the panel, red and fading.
 void flash_health(const PlayerHud& player) {
     const double frames = sprite_get_number(player.hudSprHp());
-    ef_fade<objFadeEfHudBarA>(player.middle(), player.hudSprHp(), c_red,
-                              {.frame = frames - frames * player.hudHpP,
-                               .alpha = 0.4,
-                               .size = player.size(),
-                               .speed = {0, -2},
-                               .disSpd = 0.01});
+    ef_fade<objFadeEfHudBarA>(
+        player.middle(), player.hudSprHp(), c_red,
+        {.frame = frames - frames * player.hudHpP, .alpha = 0.4, .speed = {0, -2}, .disSpd = 0.01});
 }
 
 }  // namespace
@@ -79,8 +76,10 @@ std::vector<Vec2> players_on_screen() {
     return all;
 }
 
+HudType PlayerHud::layout() const { return Hud::crowded() ? HudType::human : hudType; }
+
 SpriteId PlayerHud::hudSpr() const {
-    switch (hudType) {
+    switch (layout()) {
         case HudType::human:
             return spr::hud_panel_human;
         case HudType::car:
@@ -93,20 +92,12 @@ SpriteId PlayerHud::hudSpr() const {
     return spr::hud_panel_ship;
 }
 SpriteId PlayerHud::hudSprHp() const {
-    if (hudType == HudType::human) return spr::hud_health;
+    if (layout() == HudType::human) return spr::hud_health;
     return hudType == HudType::car ? spr::hud_dial : spr::hud_bar_steps;
 }
 
-double PlayerHud::size() const { return Hud::crowded() && hudType != HudType::human ? 0.66 : 1; }
-Vec2 PlayerHud::middle() const {
-    return {gui_width * hudX, gui_height * hudY + Hud::hudSurfH * (1 - size()) / 2};
-}
-
-// In the player's own colour, and red when it is low.
-void PlayerHud::show_persons_health(double share) {
-    hudHpP = share;
-    hudHpC = lt(share, low_health) ? c_red : player_colour(slot);
-}
+Vec2 PlayerHud::middle() const { return {gui_width * hudX, gui_height * hudY}; }
+Color PlayerHud::rim() const { return lt(hudHpP, low_health) ? c_red : player_colour(slot); }
 
 // Four full rows of stars have room side by side, left of the signs round the minimap.
 Hud::Hud() {
@@ -148,7 +139,7 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
     const double gsDef = game_speed().gsDef;
     if (one.hudType == one.hudTypeG) {
         const auto gauges = [&one] {
-            return std::tuple(one.hudHpP, one.hudHpC, one.hudEnergyP, one.hudEnergyC, one.hudOverChargeP,
+            return std::tuple(one.hudHpP, one.hudEnergyP, one.hudEnergyC, one.hudOverChargeP,
                               one.hudTur.frame, one.hudTur.cooldown > 0, one.hudRep.cooldown > 0);
         };
         const auto before = gauges();
@@ -171,7 +162,7 @@ void Hud::show_body(PlayerHud& one, GameObject& body) {
 
 // A panel that folds sinks by as much, while its foot stays.
 double Hud::folded(const PlayerHud& one) {
-    if (!crowded() || one.hudType != HudType::human) return 0;
+    if (!crowded()) return 0;
     return clamp((one.hudY - hudYDef) * gui_height, 0, foldTo - foldFrom);
 }
 
@@ -185,8 +176,8 @@ double Hud::rest_of(PlayerHud& one) {
         one.openTmr = open;
         seen = {one.hudItm, one.hudItmCur, {stock.begin(), stock.end()}};
     }
-    const bool folds = crowded() && one.hudType == HudType::human && one.hudMenuG == HudMenu::none &&
-                       one.hudMenu == HudMenu::none && !one.openTmr.running();
+    const bool folds =
+        crowded() && one.hudMenuG == HudMenu::none && one.hudMenu == HudMenu::none && !one.openTmr.running();
     return folds ? hudYDef + fold : hudYDef;
 }
 
@@ -195,9 +186,9 @@ Rect Hud::panel_on_screen(int slot) const {
     const PlayerHud& one = player[static_cast<std::size_t>(slot)];
     const Vec2 at{gui_width * one.hudX, gui_height * one.hudY};
     const bool menu = one.hudMenu != HudMenu::none;
-    const double size = one.size(), half = (menu ? menu_width * menu_size() : hudSurfW * size) / 2;
-    return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y + hudSurfH * (0.5 - size),
-            at.x + half, gui_height};
+    const double half = (menu ? menu_width * menu_size() : hudSurfW) / 2;
+    return {at.x - half, menu ? gui_height - menu_height * menu_size() : at.y - hudSurfH / 2.0, at.x + half,
+            gui_height};
 }
 
 std::vector<Rect> Hud::panels_on_screen() const {

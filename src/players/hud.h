@@ -37,17 +37,17 @@ struct PlayerHud {
     int slot = 0;                                               // whose it is
     HudType hudType = HudType::ship, hudTypeG = HudType::ship;  // shown, and to be shown
     bool flyReady = false;
+    HudType layout() const;     // that of a person for all, when space is dear
     SpriteId hudSpr() const;    // the panel of this kind
     SpriteId hudSprHp() const;  // and its health
-    double size() const;        // of the panel, small ones of which keep their foot
     Vec2 middle() const;        // on the screen
-    void show_persons_health(double share);
+    Color rim() const;          // in the player's own colour, and red when health is low
     HudIcon hudTur, hudRep;
     static constexpr double low_health = 0.5;
     double hudHpP = 0, hudEnergyP = 0, hudArmorP = 0, hudSpdP = 0, hudOverChargeP = 0;  // 0 to 1
     double lostFrom = 0;  // the health before the last hits: what they took shows for a moment
     Countdown lostTmr;
-    Color hudHpC = c_white, hudEnergyC = c_white;
+    Color hudEnergyC = c_white;
     std::vector<ItemSlot> hudItm;
     int hudItms = 0, hudItmCur = 0;
     int hudWep1 = 0, hudWep2 = 0;  // in hand, and the other one: rows of the weapon table
@@ -87,11 +87,14 @@ struct Hud {
     }                                      // its pixels for each of the screen
     static constexpr int roomAbove = 112;  // over the panel, where the ship's turret leaves copies behind
     static constexpr double hudYDef = 0.88;
-    // Three or four panels leave room for the world: those of people fold their items and materials away,
-    // until something changes there, and those of vehicles are small.
+    // Three or four panels leave room for the world: all have the layout of people's, and fold items and
+    // materials away until something changes there.
     static bool crowded() { return players().count > 2; }
     static constexpr int foldFrom = 118, foldTo = 214;  // rows of the panel between which it folds
     static double folded(const PlayerHud& one);         // so many of them are hidden
+    static constexpr Vec2 gauge{65,
+                                -39};  // where people's panels tell the rounds: speed or heat of a vehicle
+    static constexpr double gauge_width = 0.66;
     // Menus of one or two players have room to be read from afar.
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last

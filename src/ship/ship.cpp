@@ -105,7 +105,6 @@ void objShip::fit_weapons() {
 
 void objShip::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
-    panel.hudHpC = chassicol2;
     panel.hudTur = ship_part(owner_slot(), PartList::turrets, curTur).icon;
     panel.hudTur.cooldown = turrCool.steps();
     panel.hudRep = ship_part(owner_slot(), PartList::repeaters, curRep).icon;

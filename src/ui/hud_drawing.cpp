@@ -95,18 +95,10 @@ void draw_ammunition(const PlayerHud& player, Vec2 at, double alpha) {
     draw_set_alpha(1);
 }
 
-// Whose panel it is, at the right end of its foot. As large on small panels, where it reaches to the rim.
-Rect badge(int slot, Vec2 at) {
-    const double size = 1 / hud()[slot].size(), right = at.x + 166, middle = at.y + 92 + 8 * size;
-    const double half = 12 * size + 1;
-    return {right - 50 * size, middle - half, right, middle + half};
-}
-
 // Behind the panel, which has a slot for it.
 void draw_experience(int slot, Vec2 at, double alpha) {
-    constexpr double height = 14;
+    constexpr double width = 260, height = 14;
     const double left = at.x - 100, top = at.y + 93;
-    const double width = players().count > 1 ? badge(slot, at).left - left : 260;
     shader_reset();
     draw_sprite_ext(spr::px_white, 0, left, top, width, height, 0, make_colour_rgb(14, 16, 22), alpha);
     draw_sprite_ext(spr::hud_xp_strip, look().time * 0.4, left, top, width / 211 * level_progress(slot),
@@ -115,22 +107,22 @@ void draw_experience(int slot, Vec2 at, double alpha) {
 
 // The level that it leads on from.
 void draw_level(int slot, Vec2 at, double alpha) {
-    const double size = 0.9 / hud()[slot].size();  // as large on small panels
     write(at + Vec2{-162, 100}, "LV " + std::to_string(profile_of(slot).profLv),
-          {.size = size, .widest = 58, .alpha = alpha});
+          {.size = 0.9, .widest = 58, .alpha = alpha});
 }
 
-// With dots on the rim, as on the rings round the players.
+// Whose panel it is: a tab on its upper rim, with dots as on the rings round the players.
 void draw_number(int slot, Vec2 at, double alpha) {
     if (players().count < 2) return;
+    constexpr double rims[] = {-120, -118, -68,
+                               -68};  // of each layout; that of the ship lies between its towers
+    const double rim = at.y + rims[static_cast<int>(hud()[slot].layout())];
+    const Rect place{at.x - 36, rim - 32, at.x + 36, rim + 8};
     shader_reset();
-    const double size = 1 / hud()[slot].size();
-    for (int dot = 0; dot <= slot; ++dot)
-        draw_dot(at + Vec2{(dot - slot / 2.0) * 16 * size, 114}, size, alpha);
-    const Rect place = badge(slot, at);
     draw_key(place, alpha, player_colour(slot));
-    write({(place.left + place.right) / 2, (place.top + place.bottom) / 2 - 1},
-          "P" + std::to_string(slot + 1), {.side = HAlign::centre, .size = size, .alpha = alpha});
+    for (int dot = 0; dot <= slot; ++dot) draw_dot({at.x + (dot - slot / 2.0) * 16, place.top}, 1, alpha);
+    write({at.x, place.top + 20}, "P" + std::to_string(slot + 1),
+          {.side = HAlign::centre, .size = 1.3, .alpha = alpha});
 }
 
 // Friends in a race: each his own place. On foot that lies under the rounds of his weapon.
@@ -138,13 +130,20 @@ void draw_place(int slot, Vec2 at, double alpha) {
     GameObject* body = get(players()[slot].obj);
     const int place = body && body->crew() && players().count > 1 ? place_in_race(*body) : 0;
     if (place == 0) return;
-    const double size = 1 / hud()[slot].size();  // as large on small panels
-    write_on_plate(at + Vec2{132, 56},
+    write_on_plate(at + (Hud::crowded() ? Vec2{-107, -39} : Vec2{132, 56}),
                    std::to_string(place) + " / " + std::to_string(quests().race.racer.size()),
-                   {.side = HAlign::centre, .size = size, .alpha = alpha});
+                   {.side = HAlign::centre, .alpha = alpha});
 }
 
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
+    if (Hud::crowded()) {
+        const double half = 140 * Hud::gauge_width;
+        const Vec2 bar = at + Hud::gauge;
+        draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_bar, 0));
+        draw_sprite_ext(spr::hud_bar, 0, bar.x - half * (1 - player.hudSpdP), bar.y,
+                        Hud::gauge_width * player.hudSpdP, 1, 0, make_colour_rgb(120, 170, 230), alpha);
+        return write(bar + Vec2{half - 10, 0}, "SPEED", {.side = HAlign::right, .alpha = alpha});
+    }
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
     draw_sprite_ext(spr::hud_dial, (frames - 1) * (1 - player.hudSpdP), at.x, at.y + 16, 0.6, 0.6, 0, c_white,
@@ -210,23 +209,20 @@ void draw_player(int slot) {
     const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
     const double alpha = hud().hudA * player.hudSolid * (1 - covered);
     const Vec2 place = anchor(player);
-    const double size = player.size(), foot = Hud::hudSurfH / 2.0;  // small ones keep it
-    matrix_set(matrix_build(place.x, place.y + foot, 0, size, size));
     const double folded = Hud::folded(player);
-    const Vec2 at{0, -foot}, lower = at - Vec2{0, folded};
+    const Vec2 lower = place - Vec2{0, folded};
     draw_experience(slot, lower, alpha);
-    draw_panel(player, at, folded, alpha);
+    draw_panel(player, place, folded, alpha);
     draw_level(slot, lower, alpha);
-    draw_number(slot, lower, alpha);
+    draw_number(slot, place, alpha);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    if (player.hudType == HudType::human) draw_ammunition(player, at, alpha);
+    if (player.hudType == HudType::human) draw_ammunition(player, place, alpha);
     if (player.hudType == HudType::car) {
-        draw_speed(player, at, alpha);
-        draw_place(slot, at, alpha);
+        draw_speed(player, place, alpha);
+        draw_place(slot, place, alpha);
     }
-    matrix_reset();
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);

@@ -1,12 +1,16 @@
 // What a player's panel shows, painted once after each change.
 #include <algorithm>
+#include <array>
+#include <span>
 
 #include "effects/ink.h"
+#include "effects/lettering.h"
 #include "effects/look.h"
 #include "engine/draw.h"
 #include "fonts.h"
 #include "people/human_eject.h"
 #include "people/items.h"
+#include "players/controls.h"
 #include "players/hud.h"
 #include "players/resources.h"
 #include "sprites/effects.h"
@@ -26,11 +30,12 @@ void put(SpriteId sprite, double frame, double right, double down, double size, 
 }
 
 // By the middle of the picture, wherever its origin is.
-void put_centred(SpriteId sprite, double right, double down, double size, double angle, Color colour) {
+void put_centred(SpriteId sprite, double frame, double right, double down, double size, double angle,
+                 Color colour) {
     const Vec2 off{sprite_get_width(sprite) / 2 - sprite_get_xoffset(sprite),
                    sprite_get_height(sprite) / 2 - sprite_get_yoffset(sprite)};
     const Vec2 turned = polar(off.x * size, angle) + polar(off.y * size, angle - 90);
-    put(sprite, 0, right - turned.x, down - turned.y, size, angle, colour);
+    put(sprite, frame, right - turned.x, down - turned.y, size, angle, colour);
 }
 
 // No wider than the room that it has.
@@ -46,50 +51,74 @@ void ink_of(SpriteId sprite, const Ink& ink = {.edge = 2, .line = 3}, double siz
 // ---- Bars of mechs and the ship
 
 struct BarPlace {
-    double health_y, energy_y, height, energy_width;
+    Vec2 at;  // its middle, from that of the panel
+    double width = 1, height = 1;
 };
 
-// It empties toward its middle.
-void draw_bar(SpriteId bar, double share, double y, double width, double height, Color colour) {
+void draw_bar(SpriteId bar, double share, const BarPlace& place, Color colour) {
     constexpr double half = 140, half_high = 16;  // of the sprite
-    const double shown = half * clamp(share, 0, 1), right = shown * width, down = half_high * height;
+    const double end = half * (2 * clamp(share, 0, 1) - 1);
+    const Vec2 at = middle + place.at;
+    const auto corners = [end](double wide, double high, Vec2 from) {
+        return std::array{
+            from + Vec2{-half * wide, -half_high * high}, from + Vec2{end * wide, -half_high * high},
+            from + Vec2{end * wide, half_high * high}, from + Vec2{-half * wide, half_high * high}};
+    };
+    const auto source = corners(1, 1, {}), target = corners(place.width, place.height, at);
     ink_of(bar);
-    draw_sprite_quad(bar, look().time,
-                     {{-shown, -half_high}, {shown, -half_high}, {shown, half_high}, {-shown, half_high}},
-                     {middle + Vec2{-right, y - down}, middle + Vec2{right, y - down},
-                      middle + Vec2{right, y + down}, middle + Vec2{-right, y + down}},
-                     {colour, colour, colour, colour}, hud().hudA);
+    draw_sprite_quad(bar, look().time, {source[0], source[1], source[2], source[3]},
+                     {target[0], target[1], target[2], target[3]}, {colour, colour, colour, colour},
+                     hud().hudA);
 }
 
-void draw_bars(const PlayerHud& player, const BarPlace& place) {
-    draw_bar(spr::hud_bar, player.hudHpP, place.health_y, 1, place.height, player.hudHpC);
-    if (player.hudOverChargeP > 0)
-        draw_bar(spr::hud_bar_overcharge, player.hudOverChargeP, place.energy_y, place.energy_width,
-                 place.height, c_red);
-    else
-        draw_bar(spr::hud_bar, player.hudEnergyP, place.energy_y, place.energy_width, place.height,
-                 player.hudEnergyC);
-}
-
-// Which gauge it is: that of health, or the one that fills while energy is used.
 void draw_sign(SpriteId sign, double right, double down, double size = 1) {
     ink_of(sign, {.edge = 1, .line = 3}, size);
     put(sign, 0, right, down, size, 0,
-        sign == spr::hud_heart ? make_colour_rgb(255, 60, 70) : make_colour_rgb(255, 214, 64), hud().hudA);
+        sign == spr::hud_heart ? make_colour_rgb(255, 60, 70) : make_colour_rgb(255, 190, 64), hud().hudA);
+}
+
+// Green, amber, red: how much is left is seen before it is measured.
+Color health_colour(double share) {
+    return !lt(share, PlayerHud::low_health) ? make_colour_rgb(70, 220, 90)
+           : gt(share, 0.25)                 ? make_colour_rgb(255, 170, 40)
+                                             : make_colour_rgb(255, 50, 45);
+}
+
+constexpr Color just_lost = make_colour_rgb(255, 225, 215);  // to a hit
+
+void draw_health_bar(const PlayerHud& player, const BarPlace& place) {
+    if (player.lostTmr.running()) draw_bar(spr::hud_bar, player.lostFrom, place, just_lost);
+    draw_bar(spr::hud_bar, player.hudHpP, place, health_colour(player.hudHpP));
+    draw_sign(spr::hud_heart, place.at.x - 140 * place.width, place.at.y);
+}
+
+// Fills while energy is used. Who lets it fill up has to wait.
+void draw_heat(const PlayerHud& player, const BarPlace& place) {
+    const bool too_hot = player.hudOverChargeP > 0;
+    if (too_hot)
+        draw_bar(spr::hud_bar_overcharge, player.hudOverChargeP, place, c_red);
+    else
+        draw_bar(spr::hud_bar, player.hudEnergyP, place, player.hudEnergyC);
+    write(middle + place.at + Vec2{140 * place.width - 10, 0}, too_hot ? "TOO HOT" : "HEAT",
+          {.side = HAlign::right, .alpha = hud().hudA});
+    draw_sign(spr::hud_thermometer, place.at.x - 140 * place.width, place.at.y);
 }
 
 // Who is aboard, and what: in the niches at the panel's foot, people from the left, mechs from the right.
 constexpr double first_place = 130, next_place = 42;
 
-void draw_crew(int slot, TypeObj kind, double row) {
+void draw_head(const HumanLook& looks, Vec2 at, double size) {
+    ink_of(looks.head, {.edge = 1, .line = 2}, size);
+    put(looks.head, looks.headInd, at.x, at.y, size, 90, looks.headCol, hud().hudA);
+}
+
+void draw_crew(int slot, TypeObj kind, double row, double first = first_place) {
     GameObject* body = get(players()[slot].obj);
     const Crew* crew = body && body->typeObj == kind ? body->crew() : nullptr;
     if (!crew) return;
-    double right = -first_place;
+    double right = -first;
     for (const Occupant& person : crew->human) {
-        const HumanLook& looks = person.record.looks;
-        ink_of(looks.head, {.edge = 1, .line = 2}, 1.35);
-        put(looks.head, looks.headInd, right, row, 1.35, 90, looks.headCol, hud().hudA);
+        draw_head(person.record.looks, {right, row}, 1.35);
         right += next_place;
     }
 }
@@ -103,9 +132,24 @@ void draw_owner(int slot, Vec2 at) {
     if (const Crew* crew = body ? body->crew() : nullptr)
         if (const int place = crew->player_get_human(slot); place >= 0)
             looks = &crew->human[static_cast<std::size_t>(place)].record.looks;
-    if (!looks) return;
-    ink_of(looks->head, {.edge = 1, .line = 2}, 1.5);
-    put(looks->head, looks->headInd, at.x, at.y, 1.5, 90, looks->headCol, hud().hudA);
+    if (const MechBays* bays = body ? body->mech_bays() : nullptr)
+        for (const MechRecord& mech : bays->mech)
+            for (const HumanRecord& pilot : mech.human)
+                if (pilot.player == slot) looks = &pilot.looks;
+    if (looks) draw_head(*looks, at, 1.5);
+}
+
+// Who else is aboard.
+void draw_others(int slot, std::span<const Vec2> places) {
+    GameObject* body = get(players()[slot].obj);
+    const Crew* crew = body ? body->crew() : nullptr;
+    if (!crew) return;
+    const int own = crew->player_get_human(slot);
+    for (int i = 0; i < crew->humans() && !places.empty(); ++i) {
+        if (i == own) continue;
+        draw_head(crew->human[static_cast<std::size_t>(i)].record.looks, places.front(), 1.8);
+        places = places.subspan(1);
+    }
 }
 
 void draw_mechs_aboard(int slot, double row) {
@@ -126,9 +170,8 @@ void draw_mechs_aboard(int slot, double row) {
 
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
-    draw_bars(player, {24, -24, 1, 1.05});
-    draw_sign(spr::hud_heart, -138, 24);
-    draw_sign(spr::hud_bolt, -138, -24);
+    draw_health_bar(player, {{0, 24}});
+    draw_heat(player, {{0, -24}, 1.05});
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
     const bool ready = turret.cooldown <= 0;
     put(turret.sprite, turret.frame, -64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
@@ -142,11 +185,28 @@ void draw_ship(int slot, const PlayerHud& player) {
     draw_mechs_aboard(slot, foot);
 }
 
+// What a mech does with a key.
+void draw_deed(Vec2 at, Control key) {
+    ink_of(spr::hud_deed, {.edge = 1, .line = 3});
+    put(spr::hud_deed,
+        key == Control::shoot1   ? 0
+        : key == Control::shoot2 ? 1
+                                 : 2,
+        at.x, at.y, 1, 0, make_colour_rgb(200, 215, 240), hud().hudA);
+}
+
 void draw_mech(int slot, const PlayerHud& player) {
-    draw_bars(player, {16, -24, 0.7, 1});
-    draw_sign(spr::hud_heart, -140, 16);
-    draw_sign(spr::hud_bolt, -140, -24);
-    draw_crew(slot, TypeObj::mech, 62);
+    constexpr double foot = 62;
+    draw_health_bar(player, {{0, 16}, 1, 0.7});
+    draw_heat(player, {{0, -24}, 1, 0.7});
+    draw_crew(slot, TypeObj::mech, foot, 136);
+    double right = -69;
+    for (const Control key : {Control::shoot1, Control::shoot2, Control::boost}) {
+        draw_deed({right - 24, foot}, key);
+        write(middle + Vec2{right + 12, foot}, control_name(slot, key),
+              {.side = HAlign::centre, .widest = 50, .alpha = hud().hudA});
+        right += 92;
+    }
 }
 
 // Rings and dials show their first frame when full and their last when empty.
@@ -156,17 +216,17 @@ double gauge_frame(SpriteId gauge, double share) {
 }
 
 // What hits have just taken is pale.
-void draw_gauge(const PlayerHud& player, SpriteId gauge, Color colour) {
+void draw_gauge(const PlayerHud& player, SpriteId gauge) {
     const double alpha = hud().hudA;
     if (player.lostTmr.running())
-        put(gauge, gauge_frame(gauge, player.lostFrom), 0, 0, 1, 0, make_colour_rgb(255, 225, 215), alpha);
-    put(gauge, gauge_frame(gauge, player.hudHpP), 0, 0, 1, 0, colour, alpha);
+        put(gauge, gauge_frame(gauge, player.lostFrom), 0, 0, 1, 0, just_lost, alpha);
+    put(gauge, gauge_frame(gauge, player.hudHpP), 0, 0, 1, 0, health_colour(player.hudHpP), alpha);
 }
 
 void draw_car(int slot, const PlayerHud& player) {
     draw_owner(slot, {-146, 60});
     ink_of(spr::hud_dial);
-    draw_gauge(player, spr::hud_dial, player.hudHpC);
+    draw_gauge(player, spr::hud_dial);
     draw_sign(spr::hud_heart, 0, -82);
 }
 
@@ -208,7 +268,8 @@ void draw_items(const PlayerHud& player) {
         const SpriteId icon = item_kind(slot.id).icon;
         ink_of(icon);
         const double size = 34 / std::max(sprite_get_width(icon), 40.0);  // as wide as its pocket
-        put_centred(icon, x, row - lift, chosen ? size * 1.3 : size, 0, chosen ? c_white : Color{0xC0C0C0});
+        put_centred(icon, 0, x, row - lift, chosen ? size * 1.3 : size, 0,
+                    chosen ? c_white : Color{0xC0C0C0});
         if (slot.count < 2) continue;
         draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
         draw_set_colour(chosen ? c_aqua : c_white);
@@ -229,18 +290,11 @@ void draw_materials(int slot) {
     }
 }
 
-// Green, amber, red: how much is left is seen before it is measured.
-Color health_colour(double share) {
-    return !lt(share, PlayerHud::low_health) ? make_colour_rgb(70, 220, 90)
-           : gt(share, 0.25)                 ? make_colour_rgb(255, 170, 40)
-                                             : make_colour_rgb(255, 50, 45);
-}
-
 // Armour lies over the lower third of the health.
 void draw_health(const PlayerHud& player) {
     const double alpha = hud().hudA;
     ink_of(spr::hud_health, {.edge = 0, .line = 2});
-    draw_gauge(player, spr::hud_health, health_colour(player.hudHpP));
+    draw_gauge(player, spr::hud_health);
     if (player.hudArmorP > 0) {
         constexpr double height = 0.36, bar = -90, lower = 9;
         draw_sprite_ext(spr::hud_health, gauge_frame(spr::hud_health, player.hudArmorP), middle.x,
@@ -249,13 +303,31 @@ void draw_health(const PlayerHud& player) {
     draw_sign(spr::hud_heart, -88, -90, 1.2);
 }
 
+// What a vehicle has where people have their guns, when space is dear.
+void draw_instead_of_guns(int slot, const PlayerHud& player) {
+    constexpr Vec2 places[] = {{-138, -39}, {-76, -39}};
+    if (player.hudType == HudType::car) return draw_others(slot, places);
+    draw_heat(player, {Hud::gauge, Hud::gauge_width});
+    if (player.hudType == HudType::mech) {
+        draw_deed(places[0], Control::shoot2);
+        draw_deed(places[1], Control::boost);
+        return;
+    }
+    const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
+    put_centred(turret.sprite, turret.frame, places[0].x, places[0].y, 0.9, 0,
+                turret.cooldown > 0 ? c_red : player.hudEnergyC);
+    put_centred(repeater.sprite, repeater.frame, places[1].x, places[1].y, 0.9, 0, player.hudEnergyC);
+}
+
 void draw_human(int slot, const PlayerHud& player) {
-    put(spr::hud_frame, 0, 0, 0, 1, 0, player.hudHpC, hud().hudA);
     draw_owner(slot, {-144, -90});
     draw_health(player);
     draw_items(player);
-    draw_weapons(player);
     draw_materials(slot);
+    if (player.hudType == HudType::human)
+        draw_weapons(player);
+    else
+        draw_instead_of_guns(slot, player);
 }
 
 void paint_panel(int slot) {
@@ -269,11 +341,10 @@ void paint_panel(int slot) {
     draw_set_font(fnt::font_main);
     draw_set_alpha(1);
     draw_set_valign(VAlign::middle);
-    const bool own_colour = players().count > 1 && player.hudType != HudType::human;  // who walks has a frame
-    ink_of(player.hudSpr(),  // a wider line finds what lies beside it on its page
-           {.line = 3, .colour = own_colour ? tone(player_colour(slot)) : Ink::Tone{}});
+    ink_of(player.hudSpr(), {.line = 3});  // a wider line finds what lies beside it on its page
     put(player.hudSpr(), 0, 0, 0, 1, 0, dark_grey, hud().hudA);
-    switch (player.hudType) {
+    put(spr::hud_frame, static_cast<int>(player.layout()), 0, 0, 1, 0, player.rim(), hud().hudA);
+    switch (player.layout()) {
         case HudType::ship:
             draw_ship(slot, player);
             break;

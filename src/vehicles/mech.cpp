@@ -115,7 +115,6 @@ void objMech::on_alarm(int) { close_menus(*this); }
 
 void objMech::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
-    panel.hudHpC = looks.torsoCol;
     show_energy(panel);
 }
 

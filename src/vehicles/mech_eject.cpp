@@ -34,8 +34,8 @@ void objMechEject::face(double dir) {
 }
 
 void objMechEject::feed_hud(PlayerHud& panel) {
-    panel.hudHpP = panel.hudEnergyP = panel.hudOverChargeP = 0;
-    panel.hudHpC = looks.torsoCol;
+    panel.hudHpP = mechArray.hp / MechRecord::full_hp;
+    panel.hudEnergyP = panel.hudOverChargeP = 0;
 }
 
 void objMechEject::land(bool on_closed_ground) {

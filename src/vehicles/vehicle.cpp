@@ -86,14 +86,12 @@ void objVehiclePar::on_alarm(int number) {
 
 void objVehiclePar::feed_hud(PlayerHud& panel) {
     panel.hudHpP = hp / maxHp;
-    panel.hudHpC = players().count > 1 ? player_colour(panel.slot) : c_aqua;
     panel.hudSpdP = clamp(spd / kind->maxSpd, 0, 1);
     // Who sits outside can fall before it does.
     for (const Occupant& one : human) {
         const objHuman* rider = get(one.rider);
         if (!rider || rider->by_ai() || rider->player != panel.slot) continue;
-        const double left = rider->hp / rider->maxHp;
-        if (lt(left, panel.hudHpP)) panel.hudHpP = left, panel.hudHpC = c_red;
+        panel.hudHpP = std::min(panel.hudHpP, rider->hp / rider->maxHp);
     }
 }
 

@@ -78,8 +78,7 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     const Rect card{panel.x - half_width, bottom - height, panel.x + half_width, bottom};
     shader_reset();
     draw_plate(card, alpha * lerp(0.6, 0.96, own.hudSolid));
-    const bool own_paint = own.hudType == HudType::ship || own.hudType == HudType::mech;  // on its bars
-    draw_rim(card.grown(2), alpha, own_paint ? player_colour(player) : own.hudHpC);
+    draw_rim(card.grown(2), alpha, own.rim());
     room = card.grown(-margin);
 }
 
