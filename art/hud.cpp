@@ -101,9 +101,6 @@ void car_panel(Canvas& canvas) {
     }
     canvas.put(rim(circle(0, 16, 55.5f), 1.2f),
                {slate * 1.1f, 9, 1, 1.4f, .6f});  // the speed has its own dial
-    canvas.put(circle(0, 16, 20), {slate * .8f, 10, 2, 3, 1});
-    canvas.put(polygon({{-9, 19}, {-7, 14}, {-4, 10}, {4, 10}, {7, 14}, {9, 19}, {9, 23}, {-9, 23}}, 1),
-               {bright, 12, 1.4f, 1.6f, .6f});
     bolt(canvas, 20, 238 - 18);
     bolt(canvas, 348, 238 - 18);
 }
@@ -134,7 +131,7 @@ void ship_panel(Canvas& canvas) {
     gauge_lines(canvas, 140, 16, 152, 10);
     for (const float x : {120.f, 248.f}) niche(canvas, at(box(0, 0, 28, 26, 8), x, 22));
     for (const float x : {54.f, 96.f, 272.f, 314.f}) place_aboard(canvas, x, 196);
-    for (int i = 0; i < 5; ++i) canvas.paint(at(box(0, 0, 26, 1.4f, 1), middle_x, 186 + float(i) * 5), deep);
+    niche(canvas, at(box(0, 0, 46, 18, 6), middle_x, 196));  // its boost
 }
 
 // ---- What lies round the panels: dark, so that signs and numbers are read on any ground

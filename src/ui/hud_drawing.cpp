@@ -148,6 +148,7 @@ void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
     draw_sprite_ext(spr::hud_dial, (frames - 1) * (1 - player.hudSpdP), at.x, at.y + 16, 0.6, 0.6, 0, c_white,
                     alpha);
+    write(at + Vec2{0, 16}, "SPEED", {.side = HAlign::centre, .widest = 62, .alpha = alpha});
 }
 
 void draw_star(double x, double y, double size, Color colour, double alpha) {

@@ -168,6 +168,20 @@ void draw_mechs_aboard(int slot, double row) {
     }
 }
 
+// What mechs do with a key; the ship has a boost, too.
+void draw_deed(Vec2 at, Control key) {
+    ink_of(spr::hud_deed, {.edge = 1, .line = 3});
+    put(spr::hud_deed,
+        key == Control::shoot1   ? 0
+        : key == Control::shoot2 ? 1
+                                 : 2,
+        at.x, at.y, 1, 0, make_colour_rgb(200, 215, 240), hud().hudA);
+}
+
+void draw_key_name(int slot, Vec2 at, Control key) {
+    write(middle + at, control_name(slot, key), {.side = HAlign::centre, .widest = 50, .alpha = hud().hudA});
+}
+
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
     draw_health_bar(player, {{0, 24}});
@@ -183,16 +197,10 @@ void draw_ship(int slot, const PlayerHud& player) {
     constexpr double foot = 68;
     draw_crew(slot, TypeObj::ship, foot);
     draw_mechs_aboard(slot, foot);
-}
-
-// What a mech does with a key.
-void draw_deed(Vec2 at, Control key) {
-    ink_of(spr::hud_deed, {.edge = 1, .line = 3});
-    put(spr::hud_deed,
-        key == Control::shoot1   ? 0
-        : key == Control::shoot2 ? 1
-                                 : 2,
-        at.x, at.y, 1, 0, make_colour_rgb(200, 215, 240), hud().hudA);
+    draw_deed({-28, foot}, Control::boost);
+    draw_key_name(slot, {12, foot}, Control::boost);
+    draw_key_name(slot, {-64, -60}, Control::shoot2);
+    draw_key_name(slot, {64, -60}, Control::shoot1);
 }
 
 void draw_mech(int slot, const PlayerHud& player) {
@@ -203,8 +211,7 @@ void draw_mech(int slot, const PlayerHud& player) {
     double right = -69;
     for (const Control key : {Control::shoot1, Control::shoot2, Control::boost}) {
         draw_deed({right - 24, foot}, key);
-        write(middle + Vec2{right + 12, foot}, control_name(slot, key),
-              {.side = HAlign::centre, .widest = 50, .alpha = hud().hudA});
+        draw_key_name(slot, {right + 12, foot}, key);
         right += 92;
     }
 }
