@@ -85,7 +85,10 @@ static const Family shots("shots.cpp", [](Recipes& recipes) {
         canvas.light([](float x, float y) { return streak((x + 16) / 32, y / 4); });
     });
     recipes.paint("bullet_trail", looks::flat, [](Canvas& canvas, int) {
-        canvas.light([](float x, float y) { return (x / 128) * smoothstep(2, .4f, std::fabs(y)); });
+        canvas.light([](float x, float y) {  // it widens toward the bullet, which covers its end
+            const float way = x / 128, across = std::fabs(y) / (1 + 2.4f * way);
+            return way * smoothstep(1, .88f, way) * std::exp(-2.2f * across * across);
+        });
     });
     recipes.paint("bullet_pellet", looks::flat, [](Canvas& canvas, int) {
         canvas.light([](float x, float y) { return streak((x + 9) / 18, y / 2.4f) * 1.3f; });

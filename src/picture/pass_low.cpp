@@ -52,9 +52,21 @@ void shimmer(const SupplyBox& self) {
     const double pulse = 0.1 + 0.1 * look().sinn[10];
     flash(pulse, pulse, 0);
 }
+void trim(const SupplyBox& self, Vec2 at) {
+    const SpriteId picture = self.sprite_index == spr::box_ammo     ? spr::box_ammo_trim
+                             : self.sprite_index == spr::box_weapon ? spr::box_weapon_trim
+                             : self.sprite_index == spr::box_item   ? spr::box_item_trim
+                                                                    : SpriteId{};
+    draw_sprite_ext(picture, self.image_index, at.x + self.xshake, at.y + self.yshake, self.image_xscale,
+                    self.image_yscale, self.image_angle, self.is_empty() ? Color{0x999999} : c_white,
+                    self.image_alpha);
+}
 void ammo_box(const objAmmoBox& self) {
     shimmer(self);
-    draw_self(self);
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, merge_colour(self.image_blend, make_colour_rgb(160, 140, 100), 0.5),
+                    self.image_alpha);
+    trim(self, self.position());
 }
 // The lid lies on its lower half.
 void lidded_box(const SupplyBox& self) {
@@ -63,6 +75,7 @@ void lidded_box(const SupplyBox& self) {
                     self.image_blend, self.image_alpha);
     const Vec2 lid = self.position() + lean(self, self.layerDisM * self.layerDisM * frame.zoom);
     shaken_copy(self, lid);
+    trim(self, lid);
 }
 
 void fence_ends(const Layered& self) { draw_wall_ends(self, 0, look().fenceA); }

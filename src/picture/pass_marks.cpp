@@ -308,7 +308,7 @@ void stun_ring(const objBlasterBullet& self) {
     ring(0.58, self.image_blend, 0.15);
 }
 
-// Those that draw a line are white-hot inside.
+// Those that draw a line are white-hot inside, and thick enough to be seen on small screens.
 void bullet(const objBulletPar& self) {
     if (const auto* ring = as<objBlasterBullet>(&self)) return stun_ring(*ring);
     const auto draw = [&self](double length, double width, Color colour) {
@@ -318,8 +318,12 @@ void bullet(const objBulletPar& self) {
     };
     const bool tracer = dynamic_cast<const TracerBullet*>(&self);
     const Color colour = of_fire(self.image_blend);
-    draw(1, tracer ? 2 : 1, colour);
-    if (tracer) draw(0.8, 1, merge_colour(colour, c_white, 0.85));
+    if (!tracer) return draw(1, 1, colour);
+    const double thinnest = as<objBullet>(&self) ? 9 : 5;  // bolts have hard edges
+    const double high = sprite_get_height(self.sprite_index) * self.image_yscale,
+                 thick = std::max(2.0, thinnest / std::max(high, 0.1));
+    draw(1.15, thick, colour);
+    draw(0.95, thick * 0.55, merge_colour(colour, c_white, 0.85));
 }
 
 // It slows down as it cools.

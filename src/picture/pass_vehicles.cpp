@@ -205,16 +205,19 @@ void wreck(const objCarWreck& self) {
     frame_of(self.image_index, burnt ? c_white : self.image_blend);
 }
 
-// Tongues that lick up from all over a body. What rises leans away from the eye.
+// Tongues from all over a body draw together to one tip, as fires do. What rises leans away from the eye.
 void flames(Vec2 middle, Vec2 extent, double angle, int tongues, double strength) {
+    const Vec2 rise = (middle - frame.eye) * 0.006 + Vec2{0.35, -1},
+               tip = middle + rise * (26 + 0.5 * extent.x) * strength;
     for (int i = 0; i < tongues; ++i) {
         const auto spread = [i](double step) { return std::remainder(step * i + 0.2, 1) * 2; };
-        const Vec2 foot = middle + rot_cord(extent.x * spread(0.618), extent.y * spread(0.414), angle);
-        const Vec2 way = (foot - frame.eye) * 0.006 + Vec2{0.35, -1};
+        const double along = spread(0.618), across = spread(0.414);
+        const Vec2 foot = middle + rot_cord(extent.x * along, extent.y * across, angle);
         const double flicker = 0.75 + 0.25 * dsin(frame.time * (9 + i) + i * 70),
-                     size = 0.75 * strength * flicker;
-        draw_sprite_ext(spr::fx_flame, frame.time * 0.4 + i * 3, foot.x, foot.y, size, size * 0.9,
-                        point_direction({}, way) + 14 * dsin(frame.time * 5 + i * 50), c_white, 0.6);
+                     inner = 1 - 0.5 * std::max(std::abs(along), std::abs(across)),
+                     size = 1.1 * strength * flicker * inner;
+        draw_sprite_ext(spr::fx_flame, frame.time * 0.4 + i * 3, foot.x, foot.y, size, size * 1.2,
+                        point_direction(foot, tip) + 12 * dsin(frame.time * 5 + i * 50), c_white, 0.4);
     }
 }
 
