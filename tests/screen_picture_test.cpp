@@ -76,6 +76,7 @@ TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
         HudType type;
         Field figure;
         Rect place;  // from the middle of the panel
+        int players = 1;
     } cases[] = {
         {"a person's life", HudType::human, &PlayerHud::hudHpP, {-90, -110, 150, -60}},
         {"a car's life", HudType::car, &PlayerHud::hudHpP, {-100, -100, 100, 100}},
@@ -84,9 +85,12 @@ TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
         {"a mech's strength", HudType::mech, &PlayerHud::hudEnergyP, {-120, -34, 120, -14}},
         {"the ship's life", HudType::ship, &PlayerHud::hudHpP, {-120, 12, 120, 36}},
         {"the ship's strength", HudType::ship, &PlayerHud::hudEnergyP, {-120, -36, 120, -12}},
+        {"a car's speed among friends", HudType::car, &PlayerHud::hudSpdP, {-20, -50, 90, -28}, 4},
+        {"a mech's strength among friends", HudType::mech, &PlayerHud::hudEnergyP, {-20, -50, 90, -28}, 4},
     };
     hud().hudA = 1;
-    for (const auto& [what, type, figure, place] : cases) {
+    for (const auto& [what, type, figure, place, friends] : cases) {
+        players().count = friends;
         PlayerHud& panel = hud()[0];
         panel.hudType = panel.hudTypeG = type;
         panel.hudHpP = panel.hudEnergyP = panel.hudSpdP = 0.5;
@@ -96,6 +100,7 @@ TEST_F(ScreenPicture, PanelsTellEachFigureAtItsPlace) {
         panel.*figure = 0.9;
         EXPECT_GT(shown(place), little * 1.3 + 100) << what;
     }
+    players().count = 1;
 }
 
 // Whatever changes there for a player, the screen tells it at its place.

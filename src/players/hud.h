@@ -95,6 +95,8 @@ struct Hud {
     static constexpr Vec2 gauge{65,
                                 -39};  // where people's panels tell the rounds: speed or heat of a vehicle
     static constexpr double gauge_width = 0.66;
+    // How far the tab that tells friends whose panel it is stands out above.
+    static double tab() { return players().count > 1 ? 32 : 0; }
     // Menus of one or two players have room to be read from afar.
     static double menu_size() { return players().count > 2 ? 1 : 1.2; }
     int hudSurfU = 0;      // the panel that was painted last

@@ -117,7 +117,7 @@ void draw_number(int slot, Vec2 at, double alpha) {
     constexpr double rims[] = {-120, -118, -68,
                                -68};  // of each layout; that of the ship lies between its towers
     const double rim = at.y + rims[static_cast<int>(hud()[slot].layout())];
-    const Rect place{at.x - 36, rim - 32, at.x + 36, rim + 8};
+    const Rect place{at.x - 36, rim - Hud::tab(), at.x + 36, rim + 8};
     shader_reset();
     draw_key(place, alpha, player_colour(slot));
     for (int dot = 0; dot <= slot; ++dot) draw_dot({at.x + (dot - slot / 2.0) * 16, place.top}, 1, alpha);

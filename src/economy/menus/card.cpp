@@ -68,7 +68,7 @@ MenuCard::MenuCard(Vec2 panel, int player, std::initializer_list<double> rows) :
     double height = keys_row + 2 * margin;
     for (const double row : rows) height += row + gap;
     constexpr double half_panel = Hud::hudSurfH / 2.0;
-    double bottom = panel.y - half_panel, half_width = Hud::hudSurfW / 2.0 - 10;
+    double bottom = panel.y - half_panel - Hud::tab(), half_width = Hud::hudSurfW / 2.0 - 10;
     if (menu_covers_panel(player)) {
         bottom = panel.y + half_panel - 6;
         height = std::max(height, 2 * half_panel - 6);
