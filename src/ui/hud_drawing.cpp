@@ -230,7 +230,8 @@ void draw_player(int slot) {
 }
 
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
-// each change of the ink is a call to the graphics card. Old news lets the world show through.
+// each change of the ink is a call to the graphics card. In a new world all have their names
+// beside them, later the latest find has. Old news lets the world show through.
 void draw_objectives() {
     std::vector<Objective> rows = objectives().totOb;
     std::erase_if(rows, [](const Objective& row) { return row.total == 0; });  // this world has none
@@ -262,6 +263,14 @@ void draw_objectives() {
         constexpr double widest = 68;  // of the disc
         const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
         draw_text_transformed(at.x, at.y + 24, count, std::min(0.8, widest / string_width(count)), 1, 0);
+    });
+    each([alpha, fresh](const Objective& row, Vec2 at) {
+        const std::string_view found = objectives().found;
+        if (fresh <= 0 || (!found.empty() && row.label != found)) return;
+        draw_set_font(fnt::font_main);
+        const Vec2 out = polar(1, point_direction(minimap_middle, at));
+        write_on_plate(at + Vec2{out.x * (56 + string_width(row.label) / 2), out.y * 70}, row.label,
+                       {.side = HAlign::centre, .alpha = alpha * fresh});
     });
 }
 

@@ -19,6 +19,7 @@ bool Objectives::is_near_nest(Vec2 at) const {
 
 void Objectives::count(int bases_there) {
     news = newsDef;
+    found = {};
     const auto total = [](const auto& spots) { return static_cast<int>(spots.size()); };
     totOb = {{spr::icon_pearl, "Pearls", 0, total(totPearl), visCol},
              {spr::icon_crystal, "Crystals", 0, total(totCrystal), visCol},
@@ -38,4 +39,5 @@ void Objectives::find(Row row) {
     if (row == bases && one.done == one.total) return;  // most worlds have more of them than are asked for
     ++one.done;
     news = newsDef;
+    found = one.label;
 }

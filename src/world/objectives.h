@@ -31,6 +31,7 @@ struct Objectives {
     std::vector<Objective> totOb;
     static constexpr double newsDef = 500;
     Countdown news = newsDef;  // the counters stand out for so long, after each find
+    std::string_view found;    // the latest one, by its label; none in a new world
 
     bool is_near_nest(Vec2 at) const;  // a living one: visitors would kill who stands there
 
