@@ -108,20 +108,19 @@ void stand_beside(Words& one, const GameObject& thing) {
     one.at = {one.speaker->x, one.below ? place.bottom + away : place.top - away};
 }
 
-// The latest first. Who isn't in the picture isn't heard.
+// The latest first. What is said outside the picture isn't heard.
 std::vector<Words> all_words() {
     constexpr Rect heard{-64, -64, gui_width + 64, gui_height + 64};
     std::vector<Words> all;
     std::vector<TextBox>& boxes = text_boxes().stext;
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
-        const GameObject* speaker = get(box->follow);
-        if (speaker && !heard.contains(on_screen(speaker->position()))) continue;
+        if (!box->fromEye && !heard.contains(on_screen({box->x, box->y}))) continue;
         all.push_back(
             words(box->text, place_of(*box), box->scale, box->top, box->bottom, box->alpha, box->aside));
         all.back().shake = box->shake;
         all.back().scaleShake = box->scaleShake;
         all.back().below = box->yOffset > 0;
-        if (speaker) {
+        if (const GameObject* speaker = get(box->follow)) {
             all.back().speaker = on_screen(speaker->position());
             if (box->marks) stand_beside(all.back(), *speaker);
         }
