@@ -571,9 +571,26 @@ void barrier(Canvas& canvas) {
     }
 }
 
+// Soot of four engines, which are at the right.
+void scorch(Canvas& canvas) {
+    canvas.each([](float x, float y, Sample& s) {
+        const float far = (100 - x) / 190;
+        if (far < 0 || far > 1) return;
+        float dark = 0;
+        for (const float engine : {-45.f, -15.f, 15.f, 45.f}) {
+            const float across = std::fabs(y - engine * (1 + .25f * far)) / (9 + 16 * far);
+            dark = std::max(dark, smoothstep(1, .1f, across));
+        }
+        dark *= smoothstep(1, .3f, far) * smoothstep(0, .08f, far) *
+                (.4f + fractal_noise(x * .03f, y * .11f, 23, 4));
+        s = {hex(0x0C0D12), 1, saturate(.46f * dark), 0, 1};
+    });
+}
+
 void clutter(Canvas& canvas, int frame) {
-    constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power,     safety_zone, barrow,
-                                          drill,           lane,     wall_lamp, floor_lamp,  barrier};
+    constexpr void (*kinds[])(Canvas&) = {engine_in_parts, supplies, power, safety_zone,
+                                          barrow,          drill,    lane,  wall_lamp,
+                                          floor_lamp,      barrier,  scorch};
     kinds[frame](canvas);
 }
 
@@ -616,6 +633,17 @@ void crane_rail(Canvas& canvas, int frame) {
             canvas.put(circle(float(i) * 16 + 8, side * 16, 2.2f),
                        {on ? yellow : black, 13, 1, 1, .5f, 0, on ? .9f : 0.f});
     }
+}
+
+// Of the crane, from above: a foot bolted to the floor, and the column on it.
+void crane_post(Canvas& canvas, int) {
+    canvas.put(circle(0, 0, 127), {grey(.72f), 30, 14, 18, 6, .3f});
+    for (int i = 0; i < 8; ++i) {
+        const Point p = on_circle(104, (float(i) + .5f) * pi / 4);
+        canvas.put(circle(p.x, p.y, 11), {grey(.95f), 50, 6, 9, 4, .6f});
+    }
+    canvas.put(circle(0, 0, 80), {grey(.85f), 70, 14, 22, 6, .4f});
+    canvas.put(circle(0, 0, 52), {grey(.55f), 60, 8, 10, 4, .4f});
 }
 
 void lift_platform(Canvas& canvas, int) {
@@ -871,7 +899,15 @@ static const Family base("base.cpp", [](Recipes& recipes) {
         return mask;
     });
     add("base_door_leaf", door_leaf, looks::grey);
+    add(
+        "base_ship_foot", [](Canvas& canvas, int) { canvas.put(box(0, 0, 90, 70), {white}); }, looks::flat);
+    recipes.shape("base_ship_foot", [](const SpriteRow&, int) {
+        return std::vector{
+            largest_inside({{-92, -76}, {-14, -76}, {20, -30}, {20, 30}, {-14, 76}, {-92, 76}}),
+            largest_inside({{20, -30}, {104, -20}, {104, 20}, {20, 30}})};
+    });
     add("base_rail", crane_rail, looks::prop);
+    add("base_post", crane_post, looks::grey);
     add("base_hatch_platform", lift_platform, looks::grey);
     add("base_hatch_lid", hatch_lid, looks::grey);
 

@@ -119,11 +119,12 @@ TEST_F(HomeBaseTest, AllThatPlayersUseCanBeReached) {
         const auto place = [&](const std::pair<int, int>& at) {
             return walker.position() + Vec2(at.first, at.second) * stride;
         };
-        while (!next.empty() && reached.size() < 20000) {
+        while (!next.empty()) {
             const auto [right, down] = next.back();
             next.pop_back();
             const Vec2 at = place({right, down});
-            if (reached.contains({right, down}) || stands_in(instances_all<objBaseWall>(), at) ||
+            const bool in_rock = world_grid().at(pos_cell(at.x), pos_cell(at.y)).block;
+            if (in_rock || reached.contains({right, down}) || stands_in(instances_all<objBaseWall>(), at) ||
                 stands_in(instances_all<objBaseRock>(), at) || stands_in(instances_all<objBaseDecor>(), at) ||
                 stands_in(instances_all<objShip>(), at) || stands_in(instances_all<objMech>(), at))
                 continue;

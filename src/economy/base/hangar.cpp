@@ -7,8 +7,7 @@
 #include "engine/input.h"
 #include "ship/flight.h"
 #include "ship/ship.h"
-#include "sprites/effects.h"
-#include "sprites/ship.h"
+#include "sprites/economy.h"
 #include "vehicles/mech.h"
 #include "world/game_speed.h"
 #include "world/rooms.h"
@@ -21,7 +20,7 @@ objShip& put_ship_on_show(Vec2 at, int facing, int player) {
     ship.face(facing);
     ship.player = static_cast<signed char>(player);
     ship.maxHumans = ship.maxMechs = 0;
-    ship.mask_index = spr::ship_hull_a;  // people go round its wings, too
+    ship.mask_index = spr::base_ship_foot;  // people go round its wings, too
     return ship;
 }
 
@@ -51,9 +50,9 @@ void put_crane(Vec2 middle, int facing, int player) {
     for (const double ahead : {-64, 64}) {
         const Vec2 at = middle + polar(ahead, facing);
         auto& post = instance_create<objBaseWall>(at.x, at.y);
-        post.sprite_index = spr::disc_white;
+        post.sprite_index = spr::base_post;
         post.image_xscale = post.image_yscale = 0.2;
-        post.image_blend = make_colour_rgb(70, 74, 84);
+        post.image_blend = make_colour_rgb(120, 128, 146);
         post.layerDisM = 0.01;
     }
 }

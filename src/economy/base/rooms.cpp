@@ -60,7 +60,7 @@ constexpr Color warm = make_colour_rgb(255, 196, 120), cold = make_colour_rgb(12
 enum Walls { dead_end = 2, corner = 6, doorway = 7, side_wall = 8, passage = 9 };
 
 // Frames of `base_clutter`; those below are for the corners of the hangar.
-enum Clutter { dug_left = 4, dug_right, lane, wall_lamp, floor_lamp, barred_way };
+enum Clutter { dug_left = 4, dug_right, lane, wall_lamp, floor_lamp, barred_way, scorch };
 
 // `solid`: as far as its mask says.
 void lay_down(SpriteId sprite, int frame, Vec2 at, double angle, bool solid = true) {
@@ -136,7 +136,7 @@ void set_base_embark(CellIndex middle, int facing) {
     set_base_generic(middle, {.walls = passage, .angle = facing + 270.0});
     set_base_generic(left, {.walls = dead_end, .angle = facing + 270.0, .decor = spr::base_embark_end});
     set_base_generic(right, {.walls = dead_end, .angle = facing + 90.0, .decor = spr::base_embark_end});
-    lay_down(spr::base_clutter, barred_way, centre(middle) + polar(110, facing + 180), facing);
+    lay_down(spr::base_clutter, barred_way, centre(middle) + polar(104, facing + 180), facing);
     for (const CellIndex table : {left, right}) hang_lamp(centre(table), 0.8, cold);
     auto& map = instance_create<objEventTrigger>(cell_pos(right.i), cell_pos(right.j));
     map.trigger = Opens::map;
@@ -147,11 +147,12 @@ void set_base_garage(CellIndex entrance, int facing) {
     const int bays = players().count;
     lay_hall(entrance, facing, bays + 2, make_colour_rgb(100, 100, 150), c_white, c_white);
     for (int player = 0; player < bays; ++player) {
-        const CellIndex bay = ahead(entrance, facing, player + 1);
-        set_up_bay(centre(bay), facing, player);
-        hang_lamp(centre(bay), 1.1, c_white);
+        const Vec2 middle = centre(ahead(entrance, facing, player + 1));
+        set_up_bay(middle, facing, player);
+        hang_lamp(middle, 1.1, c_white);
     }
     lay_down(spr::base_clutter, lane, centre(entrance), facing, false);
+    lay_down(spr::base_clutter, scorch, centre(entrance) + polar(48, facing), facing, false);
     for (int corner = 0; corner < 4; ++corner) {  // where work goes on: left, then right, from the door
         const int side = corner < 2 ? -1 : 1, row = corner % 2 ? bays + 1 : 0;
         const int turn = side < 0 ? (row ? 0 : 90) : (row ? 270 : 180);
