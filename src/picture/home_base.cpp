@@ -49,7 +49,7 @@ void rock(int i, int j) {
     constexpr double side = 256.0 / parts;
     for (int right = 0; right < parts; ++right)
         for (int down = 0; down < parts; ++down) {
-            const Vec2 from{i % 2 * 256 - 256 + right * side, j % 2 * 256 - 256 + down * side};
+            const Vec2 from{(i & 1) * 256 - 256 + right * side, (j & 1) * 256 - 256 + down * side};
             Vec2 part[4], corners[4];
             Color colours[4];
             for (int n = 0; n < 4; ++n) {
