@@ -20,6 +20,7 @@
 #include "quests/marks.h"
 #include "quests/races.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "vehicles/parking.h"
 #include "whole_game.h"
 #include "world/game_flow.h"
@@ -260,11 +261,19 @@ TEST_F(QuestsTest, WhoLeavesHisCarLeavesTheRace) {
     EXPECT_FALSE(quests().inQuest);
 }
 
-TEST_F(QuestsTest, ARivalComesAlsoIfHeFallsAndGetsInWhereNobodyLooks) {
+TEST_F(QuestsTest, ARivalComesWhateverHappensInTheStreet) {
     const Vec2 start = road + Vec2{5000, 0};
     quests().race.routes = {{start, start + Vec2{1024, 0}}};
     objHuman& rival = giver(QuestKind::race);
+    const Ref<GameObject> car = rival.returnVeh;
     ask_twice(rival);
+    steps(2);
+    auto& blast = instance_create<objCivilian>(rival.x, rival.y);
+    blast.dmg = 100;
+    rival.hurt(blast);
+    instance_destroy(blast);
+    ASSERT_TRUE(until([&] { return rival.boards(); }, 1200));
+    EXPECT_TRUE(is_shut(*get(car), *me)) << "players can't take it from him";
     drive(car_lux, start + Vec2{0, 60});
     rival.knock_down(0, 5, 10);
     EXPECT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000));

@@ -342,7 +342,7 @@ const char* deliver(Giver giver) {
 const char* race(Giver giver) {
     if (giver.empty()) return "nobody there";
     if (!take_car(60 * second, any_car)) return "no car";
-    if (!call(giver)) return "no agreement";
+    if (!call(giver) || quests().curQuest != QuestKind::race) return "no agreement";
     const Race& now = quests().race;
     Driver wheel;
     wheel.fastest = 14;

@@ -342,5 +342,6 @@ void forget_quest(HumanTraits& person, AiState then) {
 }
 void forget_quest(objHuman& person, AiState then) {
     forget_quest(static_cast<HumanTraits&>(person), then);
+    person.canDie = true;
     person.destOutsideView = true;
 }

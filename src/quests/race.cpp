@@ -271,6 +271,16 @@ void face_the_course() {
     }
 }
 
+// Until the start the streets do them no harm: without them there is no race.
+void protect_opponents() {
+    for (const Ref<GameObject> one : quests().race.racer) {
+        GameObject* body = get_alive(one);
+        if (!body || body->player >= 0) continue;
+        if (objHuman* person = as<objHuman>(body)) person->canDie = false;
+        body->hp = body->maxHp;
+    }
+}
+
 void race_step() {
     Race& race = quests().race;
     const int opponents = gather_racers();
@@ -278,6 +288,7 @@ void race_step() {
     if (all_fell) return quest_fail("");
     if (race.stage == Race::Stage::gathering) {
         if (opponents == 0) return quest_fail("Nobody is left to race against");
+        protect_opponents();
         const auto is_ready = [](Ref<GameObject> one) { return waits_at_start(*get_alive(one)); };
         const auto holds_up = [&](Ref<GameObject> one) {
             return !is_ready(one) && !is_left_alone(*get_alive(one));

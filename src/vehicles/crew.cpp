@@ -42,7 +42,9 @@ bool is_shut(GameObject& vehicle, const objHuman& person) {
     const Crew& crew = *vehicle.crew();
     const bool always_open = vehicle.typeObj == TypeObj::ship || vehicle.typeObj == TypeObj::mech;
     const bool locked = crew.doorsLocked && !always_open && person.carKey != Ref<GameObject>(vehicle);
-    return locked || (!person.by_ai() && crew.is_full() && !crew.ai);
+    const objVehiclePar* car = as<objVehiclePar>(&vehicle);  // a rival is about to get in
+    const bool races = car && car->aiDriveState == Drive::race && car->waits_for_crew(&person);
+    return locked || (!person.by_ai() && (races || (crew.is_full() && !crew.ai)));
 }
 
 void hum_enterveh(objHuman& person, GameObject& vehicle, bool force) {
