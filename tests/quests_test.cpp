@@ -477,6 +477,8 @@ TEST_F(QuestsTest, HuntersComeSoonButNeverManyAtOnce) {
     quest_fail("");
     steps(60);
     EXPECT_EQ(instance_number<objHudNote>(), 0) << "nobody is led to them any more";
+    for (const objEscortHunters& one : instances<objEscortHunters>())
+        EXPECT_TRUE(one.target.empty()) << "they have given up";
 }
 
 TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {

@@ -160,15 +160,22 @@ void escort_step() {
     send_hunters(present);
 }
 
-// Nobody is led to hunters any more.
-void drop_hunters_notes() {
+// Hunters go their way, but for those whom players have provoked, and nobody is led to them any more.
+void call_off_hunters() {
     for (objHudNote& note : instances<objHudNote>())
         if (as<objEscortHunters>(get_alive(note.target))) note.startClock = 1;
+    for (objEscortHunters& hunter : instances<objEscortHunters>()) {
+        const GameObject* enemy = get(hunter.target);
+        if (enemy && enemy->player >= 0 && is<objHuman>(*enemy)) continue;
+        hunter.target = nullptr;
+        hunter.aiState = AiState::wander;
+        if (hunter.wepEquip) hunter.put_weapon_away();
+    }
 }
 
 // Who was not brought there goes on following, and may be asked again.
 void release_escort() {
-    drop_hunters_notes();
+    call_off_hunters();
     const auto release = [](HumanTraits& person) {
         person.escortNo = -1;
         person.questStart = false;
