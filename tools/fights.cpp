@@ -11,7 +11,11 @@
 #include "combat/bullets.h"
 #include "combat/firing.h"
 #include "effects/world_view.h"
+#include "enemies/charge.h"
+#include "enemies/runner.h"
+#include "enemies/slime.h"
 #include "enemies/syndi.h"
+#include "enemies/triangle.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -31,7 +35,7 @@
 namespace {
 
 enum class Feet : unsigned char { stand, run_about, walk_off, run_off };
-enum class Foes : unsigned char { officers, enforcers, soldiers };
+enum class Foes : unsigned char { officers, enforcers, soldiers, runners, blobs, chargers, spitters };
 struct Fight {
     const char *name, *words;
     Foes foes;
@@ -57,6 +61,10 @@ constexpr Fight fights[] = {
     {"stands", "stands, 4 soldiers", Foes::soldiers, 4, 300, Feet::stand},
     {"walks", "walks away from 4 soldiers", Foes::soldiers, 4, 300, Feet::walk_off, false},
     {"runs", "runs away from 4 soldiers", Foes::soldiers, 4, 300, Feet::run_off, false},
+    {"runners", "runs, 2 runners", Foes::runners, 2, 0, Feet::run_about},
+    {"blobs", "runs, 2 blobs", Foes::blobs, 2, 0, Feet::run_about},
+    {"chargers", "runs, 2 chargers", Foes::chargers, 2, 0, Feet::run_about},
+    {"spitters", "runs, 2 spitters", Foes::spitters, 2, 0, Feet::run_about},
 };
 
 enum class Hand : unsigned char { mouse, clumsy, stick, lock };
@@ -209,6 +217,16 @@ void send_officer(Vec2 at, const HumanKind& kind) {
 }
 
 void send(const Fight& fight) {
+    if (fight.foes > Foes::soldiers) {
+        const TypeId creatures[] = {type_of<objVisRunner>(), type_of<objVisSlime>(), type_of<objVisCharge>(),
+                                    type_of<objVisTri>()};
+        const TypeId kind = creatures[static_cast<int>(fight.foes) - static_cast<int>(Foes::runners)];
+        for (int i = 0; i < fight.count; ++i) {
+            const Vec2 at = free_place(fight.distance);
+            instance_create(kind, at.x, at.y);
+        }
+        return;
+    }
     if (fight.foes != Foes::soldiers) {
         set_stars(*me(), fight.foes == Foes::enforcers ? 3 : 1);
         for (int i = 0; i < fight.count; ++i)
@@ -224,12 +242,15 @@ void send(const Fight& fight) {
     me()->acting().syndiEnemy = syndiEnemyTmrDef;
 }
 
-bool is_foe(const objHuman& one) { return (one.police || one.syndi) && one.by_ai() && gt(one.hp, 0); }
+bool is_foe(const objAllPar& one) {
+    const objHuman* person = as<objHuman>(&one);
+    return gt(one.hp, 0) && (person ? (one.police || one.syndi) && person->by_ai() : is<objVisPar>(one));
+}
 
 const GameObject* nearest_foe(bool in_picture) {
-    const objHuman* nearest = nullptr;
-    const auto way = [](const objHuman& one) { return point_distance(one.position(), me()->position()); };
-    for (const objHuman& one : instances<objHuman>())
+    const objAllPar* nearest = nullptr;
+    const auto way = [](const objAllPar& one) { return point_distance(one.position(), me()->position()); };
+    for (const objAllPar& one : instances<objAllPar>())
         if (is_foe(one) && (!in_picture || world_view().rect().contains(one.position())) &&
             (!nearest || way(one) < way(*nearest)))
             nearest = &one;
