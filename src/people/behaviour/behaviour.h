@@ -42,7 +42,6 @@ bool ai_search_target(objHuman& person);                     // for who got away
 void ai_find_target(objHuman& person);
 GameObject* ai_police_find_target(objHuman& officer);  // somebody who is wanted, or well remembered
 bool take_post(objHuman& person);                      // goes there, or stands there. False: finds none
-bool has_view_to(const objHuman& person, const GameObject& target);
 void stand_guard(objHuman& guard);
 GameObject* enemy_of_comrade(const objHuman& guard);  // who is seen by another guard near by
 void shout(objHuman& person);                         // there is somebody to fight

@@ -8,12 +8,21 @@
 
 namespace {
 
+// Past his comrades: one of them tells the others.
+bool has_in_sight(const objHuman& guard, const objHuman& one) {
+    const auto hides = [](const objAllPar& thing) {
+        return thing.typeCollision && thing.typePar == TypePar::fixed && !thing.typeJumpOver;
+    };
+    return !one.cover.hides() &&
+           !guard.collision_line_blocker<objAllPar>(guard.x, guard.y, one.x, one.y, {}, hides);
+}
+
 objHuman* armed_player_near(const objHuman& guard) {
     constexpr double watches = 450;
     for (const Player& player : players()) {
         objHuman* one = as<objHuman>(get(player.obj));
-        if (one && one->wepEquip && one->wep != Weapon::none && !one->cover.hides() &&
-            point_distance(guard.position(), one->position()) < watches && has_view_to(guard, *one))
+        if (one && one->wepEquip && one->wep != Weapon::none &&
+            point_distance(guard.position(), one->position()) < watches && has_in_sight(guard, *one))
             return one;
     }
     return nullptr;

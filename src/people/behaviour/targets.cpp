@@ -24,6 +24,8 @@ void be_puzzled(objHuman& person) {
     call_out(person, choose(snd::huh_1, snd::huh_2, snd::huh_3), person.soldier.huhPitch);
 }
 
+namespace {
+
 // The view to a possible target: over low things, but not past people or through bushes where somebody hides.
 bool has_view_to(const objHuman& person, const GameObject& target) {
     const auto hides = [&target](objAllPar& one) {
@@ -33,8 +35,6 @@ bool has_view_to(const objHuman& person, const GameObject& target) {
     };
     return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }
-
-namespace {
 
 bool is_ahead(const objHuman& person, const GameObject& one) {
     const double side = angle_difference(person.headDir, point_direction(person.position(), one.position()));
