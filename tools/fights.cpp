@@ -39,11 +39,12 @@ enum class Foes : unsigned char { officers, enforcers, soldiers, runners, blobs,
 struct Fight {
     const char *name, *words;
     Foes foes;
-    int count;            // soldiers stand in a row, as before a cage
-    double distance;      // 0: anywhere in the picture
-    Feet feet;            // who walks or runs off doesn't shoot
-    bool drawn = true;    // the weapon, or he only clicks
-    bool parked = false;  // a car, behind his back
+    int count;                     // soldiers stand in a row, as before a cage
+    double distance;               // 0: anywhere in the picture
+    Feet feet;                     // who walks or runs off doesn't shoot
+    bool drawn = true;             // the weapon, or he only clicks
+    bool parked = false;           // a car, behind his back
+    Weapon weapon = Weapon::none;  // in place of the first pistol
 };
 constexpr Fight fights[] = {
     {"clicks1", "only clicks and runs, 1 officer", Foes::officers, 1, 0, Feet::run_about, false},
@@ -58,6 +59,8 @@ constexpr Fight fights[] = {
     {"soldier", "runs, 1 soldier", Foes::soldiers, 1, 300, Feet::run_about},
     {"soldiers", "runs, 2 soldiers", Foes::soldiers, 2, 300, Feet::run_about},
     {"cage", "runs, 4 soldiers", Foes::soldiers, 4, 300, Feet::run_about},
+    {"rifle", "runs, 4 soldiers, has a rifle", Foes::soldiers, 4, 300, Feet::run_about, true, false,
+     Weapon::ak47},
     {"stands", "stands, 4 soldiers", Foes::soldiers, 4, 300, Feet::stand},
     {"walks", "walks away from 4 soldiers", Foes::soldiers, 4, 300, Feet::walk_off, false},
     {"runs", "runs away from 4 soldiers", Foes::soldiers, 4, 300, Feet::run_off, false},
@@ -287,6 +290,11 @@ Result play(const Fight& fight, Hand hand) {
     if (!on_foot()) return result;
     Player player(hand);
     on_foot()->wepEquip = fight.drawn;
+    if (fight.weapon != Weapon::none) {
+        on_foot()->wep = fight.weapon;
+        on_foot()->ammo = hwep(fight.weapon).magazine;
+        on_foot()->backup = hwep(fight.weapon).backup;
+    }
     on_foot()->equip();
     pass(5);
     const Vec2 home = me()->position();

@@ -224,7 +224,9 @@ void begin_or_end_burst(objHuman& person, const GameObject& target) {
     HumanMind::Soldier& mind = person.soldier;
     const bool waits = !mind.shoots && is_turn_of_another(person, target);
     mind.shoots = !mind.shoots && !waits;
-    mind.shootTmr = mind.shoots ? length_of_burst(person, target) : waits ? random(90) : 30 + random(150);
+    mind.shootTmr = mind.shoots ? length_of_burst(person, target)
+                    : waits     ? 30 + random(90)
+                                : 30 + random(150);
     if (mind.shoots) return;
     mind.ranging = HumanMind::Soldier::rangingDef;
     mind.beside = choose(90, -90);
