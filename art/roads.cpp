@@ -264,7 +264,27 @@ void track_end(Canvas& canvas, Joint joint) {
     });
 }
 
+// Beside a track, which is above it: cars have worn the grass away.
+void layby(Canvas& canvas, int) {
+    constexpr float into_track = -58, far = 57;
+    canvas.each([&](float x, float y, Sample& s) {
+        const float ragged = 14 * (fractal_noise(x * .045f + 20, y * .045f + 20, 66, 3) - .5f) +
+                             5 * (fractal_noise(x * .15f + 20, y * .15f + 20, 7, 2) - .5f);
+        const float u = std::fabs(x) + .5f * y - 70, v = y - far + 34;  // wide where cars turn in
+        const float d =
+            std::hypot(std::max(u, 0.f), std::max(v, 0.f)) + std::min(std::max(u, v), 0.f) - 34 + ragged;
+        const float cover = canvas.cover(d);
+        if (cover <= 0) return;
+        s = earth(x, y, 1.4f * (y - 14), .7f * smoothstep(100, 50, std::fabs(x)), 67);
+        const float beside = smoothstep(-40, -30, y);  // the track has no rim here
+        if (d > -7) s.colour = s.colour * mix(1, .87f, beside);
+        if (d > -2.5f) s.colour = s.colour * mix(1, .85f, beside);
+        s.alpha = cover * smoothstep(into_track, into_track + 12, y);
+    });
+}
+
 const Family roads("roads.cpp", [](Recipes& recipes) {
+    recipes.paint("decal_layby", looks::ground, layby);
     recipes.compose("atlas_road", [](const SpriteRow& row, int) {
         std::vector<Tile> tiles;
         for (int i = 0; i < 8; ++i) {

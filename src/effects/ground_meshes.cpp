@@ -256,7 +256,8 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
             const Vec2 size = track && leads(along * half) ? Vec2{0.95, 0.25} : Vec2{1, 1};
             const double first = track ? beside_track : 0, last = 128;
             const double round = overgrown(beside_side(side + (half > 0 ? 3 : 1))) ? 10 : 0;  // at the corner
-            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track)};
+            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track),
+                              .sprite = spr::decal_verge};
             const Vec2 part[] = {{first, lawn}, {last, lawn}, {last, road}, {first, road}};
             for (std::size_t n = 0; n < std::size(part); ++n) {
                 const Vec2 foot = border + along * (half * (last - (last - part[n].x) * size.x));
@@ -317,6 +318,20 @@ void build_ground_meshes(std::vector<RoadPiece> road_pieces, const std::vector<V
     meshes.vbuffroad = Mesh(roads.triangles);
     meshes.verges = std::move(verges);
     meshes.roadPieces = std::move(road_pieces);
+}
+
+void wear_layby(Vec2 at, double to_track) {
+    constexpr double half = 127, up = -63, down = 63, car = 14;  // places in the picture
+    const Vec2 track = polar(1, to_track), along{-track.y, track.x};
+    Look::Verge ground{.part = {{-half, up}, {half, up}, {half, down}, {-half, down}},
+                       .sprite = spr::decal_layby};
+    for (std::size_t n = 0; n < std::size(ground.part); ++n) {
+        const Vec2 corner = at + along * ground.part[n].x - track * (ground.part[n].y - car);
+        ground.corners[n] = corner;
+        ground.colours[n] =
+            road_colour(corner.x / 256, corner.y / 256, 0).value_or(world_grid().look_at(at.x, at.y).roadCol);
+    }
+    look().verges.push_back(ground);
 }
 
 std::vector<CellIndex> draw_grid_base() {

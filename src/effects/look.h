@@ -37,6 +37,7 @@ struct Look {
         Vec2 part[4], corners[4];
         Color colours[4];
         double frame = 0;
+        SpriteId sprite;
     };
     std::vector<Verge> verges;
     std::vector<Vertex> overSlots;  // marks that the next picture shows above people: draw_grid_base

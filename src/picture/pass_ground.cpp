@@ -180,10 +180,10 @@ void draw_ground() {
     set("relief", 0);
     set("puddles", 0);
     each<objBaseHatchHole, objBaseHatchPlat>(plain);
-    const Rect seen = frame.view.grown(128);
+    const Rect seen = frame.view.grown(256);
     for (const Look::Verge& one : by.verges)
         if (seen.contains(one.corners[0]))
-            draw_sprite_quad(spr::decal_verge, one.frame, one.part, one.corners, one.colours, 1);
+            draw_sprite_quad(one.sprite, one.frame, one.part, one.corners, one.colours, 1);
     each<objShoreBridge>(plain);
     set_sun(0);
     shader_reset();

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "economy/event_trigger.h"
+#include "effects/ground_meshes.h"
 #include "effects/world_view.h"
 #include "engine/activation.h"
 #include "engine/draw.h"
@@ -206,6 +207,8 @@ bool is_seen_from(Vec2 arrival, Vec2 at, bool in_picture = true) {
 struct Kerb {
     Vec2 at, road;
     double along = 0;  // the road's direction
+
+    double to_road() const { return along == 0 ? (at.y > road.y ? 90 : 270) : at.x > road.x ? 180 : 0; }
 };
 
 std::optional<Kerb> find_kerb(Vec2 arrival, double nearest, double farthest, double length) {
@@ -240,6 +243,8 @@ bool park_in_sight(const VehicleKind& kind, Vec2 arrival, objHuman& owner) {
         if (std::abs(place->along == 0 ? off.y : off.x) < 80) continue;
         if (delivered && point_distance({}, off) < 320) continue;
         park_car(kind, place->at, place->along).carOwner = owner;
+        if (world_grid().look_at(place->at.x, place->at.y).roadSpr == 0)
+            wear_layby(place->at, place->to_road());
         return true;
     }
     return false;
