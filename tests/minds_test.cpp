@@ -523,6 +523,7 @@ TEST_F(MindsTest, WhoIsSpokenToAnswersOnceForEachTime) {
     int answers = 0;
     for (const int pause : {5, 5, 20, 20}) {
         const int before = text_boxes().latest;
+        me->aimDir = point_direction(me->position(), one.position());
         one.use(*me, instance_create<objPlayerAction>(middle.x, middle.y + 500));
         answers += text_boxes().latest > before;
         steps(pause);

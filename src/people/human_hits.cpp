@@ -167,7 +167,7 @@ void objHuman::use(GameObject& by, objPlayerAction& probe) {
     const Turn turn = *deed ? Turn::people : player < 0 ? Turn::greetings : Turn::friends;
     // Who runs past means something else.
     const double side = angle_difference(speaker->aimDir, point_direction(speaker->position(), position()));
-    if (turn == Turn::greetings && std::abs(side) > 45) return;
+    if (turn == Turn::greetings && std::abs(side) > 60) return;
     // Who still speaks does nothing, but no car takes a press that was meant for him.
     if (!probe.claim(turn, talkCool ? "" : deed) || talkCool) return;
     io = by;
