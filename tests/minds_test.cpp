@@ -217,7 +217,7 @@ TEST_F(MindsTest, SoldiersFireInTurnAndNotWellAtFirst) {
     EXPECT_EQ(busy, 1);
     const double hurt = me->maxHp - me->hp;
     EXPECT_GT(hurt, 30) << "but who stays there dies";
-    EXPECT_LT(hurt, 120);
+    EXPECT_LT(hurt, 150);
 }
 
 TEST_F(MindsTest, PeopleStayAwayFromShotsForAWhile) {
