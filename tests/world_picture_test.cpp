@@ -42,12 +42,12 @@ TEST_F(WorldPicture, LampsCutTheNight) {
     DayClock& clock = day_clock();
     clock.darkAm = 0.75;
     game_draw();
-    const int dark = brightness(960, 540), dark_corner = brightness(20, 20);
+    const int dark = brightness(1040, 560), dark_corner = brightness(20, 20);
     const objCamera& eye = *camera();
     lights().light.push_back({spr::light_soft, 0, eye.x, eye.y, 1, 1, 0, c_white, 0.8});
     game_draw();
     lights().light.clear();
-    EXPECT_GT(brightness(960, 540), dark + 60);
+    EXPECT_GT(brightness(1040, 560), dark + 60) << "on the road beside the player";
     EXPECT_NEAR(brightness(20, 20), dark_corner, 3);
     clock.darkAm = 0;
     game_draw();
