@@ -197,7 +197,6 @@ objHuman* objVehiclePar::who_hears_horn() {
 void objVehiclePar::sound_horn() {
     if (!honk.left.holds(gs)) return honk.loop.stop();
     if (objHuman* giver = who_hears_horn()) {
-        if (*horn_deed(*giver, *this)) giver->aiState = AiState::quest;  // also if it was running away
         giver->honker = *this;
         giver->set_alarm(objHuman::forget_horn, 2);
     }

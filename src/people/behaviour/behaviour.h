@@ -46,6 +46,7 @@ void stand_guard(objHuman& guard);
 GameObject* enemy_of_comrade(const objHuman& guard);  // who is seen by another guard near by
 void shout(objHuman& person);                         // there is somebody to fight
 void be_puzzled(objHuman& person);
+void answer_horn(objHuman& person);  // who waits for players
 
 const GameObject* car_that_burns_near(Vec2 place);   // and will blow up
 void get_in(objHuman& person, GameObject& vehicle);  // by its nearest door

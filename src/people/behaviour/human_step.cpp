@@ -11,6 +11,7 @@ constexpr std::array states = {ai_state_wander, ai_state_idle,    ai_state_flee,
 void ai_human_step(objHuman& person) {
     person.backup = 999;  // never runs out
     person.questChill.count(person.gs);
+    if (!person.honker.empty()) answer_horn(person);
     if (person.reeling.running()) {
         stand_still(person);
     } else {

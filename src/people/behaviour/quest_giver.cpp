@@ -18,19 +18,9 @@ GameObject* honking_player(const objHuman& person) {
     return vehicle && vehicle->player >= 0 ? vehicle : nullptr;
 }
 
-// A horn says yes to what the person asks for; a long one says it once.
-void answer_horn(objHuman& person) {
-    GameObject* player = honking_player(person);
-    if (!player) return;
-    const bool heard = person.questChill.running();
-    person.questChill = 20;
-    if (!heard) quests_accept(person, *player);
-}
-
 // ---- Racers
 
 void wait_for_race(objHuman& racer) {
-    answer_horn(racer);
     racer.aiFlees = true;
     const Vec2 post = racer.idle.at;
     if (point_distance(racer.position(), post) >= 16) return stroll_to(racer, post);
@@ -151,6 +141,22 @@ void board_taxi(objHuman& customer) {
 
 }  // namespace
 
+// A horn says yes to what the person asks for; a long one says it once. Players have read that it will, so it
+// also does for who runs away, fights or has just been hit.
+void answer_horn(objHuman& person) {
+    GameObject* player = honking_player(person);
+    if (!player || person.quest == QuestKind::none) return;
+    if (*horn_deed(person, *player)) person.aiState = AiState::quest;
+    if (person.quest == QuestKind::taxi) {
+        GameObject* taxi = person.questStart ? nullptr : find_taxi(person);
+        if (taxi) hail(person, *taxi);
+        return;
+    }
+    const bool heard = person.questChill.running();
+    person.questChill = 20;
+    if (!heard && (!person.questStart || quest_awaits(person))) quests_accept(person, *player);
+}
+
 void ai_state_quest(objHuman& person) {
     if (person.quest == QuestKind::race) {
         look_around(person, false);
@@ -161,7 +167,6 @@ void ai_state_quest(objHuman& person) {
         stay_for_players(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
-        if (!person.questStart || quest_awaits(person)) answer_horn(person);
         stand_still(person);
         look_around(person, false);
     }

@@ -210,8 +210,8 @@ bool endangers_bystander(const objHuman& person, const GameObject& target) {
 }
 
 // Who has few stars gets time to answer between single shots. With five, nobody spares him any more.
-// Soldiers fire short bursts. Hunters don't empty their magazines at once on whom players escort, or on the car
-// around him.
+// Soldiers fire short bursts. Hunters don't empty their magazines at once on whom players escort, or on the
+// car around him.
 double length_of_burst(const objHuman& person, const GameObject& target) {
     const double usual = 30 + random(150);
     if (is<objEscortHunters>(person)) return usual * 0.1;
