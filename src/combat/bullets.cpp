@@ -117,7 +117,8 @@ void objBulletPar::step() {
 
 bool objBulletPar::meets(const objAllPar& other) const {
     const GameObject* who = get(shooter);
-    return height_check(*this, other) && other.typeBCollision && !(who && one_target(*who, other));
+    return height_check(*this, other) && other.typeBCollision &&
+           !(who && (one_target(*who, other) || other.is_spared_by(*who)));
 }
 
 void objBulletPar::hit(objAllPar& other) {

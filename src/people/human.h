@@ -44,6 +44,7 @@ public:
     void touch_interactive(GameObject& other);
 
     void contact(GameObject& by) override;
+    bool is_spared_by(const GameObject& shooter) const override;
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;   // spoken to

@@ -55,6 +55,11 @@ bool objHuman::lose_health(double damage) {
     return bare;
 }
 
+// A running quest would end by one stray shot at whom it is about.
+bool objHuman::is_spared_by(const GameObject& by) const {
+    return by.player >= 0 && by_ai() && (escortNo >= 0 || questStart);
+}
+
 void objHuman::hurt(GameObject& by) {
     io = by;
     if (tumble.die) return;

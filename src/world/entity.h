@@ -172,10 +172,11 @@ public:
     Ref<GameObject> io;       // sender of the last message
     Ref<GameObject> shooter;  // whom to credit for the last hit
 
-    virtual double blast_weight() const { return weightM; }  // when a blast pushes it
-    virtual void hit_mark() {}                               // a shot: the mark that it leaves
-    virtual void impact() {}                                 // a shot: its spark
-    virtual void contact(GameObject& by) { io = by; }        // something moved into it
+    virtual double blast_weight() const { return weightM; }               // when a blast pushes it
+    virtual bool is_spared_by(const GameObject&) const { return false; }  // whose bullets fly past it
+    virtual void hit_mark() {}                                            // a shot: the mark that it leaves
+    virtual void impact() {}                                              // a shot: its spark
+    virtual void contact(GameObject& by) { io = by; }                     // something moved into it
     virtual void death(GameObject& by) { io = by; }  // ends a shot at once, a creature only without hp
     virtual void use(GameObject& by, objPlayerAction& probe) {
         (void)by, (void)probe;
