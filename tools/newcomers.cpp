@@ -302,11 +302,22 @@ const char* deliver(Giver giver) {
             if (&car != me() && fits(car) && world_view().rect().contains(car.position())) return true;
         return false;
     };
+    // The arrow leads to one that is parked.
+    Walker feet;
+    for (int steps = 0; goes_on() && on_foot() && !is_seen() && steps < 60 * second; ++steps) {
+        if (quests().arrow.alpha > 0.3) feet.go(quests().goal, 60);
+        pass();
+    }
+    feet.stop();
     double near = 180;
     for (int tries = 0; goes_on(); ++tries) {
         if (tries > 10) return "no such car";
         Driver wheel;
-        if (!take_car(10 * second, fits)) {  // drives about until one is seen
+        // On foot nobody catches what drives past.
+        const auto waits = [&fits](const objVehiclePar& car) {
+            return fits(car) && (&car == at_wheel() || lt(std::fabs(car.spd), 1));
+        };
+        if (!take_car(10 * second, waits)) {  // drives about until one is seen
             if (!take_car(20 * second, any_car)) continue;
             for (int steps = 0; at_wheel() && steps < 60 * second && !is_seen(); ++steps) {
                 const CellIndex to = choose_from(world_grid().road);

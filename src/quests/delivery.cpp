@@ -1,11 +1,14 @@
 // A vehicle of a certain kind, without a scratch.
 #include <algorithm>
+#include <utility>
 
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 namespace {
@@ -17,7 +20,7 @@ void begin_delivery(objHuman& giver) {
                    : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
                                : choose(&car_lux, &car_eraser);
     for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
-        if (get(car.carOwner) == &giver) now.vehBring = car.kind;
+        if (get(car.carOwner) == &giver) now.vehBring = car.kind, now.vehReady = car;
     begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
@@ -66,14 +69,32 @@ bool is_delivered(const objHuman& giver) {
     return false;
 }
 
+// Another one as soon as that is lost or damaged.
+void keep_one_ready(objHuman& giver) {
+    Quests& now = quests();
+    const GameObject* car = get_alive(now.vehReady);
+    if ((car && is_untouched(*car)) || now.vehReadyTmr.holds(game_speed().gs)) return;
+    objVehiclePar* next = park_round_the_corner(*now.vehBring);
+    if (next) next->carOwner = giver;
+    now.vehReady = next;
+    now.vehReadyTmr = 120;
+}
+
 std::string tell_seeker() {
-    const objHuman* giver = as<objHuman>(get_alive(quests().questGiver));
+    Quests& now = quests();
+    objHuman* giver = as<objHuman>(get_alive(now.questGiver));
     if (giver && is_delivered(*giver)) return "Talk to the customer";
-    const std::string wanted(quests().vehBring->carName);
+    if (giver) keep_one_ready(*giver);
+    const std::string wanted(now.vehBring->carName);
+    const Rect seen = world_view().rect().grown(-60);
     for (const objCarParent& car : instances<objCarParent>())
-        if (car.kind == quests().vehBring && is_untouched(car))
-            return "Take the " + wanted + ": blue on your map";
-    return "Drive about until a " + wanted + " comes along";
+        if (wanted_vehicle().is(car) && seen.contains(car.position()))
+            return "Take the " + wanted + " in the blue ring";
+    const GameObject* car = get_alive(now.vehReady);
+    if (!car) return "Drive about until a " + wanted + " comes along";
+    set_goal(car->position());
+    now.arrow.alphaG = 1;
+    return "Follow the arrow to a " + wanted;
 }
 
 void delivery_step() {
@@ -84,7 +105,7 @@ void delivery_step() {
         GameObject* body = get(player.obj);
         if (!body || vehicle_kind(*body) != now.vehBring) continue;
         if (!is_untouched(*body)) {  // nobody takes it
-            if (!brings) now.card.next = "This one is damaged: find another";
+            if (!brings) now.card.next = "Damaged: mend it in a garage, or take another";
             continue;
         }
         brings = true;
@@ -95,13 +116,17 @@ void delivery_step() {
     }
 }
 
-// All vehicles of the kind glow.
+// All vehicles that he would take glow, with a ring round each that is to be had.
 void draw_wanted_vehicles(Vec2) {
     const double pulse = 0.2 * wave(15);
-    for (const objCarParent& car : instances<objCarParent>())
-        if (car.kind == quests().vehBring)
-            draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
-                            car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
+    for (const objCarParent& car : instances<objCarParent>()) {
+        if (!wanted_vehicle().is(car)) continue;
+        draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
+                        car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
+        if (car.player < 0)
+            mark(spr::quest_goal_ring, car.position(), 0.7 + 0.05 * wave(15),
+                 merge_colour(c_blue, c_white, 0.3), 0.8);
+    }
     mark_giver(false, c_blue);
 }
 
@@ -118,7 +143,17 @@ void draw_wanted_kind() {
     draw_sprite_ext(car.body, car.chassiInd, at.x, at.y, size, size, 0, paint, alpha);
 }
 
+// Nobody needs it any more. It stays where players see it, and who drives it keeps it.
+void leave_ready_one() {
+    objVehiclePar* car = as<objVehiclePar>(get_alive(std::exchange(quests().vehReady, nullptr)));
+    if (car && car->parked && !world_view().rect().contains(car->position())) instance_destroy(*car);
+}
+
 }  // namespace
+
+bool WantedVehicle::is(const GameObject& car) const {
+    return kind && vehicle_kind(car) == kind && (quest != QuestKind::vehicleDelivery || is_untouched(car));
+}
 
 const QuestRules delivery_quest{
     .icon = spr::quest_icon_delivery,
@@ -134,4 +169,5 @@ const QuestRules delivery_quest{
     .step = delivery_step,
     .draw = draw_wanted_vehicles,
     .draw_gui = draw_wanted_kind,
+    .clear_up = [](bool) { leave_ready_one(); },
 };

@@ -13,6 +13,7 @@ inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
 bool is_at_roadside(Vec2 at);                               // a car can stop beside it
 bool find_goal(objHuman& giver, bool on_syndicate_ground);  // somewhere on dry land, for `prepare`
 objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked);  // null: no room at a road
+objVehiclePar* park_round_the_corner(const VehicleKind& kind);         // a short run away; null: no room
 objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind);  // null: one customer at a time
 bool is_running(const objHuman& giver);                                // this giver's quest, that is
 bool turned_down(objHuman& giver);  // the players have another quest: says so
@@ -23,7 +24,8 @@ constexpr bool is_rather_straight(double way, double distance) {  // or the arro
 }
 
 // ---- On the way
-bool out_of_time();  // the clock of the quest runs on
+inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn round and miss a turning
+bool out_of_time();                             // the clock of the quest runs on
 Vec2 goal();
 void lead_to_giver();
 

@@ -50,7 +50,7 @@ struct Quests {
         double black = 0;  // how far it is out
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
-        std::string next;                  // what to do now, and at the end what went wrong
+        std::string next;                  // what to do now, and at the end what it brought
         double solid = 1;                  // below 1 while a player stands under it
         static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;
@@ -79,7 +79,10 @@ struct Quests {
     Vec2 escortGoal;  // `goal` leads back to who was left behind
     Countdown escortEneSpawnTmr = 100;
 
-    const VehicleKind* vehBring = nullptr;  // what to deliver
+    // ---- Deliveries
+    const VehicleKind* vehBring = nullptr;
+    Ref<GameObject> vehReady;  // one that stands parked near by, so that nobody must chase another in traffic
+    Countdown vehReadyTmr;     // until a place for it is looked for again
 
     struct Taxi {
         Ref<objHuman> customer;  // the last one who came to the roadside
@@ -117,6 +120,8 @@ void quest_complete();  // pays, too
 struct WantedVehicle {
     const VehicleKind* kind = nullptr;  // null: none
     QuestKind quest = QuestKind::none;  // that takes it
+
+    bool is(const GameObject& car) const;  // and whole, if it is to be delivered
 };
 WantedVehicle wanted_vehicle();  // by the quest that runs, or by who waits near by for a taxi
 

@@ -109,8 +109,6 @@ void begin_ride(objHuman& customer) {
                                         : choose(5000, 5500, 6000);
     const Destination goal = choose_destination(all, customer.position(), distance * (calm ? 0.8 : 1));
     ride.goal = goal.at;
-    // The driver still has to read what is said and to turn round, and may miss a turning.
-    constexpr double minutes_to_spare = 20;
     ride.taxi.patience = -90;
     ride.questTimer = minutes_to_spare + std::max(1.0, std::floor(goal.way * 0.006)) * (calm ? 2 : 1);
     TextBox text = quest_words(customer, calm ? choose("That direction, drive safe", "This way, careful")

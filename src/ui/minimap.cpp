@@ -92,7 +92,7 @@ void draw_wanted_vehicles() {
     if (!wanted.kind) return;
     const Color colour = merge_colour(quest_rules(wanted.quest).colour, c_white, 0.2);
     for (const objCarParent& car : instances<objCarParent>()) {
-        if (car.kind != wanted.kind || car.player >= 0) continue;
+        if (!wanted.is(car) || car.player >= 0) continue;
         const Vec2 at = spot(car.position());
         const auto draw = [&](double shown, Color paint) {
             draw_sprite_ext(spr::map_car, 0, at.x, at.y, scale * shown, scale * shown, car.image_angle, paint,

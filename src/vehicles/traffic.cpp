@@ -105,10 +105,10 @@ int popoCarMax() {
 
 // What players look for while there is none about.
 const VehicleKind* missed_kind() {
-    const VehicleKind* kind = wanted_vehicle().kind;
+    const WantedVehicle wanted = wanted_vehicle();
     for (const objCarParent& car : instances<objCarParent>())
-        if (car.kind == kind && ge(car.hp, car.maxHp - 1)) return nullptr;
-    return kind;
+        if (wanted.is(car)) return nullptr;
+    return wanted.kind;
 }
 
 void spawn_civilian_cars() {
