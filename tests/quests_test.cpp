@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "combat/bullets.h"
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
 #include "effects/hud_note.h"
@@ -364,7 +365,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_GT(way, 1000);
     EXPECT_LT(way, 2000);
     ask_twice(owner);
-    EXPECT_EQ(quests().questTimer, std::floor(way * 0.03));
+    EXPECT_EQ(quests().questTimer, 20 + std::floor(way * 0.03));
     const Ref<Instance> first = quests().lost.item;
     ASSERT_TRUE(instance_alive(first));
     const bool ring = get_alive(first)->image_index == 1;
@@ -393,8 +394,12 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     go(lost_at + Vec2{0, 150});
     EXPECT_EQ(quests().arrow.alphaG, 0) << "it is in sight";
     const double left = quests().questTimer;
-    go(lost_at);
-    EXPECT_TRUE(quests().lost.get);
+    go(lost_at + Vec2{0, 50});
+    EXPECT_FALSE(quests().lost.get);
+    EXPECT_STREQ(answer_around(*me).deed, "Take");
+    act_around(*me);
+    steps(1);
+    EXPECT_TRUE(quests().lost.get) << "nobody has to step on it";
     steps(10);
     EXPECT_EQ(quests().arrow.alphaG, 1) << "now the arrow leads back";
     owner.x += 70;
@@ -441,7 +446,7 @@ TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {
     steps(2);
     ASSERT_TRUE(quests().inQuest) << "they are not there yet";
     car.x -= 3000;
-    EXPECT_TRUE(until([] { return quests().card.next == "Go back for who you escort"; }, 100));
+    EXPECT_TRUE(until([] { return quests().card.next == "Go back for the person you escort"; }, 100));
     EXPECT_LT(point_distance(quests().goal, doomed.position()), 20);
     car.x += 3000;
     EXPECT_TRUE(until([] { return quests().goal == quests().escortGoal; }, 100));
@@ -496,6 +501,7 @@ TEST_F(QuestsTest, AHornSaysYesToTheNearestOfThoseWhoWait) {
              --tries) {  // who has failed is asked again
             EXPECT_FALSE(quests().inQuest);
             flee_from(waits, waits.position() + Vec2{50, 0}, 500, 400);  // the horn calms him
+            waits.reeling = 20;                                          // though somebody has just hit him
             car.honk.left = 3;
             steps(5);
             EXPECT_EQ(quests().curQuest, kind);
@@ -571,6 +577,50 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);
+}
+
+TEST_F(QuestsTest, ACarThatIsWantedStandsNearByAndAnotherOneIfThatIsDamaged) {
+    ask_twice(giver(QuestKind::vehicleDelivery));
+    for (int damaged = 0; damaged < 2; ++damaged) {
+        ASSERT_TRUE(until([] { return instance_alive(quests().vehReady); }, 150));
+        GameObject& car = *get(quests().vehReady);
+        EXPECT_TRUE(wanted_vehicle().is(car));
+        EXPECT_FALSE(world_view().rect().contains(car.position())) << "it doesn't appear before their eyes";
+        EXPECT_LT(point_distance(car.position(), me->position()), 1600);
+        steps(1);
+        EXPECT_EQ(quests().goal, car.position());
+        car.hp = car.maxHp / 2;
+        EXPECT_TRUE(until([&] { return get(quests().vehReady) != &car; }, 150));
+    }
+}
+
+TEST_F(QuestsTest, PlayersBulletsFlyPastWhomTheirQuestIsAbout) {
+    objHuman& client = giver(QuestKind::escort);
+    const auto hurts = [&](GameObject& shooter) {
+        auto& shot = instance_create<objBullet>(client.x, client.y);
+        shot.shooter = shooter;
+        shot.dmg = 0.5;
+        const double before = client.hp;
+        steps(2);
+        return client.hp < before;
+    };
+    client.canDie = true;
+    client.quest = QuestKind::escort;
+    quests_accept(client, *me);
+    EXPECT_FALSE(hurts(*me));
+    auto& hunter = instance_create<objEscortHunters>(client.x + 300, client.y);
+    EXPECT_TRUE(hurts(hunter));
+    quest_fail("");
+    EXPECT_TRUE(hurts(*me));
+}
+
+TEST_F(QuestsTest, WhoAsksForSomethingRunsOnlyFromShotsCloseToHim) {
+    objHuman& waits = giver(QuestKind::lostItem);
+    for (const bool close : {false, true}) {
+        alarm_people(waits.position() + Vec2{close ? 100.0 : 400.0, 0}, 700, me);
+        steps(3);
+        EXPECT_EQ(waits.aiState == AiState::flee, close);
+    }
 }
 
 TEST_F(QuestsTest, WhoHasACarReadyWantsThatOne) {

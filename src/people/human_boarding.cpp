@@ -157,7 +157,7 @@ void objHuman::get_served() {
     hp = maxHp;
     resources()[player][Resource::itmCash] -= 1;
     hud().refresh();
-    show_text({.text = "-1K",
+    show_text({.text = "-1",
                .x = x,
                .y = y,
                .top = c_lime,

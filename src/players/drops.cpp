@@ -28,7 +28,7 @@ void ResourcePickup::contact(GameObject& by) {
     hud().refresh();
     be_taken({.colour = kind.colour,
               .flash = kind.flash,
-              .text = "+" + std::to_string(getam) + std::string(kind.unit),
+              .text = "+" + std::to_string(getam),
               .drift = kind.drift,
               .sound = choose(kind.sounds[0], kind.sounds[1])});
 }

@@ -14,7 +14,6 @@ constexpr EnumTable<Resource, ResourceKind> kinds({
      .sounds = {snd::cash_pickup, snd::cash_pickup},
      .colour = c_lime,
      .flash = 0.9,
-     .unit = "K",
      .drift = 0.5,
      .pulse = {.green = 1},
      .motion = {.turns = 1},

@@ -21,8 +21,7 @@ struct ResourceKind {
     // When somebody takes one
     std::array<SoundId, 2> sounds;  // either
     Color colour = c_white;
-    double flash = 0.8;  // how bright it is
-    std::string_view unit;
+    double flash = 0.8;   // how bright it is
     double drift = -0.5;  // of its words
 
     // On the ground, where it moves a little and pulses in its own colour

@@ -37,7 +37,7 @@ void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    now.card.next = "Done: you get " + std::to_string(cash_reward(5, level)) + "K";
+    now.card.next = "Done: you get " + std::to_string(cash_reward(5, level)) + " cash";
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
@@ -77,7 +77,7 @@ void quest_fail(std::string_view why) {
     quest_sound(snd::quest_fail, 1, 0.8 + random(0.4));
     announce(rules.lost, c_red, -256, 2, 50);
     if (!why.empty()) announce(std::string(why), c_white, -192, 0, 150, 0.6);
-    now.card.next = why;
+    now.card.next.clear();  // it is told once
     clear_up(false);
 }
 
@@ -94,5 +94,5 @@ void quest_loses(objHuman& dead) {
     if (Ref<GameObject>* place = place_in_escort(dead)) *place = nullptr;
     dead.escortNo = -1;
     if (quest_rules(now.curQuest).needsGiver && get(now.questGiver) == &dead)
-        quest_fail("Who asked you is dead");
+        quest_fail("The person who asked you has died");
 }

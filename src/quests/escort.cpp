@@ -129,7 +129,7 @@ const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const auto lags = [](const GameObject* one) {
         return point_distance(camera()->position(), one->position()) > 400;
     };
-    if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with who you escort";
+    if (!by_car && std::ranges::any_of(escorted, lags)) return "Stay with the person you escort";
     if (!by_car) return way < 1000 ? "Go to the blue light" : "Take a car and follow the arrow";
     const auto walks = [](const GameObject* one) { return one->typeObj == TypeObj::human; };
     return std::ranges::any_of(escorted, walks) ? "Wait until everybody is in" : "Follow the arrow";
@@ -140,7 +140,7 @@ void escort_step() {
     std::vector<GameObject*> present;
     for (const Ref<GameObject> one : now.escort)
         if (GameObject* body = get_alive(one)) present.push_back(body);
-    if (present.empty()) return quest_fail("Whom you escorted is dead");
+    if (present.empty()) return quest_fail("The person you escorted has died");
     const auto behind = std::ranges::find_if(present, [](const GameObject* one) {
         return !world_view().rect().grown(200).contains(one->position());
     });
@@ -154,7 +154,7 @@ void escort_step() {
     const auto lead = [](const Player& player) { return !steps_out(get(player.obj)); };
     if (std::ranges::all_of(present, is_there) && std::all_of(players().begin(), players().end(), lead))
         return arrive(present);
-    now.card.next = behind != present.end() ? "Go back for who you escort"
+    now.card.next = behind != present.end() ? "Go back for the person you escort"
                     : car                   ? "Quick: into the car in the blue ring"
                                             : tell_leader(present);
     send_hunters(present);

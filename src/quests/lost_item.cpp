@@ -21,7 +21,7 @@ void begin_search(objHuman& giver) {
     item.image_index = giver.questChoice;
     now.lost.item = item;
     now.lost.get = false;
-    now.questTimer = std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
+    now.questTimer = minutes_to_spare + std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
 }
 
 void take_lost_item(objHuman& giver) {

@@ -11,6 +11,7 @@
 #include "engine/view.h"
 #include "people/human.h"
 #include "people/markers.h"
+#include "players/action_probe.h"
 #include "players/hud.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
@@ -113,6 +114,11 @@ void objItemLost::contact(GameObject& by) {
     quests().lost.get = true;
     be_taken(
         {.colour = c_yellow, .text = image_index == 0 ? "Necklace" : "Ring", .sound = snd::lost_item_pickup});
+}
+
+// Who presses the key beside it means the same as who walks over it.
+void objItemLost::use(GameObject& by, objPlayerAction& probe) {
+    if (by.player >= 0 && probe.claim(Turn::things, "Take")) contact(by);
 }
 
 // ---- The world

@@ -30,6 +30,7 @@ class objItemLost final : public objItemPar {
 public:
     void create() override;
     void contact(GameObject& by) override;
+    void use(GameObject& by, objPlayerAction& probe) override;
     void touch(objAllPar& other);
 };
 
