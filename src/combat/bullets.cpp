@@ -246,8 +246,7 @@ void objAboveBullet::set_up() {
 
 void objAboveBullet::hit(objAllPar& other) {
     const bool low = other.typeJumpOver && other.typePar != TypePar::creature;
-    const bool fence = is<objFence>(other) || is<objFenceTop>(other);
-    if (meets(other) && !low && !fence) strike(*this, other);
+    if (meets(other) && !low && !is_fence(other)) strike(*this, other);
 }
 
 namespace {

@@ -25,6 +25,8 @@ public:
 
 class objFenceTop final : public Fence {};
 
+inline bool is_fence(const GameObject& one) { return is<objFence>(one) || is<objFenceTop>(one); }
+
 inline constexpr double low_fence = 0.02, high_fence = 0.03;  // how high each of their slices is
 
 // A piece one cell long, along `angle`.

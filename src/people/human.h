@@ -95,7 +95,7 @@ public:
     void put_weapon_away();
     void draw_weapon();
     Countdown justSwapped;  // steps until it may fire
-    int weaponHint = 0;     // the text that says how to draw it, or that it is empty
+    int weaponHint = 0;     // the text that says how to draw it, that it is empty, or a fence too high
     Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;
@@ -202,6 +202,9 @@ private:
 
     void leap_over(GameObject& obstacle);
     void begin_leap(GameObject& over, double dir);
+    void vault_fence();
+    void say_too_high();
+    void keep_from_throwing();
     void leap();
     void fly_over();
     void end_leap(double cool, bool heard);

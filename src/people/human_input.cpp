@@ -37,6 +37,7 @@ void objHuman::follow_controls() {
     if (hmove == 0 && vmove == 0) runToggle = false;
     if (runToggle) hum_run();
 
+    if (!menu_open && control_pressed(player, Control::boost)) vault_fence();
     if (control_held(player, Control::boost)) {
         if (!swim)
             jumpOverReady = true;

@@ -1,8 +1,16 @@
+#include <algorithm>
+#include <cmath>
+
+#include "effects/text_boxes.h"
+#include "environment/fence.h"
 #include "people/human.h"
 #include "players/controls.h"
 #include "sounds/people.h"
 #include "world/grid.h"
+#include "world/placement.h"
 #include "world/sfx.h"
+
+static constexpr double jumpOverSpd = 5;
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
@@ -18,13 +26,54 @@ void objHuman::leap_over(GameObject& obstacle) {
     begin_leap(obstacle, round_even(way / 45) * 45);
 }
 
+// Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
+// at somebody whom he aims at flies over it.
+void objHuman::vault_fence() {
+    constexpr double reach = 72;
+    if (seated() || swim || boards() || leaps() || !canMove || !lockOn.empty()) return;
+    const bool steers = hmove != 0 || vmove != 0;
+    const double way = steers ? point_direction(0, 0, hmove, vmove) : aimDir;
+    objAllPar* fence = nullptr;
+    // Who goes along a fence means it, too, and who only has to press a key may look anywhere.
+    double across = 0, far = 0, off = steers || !has_mouse(player) ? 100 : 181;
+    for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach)) {
+        if (!is_fence(one)) continue;
+        const Vec2 to = rot_cord(one.x - x, one.y - y, -one.image_angle);  // along it, and across
+        const double over = one.image_angle + (to.y < 0 ? 90 : 270),
+                     past_end = std::max(0.0, std::abs(to.x) - one.sprite_width() / 2),
+                     turn = std::abs(angle_difference(way, over)) + past_end;
+        if (turn >= off) continue;
+        fence = &one;
+        across = over;
+        off = turn;
+        far = std::abs(to.y);
+    }
+    if (!fence) return;
+    if (!fence->typeJumpOver) {
+        say_too_high();
+        return keep_from_throwing();
+    }
+    begin_leap(*fence, across);
+    jump.extra = far / jumpOverSpd;  // at least up to it
+}
+
+void objHuman::say_too_high() {
+    if (is_shown(weaponHint)) return;
+    weaponHint = show_text({.text = "Too high to vault", .time = 60, .follow = *this, .yOffset = 64});
+}
+
+// On a gamepad the button that leaps is the one that throws.
+void objHuman::keep_from_throwing() {
+    if (has_mouse(player)) return;
+    take_control(player, Control::skill);
+    gren.swing = gren.strength = 0;
+}
+
 void objHuman::begin_leap(GameObject& over, double dir) {
     sfx_play(x, y, snd::human_jump, 0.7 * leaps_heard.gain(), 0.8 + random(0.5), {200, 700});
     jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
-    if (has_mouse(player)) return;
-    take_control(player, Control::skill);  // the button that leaps is the one that throws
-    gren.swing = gren.strength = 0;
+    keep_from_throwing();
 }
 
 void objHuman::end_leap(double cool, bool heard) {
@@ -65,7 +114,6 @@ void objHuman::leap() {
 
 void objHuman::fly_over() {
     jump.extra.count(gs);
-    constexpr double jumpOverSpd = 5;
     const double way = jump.dir;
     const objAllPar* ahead = instance_place<objAllPar>(x + lx(way) * jumpOverSpd, y + ly(way) * jumpOverSpd);
     const bool blocked = ahead && jump.over != Ref<GameObject>(ahead) && !ahead->typeJumpOver &&

@@ -184,12 +184,19 @@ void draw_stars(int slot) {
                        {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
-// Friends play on.
+// Friends play on: their panel tells who lies there what he waits for.
 void draw_life_over(Vec2 at, double alpha) {
-    const Rect plate{at.x - 130, at.y - 34, at.x + 130, at.y + 34};
+    const bool waits =
+        std::ranges::any_of(players(), [](const Player& one) { return instance_exists(one.obj); });
+    const double wide = waits ? 160 : 130, high = waits ? 48 : 34;
+    const Rect plate{at.x - wide, at.y - high, at.x + wide, at.y + high};
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
-    write(at, "LIFE OVER", {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
+    write(at - Vec2{0, waits ? 14.0 : 0.0}, "LIFE OVER",
+          {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
+    if (waits)
+        write(at + Vec2{0, 26}, "Back when all have died",
+              {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
 }
 
 // A folded one lacks the rows before its foot.

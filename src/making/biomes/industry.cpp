@@ -113,11 +113,8 @@ void paint(const CellFrame& at) {
                     .spawn = &spawn_industry});
     name_area(at, std::string(choose("Up", "Zord", "A&K", "Level", "Fudura")) + " Industial");
     edge_wall(at, {.sprite = spr::wall_built, .colour = make_colour_rgb(192, 192, 192)});
-    for (const int side : land_borders(at)) {
-        auto& fence = put_fence<objFenceTop>(at.to(side), side - 90, spr::fence_industry, c_white);
-        fence.layersDef = 4;
-        fence.hp = 10;
-    }
+    for (const int side : land_borders(at))
+        put_fence(at.to(side), side - 90, spr::fence_industry, c_white).hp = 10;
     if (!at.on_road())
         place_module(at, {tanks, factory, hall, fuel, crates},
                      [&](int number, ModuleRow& row) { return put_module(at, number, row); });
