@@ -123,9 +123,7 @@ void draw_wanted_vehicles(Vec2) {
         if (!wanted_vehicle().is(car)) continue;
         draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                         car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
-        if (car.player < 0)
-            mark(spr::quest_goal_ring, car.position(), 0.7 + 0.05 * wave(15),
-                 merge_colour(c_blue, c_white, 0.3), 0.8);
+        if (car.player < 0) mark_car(car);
     }
     mark_giver(false, c_blue);
 }

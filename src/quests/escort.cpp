@@ -191,8 +191,7 @@ void release_escort() {
 }
 
 void draw_escort(Vec2) {
-    if (const objCarParent* car = car_that_waits())
-        mark(spr::quest_goal_glow, car->position(), 0.4 + 0.03 * wave(15), c_aqua, 0.8);
+    if (const objCarParent* car = car_that_waits()) mark_car(*car);
     mark(spr::quest_goal_glow, quests().escortGoal, goal_size(arrived), c_aqua, 0.5);
     for (const Ref<GameObject> one : quests().escort)  // or the car around him: red when little is left of it
         if (const GameObject* body = get(one))

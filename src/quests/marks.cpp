@@ -134,6 +134,10 @@ void mark_person(Ref<GameObject> one, Color colour, double alpha) {
         mark(spr::quest_goal_glow, body->position(), 0.2, colour, 2 * alpha);
 }
 
+void mark_car(const GameObject& car) {
+    mark(spr::quest_goal_glow, car.position(), 0.4 + 0.03 * wave(15), c_aqua, 0.8);
+}
+
 void mark_giver(bool found, Color colour, bool halo) {
     const GameObject* giver = get(quests().questGiver);
     if (!giver) return;

@@ -340,9 +340,9 @@ void race_results() {
 // Everybody drives on as before, in unlocked cars.
 void disband_race() {
     Race& race = quests().race;
+    for (objHuman& person : instances<objHuman>())  // also who lies hurt, and takes part no more
+        if (person.quest == QuestKind::race && person.questStart) forget_quest(person, AiState::wander);
     for (const Ref<GameObject> one : race.racer) {
-        if (objHuman* person = as<objHuman>(get_alive(one)); person && person->by_ai())
-            forget_quest(*person, AiState::wander);
         objVehiclePar* car = as<objVehiclePar>(get_alive(one));
         if (!car) continue;
         car->doorsLocked = false;
