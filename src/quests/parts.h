@@ -44,7 +44,7 @@ double wave(std::size_t number);
 void mark(SpriteId sprite, Vec2 at, double size, Color colour, double alpha, double frame = 0);
 constexpr double goal_size(double reach) { return reach / 200; }  // of a goal's marks, so that they end there
 void mark_person(Ref<GameObject> one, Color colour, double alpha);
-void mark_car(const GameObject& car);  // that players are to take: the blue ring
+void mark_car(const GameObject& car);                         // that players are to take: the blue ring
 void mark_giver(bool found, Color colour, bool halo = true);  // bobs: a question mark, or a tick
 
 // ---- Below the card at the top of the screen
