@@ -285,7 +285,12 @@ bool place_first_customer(Vec2 arrival, QuestKind kind) {
 
 void place_first_giver(Vec2 arrival) {
     const QuestKind kind = choose(QuestKind::lostItem, QuestKind::taxi, QuestKind::vehicleDelivery);
-    if (kind != QuestKind::lostItem && place_first_customer(arrival, kind)) return;
+    if (kind != QuestKind::lostItem) {
+        constexpr int kerbs = 4;
+        for (int tries = 0; tries < kerbs; ++tries)
+            if (place_first_customer(arrival, kind)) return;
+        if (place_first_customer(arrival, QuestKind::vehicleDelivery)) return;
+    }
     constexpr int near = 1000, all = 3000;  // tries
     for (int tries = 0; tries < all; ++tries) {
         const double way = random(360), distance = 150 + random(tries < near ? 200 : 550);
