@@ -137,6 +137,22 @@ TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
     EXPECT_LE(late, passed / 20);
 }
 
+TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
+    int stood = 0;
+    for (const int seed : {2, 3, 4}) {
+        begin(seed);
+        const Vec2 place = middle + Vec2{600, Lane::right};
+        take_seat(static_cast<objHuman&>(*get(players()[0].obj)), put_vehicle(car_taxi, place, 0));
+        middle = place - Vec2{110, 110};  // where he is kept
+        for (int i = 0; i < 3000; ++i) {
+            steps(1);
+            for (const objCarParent& car : instances<objCarParent>())
+                stood += car.ai && lt(std::abs(car.spd), 0.3) && point_distance(car.position(), place) < 250;
+        }
+    }
+    EXPECT_LT(stood, 3 * 3000 / 4);
+}
+
 TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {
     begin(6);
     const auto is_there = [] {

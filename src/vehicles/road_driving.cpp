@@ -188,11 +188,15 @@ Ahead crossing_traffic(const objVehiclePar& car, double way) {
     return {};
 }
 
-// Nobody will drive it on: there is no use to wait.
+// Nobody will drive it on: there is no use to wait. Nor is there behind a player who sits in it and does
+// nothing, unless he waits at a red light.
 bool is_left_there(const objAllPar* one) {
     if (!one || is<objHuman>(*one) || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
     const objVehiclePar* car = as<objVehiclePar>(one);
-    return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty());
+    constexpr int patience = 120;
+    const bool rests =
+        car && car->player >= 0 && car->aiRedLight == 0 && players()[car->player].idle > patience;
+    return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty() || rests);
 }
 
 // Behind who drives the same way, as fast as that one.
