@@ -36,6 +36,7 @@ void objVisRunner::create() {
 void objVisRunner::step() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
+    show_wounds();
     moveM += (1 - moveM) * eased(0.2, gs);
     justShged.count(gs);
     if (dash.holds(gs)) {
@@ -216,6 +217,7 @@ void objVisRunner::hurt(GameObject& by) {
     if (by.vis) return;
     cola = 2;
     hp -= by.dmg;
+    rounds.take(by, position());
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * 0.5, *attacker);
     reeling = 7;
     atk = false;
@@ -266,7 +268,8 @@ void objVisRunner::death(GameObject& by) {
                  .disSpd = 0.2});
     }
     sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2));
-    fading_stain(position(), image_blend, 1);
+    fading_stain(position(), visCol, 1);
+    rounds.fall_out(position());
     instance_destroy(*this);
 }
 

@@ -29,7 +29,7 @@ void objVisTri::step() {
         return;
     }
     shootTmr.count(gs);
-    glow(1 - shootTmr.steps() / 25);
+    glow(1.2 - shootTmr.steps() / glows);
     if (!shootTmr.running()) spit(*hunted);
     circle(*hunted);
 }
@@ -73,6 +73,11 @@ void objVisTri::hurt(GameObject& by) {
 }
 
 void objVisTri::flinch(GameObject& by) {
+    if (shootTmr.steps() < glows) {
+        shootTmr = shootTmrDef;
+        gore_ring(position(), visCol, 0.1);
+        sfx_play(x, y, snd::bolt_end, 0.6, 0.8 + random(0.1), {250, 1000});
+    }
     image_angle += choose(22, -22);
     const GameObject* attacker = get(by.shooter);
     const Vec2 from = attacker ? attacker->position() : by.position();

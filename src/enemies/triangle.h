@@ -1,4 +1,5 @@
-// It circles its prey at a distance and spits slow bolts, which can be dodged and shot down.
+// It circles its prey at a distance and spits slow bolts, which can be dodged and shot down. Before each it
+// glows: who hits it then makes it swallow the bolt.
 #pragma once
 
 #include "combat/bullets.h"
@@ -22,7 +23,7 @@ private:
     bool onRing = false;                       // that is chosen
     double angRotDir = choose(1, -1);
     Countdown angRotDirTmr = 50;
-    static constexpr double shootTmrDef = 80;
+    static constexpr double shootTmrDef = 80, glows = 35;  // the last steps before a shot
     Countdown shootTmr = random(shootTmrDef);
 };
 

@@ -65,6 +65,7 @@ void objVisPar::create() {
 bool objVisPar::live() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
+    show_wounds();
     if (world_view().rect().grown(384).contains(position())) return true;
     instance_destroy(*this);
     return false;
@@ -111,6 +112,13 @@ GameObject* objVisPar::prey() {
     return found;
 }
 
+void objVisPar::show_wounds() {
+    const double left = clamp(hp / maxHp, 0, 1);
+    image_blend = merge_colour(make_colour_rgb(225, 70, 120), visCol, left);
+    constexpr double little = 0.35;
+    if (le(left, little) && dripTmr.due(gs, 8)) fading_stain(random_near(position(), 8), visCol, 0.3);
+}
+
 void objVisPar::glow(double share) { cola = std::max(cola, 0.6 * clamp(share, 0, 1)); }
 
 void objVisPar::drift(double slowing) {
@@ -133,13 +141,14 @@ void objVisPar::touch(objAllPar& other) {
 // It may turn on whoever did it.
 void objVisPar::bleed(GameObject& by) {
     hp -= by.dmg;
+    rounds.take(by, position());
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4));
     cola = 1;
     if (target.empty() || (irandom(3) == 0 && instance_exists(by.shooter))) target = by.shooter;
     Gore chip = gore_chip;
     chip.size = image_xscale;
-    throw_gore<objFadeEfGround>(position(), image_blend, chip);
+    throw_gore<objFadeEfGround>(position(), visCol, chip);
 }
 
 void objVisPar::hurt(GameObject& by) {
@@ -163,14 +172,15 @@ void objVisPar::count_kill() {
 
 void objVisPar::burst(double speed) {
     count_kill();
-    throw_gore(position(), image_blend, {.speed = speed}, 8);
-    light_flash(position(), merge_colour(image_blend, c_white, 0.4),
+    throw_gore(position(), visCol, {.speed = speed}, 8);
+    light_flash(position(), merge_colour(visCol, c_white, 0.4),
                 {.size = 0.3, .growth = 0.1, .alpha = 0.6, .start = 2});
     leave();
 }
 
 void objVisPar::leave() {
-    fading_stain(position(), image_blend, image_xscale * 0.6);
+    rounds.fall_out(position());
+    fading_stain(position(), visCol, image_xscale * 0.6);
     if (isSwarm) swarm().visSwarmLeft -= 1;
     wanted_add(get(shooter), -2, -1);
     instance_destroy(*this);

@@ -2,6 +2,7 @@
 // attacks in its own way, and has a file of its own.
 #pragma once
 
+#include "economy/loose_rounds.h"
 #include "world/countdown.h"
 #include "world/entity.h"
 #include "world/sfx.h"
@@ -35,6 +36,7 @@ protected:
     bool live();         // time passes; false when it was left behind and is gone
     GameObject* prey();  // whom it hunts: it looks around now and then
     void bleed(GameObject& by);
+    void show_wounds();  // raw flesh shows more and more; who has little left loses drops of slime
     virtual void flinch(GameObject& by) { (void)by; }
     void count_kill();  // for the player who did it
     void burst(double speed);
@@ -43,6 +45,8 @@ protected:
     void drift(double slowing);                       // what hits and rams have given it
     void sound_dash(Loop& whirl, double done) const;  // louder and higher to the end, where it is 1
 
+    StuckRounds rounds;
+    Countdown dripTmr;
     Countdown searchTmr;  // steps until it looks for prey again
     double bodyAng = random(360);
     VisitorEye eye{.angle = bodyAng};

@@ -195,6 +195,8 @@ void objGigaWorm::hurt(GameObject& by) {
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
     atkSpinSpd = atkSpinSpdMax * 0.1;
     hp -= by.dmg;
+    constexpr double beside = 170;
+    rounds.take(by, position() + polar(beside, point_direction(position(), by.position())));
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     by.impact();
     by.death(*this);

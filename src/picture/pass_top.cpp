@@ -35,6 +35,14 @@ void worm(const objGigaWorm& self) {
     }
 }
 
+// Its glow tells it from a dark street.
+void bolt(const objVisTriBullet& self) {
+    draw_sprite_ext(spr::light_soft, 0, self.x, self.y, 0.3, 0.3, 0, make_colour_rgb(200, 130, 255),
+                    0.7 * self.image_alpha);
+    flash(0.35);
+    plain(self);
+}
+
 // A lump in a skin of slime.
 void slime_bomb(const objVisSlimeBomb& self) {
     draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale + 0.5,
@@ -61,7 +69,7 @@ void draw_fallers() {
 
 void draw_top() {
     each(big_rock);
-    each<objVisTriBullet>(plain);
+    each(bolt);
     if (!look().overSlots.empty()) {
         draw_mesh(Mesh(look().overSlots), sprite_get_texture(spr::atlas_overlay, 0));
         look().overSlots.clear();
