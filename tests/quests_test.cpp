@@ -138,6 +138,8 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     quests().race.routes = {{start, start + Vec2{1024, 0}, start + Vec2{2048, 0}}};
     ask_twice(giver(QuestKind::race));
     ASSERT_EQ(quests().curQuest, QuestKind::race);
+    steps(1);
+    EXPECT_EQ(quests().card.next, "Take the car in the blue ring") << "who has none finds one there";
     objCarPlain& car = drive(car_lux, start + Vec2{0, 60});
     car.image_angle = car.chassiDir = car.dir = 170;
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000))

@@ -407,6 +407,11 @@ constexpr Row rows[] = {
     {"fetched", "rides in a taxi that is fetched", fetch_taxi},
     {"delivery", "deliveries", [] { return deliver(meet(QuestKind::vehicleDelivery)); }},
     {"race", "races", [] { return race(meet(QuestKind::race)); }},
+    {"afoot", "races agreed on foot",
+     [] {
+         const Giver giver = meet(QuestKind::race);
+         return !giver.empty() && agree(giver) ? race(giver) : "no agreement";
+     }},
 };
 
 struct Result {

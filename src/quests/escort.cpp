@@ -103,23 +103,6 @@ bool steps_out(GameObject* one) {
 
 constexpr double arrived = 96;  // from the goal
 
-bool is_by_car() {
-    return std::any_of(players().begin(), players().end(), [](const Player& player) {
-        const GameObject* body = get(player.obj);
-        return body && body->typeObj == TypeObj::vehicle;
-    });
-}
-
-// Of who asked for help, until somebody drives it or the players have gone on without it.
-const objCarParent* car_that_waits() {
-    if (is_by_car()) return nullptr;
-    for (const objCarParent& car : instances<objCarParent>())
-        if (car.parked && get(car.carOwner) == get(quests().questGiver) && gt(car.hp, car.burnHp()) &&
-            point_distance(camera()->position(), car.position()) < 800)
-            return &car;
-    return nullptr;
-}
-
 // The last steps go wrong: who drives off alone, or stays in the car.
 const char* tell_leader(const std::vector<GameObject*>& escorted) {
     const bool by_car = is_by_car();

@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "quests/kinds.h"
 
+class objCarParent;
 class objVehiclePar;
 
 inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
@@ -28,6 +29,9 @@ inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn r
 bool out_of_time();                             // the clock of the quest runs on
 Vec2 goal();
 void lead_to_giver();
+bool is_by_car();  // somebody of the players
+// The giver's, for players on foot, until they have gone on without it.
+const objCarParent* car_that_waits();
 
 // ---- People
 void forget_quest(HumanTraits& person, AiState then);      // it is like everybody else again

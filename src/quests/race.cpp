@@ -102,7 +102,8 @@ std::string tell_who_is_missing() {
     }
     if (names.empty()) return "Wait for the others";
     if (players().count > 1) return "Waits for " + names + " in a car in the ring";
-    return is<objVehiclePar>(*get(players()[0].obj)) ? "Stop in the ring" : "Take a car and stop in the ring";
+    if (is<objVehiclePar>(*get(players()[0].obj))) return "Stop in the ring";
+    return car_that_waits() ? "Take the car in the blue ring" : "Take a car and stop in the ring";
 }
 
 void announce(std::string text, Color top, Color bottom, double shake, double scaleShake, double time) {
@@ -222,6 +223,7 @@ bool prepare_race(objHuman& giver) {
     objVehiclePar* car = park_beside(giver, kind, true);
     if (!car) return false;
     giver.returnVeh = giver.carKey = *car;
+    park_beside(giver, kind, false);  // for who has none
     for (int guards = choose(1, 1, 2, 2, 3); guards > 0; --guards) hire_bodyguard(giver);
     return true;
 }
@@ -305,7 +307,8 @@ void race_step() {
     }
     if (race.stage == Race::Stage::running) follow_players();
     if (race.stage == Race::Stage::none) return;  // it has just ended
-    lead_to(race.check[static_cast<std::size_t>(race.curCheck)]);
+    const objCarParent* car = race.stage == Race::Stage::gathering ? car_that_waits() : nullptr;
+    lead_to(car ? car->position() : race.check[static_cast<std::size_t>(race.curCheck)]);
     if (race.stage == Race::Stage::running) quests().card.next = tell_place();
 }
 
@@ -388,6 +391,7 @@ void draw_gathering() {
     draw_set_alpha(1);
     draw_set_colour(c_white);
     for (const Ref<GameObject> one : race.racer) mark_person(one, c_white, 0.2);
+    if (const objCarParent* car = car_that_waits()) return mark_car(*car);  // one ring at a time
     const double size = goal_size(start_reach) * (0.9 + 0.1 * wave(5));
     mark(spr::quest_goal_glow, start, size, c_aqua, 0.3);
     mark(spr::quest_goal_ring, start, size, c_aqua, 0.5);

@@ -100,6 +100,22 @@ void lead_to_giver() {
     now.goal = giver ? giver->position() : now.start;
 }
 
+bool is_by_car() {
+    return std::any_of(players().begin(), players().end(), [](const Player& player) {
+        const GameObject* body = get(player.obj);
+        return body && body->typeObj == TypeObj::vehicle;
+    });
+}
+
+const objCarParent* car_that_waits() {
+    if (is_by_car()) return nullptr;
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.parked && !car.doorsLocked && get(car.carOwner) == get(quests().questGiver) &&
+            gt(car.hp, car.burnHp()) && point_distance(camera()->position(), car.position()) < 800)
+            return &car;
+    return nullptr;
+}
+
 Ref<GameObject>* place_in_escort(const objHuman& person) {
     std::vector<Ref<GameObject>>& escort = quests().escort;
     const auto place = static_cast<std::size_t>(person.escortNo);
