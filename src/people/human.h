@@ -95,7 +95,7 @@ public:
     void put_weapon_away();
     void draw_weapon();
     Countdown justSwapped;  // steps until it may fire
-    int weaponHint = 0;     // the text that says how to draw it, that it is empty, or a fence too high
+    int weaponHint = 0;     // the text that says how to draw it, that it is empty, or why he gets no farther
     Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;

@@ -43,6 +43,7 @@ void spawn_start_car() {
     car.ai = car.active = true;
     car.borderDest = false;
     car.aiDriveState = Drive::start;
+    car.maxHumans = std::max(car.maxHumans, players().count);  // it takes on whom it has brought
     for (int slot = 0; slot < players().count; ++slot) car.human.push_back({.record = human_load(slot)});
 }
 
