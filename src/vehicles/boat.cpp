@@ -1,6 +1,7 @@
 #include "vehicles/boat.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "effects/fade_effects.h"
@@ -92,7 +93,30 @@ void objBoat::obey_controls() {
     steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
 }
 
+// Whatever floats, of bow, middle and stern, never comes ashore: the boat stops there, or slides along.
 void objBoat::move() {
+    const Vec2 from = position();
+    const Vec2 half = polar(sprite_width() * 0.35, image_angle);
+    const std::array<Vec2, 3> parts{half, Vec2{}, half * -1};
+    std::array<bool, 3> floated{};
+    for (std::size_t i = 0; i < parts.size(); ++i) floated[i] = floats_at(from + parts[i]);
+    glide();
+    const auto comes_ashore = [&](Vec2 at) {
+        for (std::size_t i = 0; i < parts.size(); ++i)
+            if (floated[i] && !floats_at(at + parts[i])) return true;
+        return false;
+    };
+    const Vec2 to = position();
+    if (!comes_ashore(to)) return;
+    const Vec2 across{to.x, from.y}, down{from.x, to.y};
+    const Vec2 stays = !comes_ashore(across) ? across : !comes_ashore(down) ? down : from;
+    x = stays.x;
+    y = stays.y;
+    hsadd = vsadd = 0;
+    spd -= spd * eased(0.2, gs);
+}
+
+void objBoat::glide() {
     move_ahead();
     const double left_alone = 0.05;  // it stops where its pilot can swim back to it
     coast(!onWater ? 0.04 : human.empty() ? left_alone : 0.01, 0.2);

@@ -1,4 +1,5 @@
-// Boats ride the waves, throw up foam, and grind over land if they must. Some of their riders can be seen.
+// Boats ride the waves, throw up foam, and stop at the shore. One that lies on land grinds back. Some of
+// their riders can be seen.
 #pragma once
 
 #include "vehicles/craft.h"
@@ -17,6 +18,7 @@ protected:
     void move() override;
 
 private:
+    void glide();
     void ride_waves();
     void make_foam();
     void spread_ring();
