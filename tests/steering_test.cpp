@@ -52,6 +52,20 @@ TEST_F(SteeringTest, EveryOneGoesWhereItIsSteered) {
             }
 }
 
+TEST_F(SteeringTest, PlayersTurnRoundWithinAStreet) {
+    for (const VehicleKind* kind : {&car_adel, &car_oso, &car_vann, &car_taxi}) {
+        begin(60);
+        const objVehiclePar& car = car_for_me(*kind);
+        const double from = car.y;
+        input_key('W', true);
+        input_key('A', true);
+        seconds(1.1);
+        input_reset();
+        EXPECT_GT(std::fabs(angle_difference(car.image_angle, 0)), 120) << kind->carName;
+        EXPECT_LT(from - car.y, 230) << kind->carName;
+    }
+}
+
 // Within a second, in pixels and degrees. Backward the helm works the same way, unlike the wheel of a car.
 TEST_F(SteeringTest, BoatsAndHelicoptersObeyTheirHelm) {
     const struct {

@@ -21,7 +21,9 @@ void objCarParent::accelerate() {
         return;
     }
     slide.turn -= slide.turn * eased(0.1, gs);
-    gas_and_brake(0.5);
+    // Players change between ahead and back at once: so they soon get free.
+    const bool turns_back = player >= 0 && lt(spd, 2) && (vmove > 0 || lt(spd, 0));
+    for (int i = turns_back ? 3 : 1; i > 0; --i) gas_and_brake(0.5);
 }
 
 void objCarParent::steer() {
@@ -35,7 +37,9 @@ void objCarParent::steer() {
         turnspd += goal * straightens * gs;
     else
         turnspd += (goal - turnspd) * eased(straightens, gs);
-    turnspd = clamp(turnspd, -kind->maxTurn, kind->maxTurn);
+    // At a walk the wheel goes further for players: they turn round in a street.
+    const double most = player >= 0 ? std::max(kind->maxTurn, 3.6 - 0.4 * std::fabs(spd)) : kind->maxTurn;
+    turnspd = clamp(turnspd, -most, most);
 
     dir = wrap_angle(dir - (turnspd + slide.turn) * gs);
     if (!eq(spd, 0)) image_angle += angle_difference(dir - slide.turn * 40, image_angle) * eased(0.3, gs);
