@@ -50,9 +50,30 @@ void objTreeTop::on_alarm(int) {
     }
 }
 
+// No thin one ends a player's drive.
 void objTreeTop::contact(GameObject& by) {
     io = by;
+    constexpr double thin = 12, never = 1000;
+    if (lt(trunkThick, thin) && fells_post(by, never)) return snap(by);
     if (gt(by.speed(), 2)) shake_obj(*this, 0.4, 0.01);
+}
+
+void objTreeTop::snap(GameObject& by) {
+    const double way = point_direction(0, 0, by.hs, by.vs);
+    for (const Slice& crown : slices)
+        ef_fade(position(), crown.spr, crown.col,
+                {.frame = crown.ind,
+                 .angle = crown.ang,
+                 .size = {crown.xs, crown.ys},
+                 .growth = -0.01,
+                 .speed = polar(4, way),
+                 .speedM = 0.9,
+                 .start = 5,
+                 .disSpd = 0.06});
+    sfx_play(x, y, choose(snd::tree_fall_1, snd::tree_fall_2), 1, 1.1 + random(0.2), {500, 1500});
+    stat_add(Stat::treesFallen, 1, by.player);
+    knock_over(*this, by);
+    instance_destroy(*this);
 }
 
 void objTreeTop::hurt(GameObject& by) {

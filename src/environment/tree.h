@@ -21,6 +21,7 @@ public:
     Color woodCol = make_colour_rgb(120, 40, 20);
 
 private:
+    void snap(GameObject& by);  // under a vehicle
     double fall_direction(const GameObject& by) const;
 };
 
