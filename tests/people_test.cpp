@@ -273,26 +273,31 @@ TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStand
     EXPECT_NEAR(angle_difference(me->aimDir, 180), 0, 5);
 }
 
-TEST_F(PeopleTest, AClickDrawsTheWeaponOfWhoIsAttackedAndElseTellsHow) {
-    const auto click = [] {
+// Whatever the hands are busy with, the first shot leaves when they are done.
+TEST_F(PeopleTest, NoPullOfTheTriggerIsLost) {
+    enum class First : unsigned char { nothing, draws, changes, reloads };
+    const auto shots_after = [this](First first, int later, int held) {
+        begin(60);
+        me->wep = Weapon::pistol, me->wep2 = Weapon::revolver;
+        me->equip();
+        me->wepEquip = first == First::changes || first == First::reloads;
+        me->ammo = first == First::reloads ? 0 : 6, me->ammo2 = 6;
+        me->backup = 12;
+        const int key = first == First::draws ? 'Q' : first == First::changes ? '1' : 'R';
+        if (first != First::nothing) hold(1.0 / 60, key);
+        steps(later);
         input_mouse_button(mb_left, true);
-        steps(4);
+        steps(held);
         input_mouse_button(mb_left, false);
-        steps(60);
+        steps(120 - held);
+        return (first == First::reloads ? 12 : 6) - me->ammo;
     };
-    const std::size_t texts = text_boxes().stext.size();
-    input_mouse_button(mb_left, true);
-    steps(1);
-    ASSERT_EQ(text_boxes().stext.size(), texts + 1);
-    EXPECT_EQ(text_boxes().stext.back().text, "Q - Draw weapon");
-    EXPECT_EQ(text_boxes().stext.back().x, me->x) << "in its first picture, too";
-    input_mouse_button(mb_left, false);
-    steps(100);
-    EXPECT_FALSE(me->wepEquip);
-
-    civilian(me->position() + Vec2{300, 0}).target = *me;
-    click();
-    EXPECT_TRUE(me->wepEquip);
+    EXPECT_EQ(shots_after(First::nothing, 0, 4), 1) << "a click draws it and shoots";
+    EXPECT_EQ(shots_after(First::nothing, 0, 100), 1) << "a pistol shoots once for each click";
+    for (const int later : {0, 5, 10, 15}) EXPECT_EQ(shots_after(First::draws, later, 30), 1) << later;
+    EXPECT_EQ(shots_after(First::changes, 3, 30), 1);
+    EXPECT_EQ(shots_after(First::reloads, 10, 80), 1);
+    EXPECT_EQ(shots_after(First::reloads, 0, 4), 0) << "he has thought better of it";
 }
 
 TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {

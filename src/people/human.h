@@ -95,7 +95,8 @@ public:
     void put_weapon_away();
     void draw_weapon();
     Countdown justSwapped;  // steps until it may fire
-    int weaponHint = 0;     // the text that says how to draw it, that it is empty, or why he gets no farther
+    Countdown pulled;       // the trigger, by a player whose shot has yet to leave
+    int weaponHint = 0;     // the text that says that it is empty, or why he gets no farther
     Countdown wantsWeapon;  // asked for it on the ground: draws it on his feet
     Vec2 wepAt;             // in the world; the muzzle is shoot1
     Voice rldSnd;
@@ -185,7 +186,6 @@ private:
     void choose_item();
     void show_prompt();
     void use_hands();
-    void want_weapon();
     bool fights_us(objAllPar& one) const;
     void holster_or_drop();
     void lock_on();

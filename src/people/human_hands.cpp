@@ -82,7 +82,6 @@ void objHuman::swap_on() {
 }
 
 void objHuman::draw_weapon() {
-    end_text(weaponHint);  // he knows by now
     wepSwap = Swap::raising;
     wepDirBend = 90;
     sfx_play(x, y, snd::weapon_draw, 1, 0.8 + random(0.4));

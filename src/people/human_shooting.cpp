@@ -170,12 +170,14 @@ void work_empty_weapon(objHuman& person) {
 
 double aim_of_shot(const objHuman& person) { return person.headDir + turned_in(person, person.shoot1); }
 
-void hum_shoot(objHuman& person) {
-    if (!ready(person)) return;
+bool hum_shoot(objHuman& person) {
+    if (!ready(person)) return false;
+    const bool can = !person.wepCool.running();
     if (person.ammo <= 0)
         work_empty_weapon(person);
-    else if (!person.wepCool.running())
+    else if (can)
         fire(person);
+    return can && !person.reload.running();
 }
 
 void hum_reload(objHuman& person) {

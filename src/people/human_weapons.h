@@ -4,7 +4,7 @@
 class objHuman;
 class objItemWep;
 
-void hum_shoot(objHuman& person);                 // what it has in its hands
+bool hum_shoot(objHuman& person);                 // what it has in its hands: has it fired, or clicked?
 double aim_of_shot(const objHuman& person);       // where the next one will fly
 void hum_reload(objHuman& person);                // when asked to, also half full
 void hum_swap_start(objHuman& person, int slot);  // draws the weapon, or changes to this one
