@@ -87,6 +87,17 @@ static Sound falls(Dice& random) {
 SOUND(body_fall_1) { return falls(random); }
 SOUND(body_fall_2) { return falls(random); }
 
+// Heard from inside: two soft blows on a skin, twice.
+SOUND(heartbeat) {
+    Signal out = silence(1.6);
+    for (const double at : {0.01, 0.78}) {
+        add(out, thud(random, random.between(74, 80), 9, 0.13), at, 1);
+        add(out, puff(random, 0.08, 260, 0.6, fall(0.05)), at, 0.12);
+        add(out, thud(random, random.between(58, 64), 12, 0.16), at + 0.24, 0.75);
+    }
+    return fade_ends(in_room(out, {.time = 0.4, .top = 700}, 0.2, 0.3), 0.002, 0.2);
+}
+
 SOUND(body_hit_wall) {
     // A flat slap, and the wall answers like a large drum.
     Signal out = silence(0.4);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/bullets.h"
 #include "combat/item_weapon.h"
 #include "economy/car_key.h"
 #include "effects/camera.h"
@@ -298,6 +299,31 @@ TEST_F(PeopleTest, NoPullOfTheTriggerIsLost) {
     EXPECT_EQ(shots_after(First::changes, 3, 30), 1);
     EXPECT_EQ(shots_after(First::reloads, 10, 80), 1);
     EXPECT_EQ(shots_after(First::reloads, 0, 4), 0) << "he has thought better of it";
+}
+
+TEST_F(PeopleTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
+    me->wep2 = Weapon::uzi;
+    me->ammo2 = 7;
+    const auto get_shot = [this] {
+        auto& shot = instance_create<objBullet>(me->x - 10, me->y);
+        shot.dmg = 2;
+        me->hurt(shot);
+        instance_destroy(shot);
+    };
+    for (int i = 0; i < 20; ++i) get_shot();
+    EXPECT_EQ(me->hp, 5) << "time to get away";
+    steps(70);
+    for (int i = 0; i < 3; ++i) get_shot();
+    steps(2);
+    int lost = 0;
+    for (const objItemWep& one : instances<objItemWep>()) {
+        if (one.lostBy < 0) continue;  // a pistol, as he gets anew
+        ++lost;
+        EXPECT_EQ(one.wep, Weapon::uzi);
+        EXPECT_EQ(one.ammo, 7);
+        EXPECT_LT(point_distance(one.position(), me->position()), 60);
+    }
+    EXPECT_EQ(lost, 1);
 }
 
 TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {

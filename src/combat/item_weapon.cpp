@@ -39,6 +39,25 @@ objItemWep& place_weapon(Weapon weapon, Vec2 at) {
     return item;
 }
 
+void leave_weapons(HumanTraits& fallen, int player, Vec2 at) {
+    const auto lay = [&](Weapon& weapon, int ammo, int backup, double way) {
+        if (weapon == Weapon::none) return;
+        objItemWep& item = place_weapon(weapon, at);
+        if (ammo != full_ammo) item.ammo = ammo;
+        if (backup != full_ammo) item.backup = backup;
+        item.firstTime = false;
+        const Vec2 flight = polar(5, way);
+        item.hs = flight.x;
+        item.vs = flight.y;
+        item.spin = choose(33, -33);
+        item.lostBy = weapon == players_weapon ? -1 : player;  // he comes back with such a one
+        weapon = Weapon::none;
+    };
+    const double way = random(360);
+    lay(fallen.wep, fallen.ammo, fallen.backup, way);
+    lay(fallen.wep2, fallen.ammo2, fallen.backup2, way + 180);
+}
+
 void objItemWep::step() {
     if (ofTheDead && world_view().is_far_from(position())) return instance_destroy(*this);
     if (!active) return;

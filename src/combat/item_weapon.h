@@ -8,6 +8,7 @@
 #include "world/entity.h"
 
 class objHuman;
+struct HumanTraits;
 
 class objItemWep final : public objAllPar {
 public:
@@ -25,6 +26,7 @@ public:
     bool firstTime = true;     // no player had it yet: some have learned to find a magazine more with it
     Countdown activeTmr = 20;  // steps until it lies still
     bool ofTheDead = false;    // gone once nobody sees it
+    int lostBy = -1;           // the player who fell with it
 
 private:
     void give_to(objHuman& person);
@@ -32,3 +34,6 @@ private:
 };
 
 objItemWep& place_weapon(Weapon weapon, Vec2 at);  // on the ground, full
+
+// All that a player has carried lies where he fell, until somebody fetches it.
+void leave_weapons(HumanTraits& fallen, int player, Vec2 at);

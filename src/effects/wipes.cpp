@@ -86,6 +86,7 @@ void objFadeToRespawn::complete() {
     set_alarm(0, 5);
     players_fall_in();
     game_flow().allDead = false;
+    game_flow().lastEnd.clear();
     objCamera* eye = camera();
     eye->show_place(start_point());
     eye->targets = players().count;

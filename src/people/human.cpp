@@ -141,6 +141,7 @@ void objHuman::step() {
     hold_action();
     cola -= cola * eased(0.1, gs);
     wantsWeapon.count(gs);
+    respite.count(gs);
     const bool helpless = tumble.die || frozen() || stunned.running() || sits();
     if (!by_ai() && helpless &&
         (control_released(player, Control::unequip) || control_pressed(player, Control::shoot1)))

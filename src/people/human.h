@@ -167,6 +167,7 @@ public:
     bool canDie = true;
     static constexpr double armorMax = 5;
     bool wantedKill = true;  // killing it raises the killer's wanted level
+    Countdown respite;       // of a player who has just come close to death: no shot hurts him so long
     Countdown stunned;       // steps left without control
     double cola = 0;         // red flash after a hit
     Countdown reeling;       // steps for which a hit keeps it from acting

@@ -46,12 +46,18 @@ void objHuman::fight_back() {
     aiState = AiState::soldier;
 }
 
-// A vest takes the whole hit, as long as anything is left of it: then this is false.
+// A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
+// left feels it, and has a moment to get away.
 bool objHuman::lose_health(double damage) {
     hud().refresh();
-    const bool bare = le(armor, 0);
+    const double little = maxHp / 3;
+    const bool bare = le(armor, 0), was_well = gt(hp, little);
     (bare ? hp : armor) -= damage;
     armor = std::max(armor, 0.0);
+    if (!by_ai() && was_well && gt(hp, 0) && le(hp, little)) {
+        respite = 60;
+        player_in_danger(*this);
+    }
     return bare;
 }
 
@@ -75,7 +81,7 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    if (canDie) lose_health(by.dmg);
+    if (canDie && (by.explosion || !respite.running())) lose_health(by.dmg);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;
@@ -116,8 +122,11 @@ void objHuman::death(GameObject& by) {
     quest_loses(*this);
     if (GameObject* car = get_alive(carKey)) drop_car_key(position(), *car);
     reload = 0;
-    objItemWep* weapon = hwep_unequip(*this);
-    if (by_ai() && weapon) {
+    if (!by_ai()) {
+        leave_weapons(*this, player, position());
+        equip();
+        player_fell(by, killer);
+    } else if (objItemWep* weapon = hwep_unequip(*this)) {
         weapon->refill();
         weapon->ofTheDead = true;
     }

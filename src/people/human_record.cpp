@@ -81,7 +81,7 @@ void dress_player(HumanLook& looks, int player) {
 HumanRecord human_load(int player) {
     HumanRecord record;
     record.hp = record.maxHp = players_hp;
-    record.wep = Weapon::silencedPistol;
+    record.wep = players_weapon;
     record.ammo = record.backup = record.ammo2 = record.backup2 = full_ammo;
     record.player = static_cast<signed char>(player);
     record.team = Team::police;

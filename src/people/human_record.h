@@ -47,6 +47,7 @@ struct HumanLook {
     Color legCol = c_white;
 };
 
+inline constexpr Weapon players_weapon = Weapon::silencedPistol;  // that they arrive with
 constexpr int full_ammo = -1;  // in a record: as many rounds as the weapon holds
 
 // All that a person keeps of itself, apart from what every thing in the world has.

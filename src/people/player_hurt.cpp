@@ -3,23 +3,28 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/grenade.h"
 #include "effects/lights.h"
 #include "effects/look.h"
+#include "effects/text_boxes.h"
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
+#include "sounds/people.h"
 #include "sprites/effects.h"
+#include "world/game_flow.h"
+#include "world/sfx.h"
 
 namespace {
 
 void point_to(const GameObject& hurt, Vec2 source) {
     auto& mark = instance_create<objHurtEf>(hurt.x, hurt.y);
     mark.follow = hurt;
-    mark.start = 15;
+    mark.start = 25;
     mark.image_angle = point_direction(hurt.position(), source);
-    mark.image_blend = c_red;
-    mark.image_xscale = 0.8;
-    mark.image_yscale = 0.2;
+    mark.image_blend = make_colour_rgb(255, 90, 60);  // seen on red ground, too
+    mark.image_xscale = 1.1;
+    mark.image_yscale = 0.35;
     mark.image_alpha = 1;
 }
 
@@ -43,7 +48,30 @@ void flash_panel(PlayerHud& panel, double damage) {
         .panel = panel.slot;
 }
 
+const char* words_for(const GameObject& by, const GameObject* killer) {
+    if (has_hull(by) && !by.explosion) return "Run over";
+    if (by.explosion || is<objGrenade>(by)) return "Blown up";
+    if (!killer) return "";
+    if (killer->player >= 0) return "Shot by a friend";
+    if (killer->syndi) return "Shot by syndicate guards";
+    if (killer->police) return "Shot by the police";
+    if (killer->vis) return "Killed by visitors";
+    return killer->typeObj == TypeObj::human ? "Shot by a passer-by" : "";
+}
+
 }  // namespace
+
+void player_fell(const GameObject& by, const GameObject* killer) {
+    game_flow().lastEnd = words_for(by, killer);
+}
+
+// Two heartbeats, words and a ring that closes in on him.
+void player_in_danger(GameObject& hurt) {
+    sfx_play_general(snd::heartbeat, 1, 1);
+    show_text({.text = "Nearly dead!", .bottom = c_red, .time = 60, .follow = hurt, .yOffset = -64});
+    ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
+                          {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
+}
 
 void player_hurt(GameObject& hurt) {
     const GameObject* by = get(hurt.io);

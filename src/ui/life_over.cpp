@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string_view>
 
+#include "combat/item_weapon.h"
 #include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/wipes.h"
@@ -13,6 +14,7 @@
 #include "fonts.h"
 #include "sprites/effects.h"
 #include "sprites/ui.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 #include "world/players.h"
 #include "world/rooms.h"
@@ -94,11 +96,23 @@ void objExpdFail::draw_gui() {
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_title();
+    draw_end();
 
     if (gt(optsA, 0)) draw_rows({middle, gui_height * 0.82}, optsA, Color{0xB0B0B0});
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);
     draw_set_alpha(1);
+}
+
+// How it came, and that nothing is lost.
+void objExpdFail::draw_end() const {
+    if (lt(letter, letters)) return;
+    const auto line = [](double y, std::string_view text, Color colour) {
+        write_on_plate({middle, y}, text, {.colour = colour, .side = HAlign::centre});
+    };
+    if (!game_flow().lastEnd.empty()) line(356, game_flow().lastEnd, c_white);
+    for (const objItemWep& weapon : instances<objItemWep>())
+        if (weapon.lostBy >= 0) return line(404, "Your weapons lie where you fell", c_yellow);
 }
 
 // On a piece of road, as the game's own title. The next letter comes as four rings of red copies, which close

@@ -15,6 +15,7 @@ public:
 private:
     void paint_veil();
     void draw_title();
+    void draw_end() const;
 
     Countdown beginTmr = 100;  // steps of nothing
     Surface veil;

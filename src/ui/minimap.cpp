@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "combat/item_weapon.h"
 #include "combat/supply_box.h"
 #include "economy/dig_spot.h"
 #include "economy/item_box.h"
@@ -125,6 +126,19 @@ void draw_waiting_cars() {
     }
 }
 
+// What players have dropped where they fell, on a plate of their colour.
+void draw_lost_weapons() {
+    for (const objItemWep& weapon : instances_all<objItemWep>()) {
+        if (weapon.lostBy < 0) continue;
+        const Vec2 at = spot_inside(weapon.position());
+        const Color plate = merge_colour(player_colour(weapon.lostBy), c_white, 0.5);
+        for (const auto& [size, colour] : {std::pair{34, c_black}, {29, plate}})
+            draw_set_colour(colour), draw_circle(at.x, at.y, size * 0.5, false);
+        const double shown = 26 / sprite_get_width(weapon.sprite_index);
+        draw_sprite_ext(weapon.sprite_index, 0, at.x, at.y, shown, shown, 0, c_black, 1);
+    }
+}
+
 void draw_quests() {
     for (const objQuestIcon& icon : instances<objQuestIcon>()) {
         const Vec2 at = spot_inside(icon.tgt);
@@ -215,6 +229,7 @@ void paint(const Surface& map) {
     draw_shops(corner, scale, 0.38);
     draw_marks();
     draw_waiting_cars();
+    draw_lost_weapons();
     draw_finds();
     draw_wanted_vehicles();
     draw_quests();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "combat/explosion.h"
+#include "combat/item_weapon.h"
 #include "effects/blast_look.h"
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
@@ -275,6 +276,11 @@ void objVehiclePar::explode_vehicle() {
     const double size = clamp(sprite_width() / 105, 0.8, 1.6);  // beside a car
     ef_explode(position(), {size, size});
     leave_wreck();
+    for (Occupant& one : human)
+        if (one.record.player >= 0 && debug_switches().mortal) {
+            leave_weapons(one.record, one.record.player, position());
+            game_flow().lastEnd = "Blown up at the wheel";
+        }
 
     if (carries_players() && !debug_switches().mortal) {
         for (int place = humans() - 1; place >= 0; --place)
