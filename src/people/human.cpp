@@ -219,6 +219,7 @@ void objHuman::upkeep() {
     const double usual = swim ? 0.68 : dragging.empty() ? 1 : 0.84;
     moveM += (usual - moveM) * eased(0.2, gs);
     sitTmr.count(gs);
+    drip();
 }
 
 void objHuman::listen_to_floor(FloorEf floor) {

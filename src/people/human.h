@@ -170,9 +170,10 @@ public:
     Countdown respite;       // of a player who has just come close to death: no shot hurts him so long
     Countdown stunned;       // steps left without control
     double cola = 0;         // red flash after a hit
-    Countdown reeling;       // steps for which a hit keeps it from acting
-    Countdown justShged;     // steps until a vehicle can hurt it again
-    Countdown sitTmr;        // on the ground for so many steps
+    Countdown dripTmr;
+    Countdown reeling;    // steps for which a hit keeps it from acting
+    Countdown justShged;  // steps until a vehicle can hurt it again
+    Countdown sitTmr;     // on the ground for so many steps
     bool sits() const { return sitTmr.running(); }
     bool off_its_feet() const { return tumble.die; }  // whether it gets up again or not
 
@@ -231,6 +232,7 @@ private:
     void show_death_marker();
     static void flash_red(Vec2 at);
     void show_hit(Vec2 at, double way) const;
+    void drip();  // whoever walks on with little health leaves a trail of blood
     void greet();
 
     void throw_body(double dir, double strength, double steps);

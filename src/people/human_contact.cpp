@@ -109,6 +109,13 @@ void stain_ground(Vec2 from, double way, int splashes) {
 }
 }  // namespace
 
+void objHuman::drip() {
+    constexpr double little = 0.4;
+    const bool bleeds = !syndi && !onWater && gt(hp, 0) && le(hp, maxHp * little);
+    if (bleeds && gt(point_distance(0, 0, hs, vs), 0.5) && dripTmr.due(gs, 14))
+        stain_ground(position(), point_direction(0, 0, hs, vs) + 180, 1);
+}
+
 // White-hot for a moment, then something flies off along the blow: sparks from a vest or armour, else drops.
 void objHuman::show_hit(Vec2 at, double way) const {
     const bool armoured = syndi || gt(armor, 0);

@@ -63,6 +63,17 @@ void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, doubl
     add(others, 0);
 }
 
+// A blot for each quarter of the health that is gone, dark holes in the syndicate's armour.
+void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha) {
+    constexpr Vec2 places[] = {{1, 17}, {2, -18}, {11, -17}, {-9, 9}};
+    const double lost = gt(self.maxHp, 0) ? 1 - self.hp / self.maxHp : 0;
+    const Color colour = self.syndi ? make_colour_rgb(24, 16, 20) : make_colour_rgb(150, 10, 14);
+    for (int i = 0; i < std::min<int>(std::size(places), std::lround(4 * lost)); ++i) {
+        const Vec2 place = at + rot_cord(places[i].x, places[i].y, dir);
+        parts.push_back({spr::fx_drop, double(i), place.x, place.y, 0.9, 0.7, dir + 70 * i, colour, alpha});
+    }
+}
+
 // Everything below the weapon in the hands.
 void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch,
                            double leg_alpha, double torso_alpha, double arms) const {
@@ -77,6 +88,7 @@ void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double
         parts.push_back({one.sprite, 0, place.x, place.y, xs, ys, dir + one.angle, c_white, torso_alpha});
     }
     add_torso(parts, self, at, dir + torsoWepBend, arms, torso_alpha);
+    if (!swim) add_wounds(parts, self, at, dir + torsoWepBend, torso_alpha);
 }
 
 // Turned against half of the torso's swing, so that it keeps looking ahead.

@@ -62,6 +62,7 @@ private:
     using Parts = std::vector<DrawRecord>;
     void add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
                    double alpha) const;
+    static void add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha);
     void add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch, double leg_alpha,
                   double torso_alpha, double arms) const;
     DrawRecord head(const GameObject& self, Vec2 at, double alpha) const;
