@@ -91,36 +91,47 @@ void objMainMenu::slide() {
 std::vector<MenuRow> objMainMenu::rows() {
     const auto open = [this](Page page) { return [this, page] { menuG = page; }; };
     Settings& now = settings();
+    const int most = most_players();
     switch (menu) {
         case home:
-            return {{"STORY", open(story)},
-                    {"ARENA"},
-                    {"SETTINGS", open(options)},
-                    {"EXTRAS", open(extras)},
-                    {"QUIT", game_end}};
+            return {{"STORY", open(story), "An open world, alone or with friends"},
+                    {"ARENA", {}, "There is no arena in this version"},
+                    {"SETTINGS", open(options), "Sound, speed and light"},
+                    {"EXTRAS", open(extras), "Nothing in here yet"},
+                    {"QUIT", game_end, "Leaves the game"}};
         case story:
-            return {{"NEW", open(new_game)}, {"CONTINUE"}, {"BACK", open(home)}};
+            return {{"NEW", open(new_game), "Another world each time"},
+                    {"CONTINUE", {}, "No world to go on in: each one ends when you quit it"},
+                    {"BACK", open(home)}};
         case options:
             return {
                 {"MUSIC: " + on_off(now.music > 0),
-                 [&now] { now.music = turned_over(now.music, Settings().music); }},
-                {"SFX: " + on_off(now.sfx > 0), [&now] { now.sfx = turned_over(now.sfx, Settings().sfx); }},
-                {"MONITOR HERTZ: " + string(game_speed().hz), next_hertz},
-                {"ADVANCED LIGHT: " + on_off(now.normalMap), [&now] { now.normalMap = !now.normalMap; }},
+                 [&now] { now.music = turned_over(now.music, Settings().music); },
+                 "The songs, here and on the road"},
+                {"SFX: " + on_off(now.sfx > 0), [&now] { now.sfx = turned_over(now.sfx, Settings().sfx); },
+                 "Engines, shots, steps and voices"},
+                {"MONITOR HERTZ: " + string(game_speed().hz), next_hertz,
+                 "Pictures a second: 144 for fast screens, 30 for slow computers"},
+                {"ADVANCED LIGHT: " + on_off(now.normalMap), [&now] { now.normalMap = !now.normalMap; },
+                 "Light brings out how rough the ground is"},
                 {"BACK", open(home)}};
         case extras:
-            return {{"UNAVAILABLE"}, {"BACK", open(home)}};
+            return {{"UNAVAILABLE", {}, "There are no extras in this version"}, {"BACK", open(home)}};
         default:
             Device& device = players()[0].device;
             const bool pad = device == Device::gamepad;
-            return {{"START", [this] { begin(); }},
+            return {{"START", [this] { begin(); }, "Into a new world"},
                     {"PLAYERS: " + std::to_string(players().count),
-                     [] { players().count = players().count % most_players() + 1; }},
+                     [most] { players().count = players().count % most + 1; },
+                     most == 1           ? "Connect a gamepad to play with a friend"
+                     : most < maxPlayers ? "Up to " + std::to_string(most) + ": one more with each gamepad"
+                                         : "Up to four, at one screen"},
                     {pad ? "P1 Control: Gamepad" : "P1 Control: Keyboard",
                      [this, &device, pad] {
                          device = pad ? Device::keyboard : Device::gamepad;
                          device_chosen = true;
-                     }},
+                     },
+                     get_gamepad_count() == 0 ? "No gamepad is connected" : "What the first player holds"},
                     {"BACK", open(story)}};
     }
 }
@@ -214,8 +225,14 @@ void objMainMenu::draw() {
 
     const std::vector<MenuRow> now = rows();
     const MenuColumn column = column_of(menu, now.size());
-    draw_menu_plates(column, now, sel, textA * (1 - std::min(1.0, textX / 400)));  // once the words are there
-    double side = 1;                                                               // they part to both sides
+    const double there = textA * (1 - std::min(1.0, textX / 400));  // once the words are
+    const Rect page = draw_menu_plates(column, now, sel, there);
+    if (const std::string& note = now[static_cast<std::size_t>(sel)].note; !note.empty())
+        write_on_plate({middle, page.bottom + 40}, note,
+                       {.side = HAlign::centre, .size = 1.1, .alpha = there});
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    double side = 1;  // they part to both sides
     for (int i = 0; i < static_cast<int>(now.size()); ++i, side = -side) {
         const std::string& item = now[static_cast<std::size_t>(i)].words;
         const double x = middle + textX * side, y = column.y(i);

@@ -11,6 +11,7 @@
 struct MenuRow {
     std::string words;
     std::function<void()> act;  // none: it cannot be chosen yet
+    std::string note = {};      // what it is, or why it can't be chosen
 };
 
 // Where the rows of a menu stand: centred, one below the other.
