@@ -131,14 +131,8 @@ void draw_wanted_vehicles(Vec2) {
 // On the card, since not everybody knows cars by their names.
 void draw_wanted_kind() {
     const Quests::Card& card = quests().card;
-    const VehicleKind& car = *quests().vehBring;
     constexpr Vec2 at{Quests::Card::place.right - 60, Quests::Card::place.top + 30};
-    const double size = std::min(96 / sprite_get_width(car.body), 48 / sprite_get_height(car.body));
-    const double alpha = card.solid * clamp(card.black * 2 - 1, 0, 1);
-    const Color paint = car.paint.colours.size() == 1 ? car.paint.colours[0] : c_white;
-    draw_sprite_ext(car.bottom ? car.bottom : car.body, car.bottomInd, at.x, at.y, size, size, 0,
-                    car.windowCol, alpha);
-    draw_sprite_ext(car.body, car.chassiInd, at.x, at.y, size, size, 0, paint, alpha);
+    draw_kind(*quests().vehBring, at, {96, 48}, card.solid * clamp(card.black * 2 - 1, 0, 1));
 }
 
 // Nobody needs it any more. It stays where players see it, and who drives it keeps it.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw.h"
 #include "people/kinds.h"
 #include "sounds/vehicles.h"
 #include "sprites/vehicles.h"
@@ -437,6 +438,14 @@ const VehicleKind heli_caryer{.name = "heli_caryer",
                               .turret = {.reach = 32, .turnRate = 0.2, .shoot = tank_shoot},
                               .rotors = {{.along = 54, .ind = 0}, {.along = -52}}};
 
+void draw_kind(const VehicleKind& kind, Vec2 middle, Vec2 room, double alpha) {
+    const double size = std::min(room.x / sprite_get_width(kind.body), room.y / sprite_get_height(kind.body));
+    const Color paint = kind.paint.colours.size() == 1 ? kind.paint.colours[0] : c_white;
+    draw_sprite_ext(kind.bottom ? kind.bottom : kind.body, kind.bottomInd, middle.x, middle.y, size, size, 0,
+                    kind.windowCol, alpha);
+    draw_sprite_ext(kind.body, kind.chassiInd, middle.x, middle.y, size, size, 0, paint, alpha);
+}
+
 // ---- Lists
 
 static std::vector<const VehicleKind*>& all_kinds() {
@@ -500,7 +509,7 @@ std::vector<VehicleToPlace> all_vehicles() {
                            : kind->vehType == VehType::boat ? " (Boat)"
                            : kind->vehType == VehType::heli ? " (Heli)"
                                                             : "";
-        all.push_back({std::string(kind->carName) + sort,
+        all.push_back({std::string(kind->carName) + sort, kind,
                        [kind](Vec2 at) { put_vehicle(*kind, at, 0).doorsLocked = false; }});
     }
     return all;

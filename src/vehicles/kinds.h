@@ -117,6 +117,9 @@ extern const VehicleKind mc_moto;
 extern const VehicleKind boat_jet, boat_shoss;
 extern const VehicleKind heli_normo, heli_caryer;
 
+// Seen from above, by its middle, as large as there is room.
+void draw_kind(const VehicleKind& kind, Vec2 middle, Vec2 room, double alpha);
+
 const std::vector<const VehicleKind*>& car_kinds();       // all but motorbikes, boats and helicopters
 const VehicleKind* vehicle_kind(std::string_view name);   // null: there is none
 const VehicleKind* vehicle_kind(const GameObject& body);  // null: it is none of these
@@ -129,6 +132,7 @@ objVehiclePar& put_manned_vehicle(const VehicleKind& kind, Vec2 at, double angle
 // For the developers' list: cars, motorbikes, boats and helicopters, in this order.
 struct VehicleToPlace {
     std::string name;
+    const VehicleKind* kind;
     std::function<void(Vec2 at)> place;
 };
 std::vector<VehicleToPlace> all_vehicles();
