@@ -214,6 +214,17 @@ void map_in_light(Canvas& canvas, float radius) {
     });
 }
 
+// On dark glass, under a grid of rings and rays.
+void world_in_light(Canvas& canvas, float radius) {
+    canvas.put(circle(0, 0, radius + 1), {hex(0x0E1A26), 8, 0, 0, 1});
+    map_in_light(canvas, radius);
+    for (int i = 1; i < 4; ++i)
+        canvas.paint(rim(circle(0, 0, float(i) * 17), .5f), energy, {.strength = .35f, .glow = .7f});
+    for (int i = 0; i < 4; ++i)
+        canvas.paint(placed(box(0, 0, radius, .5f), 0, 0, float(i) * 45), energy,
+                     {.strength = .25f, .glow = .7f});
+}
+
 void map_table(Canvas& canvas, int) {
     for (int i = 0; i < 8; ++i) {  // cables run to the rim
         const float angle = (float(i) + .5f) * pi / 4;
@@ -228,13 +239,7 @@ void map_table(Canvas& canvas, int) {
     }
     contact_shade(canvas, circle(0, 0, 78), 14);
     part(canvas, circle(0, 0, 78), dark_steel, 12, 5, .5f);
-    canvas.put(circle(0, 0, 68), {hex(0x0E1A26), 8, 0, 0, 1});
-    map_in_light(canvas, 67);
-    for (int i = 1; i < 4; ++i)
-        canvas.paint(rim(circle(0, 0, float(i) * 17), .5f), energy, {.strength = .35f, .glow = .7f});
-    for (int i = 0; i < 4; ++i)
-        canvas.paint(placed(box(0, 0, 67, .5f), 0, 0, float(i) * 45), energy,
-                     {.strength = .25f, .glow = .7f});
+    world_in_light(canvas, 67);
     for (int i = 0; i < 16; ++i)
         part(canvas, placed(box(73, 0, 2, 5, 1), 0, 0, float(i) * 22.5f), i % 4 ? steel : yellow, 14, 1.2f);
     wear(canvas, rim(circle(0, 0, 74), 4), 51, .35f);
@@ -880,6 +885,8 @@ static const Family base("base.cpp", [](Recipes& recipes) {
     add("base_rock", cut_rock, looks::flat);
     add("base_rock_edge", rock_edge, looks::flat);
     add("base_embark_end", map_table, looks::prop);
+    add(
+        "base_world_map", [](Canvas& canvas, int) { world_in_light(canvas, 67); }, looks::flat);
     recipes.shape("base_embark_end", [](const SpriteRow&, int) {
         std::vector<MaskPoint> rim;
         for (int i = 0; i < 8; ++i) {

@@ -6,7 +6,11 @@
 #include "world/entity.h"
 
 Objectives& objectives() {
-    static Objectives all;
+    static Objectives all = [] {
+        Objectives none;
+        none.count(0);
+        return none;
+    }();
     return all;
 }
 

@@ -1,20 +1,15 @@
 #include "economy/base/side_panel.h"
 
 #include <algorithm>
+#include <string>
 
-#include "economy/base/hangar.h"
-#include "economy/base/pieces.h"
-#include "economy/event_trigger.h"
 #include "economy/menus/card.h"
 #include "effects/plate.h"
 #include "engine/view.h"
 #include "players/hud.h"
-#include "ship/ship.h"
 #include "sprites/economy.h"
-#include "sprites/ui.h"
-#include "vehicles/mech.h"
 #include "world/game_speed.h"
-#include "world/grid.h"
+#include "world/objectives.h"
 #include "world/players.h"
 
 void objMenuPar::step() {
@@ -52,80 +47,49 @@ void objMenuPar::draw_gui() {
 
 namespace {
 
-// The plan of all rooms, on a plate like that of the panel: their floors, walls and furniture, the
-// ships and mechs on show, and who stands where.
-void draw_plan(const Rect& room, Color rim, double alpha) {
-    constexpr Color light = make_colour_rgb(150, 225, 245);
-    const WorldGrid& grid = world_grid();
-    const auto open = [&grid](int i, int j) { return grid.inside(i, j) && !grid.at(i, j).block; };
-    int left = grid.gridSz, top = left, right = 0, bottom = 0;
-    for (int i = 0; i < grid.gridSz; ++i)
-        for (int j = 0; j < grid.gridSz; ++j)
-            if (open(i, j)) {
-                left = std::min(left, i), right = std::max(right, i + 1);
-                top = std::min(top, j), bottom = std::max(bottom, j + 1);
-            }
-    if (left >= right) return;
-    const double cell =
-        std::min((room.right - room.left) / (right - left), (room.bottom - room.top) / (bottom - top));
-    const Vec2 corner{(room.left + room.right - cell * (left + right)) / 2,
-                      (room.top + room.bottom - cell * (top + bottom)) / 2};
-    const Vec2 first = corner + Vec2(left, top) * cell, last = corner + Vec2(right, bottom) * cell;
-    const Rect sheet = Rect{first.x, first.y, last.x, last.y}.grown(30);
+// The world that waits outside, what there is to find in each, how much of it was found in the last one, and
+// how to get there.
+void draw_way_out(int player, double alpha) {
+    constexpr Color plain = make_colour_rgb(170, 180, 200);
+    constexpr Rect sheet{380, 130, gui_width - 380, 790};
+    constexpr double map = 560, row = 62, left = sheet.left + map + 90, right = sheet.right - 40;
     draw_plate(sheet, 0.97 * alpha);
-    draw_rim(sheet.grown(2), alpha, rim);
+    draw_rim(sheet.grown(2), alpha, player_colour(player));
+    const double size = map / sprite_get_width(spr::base_world_map);
+    draw_sprite_ext(spr::base_world_map, 0, sheet.left + 50 + map / 2, (sheet.top + sheet.bottom) / 2, size,
+                    size, 0, c_white, alpha);
 
-    const double scale = cell / 256;
-    matrix_set(matrix_build(corner.x, corner.y, 0, scale, scale));
-    draw_set_alpha(alpha);
-    for (int i = left; i < right; ++i)
-        for (int j = top; j < bottom; ++j) {
-            if (!open(i, j)) continue;
-            draw_set_colour(merge_colour(grid.at(i, j).col, make_colour_rgb(40, 74, 96), 0.55));
-            draw_rectangle(i * 256, j * 256, (i + 1) * 256, (j + 1) * 256, false);
-        }
-    draw_set_alpha(1);
-    const auto lay = [alpha](const Instance& thing, Color colour) {
-        draw_sprite_ext(thing.sprite_index, thing.image_index, thing.x, thing.y, thing.image_xscale,
-                        thing.image_yscale, thing.image_angle, colour, alpha);
-    };
-    for (const objBaseDecor& thing : instances_all<objBaseDecor>()) lay(thing, c_white);
-    for (const objBaseHatchPlat& lift : instances_all<objBaseHatchPlat>()) lay(lift, lift.image_blend);
-    for (const objBaseWall& wall : instances_all<objBaseWall>())
-        if (wall.sprite_index == spr::base_wall) lay(wall, light);
-    for (const objShip& ship : instances_all<objShip>())
-        draw_sprite_ext(ship.chassi, 0, ship.x, ship.y, ship.drawn_size(), ship.drawn_size(), ship.chassiDir,
-                        ship.chassicol1, alpha);
-    for (const objMech& mech : instances_all<objMech>()) mech.draw_mech(mech, mech.mechSz);
-    matrix_reset();
-
-    const auto name = [&](Vec2 place, std::string_view words) {
-        write_on_plate(corner + place * scale, words, {.side = HAlign::centre, .alpha = alpha});
-    };
-    for (const objEventTrigger& spot : instances_all<objEventTrigger>())
-        if (spot.trigger == Opens::map) name(spot.position() + Vec2{0, -125}, "Map");
-    for (const objShip& ship : instances_all<objShip>()) name(ship.position() + Vec2{0, 125}, "Ship");
-    for (const objMech& mech : instances_all<objMech>()) name(mech.position() + Vec2{0, 100}, "Mech");
-    for (int slot = 0; slot < players().count; ++slot) {
-        const GameObject* body = get(players()[slot].obj);
-        if (!body) continue;
-        const Vec2 at = corner + body->position() * scale;
-        for (const auto& [size, colour] : {std::pair(1.28, c_black), std::pair(1.0, player_colour(slot))})
-            draw_sprite_ext(spr::map_player, 0, at.x, at.y, size * scale, size * scale, body->chassiDir,
-                            colour, alpha);
-        write(at - Vec2{42 * scale, 0}, "P" + std::to_string(slot + 1),
-              {.colour = player_colour(slot), .side = HAlign::right, .alpha = alpha});
+    double y = sheet.top + 62;
+    write({left, y}, "A new world",
+          {.size = 1.2, .widest = right - left, .font = fnt::font_talk, .alpha = alpha});
+    const std::vector<Objective>& finds = objectives().totOb;
+    const bool was_there = std::ranges::any_of(finds, &Objective::total);
+    write({left, y += 46}, was_there ? "To find there, and found in your last one" : "To find there",
+          {.colour = plain, .widest = right - left, .alpha = alpha});
+    y += 16;
+    for (const Objective& one : finds) {
+        y += row;
+        draw_inked({.edge = 2, .line = 3, .colour = line_round(one.colour)}, sprite_get_texture(one.icon, 0));
+        draw_sprite_ext(one.icon, 0, left + 22, y, 0.9, 0.9, 0, one.colour, alpha);
+        write({left + 62, y}, one.label, {.size = 1.1, .alpha = alpha});
+        if (one.total > 0)
+            write({right, y}, std::to_string(one.done) + " | " + std::to_string(one.total),
+                  {.side = HAlign::right, .size = 0.8, .font = fnt::font_talk, .alpha = alpha});
     }
+    const Rect key{left - 6, sheet.bottom - 92, right, sheet.bottom - 36};
+    draw_plate(key, alpha, plate_chosen);
+    write({(key.left + key.right) / 2, (key.top + key.bottom) / 2},
+          has_mouse(player) ? "ENTER - Go there" : "START, Restart - Go there",
+          {.side = HAlign::centre, .size = 1.1, .widest = key.right - key.left - 24, .alpha = alpha});
 }
 
 }  // namespace
 
 // Large, since it is what one came to see: once, however many stand at the table.
 void objMEmbark::draw_gui() {
-    if (&*instances<objMEmbark>().begin() == this)
-        draw_plan({290, 130, gui_width - 290, 780}, player_colour(player), allA);
+    if (&*instances<objMEmbark>().begin() == this) draw_way_out(player, allA);
     objMenuPar::draw_gui();
     const Rect panel = place();
-    draw_sprite_ext(spr::icon_base, 0, (panel.left + panel.right) / 2, panel.top + 78, 1.8, 1.8, 0,
-                    player_colour(player), allA);
+    draw_sprite_ext(spr::base_world_map, 0, (panel.left + panel.right) / 2, panel.top + 80, 0.95, 0.95, 0,
+                    c_white, allA);
 }

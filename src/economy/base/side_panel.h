@@ -27,7 +27,7 @@ private:
     friend Panel& open_side_panel(int player);
 };
 
-// The map table shows a plan of the home base, and who stands where.
+// The map table shows what waits outside, and the way there.
 struct objMEmbark final : objMenuPar {
     void draw_gui() override;
 };
