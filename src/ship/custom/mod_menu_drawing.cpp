@@ -102,6 +102,14 @@ void objMModShip::draw_show(Vec2 corner) const {
     draw_ship(middle + Vec2{list() == PartList::chassis || slots ? 0.0 : -36.0, 0},
               slots ? 0.35 * allA : allA);
     if (slots) draw_module_slots(middle);
+    if (colorMenu) return;
+    const ShipPart& part = parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])];
+    write({middle.x, stage.bottom - 20},
+          part.locked ? "Sold out. Other parts come with each start of the game" : part.about,
+          {.colour = part.locked ? make_colour_rgb(255, 150, 120) : c_white,
+           .side = HAlign::centre,
+           .widest = stage.right - stage.left - 20,
+           .alpha = drawA * allA});
 }
 
 void objMModShip::draw_ship(Vec2 at, double alpha) const {
@@ -216,8 +224,8 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     if (part.locked) draw_part(spr::icon_locked, picture + Vec2{40, 22}, {36, 36}, c_white, grey, alpha);
     if (hulls) return;
 
-    const bool rated = chosen && part.damage > 0;
-    write({place.left + 156, at.y - (rated ? 17 : 0)}, part.name,
+    const bool rated = part.damage > 0 && part.look == 0;
+    write({place.left + 156, at.y - (rated || part.look ? 17 : 0)}, part.name,
           {.colour = part.locked ? make_colour_rgb(150, 158, 176)
                      : fitted    ? c_yellow
                                  : c_white,
@@ -225,6 +233,10 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
            .widest = place.right - place.left - 170,
            .font = fnt::font_talk,
            .alpha = alpha});
+    if (part.look)
+        write({place.left + 156, at.y + 19},
+              (part.locked ? "Sold out" : "Look ") + (part.locked ? "" : std::to_string(part.look)),
+              {.colour = make_colour_rgb(150, 158, 176), .alpha = alpha});
     if (!rated) return;
     double x = place.left + 164;
     for (const auto& [sign, value, colour] : {std::tuple{4, part.damage, make_colour_rgb(255, 120, 60)},
@@ -236,7 +248,7 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
         for (int bar = 0; bar < 5; ++bar)
             draw_sprite_ext(spr::px_centre, 0, x + 20 + bar * 10, at.y + 21, 7, 16, 0,
                             bar < value ? colour : dark_grey, seen);
-        x += 88;
+        x += 80;
     }
 }
 

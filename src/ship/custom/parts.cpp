@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "players/ship_choices.h"
 #include "ship/turrets.h"
@@ -15,8 +16,9 @@ using Tables = std::array<std::vector<ShipPart>, part_lists>;
 // Until there are more kinds, each list is filled up with copies, which only look different. A third of them
 // is locked, by chance that no world depends on.
 void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, const std::string& name) {
-    for (int number = 1; list.size() < count; ++number) {
-        copy.name = name + " " + std::to_string(number);
+    copy.about = "Looks different, works like " + std::exchange(copy.name, name);
+    while (list.size() < count) {
+        ++copy.look;
         copy.locked = look_random().whole(2) == 0;
         list.push_back(copy);
     }
@@ -25,21 +27,25 @@ void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, cons
 Tables make_tables() {
     Tables tables;
     auto& [turrets, repeaters, chassis, modules] = tables;
-    const auto turret = [](const char* name, double frame, const ShipTurret& kind, SpriteId shot) {
+    const auto turret = [](const char* name, const char* about, double frame, const ShipTurret& kind,
+                           SpriteId shot) {
         return ShipPart{.picture = spr::ship_turret,
                         .name = name,
+                        .about = about,
                         .icon = {.sprite = spr::ship_turret_icon, .frame = frame},
                         .turret = &kind,
                         .shot = shot,
                         .speed = 250 / kind.cool,
                         .damage = std::ceil(kind.damage / 7)};
     };
-    turrets = {turret("Charge Cannon", 0, tur_cannon, spr::bullet_ball),
-               turret("Force Shield", 1, tur_shield, spr::force_shield)};
+    turrets = {turret("Charge Cannon", "Hold to charge it, let go to fire", 0, tur_cannon, spr::bullet_ball),
+               turret("Force Shield", "Hold to throw shots back, let go to send it out", 1, tur_shield,
+                      spr::force_shield)};
     turrets.back().armour = 5;
     fill_up(turrets, custom_turrets, turrets.front(), "Boomerang");
     repeaters = {{.picture = spr::ship_repeater,
                   .name = "Repeater",
+                  .about = "Hold to fire on and on",
                   .icon = {.sprite = spr::ship_repeater_icon},
                   .shot = spr::bullet_bolt,
                   .speed = 5,
@@ -47,8 +53,8 @@ Tables make_tables() {
     fill_up(repeaters, custom_repeaters, repeaters.front(), "Sniper");
     for (const SpriteId hull :
          std::to_array<SpriteId, custom_chassis>({spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c}))
-        chassis.push_back({.picture = hull});
-    modules = {{.picture = spr::ship_module, .name = "Shield"}};
+        chassis.push_back({.picture = hull, .about = "All hulls fly alike: take the one you like"});
+    modules = {{.picture = spr::ship_module, .name = "Shield", .about = "For show"}};
     fill_up(modules, custom_modules, modules.front(), "Barrier");
     return tables;
 }

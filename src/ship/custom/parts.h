@@ -15,6 +15,8 @@ inline constexpr int part_lists = 4;
 struct ShipPart {
     SpriteId picture;  // of a chassis also the hull itself
     std::string name;
+    std::string about;  // in a few words
+    int look = 0;       // of a copy that only looks different, from 1 on
     bool locked = false;
     HudIcon icon;                                           // of a weapon
     const ShipTurret* turret = nullptr;                     // what it does
