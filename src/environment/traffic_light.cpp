@@ -1,10 +1,10 @@
 #include "environment/traffic_light.h"
 
+#include "effects/lettering.h"
 #include "effects/lights.h"
 #include "effects/shake.h"
 #include "engine/collision.h"
 #include "engine/draw.h"
-#include "fonts.h"
 #include "sounds/environment.h"
 #include "sprites/effects.h"
 #include "world/debug_switches.h"
@@ -143,11 +143,11 @@ void objRoadLightC::apply() {
 
 void objRoadLightC::draw() {
     if (!debug_switches().showdebug) return;
-    draw_set_alpha(1);
-    draw_set_colour(make_colour_rgb(255, 160, 64));
-    draw_set_font(fnt::font_main);
-    draw_text(x, y, "stateTmr:" + string(stateTmr.steps()));
-    draw_text(x, y + 48, "state:" + string(state));
-    draw_text(x, y + 96, "open:" + string(open));
-    draw_text(x, y + 144, "shiftTmr:" + string(shiftTmr.steps()));
+    double below = 12;
+    for (const std::string& line : {"stateTmr:" + string(stateTmr.steps()), "state:" + string(state),
+                                    "open:" + string(open), "shiftTmr:" + string(shiftTmr.steps())}) {
+        write_on_plate({x, y + below}, line,
+                       {.colour = make_colour_rgb(255, 160, 64), .size = 0.6, .alpha = 0.7});
+        below += 48;
+    }
 }
