@@ -94,7 +94,7 @@ const SkillText& skill_text(int row, int column) {
         {"Builder", "Construct structures faster", spr::icon_skill_builder},
         {"Swim Pro", "Swim faster in water", spr::icon_skill_swim},
     });
-    static constexpr SkillText unknown{"???", "", spr::icon_locked};
+    static constexpr SkillText unknown{"???", not_in_this_version, spr::icon_locked};
     return row == 0 ? skills[static_cast<Skill>(column)] : unknown;
 }
 
@@ -106,6 +106,8 @@ bool skill_learned(int player, Skill skill) {
 // ---- Levels
 
 namespace {
+
+constexpr int levels_for_point = 2;
 
 double xp_needed(const Profile& one) { return 100 + (one.profLv - 1) * 50; }
 
@@ -141,6 +143,8 @@ void lvl_up(const GameObject& body, int level, bool point) {
 
 }  // namespace
 
+int next_point(const Profile& one) { return (one.profLv / levels_for_point + 1) * levels_for_point; }
+
 double level_progress(int player) {
     const Profile& one = profile_of(player);
     return one.profXp / xp_needed(one);
@@ -154,7 +158,7 @@ void xp_add(int player, double amount, GameObject& body) {
     if (lt(one.profXp, xp_needed(one))) return;
     ++one.profLv;
     one.profXp = 0;
-    const bool point = one.profLv % 2 == 0;
+    const bool point = one.profLv % levels_for_point == 0;
     one.profAb += point;
     lvl_up(body, one.profLv, point);
 }

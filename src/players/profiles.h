@@ -43,6 +43,7 @@ struct SkillText {
     int cost = 1;  // ability points
 };
 const SkillText& skill_text(int row, int column);
+inline constexpr std::string_view not_in_this_version = "Not in this version: nothing opens it";
 bool skill_learned(int player, Skill skill);  // nobody but players has any
 
 // ---- How a player's ship is fitted out: rows of the tables of parts, places in the palette of paints
@@ -80,5 +81,6 @@ void prof_load(int number);                // from its file, if there is a sound
 
 // ---- Experience
 double level_progress(int player);                         // the share of the way to the next level
+int next_point(const Profile& one);                        // the level that brings the next ability point
 void xp_add(int player, double amount, GameObject& body);  // a new level shows on the body
 int lvl_get(int player, const GameObject& struck);         // Spare: 0 unless a player has struck it

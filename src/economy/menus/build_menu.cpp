@@ -63,7 +63,7 @@ void con_draw_build(Vec2 at, int player) {
     };
     std::vector<Price> prices;
     for (const Need& need : chosen.cost) prices.push_back(price_in(need.resource, need.amount, player));
-    const bool open = chosen.order != Order::locked, rich = can_pay(player, chosen.cost);
+    const bool open = chosen.order != Order::locked;
 
     if (const objConPar* placed = carried_by(player)) {
         MenuCard card(at, player, {MenuCard::name, MenuCard::facts, MenuCard::cost});
@@ -72,8 +72,10 @@ void con_draw_build(Vec2 at, int player) {
         card.draw_cost(prices);
         const std::string others =
             control_name(player, Control::itemLeft) + " | " + key_words(player, Control::itemRight, "Style");
-        return card.draw_keys("Place", rich && placed->image_blend != c_red,
-                              chosen.styles.size() > 1 ? others : "");
+        return card.draw_keys(
+            "Place",
+            can_pay(player, chosen.cost) && placed->image_blend == c_red ? "Not here" : lacking(prices),
+            chosen.styles.size() > 1 ? others : "");
     }
     std::vector<Ware> wares;
     for (int i = 0; i < conMenuRows * conMenuColumns; ++i)
@@ -84,5 +86,5 @@ void con_draw_build(Vec2 at, int player) {
     card.draw_head(looks, chosen.name, chosen.purpose);
     card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
-    card.draw_keys("Build", open && rich);
+    card.draw_keys("Build", open ? lacking(prices) : "Locked");
 }

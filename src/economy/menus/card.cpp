@@ -11,7 +11,7 @@
 namespace {
 
 constexpr Color plain = make_colour_rgb(170, 180, 200);  // what only explains
-constexpr Color lacking = make_colour_rgb(255, 60, 50);
+constexpr Color too_little = make_colour_rgb(255, 60, 50), reason = make_colour_rgb(255, 178, 90);
 constexpr double margin = 12, keys_row = 36;
 
 }  // namespace
@@ -33,7 +33,14 @@ void draw_ware(const Ware& ware, Vec2 middle, Vec2 room, double alpha) {
 
 Price price_in(Resource resource, int cost, int player) {
     const ResourceKind& kind = resource_kinds()[resource];
-    return {kind.icon, kind.tint, kind.upright, cost, resources()[player][resource]};
+    return {kind.icon, kind.tint, kind.upright, cost, resources()[player][resource], kind.name};
+}
+
+std::string lacking(std::span<const Price> prices) {
+    std::string words;
+    for (const Price& one : prices)
+        if (one.has < one.cost) words += (words.empty() ? "Lacks " : ", ") + std::string(one.name);
+    return words;
 }
 
 // ---- Keys
@@ -53,7 +60,7 @@ void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alph
         draw_set_font(fnt::font_main);
         const double width = share * string_width(key.words);
         write({x, (row.top + row.bottom) / 2}, key.words,
-              {.colour = x == row.left ? plain : c_white,
+              {.colour = x == row.left ? plain : key.colour,
                .widest = width,
                .alpha = (key.works ? 1 : 0.35) * alpha});
         x += width + gap;
@@ -139,11 +146,12 @@ void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
     }
     const auto place = [&](int i) { return places[static_cast<std::size_t>(i)]; };
     for (int i = 0; i < count; ++i)
-        draw_plate(place(i), (ware(i).locked && i != chosen ? 0.6 : 1) * alpha,
+        draw_plate(place(i), (ware(i).locked && i != chosen ? 0.35 : 1) * alpha,
                    i == chosen ? plate_chosen : plate_niche);
     for (int i = 0; i < count; ++i) {
         const Rect at = place(i);
-        const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
+        const double size = (std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8)) *
+                            (ware(i).locked ? 0.55 : 1);
         draw_ware(ware(i), {(at.left + at.right) / 2, (at.top + at.bottom) / 2}, {size, size}, alpha);
     }
     draw_rim(place(chosen).grown(3), alpha, ware(chosen).rim);
@@ -196,23 +204,24 @@ void MenuCard::draw_facts(std::string_view words) {
 void MenuCard::draw_price(std::span<const Price> prices, std::string_view note) {
     constexpr double labels = 72;
     const Rect row = next_row(price);
+    if (prices.empty()) return;
     const double cost_y = row.top + 21, has_y = row.bottom - 19;
     draw_plate(row, 0.8 * alpha, plate_niche);
     const Letters label{.colour = plain, .widest = labels - 12, .alpha = alpha};
     if (std::ranges::any_of(prices, &Price::cost)) write({row.left + 10, cost_y}, "Cost", label);
-    if (!prices.empty()) write({row.left + 10, has_y}, "Have", label);
+    write({row.left + 10, has_y}, "Have", label);
     const double column =
         (row.right - row.left - labels - 4) / std::max<double>(4, static_cast<double>(prices.size()));
     double x = row.left + labels;
     for (const Price& one : prices) {
         const bool enough = one.has >= one.cost;
-        if (!enough) draw_plate({x - 2, row.top + 4, x + column - 4, row.top + 39}, alpha, lacking);
+        if (!enough) draw_plate({x - 2, row.top + 4, x + column - 4, row.top + 39}, alpha, too_little);
         draw_sprite_ext(one.icon, 0, x + 14, one.cost ? cost_y : has_y, 0.9, 0.9, one.upright, one.tint,
                         alpha);
         const Letters number{.size = 1.15, .widest = column - 34, .alpha = alpha};
         if (one.cost) write({x + 30, cost_y}, one.cost, number);
         Letters stock = number;
-        stock.colour = enough ? c_aqua : lacking;
+        stock.colour = enough ? c_aqua : too_little;
         write({x + 30, has_y}, one.has, stock);
         x += column;
     }
@@ -230,17 +239,18 @@ void MenuCard::draw_cost(std::span<const Price> prices) {
     double x = row.left + 6;
     for (const Price& one : prices) {
         if (one.has < one.cost)
-            draw_plate({x - 1, row.top + 4, x + column - 3, row.bottom - 4}, alpha, lacking);
+            draw_plate({x - 1, row.top + 4, x + column - 3, row.bottom - 4}, alpha, too_little);
         draw_sprite_ext(one.icon, 0, x + 16, y, 0.9, 0.9, one.upright, one.tint, alpha);
         write({x + 34, y}, one.cost, {.size = 1.15, .widest = column - 38, .alpha = alpha});
         x += column;
     }
 }
 
-void MenuCard::draw_keys(std::string_view deed, bool works, std::string_view more) {
+void MenuCard::draw_keys(std::string_view deed, std::string_view why_not, std::string_view more) {
     const Rect row{room.left + 4, room.bottom - keys_row + 6, room.right - 4, room.bottom + 6};
     const KeyHint close{key_words(player, Control::unequip, "Close")},
-        act{key_words(player, Control::action, deed), works};
+        act = why_not.empty() ? KeyHint{key_words(player, Control::action, deed)}
+                              : KeyHint{.words = std::string(why_not), .colour = reason};
     if (more.empty())
         ::draw_keys(row, {close, act}, alpha);
     else

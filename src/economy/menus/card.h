@@ -27,7 +27,9 @@ struct Price {
     Color tint = c_white;
     double upright = 90;    // the angle at which the icon stands so
     int cost = 0, has = 0;  // no cost: it can't be bought
+    std::string_view name = {};
 };
+std::string lacking(std::span<const Price> prices);  // "Lacks wood, stone", or nothing
 Price price_in(Resource resource, int cost, int player);
 
 // What one should know of a thing, in a word and a number.
@@ -36,10 +38,11 @@ struct Fact {
     std::string value;
 };
 
-// What a key does: "E - Buy". Pale while it would do nothing.
+// What a key does: "E - Buy". Pale while it would do nothing, or in its place the reason.
 struct KeyHint {
     std::string words;
     bool works = true;
+    Color colour = c_white;
 };
 std::string key_words(int player, Control control, std::string_view deed);
 void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha);
@@ -63,7 +66,7 @@ public:
     void draw_facts(std::string_view words);
     void draw_price(std::span<const Price> prices, std::string_view note = {});
     void draw_cost(std::span<const Price> prices);  // alone: the panel below shows what there is
-    void draw_keys(std::string_view deed, bool works, std::string_view more = {});
+    void draw_keys(std::string_view deed, std::string_view why_not = {}, std::string_view more = {});
 
 private:
     static constexpr double cell = 60, locked_cell = 32, gap = 4;

@@ -56,5 +56,5 @@ void con_draw_home(Vec2 at, int player) {
     card.draw_shelf(wares, chosen);
     const bool rested = chosen == 0 && day_clock().awake.running();
     card.draw_name(rested ? "Not tired yet" : choices[static_cast<std::size_t>(chosen)].label);
-    card.draw_keys("Choose", true);
+    card.draw_keys("Choose");
 }

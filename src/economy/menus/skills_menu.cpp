@@ -59,12 +59,17 @@ void con_draw_skills(Vec2 at, int player) {
         wares.push_back(ware(i / skill_columns, i % skill_columns));
     const int row = panel.hudMenuSkSelH, column = panel.hudMenuSkSelW;
     const SkillText& chosen = skill_text(row, column);
-    const bool to_learn = state_of(own, row, column) == SkillState::available;
-    const Price points{spr::icon_point, c_yellow, 90, to_learn ? chosen.cost : 0, own.profAb};
+    const SkillState state = state_of(own, row, column);
+    const Price points{spr::icon_point, c_yellow, 90, state == SkillState::available ? chosen.cost : 0,
+                       own.profAb};
 
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
     card.draw_head(ware(row, column), chosen.name, chosen.effect, c_yellow);
     card.draw_grid(skill_columns, wares, row * skill_columns + column);
     card.draw_price({&points, 1}, "LEVEL: " + std::to_string(own.profLv));
-    card.draw_keys("Learn", to_learn && own.profAb >= chosen.cost);
+    const std::string next = "Next point at level " + std::to_string(next_point(own));
+    card.draw_keys("Learn", state == SkillState::locked    ? "Locked"
+                            : state == SkillState::learned ? "Learned"
+                            : own.profAb < chosen.cost     ? next
+                                                           : "");
 }

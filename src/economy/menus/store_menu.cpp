@@ -133,6 +133,5 @@ void con_draw_wep(Vec2 at, int player) {
     else
         card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
     card.draw_price({&price, 1});
-    const bool owned = is_owned(player, chosen);
-    card.draw_keys(owned ? "Yours" : "Buy", !owned && price.has >= price.cost);
+    card.draw_keys("Buy", is_owned(player, chosen) ? "You have it" : lacking({&price, 1}));
 }
