@@ -13,10 +13,7 @@ void objExplosion::create() {
     dmg = 10;
     explosion = true;
     set_alarm(0, 1);
-    objCamera* eye = camera();
-    if (!eye) return;
-    const double distance = point_distance(position(), eye->position());
-    eye->xshake = eye->yshake = distance > 0 ? std::min(7.0, 1000 / distance) : 7;
+    shake_view(position(), 7);
 }
 
 void objExplosion::on_alarm(int) {

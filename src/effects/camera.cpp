@@ -17,6 +17,13 @@ objCamera* camera() {
     return nullptr;
 }
 
+void shake_view(Vec2 from, double most) {
+    objCamera* eye = camera();
+    if (!eye) return;
+    const double distance = std::max(point_distance(from, eye->position()), 1.0);
+    eye->xshake = eye->yshake = std::min(most, 1000 / distance);
+}
+
 Vec2 seen_aloft(Vec2 foot, double height) {
     const objCamera* eye = camera();
     return eye ? foot + (foot - eye->position()) * (height / eye->zoom) : foot;

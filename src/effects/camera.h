@@ -38,7 +38,8 @@ private:
     std::optional<Vec2> lastPlayer;  // where the last of them is, or fell. None on the way in
 };
 
-objCamera* camera();  // null outside a game and its menu
+objCamera* camera();                      // null outside a game and its menu
+void shake_view(Vec2 from, double most);  // in pixels, less from further away
 
 // Friends who part are seen from further away, up to here. Then they have to wait for each other, see
 // game/together.h.

@@ -176,8 +176,16 @@ void ef_wake(Vec2 stern, double dir, double way, double width, double alpha, Col
                              .disSpd = alpha / 50});
 }
 
+namespace {
+bool is_beside_boat(Vec2 at, double reach) {
+    for (const objAllPar& one : collision_circle_list<objAllPar>(at.x, at.y, reach))
+        if (one.typeObj == TypeObj::vehicle) return true;
+    return false;
+}
+}  // namespace
+
 void ef_splash(Vec2 at, double size, Color inner, Color outer, double alpha) {
-    if (is_open_water(at, 40 * size))
+    if (is_open_water(at, 40 * size) && !is_beside_boat(at, 40 * size))
         ef_wsplash(at, size, inner, outer, alpha);
     else
         ef_wsplash<objFadeEfWater>(at, size, inner, outer, alpha);

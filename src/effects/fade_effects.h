@@ -99,7 +99,7 @@ Effect& ef_fade(Vec2 at, SpriteId sprite, Color colour, const FadeLooks& looks) 
     return effect;
 }
 
-// A splash over whoever is in the water. Beside land and piers it stays below them.
+// A splash over whoever is in the water. Beside land, piers and boats it stays below them.
 void ef_splash(Vec2 at, double size, Color inner, Color outer, double alpha);
 
 void ef_taken(Vec2 at, Color colour, double alpha);  // where something was taken up

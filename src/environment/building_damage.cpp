@@ -79,10 +79,14 @@ void objBuild::smoke_on() {
     if (battered() < 0.5) return;
     set_alarm(smoulder, steps_between_puffs);
     const Rect ground = bbox();
-    const Vec2 hole = position() + Vec2{ground.right - ground.left, ground.bottom - ground.top} * 0.15;
+    const Vec2 size{ground.right - ground.left, ground.bottom - ground.top};
     const double pale = 0.1 + random(0.4);
-    ef_fade<objFadeEfSky>(seen_aloft(hole, layerDisM * layers), spr::fx_dust,
-                          merge_colour(make_colour_rgb(44, 42, 46), c_white, pale),
+    // From the roof, or out of a window on the side that is seen.
+    const bool window = choose(false, true);
+    const Vec2 out = camera() ? polar(0.5, point_direction(position(), camera()->position())) : Vec2{};
+    const Vec2 hole = position() + (window ? Vec2{size.x * out.x, size.y * out.y} : size * 0.15);
+    ef_fade<objFadeEfSky>(seen_aloft(hole, layerDisM * layers * (window ? 0.3 + random(0.4) : 1)),
+                          spr::fx_dust, merge_colour(make_colour_rgb(44, 42, 46), c_white, pale),
                           {.alpha = 0.75,
                            .angle = random(360),
                            .size = 0.35 + random(0.2),

@@ -114,7 +114,7 @@ void objHuman::swim_on() {
             sfx_play(x, y, steps.next(), 1, seen ? 0.7 + random(0.7) : 0.4 + random(0.2), {100, 1000});
             if (seen) {
                 splash(position() + headAdd * 1.2, 4, 1, 0.4, 0.5);
-                ef_wsplash(random_near(position() - lxy(cd) * 12, 4), 0.5, c_white, c_white, 0.3);
+                ef_splash(random_near(position() - lxy(cd) * 12, 4), 0.5, c_white, c_white, 0.3);
             } else {
                 ef_wsplash(random_near(position(), 4), 1.2, c_white, generation().waterCol, 0.1);
             }

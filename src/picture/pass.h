@@ -71,6 +71,7 @@ void draw_wall_ends(const Layered& self, int first = 0, double alpha = 1);
 void draw_wall(const Layered& self, int first = 0, double alpha = 1);
 void draw_wall_fronts(const Layered& self, int first = 0, double alpha = 1);  // draw_wall without its top
 void draw_wall_top(const Layered& self, int first = 0, double alpha = 1);
+void draw_wall_scars(const Layered& self, double battered, int first = 0, double alpha = 1);  // 0 to 1
 DrawRecord slice_record(const Layered& self, int slice, int height, double alpha = 1);
 void keep_roof(std::vector<DrawRecord>& roofs, const Layered& self, int first = 0);  // to be drawn later
 
@@ -120,6 +121,7 @@ void outline_of_pictures();  // that are laid between the layers: the same ink
 // ---- Vehicles: pass_vehicles.cpp
 
 void draw_car_through(const objCarParent& self, double alpha);  // crowns, which are already drawn
+double covered(const GameObject& body);  // how far crowns have cleared up over it, 0 to 1
 void draw_wrecks();
 void draw_motorbikes();
 void draw_cars();

@@ -73,7 +73,10 @@ void keep_battered_roof(std::vector<DrawRecord>& roofs, const objBuild& self, in
 
 // From far away only the roofs of ordinary houses are left.
 void house(const objBuild& self) {
-    if (gt(look().buildA, 0)) draw_solid(self, 1, look().buildA);
+    if (gt(look().buildA, 0)) {
+        draw_solid(self, 1, look().buildA);
+        draw_wall_scars(self, self.battered(), 1, look().buildA);
+    }
     keep_battered_roof(frame.midTops, self, 1);
 }
 
@@ -88,6 +91,7 @@ void pillar(const Layered& self) {
 void ordered(const objOrdered& self) {
     if (self.constructed) {
         draw_solid(self, 1);
+        draw_wall_scars(self, self.battered(), 1);
         return keep_battered_roof(frame.midTops, self, 1);
     }
     const double width = self.sprite_width(), height = self.sprite_height();
@@ -118,6 +122,7 @@ void landmark(const Layered& self) { draw_solid(self); }
 void draw_landmarks() {
     each<objBuildModule, objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(landmark);
 }
+void landmark_scars(const objBuild& self) { draw_wall_scars(self, self.battered()); }
 
 // ---- Poles with something at their top
 
@@ -213,6 +218,7 @@ void draw_towers() {
                       [](const objBuild* one) { return point_distance(one->position(), frame.eye); });
     for (const objBuild* one : towers) {
         draw_solid(*one);
+        draw_wall_scars(*one, one->battered());
         keep_battered_roof(frame.highTops, *one);
     }
 }
@@ -330,6 +336,7 @@ void draw_high_roofs() {
 void draw_mid_buildings() {
     each<objBuildPlain, objShoreApp>(house);
     draw_landmarks();
+    each<objRestau, objWepStore, objToolStore, objPoliceStation, objHospital>(landmark_scars);
     each<objGarageDoor>(plain);  // walls stand before it
     each<objTransport>(pillar);
     each(ordered);

@@ -31,6 +31,9 @@
 #include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
+#include "vehicles/boat.h"
+#include "vehicles/car.h"
+#include "vehicles/guns.h"
 #include "vehicles/heli.h"
 #include "vehicles/mech.h"
 #include "world/placement.h"
@@ -308,9 +311,21 @@ void stun_ring(const objBlasterBullet& self) {
     ring(0.58, self.image_blend, 0.15);
 }
 
+// Glows, and draws a tail of fire.
+void shell(const objTankCannon& self) {
+    const double size = 0.6 + 0.4 * self.image_yscale;
+    const Vec2 tail = self.position() - polar(34 * size, self.image_angle);
+    const Color fire = make_colour_rgb(255, 150, 60);
+    glow(self.position(), 0.5 * size, fire, 0.5);
+    draw_sprite_ext(spr::bullet_streak, 0, tail.x, tail.y, 76 * size, 11 * size, self.image_angle, fire, 0.8);
+    draw_sprite_ext(spr::bullet_pellet, 0, self.x, self.y, 2 * size, 2.6 * size, self.image_angle,
+                    make_colour_rgb(255, 244, 214), 1);
+}
+
 // Those that draw a line are white-hot inside, and thick enough to be seen on small screens.
 void bullet(const objBulletPar& self) {
     if (const auto* ring = as<objBlasterBullet>(&self)) return stun_ring(*ring);
+    if (const auto* heavy = as<objTankCannon>(&self)) return shell(*heavy);
     const auto draw = [&self](double length, double width, Color colour) {
         draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y,
                         self.image_xscale * self.zscale * length, self.image_yscale * self.zscale * width,
@@ -377,6 +392,13 @@ void each_muzzle_flash(Use use) {
         const Color shot = firing(self.wep).shot.colour;
         use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way,
                        shot == c_yellow || shot == c_white ? make_colour_rgb(255, 150, 60) : shot, 1});
+    });
+    each<objCarParent, objBoat, objHeli>([&use](const objVehiclePar& self) {
+        if (!self.gunFlash.running()) return;
+        const double frames = sprite_get_number(spr::wep_flash) - 1, size = self.gunSize;
+        use(DrawRecord{spr::wep_flash, std::min(frames, std::ceil(self.gunFlash.steps() / frames)),
+                       self.shoot1.x, self.shoot1.y, size, size, self.aimDirA, make_colour_rgb(255, 150, 60),
+                       1});
     });
     const auto bolts = [&use](const EnergyGauge& gun, Vec2 at, double way, double size) {
         if (gun.repFlash.running())

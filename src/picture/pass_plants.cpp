@@ -102,7 +102,8 @@ void find_crowns(const objTreeTop& self) {
     }
 }
 
-// How far crowns have cleared up over it, 0 to 1.
+}  // namespace
+
 double covered(const GameObject& body) {
     double most = 0;
     for (const DrawRecord& crown : high_crowns) {
@@ -112,6 +113,8 @@ double covered(const GameObject& body) {
     }
     return most;
 }
+
+namespace {
 
 // Each has an outline of its own, `width` pixels wide, and lit edges.
 void draw_crowns(const std::vector<DrawRecord>& crowns, double edge, double width, double wind) {

@@ -15,8 +15,10 @@
 #include "effects/particle_systems.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
+#include "engine/collision.h"
 #include "engine/input.h"
 #include "engine/view.h"
+#include "environment/building.h"
 #include "environment/elec_rail.h"
 #include "fonts.h"
 #include "people/corpse.h"
@@ -34,6 +36,7 @@
 #include "sprites/enemies.h"
 #include "sprites/environment.h"
 #include "sprites/ui.h"
+#include "vehicles/vehicle.h"
 #include "world/day_clock.h"
 #include "world/developer_keys.h"
 #include "world/game_flow.h"
@@ -296,6 +299,14 @@ void fallen_player(const objHCorpse& self) {
     for (std::size_t part = 1; part < self.parts.size(); ++part) draw_record(self.parts[part]);
 }
 
+// Who runs against a vehicle, or swims beside one, is hidden in part and still seen: nothing of him shows
+// through it.
+bool stands_at_vehicle(const objHuman& person) {
+    const auto* vehicle = person.lies ? nullptr : collision_circle<objVehiclePar>(person.x, person.y, 28);
+    return vehicle && !person.cover.hides() && covered(person) <= 0 &&
+           !collision_circle<objBuild>(person.x, person.y, 80);
+}
+
 // Nobody loses sight of oneself: players show through crowns, bushes, roofs and plans. Where nothing covers
 // them, the same picture lies on itself. Of who is served in a house only the ring is seen.
 void draw_players_through() {
@@ -308,7 +319,7 @@ void draw_players_through() {
     set("colorA", 0, 0, 0);
     for (int slot = 0; slot < players().count; ++slot) {
         const objHuman* person = as<objHuman>(get(players()[slot].obj));
-        if (!person || person->indoors()) continue;
+        if (!person || person->indoors() || stands_at_vehicle(*person)) continue;
         const Ink::Tone rim = tone(merge_colour(player_colour(slot), c_white, 0.5));
         set("outlCol", rim.r, rim.g, rim.b, 0.7);  // dark clothes among dark leaves
         person->draw_human(*person, 1, seen);

@@ -110,7 +110,9 @@ void car(const objCarParent& self) {
 void gun(const objCarParent& self, double shows) {
     const Turret& gun = self.kind->turret;
     if (!gun.shoot) return;
-    const Vec2 at = self.gun_pivot() + lean_of(self), shadow = at + frame.shadow * 12;
+    const double slid_back = self.gunFlash.steps() * 0.8 * (self.gunSize - 1);
+    const Vec2 at = self.gun_pivot() + lean_of(self) - polar(slid_back, self.aimDirA),
+               shadow = at + frame.shadow * 12;
     const auto draw = [&](Vec2 place, Color colour, double alpha) {
         draw_sprite_ext(gun.sprite ? gun.sprite : self.kind->body, 0, place.x, place.y, self.image_xscale,
                         self.image_yscale, self.aimDirA, colour, alpha);

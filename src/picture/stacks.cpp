@@ -5,6 +5,7 @@
 
 #include "engine/sprite_data.h"
 #include "picture/pass.h"
+#include "sprites/effects.h"
 
 namespace {
 
@@ -138,6 +139,56 @@ void draw_highest(const Layered& self, int first, double alpha) {
 void draw_solid(const Layered& self, int first, double alpha) {
     draw_sides(self, first, alpha, Sides::all);
     draw_highest(self, first, alpha);
+}
+
+// Windows burst, and soot runs up the wall above them: ever more, always at the same places of a house. Later
+// it burns behind some.
+void draw_wall_scars(const Layered& self, double battered, int first, double alpha) {
+    constexpr double most = 7, smallest_wall = 60, least_storeys = 4;
+    const Lean lean(self, first);
+    const double storeys = lean.top();
+    if (battered <= 0 || storeys < least_storeys || lean.step() < 0.5) return;
+    const Slice& ground = lean.slice_at(0);
+    const double soot_size = sprite_get_width(spr::decal_scorch) * 0.5;
+    const auto at_height = [&](Vec2 place, double height) {
+        const auto on = [&](int storey) {
+            const Slice& slice = lean.slice_at(storey);
+            const double twist = std::remainder(slice.ang - ground.ang, 90.0);
+            return lean.at(storey) +
+                   turned(place, matrix_build(0, 0, ground.ang + twist, slice.xs, slice.ys));
+        };
+        const int below = static_cast<int>(height);
+        const Vec2 low = on(below), high = on(std::min(below + 1, lean.top()));
+        return low + (high - low) * (height - below);
+    };
+    double number = std::fabs(self.x * 0.37 + self.y * 0.71);
+    for_each_side(sprite_frame(sprite_info(ground.spr), ground.ind).mask, [&](Vec2 from, Vec2 to, bool) {
+        number += 0.31;
+        const double length = point_distance(from, to);
+        const Vec2 a = at_height(from, 0), b = at_height(to, 0), up = at_height(from, storeys) - a;
+        if (length < smallest_wall || (b.y - a.y) * up.x + (a.x - b.x) * up.y >= 0) return;
+        const auto mark = [&](SpriteId sprite, double half, double along, double wide, double low,
+                              double high, Color colour, double strength) {
+            const Vec2 left = from + (to - from) * (along - wide / length),
+                       right = from + (to - from) * (along + wide / length);
+            high = std::min(high, storeys);
+            draw_sprite_quad(
+                sprite, 0, {{-half, -half}, {half, -half}, {half, half}, {-half, half}},
+                {at_height(left, high), at_height(right, high), at_height(right, low), at_height(left, low)},
+                {colour, colour, colour, colour}, strength * self.image_alpha * alpha);
+        };
+        for (double scar = 0; scar < most * battered; ++scar) {
+            const double along = 0.14 + 0.72 * std::fmod(number + scar * 0.618, 1),
+                         storey = 0.6 + (storeys - 2.4) * std::fmod(number * 1.7 + scar * 0.755, 1);
+            const double grown = clamp(most * battered - scar, 0.4, 1);
+            mark(spr::decal_scorch, soot_size, along, 22 * grown, storey - 0.5, storey + 1 + 2.4 * grown,
+                 make_colour_rgb(22, 18, 18), 0.85);
+            mark(spr::px_centre, 0.5, along, 7, storey, storey + 0.8, make_colour_rgb(14, 11, 12), 1);
+            if (battered < 0.5 || std::fmod(scar, 2) > 0) continue;
+            const double flicker = 0.5 + 0.3 * std::sin(frame.time * 0.13 + number + scar * 2);
+            mark(spr::px_centre, 0.5, along, 5, storey, storey + 0.6, make_colour_rgb(255, 132, 40), flicker);
+        }
+    });
 }
 
 void draw_wall_ends(const Layered& self, int first, double alpha) {

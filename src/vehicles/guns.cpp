@@ -2,9 +2,12 @@
 
 #include "combat/explosion.h"
 #include "effects/blast_look.h"
+#include "effects/camera.h"
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
 #include "sounds/combat.h"
+#include "sprites/effects.h"
+#include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/sfx.h"
 
@@ -13,16 +16,20 @@ namespace {
 struct Gun {
     double recoil, cool;
     int smoke;
+    double flash_size;
+    int flash;  // steps
     double smoke_spread, speed, spread, dmg;
     Color colour;
 };
-constexpr Gun machine_gun{1, 15, 1, 2, 30, 11, 2, make_colour_rgb(255, 160, 64)};
-constexpr Gun cannon{4, 100, 8, 4, 15, 0, 15, c_yellow};
+constexpr Gun machine_gun{1, 15, 1, 1.2, 3, 2, 30, 11, 2, make_colour_rgb(255, 160, 64)};
+constexpr Gun cannon{4, 100, 8, 2.7, 9, 4, 15, 0, 15, c_yellow};
 
 template <class Shot>
 bool fire(const Gun& gun, objVehiclePar& vehicle, Vec2 muzzle, double dir) {
     if (vehicle.shootCool.running()) return false;
     vehicle.shootCool = gun.cool;
+    vehicle.gunFlash = gun.flash;
+    vehicle.gunSize = gun.flash_size;
     const Vec2 recoil = polar(gun.recoil, dir + 180);
     vehicle.hsadd += recoil.x;
     vehicle.vsadd += recoil.y;
@@ -44,6 +51,32 @@ bool fire(const Gun& gun, objVehiclePar& vehicle, Vec2 muzzle, double dir) {
     return true;
 }
 
+void puff(Vec2 from, Vec2 way, Color colour, double alpha) {
+    ef_fade(from, spr::fx_dust, colour,
+            {.alpha = alpha,
+             .angle = random(360),
+             .size = 0.3 + random(0.25),
+             .growth = 0.02,
+             .speed = way,
+             .speedM = 0.88,
+             .start = 14,
+             .disSpd = 0.02});
+}
+
+// Smoke shoots out ahead and to both sides, and the blow lifts the dust all round a tank.
+void blow_smoke(const objVehiclePar& vehicle, Vec2 muzzle, double dir) {
+    constexpr Color smoke = make_colour_rgb(120, 112, 104), earth = make_colour_rgb(196, 180, 150);
+    for (const double turn : {0, 8, -8, 70, -70, 90, -90, 110, -110})
+        puff(muzzle + polar(12, dir + turn), polar(3 + random(6), dir + turn),
+             merge_colour(smoke, c_white, random(0.6)), 0.85);
+    if (vehicle.kind->vehType != VehType::tank) return;
+    constexpr double puffs = 14;
+    for (double n = 0; n < puffs; ++n) {
+        const double out = 360 * n / puffs + random_range(-12, 12);
+        puff(vehicle.position() + polar(58, out), polar(2 + random(3), out), earth, 0.5);
+    }
+}
+
 }  // namespace
 
 void milicar_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
@@ -51,8 +84,10 @@ void milicar_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
 }
 
 void tank_shoot(objVehiclePar& vehicle, Vec2 muzzle, double dir) {
-    if (fire<objTankCannon>(cannon, vehicle, muzzle, dir))
-        sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2));
+    if (!fire<objTankCannon>(cannon, vehicle, muzzle, dir)) return;
+    sfx_play(vehicle.x, vehicle.y, snd::shot_tank, 1, 0.9 + random(0.2));
+    shake_view(muzzle, 3);
+    blow_smoke(vehicle, muzzle, dir);
 }
 
 // ---- The shell

@@ -138,8 +138,8 @@ void objVehiclePar::drive() {
 }
 
 void objVehiclePar::count_down() {
-    for (Countdown* timer :
-         {&crashHurtTmr, &aiCrashOver, &justDecaled, &complaint.tmr, &aiCrazy, &breakLightA, &shootCool})
+    for (Countdown* timer : {&crashHurtTmr, &aiCrashOver, &justDecaled, &complaint.tmr, &aiCrazy,
+                             &breakLightA, &shootCool, &gunFlash})
         timer->count(gs);
     syndiEnemy.count(gs);
     cover.step(gs);

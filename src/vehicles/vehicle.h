@@ -102,6 +102,8 @@ public:
 
     // ---- Gun
     Countdown shootCool;  // steps until it fires again
+    Countdown gunFlash;   // steps for which the last shot flashes, and the gun slides back
+    double gunSize = 1;   // of that flash
     double aimDirA = 0;   // where the turret points
     Vec2 gun_pivot() const;
 
