@@ -80,8 +80,11 @@ protected:
     // By type, asleep or not.
     static std::map<std::string_view, int> all_things() {
         std::map<std::string_view, int> count;
-        for (const objAllPar& thing : instances_all<objAllPar>())
-            if (thing.typeObj != TypeObj::human) ++count[thing.object_name()];
+        for (const objAllPar& thing : instances_all<objAllPar>()) {
+            const auto* car = as<objVehiclePar>(&thing);
+            const bool of_quest = car && car->parked && get(car->carOwner);  // another one waits then
+            if (thing.typeObj != TypeObj::human && !of_quest) ++count[thing.object_name()];
+        }
         return count;
     }
     // What nothing moves, as it looks.

@@ -42,6 +42,10 @@ bool stays_behind(const Instance& one) {
                            is<objFadeEf>(one) || is<objDebug>(one);
     const bool of_quest = is<objQuestIcon>(one) || is<objItemLost>(one) || is<objEscortHunters>(one);
     if (runs_game || of_quest || is<objMechEject>(one)) return true;
+    if (const auto* car = as<objVehiclePar>(&one); car && car->parked) {  // ready for a quest
+        const objHuman* owner = get(car->carOwner);
+        return owner && has_quest(*owner);
+    }
     const auto* thing = as<GameObject>(&one);
     if (!thing || thing->typeObj != TypeObj::human) return false;
     const auto* person = as<objHuman>(thing);
