@@ -269,8 +269,8 @@ TEST_F(MindsTest, EachKeepsTheDistanceThatItsWeaponLikes) {
 
 TEST_F(MindsTest, ASearchLeadsToWhereSomebodyWasSeen) {
     objHuman& police = officer({300, 0}, 180);
-    search_around(police, middle + Vec2{300, 400});
-    EXPECT_TRUE(until([&] { return point_distance(police.position(), middle + Vec2{300, 400}) < 70; }, 250));
+    search_around(police, middle + Vec2{300, 200});  // all of it within the picture: nobody sleeps
+    EXPECT_TRUE(until([&] { return point_distance(police.position(), middle + Vec2{300, 200}) < 70; }, 250));
     EXPECT_TRUE(police.wepEquip);
     EXPECT_TRUE(until([&] { return !police.search.left.running(); }, 800)) << "in the end it gives up";
 

@@ -180,7 +180,7 @@ TEST_F(PeopleTest, WeaponsSlowDownWhoUsesThem) {
 }
 
 TEST_F(PeopleTest, WalksAsFastInEachDirection) {
-    const Vec2 home = me->position();
+    const Vec2 home = me->position() + Vec2{60, 0};  // past the traffic lights
     for (const auto& [one, other, way] :
          {std::tuple{'D', 'D', 0}, {'W', 'D', 45}, {'W', 'A', 135}, {'S', 'A', 225}, {'S', 'D', 315}}) {
         me->x = home.x;

@@ -351,6 +351,6 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
 
     instance_destroy(bush);
     add_item(player, ItemId::sonido, 1);
-    for (int i = 0; i < 10; ++i) game_step();
+    for (int i = 0; i < 300 && !reads("Sonido"); ++i) game_step();  // passers-by may speak first
     EXPECT_TRUE(reads("Sonido"));
 }
