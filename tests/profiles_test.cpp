@@ -56,9 +56,11 @@ TEST_F(ProfilesTest, ExperienceBringsOneLevelAtATimeAndEverySecondOneAPoint) {
     };
     xp_add(0, 99.9, body);
     expect(1, 99.9, 0);
+    EXPECT_EQ(next_point(one), 2);
     EXPECT_DOUBLE_EQ(level_progress(0), 0.999);
     xp_add(0, 0.099995, body);  // short of it by less than counts
     expect(2, 0, 1);
+    EXPECT_EQ(next_point(one), 4);
     xp_add(0, 400, body);
     expect(3, 0, 1);
     xp_add(0, 200, body);
