@@ -31,6 +31,52 @@ void write_on_plate(Vec2 at, const Text& text, const Letters& letters) {
     write(at, text, letters);
 }
 
+namespace {
+struct KeyAndDeed {
+    std::string_view key, deed;
+    double cap = 0, wide = 0;  // in pixels: of the key, and of both
+
+    KeyAndDeed(std::string_view words, const Letters& letters) {
+        constexpr std::string_view dash = " - ";
+        constexpr double least = 28, sides = 16, between = 8;
+        const std::size_t end = words.find(dash);
+        deed = end == words.npos ? words : words.substr(end + dash.size());
+        draw_set_font(letters.font);
+        if (end != words.npos) {
+            key = words.substr(0, end);
+            cap = std::max(least, string_width(key) * 0.9 + sides) * letters.size;
+            wide = cap + between * letters.size;
+        }
+        wide += string_width(deed) * letters.size;
+    }
+};
+}  // namespace
+
+double key_width(std::string_view words, const Letters& letters) { return KeyAndDeed(words, letters).wide; }
+
+void write_key(Vec2 at, std::string_view words, const Letters& letters) {
+    const KeyAndDeed one(words, letters);
+    const double narrow = std::min(1.0, letters.widest / one.wide), wide = one.wide * narrow,
+                 left = at.x - (letters.side == HAlign::centre  ? wide / 2
+                                : letters.side == HAlign::right ? wide
+                                                                : 0);
+    Letters rest = letters;
+    rest.side = HAlign::right;
+    rest.widest = string_width(one.deed) * letters.size * narrow;
+    write({left + wide, at.y}, one.deed, rest);
+    if (one.key.empty()) return;
+    const double cap = one.cap * narrow, half = 14 * letters.size, size = 0.9 * letters.size;
+    draw_key({left, at.y - half, left + cap, at.y + half}, letters.alpha, letters.colour);
+    constexpr Color dark = make_colour_rgb(14, 16, 22);
+    draw_set_font(letters.font);
+    draw_set_halign(HAlign::centre);
+    draw_set_valign(VAlign::middle);
+    draw_text_transformed_colour(left + cap / 2, at.y - 1, one.key, size * narrow, size, 0, dark, dark, dark,
+                                 dark, letters.alpha);
+    draw_set_halign(HAlign::left);
+    draw_set_valign(VAlign::top);
+}
+
 // Dark copies below make the letters thick.
 void draw_solid(const Lettering& look, double x, double y, std::string_view text, double alpha) {
     const Texture letters = font_get_texture(look.font);

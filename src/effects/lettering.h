@@ -20,6 +20,10 @@ struct Letters {
 void write(Vec2 at, const Text& text, const Letters& letters = {});
 void write_on_plate(Vec2 at, const Text& text, const Letters& letters = {});  // with one as long as it is
 
+// What a key does: "E - Open", with the key as a cap. Words without a key are written as they are.
+void write_key(Vec2 at, std::string_view words, const Letters& letters = {});
+double key_width(std::string_view words, const Letters& letters = {});  // of all that
+
 // ---- Thick and inked, with edges that catch the light
 
 inline constexpr Ink lit_from_above{

@@ -131,7 +131,7 @@ struct Column {
     double x;
     std::string_view title;
     std::vector<Line> lines;
-    std::string foot = {};  // where its key leads now
+    std::string foot = {}, page = {};  // where its key leads now, and from where
     double right() const { return x + widest + (lines.empty() || !lines[0].picture ? 0 : pictures); }
 };
 // Its lists would lie over what a player reads meanwhile, and take his clicks.
@@ -145,9 +145,8 @@ std::vector<Column> columns() {
     if (another_page_is_open()) return {{300, "F2 - Debug", {}}, {550, "F3 - Spawn", {}}};
     const auto page = static_cast<std::size_t>(debug_switches().showspawn), last = std::size(pages) - 1;
     return {{300, "F2 - Debug", debug_switches().showdebug ? switches() : std::vector<Line>()},
-            {550, "F3 - Spawn", things_to_place(),
-             std::to_string(page) + " | " + std::to_string(last) + "   F3 - " +
-                 std::string(pages[page == last ? 0 : page + 1])}};
+            {550, "F3 - Spawn", things_to_place(), "F3 - " + std::string(pages[page == last ? 0 : page + 1]),
+             std::to_string(page) + " | " + std::to_string(last)}};
 }
 
 // Calls for each line with its place, and whether the pointer is over it.
@@ -177,25 +176,27 @@ void draw_debug_panel() {
     for (const Column& column : all) {
         const auto lines = static_cast<double>(column.lines.size());
         if (lines == 0) {
-            write_aside({column.x, 10 + row / 2}, column.title);
+            write_key({column.x, 10 + row / 2}, column.title, {.size = 0.75, .alpha = 0.3});
             continue;
         }
         const double end = 10 + row * (lines + 1), foot = column.foot.empty() ? 0 : row + 4;
         draw_plate({column.x - 8, 6 + row, column.right(), end + foot + 6}, 0.92);
-        write_on_plate({column.x, 10 + row / 2}, column.title, {.size = 0.75});
-        write({column.x, end + foot / 2 + 2}, column.foot, {.colour = c_aqua, .size = 0.9});
+        write_key({column.x, 10 + row / 2}, column.title, {.size = 0.75});
+        write_key({column.x, end + foot / 2 + 2}, column.foot, {.colour = c_aqua, .size = 0.9});
+        write({column.right() - 10, end + foot / 2 + 2}, column.page, {.side = HAlign::right, .size = 0.9});
     }
     each_line(all, [](const Line& line, const Rect& place, bool over) {
         if (over)
             draw_plate({place.left - 4, place.top - 1, place.right - 4, place.bottom + 1}, 1, plate_chosen);
         if (!line.picture) return;
         const Rect card{place.right - pictures, place.top + 1, place.right - 6, place.bottom - 1};
-        draw_plate(card, 1, Color{0xA0A0A0});  // guns are dark
+        draw_plate(card, 1, make_colour_rgb(235, 240, 255));  // guns are dark
         line.picture({(card.left + card.right) / 2, (card.top + card.bottom) / 2},
                      {card.right - card.left - 12, card.bottom - card.top - 2});
         if (!over) return;
         const Vec2 large{place.right + 132, place.top + 64};
-        draw_plate({large.x - 120, large.y - 64, large.x + 120, large.y + 64}, 1, Color{0xA0A0A0});
+        draw_plate({large.x - 120, large.y - 64, large.x + 120, large.y + 64}, 1,
+                   make_colour_rgb(235, 240, 255));
         line.picture(large, {208, 104});
     });
     draw_inked({.edge = 0, .line = 2}, font_get_texture(fnt::font_main));

@@ -57,24 +57,20 @@ void draw_start_of_game() {
     draw_rectangle(0, 0, gui_width, gui_height, false);
     draw_set_alpha(1);
     if (flow.setShows && !flow.startShowDone)
-        write({gui_width * 0.5, gui_height - bar / 2}, control_name(0, Control::action) + " - Skip",
-              {.side = HAlign::centre});
+        write_key({gui_width * 0.5, gui_height - bar / 2}, control_name(0, Control::action) + " - Skip",
+                  {.side = HAlign::centre});
 }
 
 void draw_hints() {
     draw_set_font(fnt::font_main);
-    write_on_plate({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls",
-                   {.size = 0.75, .alpha = 0.6});
+    write_key({10, 10 + string_height("A") / 2}, has_mouse(0) ? "F1 - Controls" : "BACK - Controls",
+              {.size = 0.75, .alpha = 0.7});
     draw_debug_panel();
-    write_aside({80, 80}, std::round(fps_real()), HAlign::centre);
+    write({80, 80}, std::round(fps_real()), {.side = HAlign::centre, .size = 0.75, .alpha = 0.3});
     if (debug_switches().showcontrols) draw_controls_help();
 }
 
 }  // namespace
-
-void write_aside(Vec2 at, const Text& text, HAlign side) {
-    write(at, text, {.side = side, .size = 0.75, .alpha = 0.3});
-}
 
 void draw_gui_layer() {
     draw_words();

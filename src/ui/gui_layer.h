@@ -1,8 +1,6 @@
 // All that lies on the screen and not in the world: panels, maps, help, the texts of a quest.
 #pragma once
 
-#include "effects/lettering.h"
-
 void draw_gui_layer();
 
 // Its parts that have a source of their own.
@@ -10,6 +8,3 @@ void draw_hud();            // the panels of all players, with what lies around 
 void draw_controls_help();  // what the first player's keys do
 
 void paint_next_panel();  // one in a step, if what it shows has changed
-
-// What developers look for along the upper edge, and players need not notice.
-void write_aside(Vec2 at, const Text& text, HAlign side = HAlign::left);

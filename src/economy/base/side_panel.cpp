@@ -41,8 +41,8 @@ void objMenuPar::draw_gui() {
     const Rect panel = place();
     draw_plate(panel, 0.96 * allA);
     draw_rim(panel.grown(2), allA, player_colour(player));
-    write({(panel.left + panel.right) / 2, panel.bottom - foot}, key_words(player, Control::unequip, "Close"),
-          {.side = HAlign::centre, .alpha = allA});
+    write_key({(panel.left + panel.right) / 2, panel.bottom - foot},
+              key_words(player, Control::unequip, "Close"), {.side = HAlign::centre, .alpha = allA});
 }
 
 namespace {
@@ -78,9 +78,9 @@ void draw_way_out(int player, double alpha) {
     }
     const Rect key{left - 6, sheet.bottom - 92, right, sheet.bottom - 36};
     draw_plate(key, alpha, plate_chosen);
-    write({(key.left + key.right) / 2, (key.top + key.bottom) / 2},
-          has_mouse(player) ? "ENTER - Go there" : "START, Restart - Go there",
-          {.side = HAlign::centre, .size = 1.1, .widest = key.right - key.left - 24, .alpha = alpha});
+    write_key({(key.left + key.right) / 2, (key.top + key.bottom) / 2},
+              has_mouse(player) ? "ENTER - Go there" : "START - Restart (New Map)",
+              {.side = HAlign::centre, .size = 1.1, .widest = key.right - key.left - 24, .alpha = alpha});
 }
 
 }  // namespace

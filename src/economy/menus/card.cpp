@@ -50,19 +50,17 @@ std::string key_words(int player, Control control, std::string_view deed) {
 }
 
 void draw_keys(const Rect& row, std::initializer_list<KeyHint> keys, double alpha) {
-    draw_set_font(fnt::font_main);
     double widths = 0;
-    for (const KeyHint& key : keys) widths += string_width(key.words);
+    for (const KeyHint& key : keys) widths += key_width(key.words);
     const double room = row.right - row.left, gaps = std::max(1.0, static_cast<double>(keys.size()) - 1);
     const double share = std::min(1.0, (room - 14 * gaps) / widths), gap = (room - share * widths) / gaps;
     double x = row.left;
     for (const KeyHint& key : keys) {
-        draw_set_font(fnt::font_main);
-        const double width = share * string_width(key.words);
-        write({x, (row.top + row.bottom) / 2}, key.words,
-              {.colour = x == row.left ? plain : key.colour,
-               .widest = width,
-               .alpha = (key.works ? 1 : 0.35) * alpha});
+        const double width = share * key_width(key.words);
+        write_key({x, (row.top + row.bottom) / 2}, key.words,
+                  {.colour = x == row.left ? plain : key.colour,
+                   .widest = width,
+                   .alpha = (key.works ? 1 : 0.35) * alpha});
         x += width + gap;
     }
 }
