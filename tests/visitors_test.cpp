@@ -343,6 +343,17 @@ TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
     (*instances<objVisLineVine>().begin()).contact(victim);
     steps(2);
     EXPECT_GT(victim.taken, 0) << "it bites";
+    auto& runner = instance_create<objHumanPlayer>(100, 100);
+    human_extract(runner, human_load(0));
+    const double health = runner.hp;
+    for (const bool runs : {true, false}) {
+        runner.run = runs;
+        auto& vine = instance_create<objVisLineVine>(900, 900);
+        vine.contact(runner);
+        EXPECT_EQ(runner.hp, health - !runs) << "who runs leaps over it";
+        instance_destroy(vine);
+    }
+    instance_destroy(runner);
     instance_destroy(line);
     int lasts = 0;
     while (vines() > 0 && lasts < 5000) steps(1), ++lasts;

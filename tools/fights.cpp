@@ -6,16 +6,23 @@
 #include <cstdio>
 #include <cstring>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "combat/bullets.h"
 #include "combat/firing.h"
+#include "economy/loose_rounds.h"
 #include "effects/world_view.h"
 #include "enemies/charge.h"
+#include "enemies/egg.h"
+#include "enemies/line.h"
+#include "enemies/pearl.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
+#include "enemies/slime_bomb.h"
 #include "enemies/syndi.h"
 #include "enemies/triangle.h"
+#include "enemies/worm.h"
 #include "engine/game_loop.h"
 #include "engine/input.h"
 #include "engine/view.h"
@@ -35,7 +42,20 @@
 namespace {
 
 enum class Feet : unsigned char { stand, run_about, walk_off, run_off };
-enum class Foes : unsigned char { officers, enforcers, soldiers, runners, blobs, chargers, spitters };
+enum class Foes : unsigned char {
+    officers,
+    enforcers,
+    soldiers,
+    runners,
+    blobs,
+    chargers,
+    spitters,
+    weavers,
+    mixed,
+    egg,
+    pearl,
+    worm
+};
 struct Fight {
     const char *name, *words;
     Foes foes;
@@ -68,6 +88,14 @@ constexpr Fight fights[] = {
     {"blobs", "runs, 2 blobs", Foes::blobs, 2, 0, Feet::run_about},
     {"chargers", "runs, 2 chargers", Foes::chargers, 2, 0, Feet::run_about},
     {"spitters", "runs, 2 spitters", Foes::spitters, 2, 0, Feet::run_about},
+    {"weavers", "runs, 2 weavers of vines", Foes::weavers, 2, 0, Feet::run_about},
+    {"swarm", "runs, 5 of a swarm", Foes::mixed, 5, 0, Feet::run_about},
+    {"egg", "runs, an egg and all that hatches", Foes::egg, 1, 450, Feet::run_about},
+    {"egg_rifle", "the same, has a rifle", Foes::egg, 1, 450, Feet::run_about, true, false, Weapon::assault},
+    {"worm", "runs, a giant worm, has a rifle", Foes::worm, 1, 450, Feet::run_about, true, false,
+     Weapon::assault},
+    {"nest", "runs, a pearl and its worm, has a rifle", Foes::pearl, 1, 600, Feet::run_about, true, false,
+     Weapon::assault},
 };
 
 enum class Hand : unsigned char { mouse, clumsy, stick, lock };
@@ -84,6 +112,25 @@ struct Result {
     int fighting = 0, moving = 0;  // steps of theirs
     int dying = 0;                 // steps from the first hit to death
 };
+
+// What bites or cuts, and is close.
+std::optional<Vec2> at_his_heels() {
+    std::optional<Vec2> nearest;
+    double best = 170;
+    for (const objAllPar& one : instances<objAllPar>()) {
+        const auto* bomb = as<objVisSlimeBomb>(&one);
+        if (bomb && point_distance(bomb->goal, me()->position()) < 130) return bomb->goal;
+        if (is<objGigaWorm>(one) && point_distance(one.position(), me()->position()) < 470) {
+            if (!nearest) nearest = one.position();  // its blades come so far
+            continue;
+        }
+        const bool cuts = is<objGigaWormAtk>(one) || is<objEgg>(one) || is<objVisSlimeBombFloor>(one);
+        if (!cuts && !is<objVisSlime>(one) && !is<objVisRunner>(one)) continue;
+        const double far = point_distance(one.position(), me()->position()) + (is<objEgg>(one) ? 60 : 0);
+        if (far < best) best = far, nearest = one.position();
+    }
+    return nearest;
+}
 
 // ---- The player's hands. They react late, and never aim quite well. A clumsy one has a mouse, too.
 
@@ -109,11 +156,24 @@ public:
         if (hand == Hand::lock) input_gamepad_button(0, gp::shoulderl, shoots);
     }
 
-    void run_about(Vec2 home) {
+    // He picks up rounds when he has few left.
+    void run_about(Vec2 home, bool goes_there) {
+        if (const std::optional<Vec2> near = at_his_heels()) {
+            straight = 0;
+            if (--fleeing <= 0) {
+                fleeing = 12;
+                way = std::round((point_direction(*near, me()->position()) + choose(0, 20, -20)) / 45) * 45;
+            }
+            return run(way);
+        }
+        const objHuman& body = *on_foot();
+        const objLooseRounds* rounds = instance_nearest<objLooseRounds>(body.x, body.y);
+        if (rounds && body.backup < hwep(body.wep).magazine)
+            return run(std::round(point_direction(body.position(), rounds->position()) / 45) * 45);
         if (--straight <= 0) {
             straight = 40 + irandom(60);
             const Vec2 here = me()->position();
-            const bool far = point_distance(here, home) > 200;
+            const bool far = goes_there || point_distance(here, home) > 200;
             way = far ? std::round(point_direction(here, home) / 90) * 90 : choose(0, 90, 180, 270);
         }
         run(way);
@@ -175,7 +235,7 @@ private:
 
     Hand hand;
     Ref<const GameObject> foe;
-    int watched = 0, steady = 0, straight = 0, walked = 0;
+    int watched = 0, steady = 0, straight = 0, fleeing = 0, walked = 0;
     Vec2 was;         // some steps ago
     Vec2 slip;        // of the mouse, in pixels
     double turn = 0;  // of the thumb, in degrees
@@ -222,11 +282,12 @@ void send_officer(Vec2 at, const HumanKind& kind) {
 void send(const Fight& fight) {
     if (fight.foes > Foes::soldiers) {
         const TypeId creatures[] = {type_of<objVisRunner>(), type_of<objVisSlime>(), type_of<objVisCharge>(),
-                                    type_of<objVisTri>()};
+                                    type_of<objVisTri>(),    type_of<objVisLine>(),  any_visitor(),
+                                    type_of<objEgg>(),       type_of<objVisPearl>(), type_of<objGigaWorm>()};
         const TypeId kind = creatures[static_cast<int>(fight.foes) - static_cast<int>(Foes::runners)];
         for (int i = 0; i < fight.count; ++i) {
             const Vec2 at = free_place(fight.distance);
-            instance_create(kind, at.x, at.y);
+            instance_create(fight.foes == Foes::mixed ? any_visitor() : kind, at.x, at.y);
         }
         return;
     }
@@ -245,16 +306,29 @@ void send(const Fight& fight) {
     me()->acting().syndiEnemy = syndiEnemyTmrDef;
 }
 
+bool is_visitor(const objAllPar& one) {
+    return is<objVisPar>(one) || is<objEgg>(one) || is<objVisPearl>(one) || is<objGigaWorm>(one);
+}
+
 bool is_foe(const objAllPar& one) {
     const objHuman* person = as<objHuman>(&one);
-    return gt(one.hp, 0) && (person ? (one.police || one.syndi) && person->by_ai() : is<objVisPar>(one));
+    return gt(one.hp, 0) && (person ? (one.police || one.syndi) && person->by_ai() : is_visitor(one));
+}
+
+// What can be hurt now: eggs before the pearl, and the worm while its blades are away.
+bool is_open(const objAllPar& one) {
+    if (is<objVisPearl>(one)) return instance_number<objEgg>() == 0;
+    const auto* blades = instance_nearest<objGigaWormAtk>(one.x, one.y);
+    return !is<objGigaWorm>(one) || (blades && point_distance(one.position(), blades->position()) > 60);
 }
 
 const GameObject* nearest_foe(bool in_picture) {
     const objAllPar* nearest = nullptr;
-    const auto way = [](const objAllPar& one) { return point_distance(one.position(), me()->position()); };
+    const auto way = [](const objAllPar& one) {  // nests can wait
+        return point_distance(one.position(), me()->position()) + (is<objVisPar>(one) ? 0 : 200);
+    };
     for (const objAllPar& one : instances<objAllPar>())
-        if (is_foe(one) && (!in_picture || world_view().rect().contains(one.position())) &&
+        if (is_foe(one) && (!in_picture || (is_open(one) && world_view().rect().contains(one.position()))) &&
             (!nearest || way(one) < way(*nearest)))
             nearest = &one;
     return nearest;
@@ -305,16 +379,22 @@ Result play(const Fight& fight, Hand hand) {
     }
     watch_foes(result);
     const bool leaves = fight.feet == Feet::walk_off || fight.feet == Feet::run_off;
-    for (int steps = 0; steps < (leaves ? 15 : 60) * second && me() && nearest_foe(false); ++steps) {
+    const auto is_on = [] { return nearest_foe(false) || instance_number<objVisPearlDestEf>() > 0; };
+    const int longest = (leaves ? 15 : fight.foes >= Foes::egg ? 400 : 60) * second;
+    for (int steps = 0; steps < longest && me() && is_on(); ++steps) {
         if (leaves)
             player.leave(nearest_foe(false), fight.feet == Feet::run_off);
         else
             player.fight(nearest_foe(true));
-        if (fight.feet == Feet::run_about) player.run_about(home);
+        if (fight.feet == Feet::run_about && on_foot()) {
+            const GameObject* next = nearest_foe(false);
+            const bool far = next && point_distance(next->position(), me()->position()) > 560;
+            player.run_about(far ? next->position() : home, far);
+        }
         pass();
         watch_foes(result);
     }
-    result.won = me() && (leaves || !nearest_foe(false));
+    result.won = me() && (leaves || !is_on());
     if (me()) result.health = me()->hp;
     return result;
 }

@@ -5,6 +5,7 @@
 #include "combat/strike.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
+#include "people/human.h"
 #include "world/game_speed.h"
 
 void Vine::create() {
@@ -39,6 +40,8 @@ void Vine::step() {
 void Vine::contact(GameObject& by) {
     io = by;
     if (by.vis) return;
+    const objHuman* person = as<objHuman>(&by);
+    if (typeJumpOver && person && person->clears_low_things()) return;
     if (atkTmr.holds(gs)) return;
     atkTmr = 15;
     attack(*this, by);

@@ -143,6 +143,9 @@ void objGigaWorm::spit() {
     const GameObject* player = get(players()[irandom(players().count - 1)].obj);
     const Vec2 goal = player ? player->position() : position() + polar(128, random(360));
     bomb.goal = goal;
+    // Where it will land the ground darkens: there is time to leave.
+    ef_fade<objFadeEfFloor>(goal, spr::slime_puddle, c_black,
+                            {.alpha = 0.4, .size = 0.4, .growth = 0.006, .start = 95});
     spitShootTmr = spitShootTmrDef;
     spitHoldTmr = 0;
 }
@@ -195,8 +198,8 @@ void objGigaWorm::hurt(GameObject& by) {
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
     atkSpinSpd = atkSpinSpdMax * 0.1;
     hp -= by.dmg;
-    constexpr double beside = 170;
-    rounds.take(by, position() + polar(beside, point_direction(position(), by.position())));
+    constexpr double past_blades = starMaxDis + 150;
+    rounds.take(by, position() + polar(past_blades, point_direction(position(), by.position())));
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     by.impact();
     by.death(*this);

@@ -84,6 +84,7 @@ public:
 
     // ---- Leaping over fences, or into the sea: over nothing, which is itself
     bool leaps() const { return !jump.over.empty(); }
+    bool clears_low_things() const { return leaps() || (run && !jump.cool.running()); }
     bool jumpOverReady = false;  // goes over what it runs into
 
     // ---- Weapons. `wep` is in the hands, or on the back while wepEquip is off
