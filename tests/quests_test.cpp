@@ -175,6 +175,7 @@ TEST_F(QuestsTest, WhoWinsTheRaceIsPaidAndEverybodyDrivesOn) {
     steps(200);
     drive_to(start + Vec2{0, 60});
     car.spd = 0;
+    steps(100);  // the picture follows
     quests_accept(giver(QuestKind::race), car);
     ASSERT_TRUE(until([] { return quests().race.stage == Race::Stage::countDown; }, 3000));
     steps(150);
