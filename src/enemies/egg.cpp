@@ -83,7 +83,8 @@ void objEgg::hurt(GameObject& by) {
     io = by;
     (choose(false, true) ? xsw : ysw) -= 0.3;
     hp -= by.dmg;
-    rounds.take(by, position());
+    constexpr double past_spikes = 110;
+    rounds.take(by, position() + polar(past_spikes, point_direction(position(), by.position())));
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     cola = 3;
     spikeang += choose(11, -11);
