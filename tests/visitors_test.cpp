@@ -7,7 +7,6 @@
 #include "combat/bullets.h"
 #include "combat/explosion.h"
 #include "combat/strike.h"
-#include "economy/loose_rounds.h"
 #include "effects/text_boxes.h"
 #include "enemies/charge.h"
 #include "enemies/crystal.h"
@@ -358,43 +357,6 @@ TEST_F(VisitorsTest, AVineOutlivesItsOwnerForAWhile) {
     int lasts = 0;
     while (vines() > 0 && lasts < 5000) steps(1), ++lasts;
     EXPECT_NEAR(lasts, 510, 10);
-}
-
-// Each costs more rounds than it has health, or a newcomer's would be gone before the second one.
-TEST_F(VisitorsTest, PlayersGetBackTheRoundsThatHit) {
-    auto& hunter = instance_create<objHumanPlayer>(300, 300);
-    human_extract(hunter, human_load(0));
-    hunter.player = 0;
-    hunter.wep = Weapon::pistol;
-    for (const TypeId type : {type_of<objVisSlime>(), type_of<objVisLine>(), type_of<objVisTri>(),
-                              type_of<objVisRunner>(), type_of<objEgg>()}) {
-        SCOPED_TRACE(object_get_name(type));
-        for (objLooseRounds& one : instances<objLooseRounds>()) instance_destroy(one);
-        const Ref<GameObject> one = static_cast<GameObject&>(instance_create(type, 960, 540));
-        int fired = 0, lie = 0;
-        for (; instance_alive(one) && fired < 99; ++fired) {
-            auto& shot = instance_create<objBullet>(960, 540);
-            shot.dmg = 2;
-            shot.shooter = hunter;
-            strike(shot, *get(one));
-        }
-        for (const objLooseRounds& some : instances<objLooseRounds>()) lie += some.count;
-        EXPECT_EQ(lie, fired);
-    }
-    objLooseRounds& some = *instance_nearest<objLooseRounds>(0, 0);
-    some.count = 5;
-    const Ref<objLooseRounds> lying = some;
-    hunter.backup = hwep(Weapon::pistol).backup;
-    some.contact(hunter);
-    EXPECT_TRUE(instance_alive(lying)) << "his pockets are full";
-    hunter.wep = Weapon::rpg;
-    hunter.backup = 0;
-    some.contact(hunter);
-    EXPECT_TRUE(instance_alive(lying)) << "they fit no rocket launcher";
-    hunter.wep = Weapon::pistol;
-    some.contact(hunter);
-    EXPECT_FALSE(instance_alive(lying));
-    EXPECT_EQ(hunter.backup, 5);
 }
 
 TEST_F(VisitorsTest, ASpitterThatIsHitWhileItGlowsSwallowsItsBolt) {

@@ -11,7 +11,6 @@
 
 #include "combat/bullets.h"
 #include "combat/firing.h"
-#include "economy/loose_rounds.h"
 #include "effects/world_view.h"
 #include "enemies/charge.h"
 #include "enemies/egg.h"
@@ -156,7 +155,6 @@ public:
         if (hand == Hand::lock) input_gamepad_button(0, gp::shoulderl, shoots);
     }
 
-    // He picks up rounds when he has few left.
     void run_about(Vec2 home, bool goes_there) {
         if (const std::optional<Vec2> near = at_his_heels()) {
             straight = 0;
@@ -166,10 +164,6 @@ public:
             }
             return run(way);
         }
-        const objHuman& body = *on_foot();
-        const objLooseRounds* rounds = instance_nearest<objLooseRounds>(body.x, body.y);
-        if (rounds && body.backup < hwep(body.wep).magazine)
-            return run(std::round(point_direction(body.position(), rounds->position()) / 45) * 45);
         if (--straight <= 0) {
             straight = 40 + irandom(60);
             const Vec2 here = me()->position();

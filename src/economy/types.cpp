@@ -15,12 +15,10 @@
 #include "economy/hidden_pack.h"
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
-#include "economy/loose_rounds.h"
 #include "economy/menus/time_skip.h"
 #include "economy/spare/showcase.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
-#include "sprites/ui.h"
 #include "sprites/vehicles.h"
 #include "sprites/world.h"
 
@@ -49,8 +47,6 @@ void register_economy_types() {
 
     add_type<objItemItem, objItemPar>("objItemItem");
     add_type<objItemCarKey, objItemPar>("objItemCarKey", {.sprite = spr::item_car_key});
-    add_type<objLooseRounds, objItemPar>("objLooseRounds",
-                                         {.sprite = spr::icon_con_ammo, .mask = spr::item_ammo});
     add_type<objHiddenPack, objItemPar>(
         "objHiddenPack", {.sprite = spr::hidden_package, .collide = {on<objAllPar, &objHiddenPack::touch>}});
 

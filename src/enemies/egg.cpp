@@ -83,8 +83,6 @@ void objEgg::hurt(GameObject& by) {
     io = by;
     (choose(false, true) ? xsw : ysw) -= 0.3;
     hp -= by.dmg;
-    constexpr double past_spikes = 110;
-    rounds.take(by, position() + polar(past_spikes, point_direction(position(), by.position())));
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     cola = 3;
     spikeang += choose(11, -11);
@@ -110,7 +108,6 @@ void objEgg::death(GameObject& by) {
     splat_ground(position(), dark, 2 + random(0.5));
     add_decal({spr::egg_shell, 0, x, y, 1, 1, random(360), merge_colour(dark, c_black, 0.5), 0.8});
     sfx_play(x, y, snd::egg_burst, 1, 0.9 + random(0.3));
-    rounds.fall_out(position());
     let_runners_out();
     throw_gore(position(), dark, gore_shard, 16);
     instance_destroy(*this);

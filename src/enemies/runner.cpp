@@ -217,7 +217,6 @@ void objVisRunner::hurt(GameObject& by) {
     if (by.vis) return;
     cola = 2;
     hp -= by.dmg;
-    rounds.take(by, position());
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg * 0.5, *attacker);
     reeling = 7;
     atk = false;
@@ -269,7 +268,6 @@ void objVisRunner::death(GameObject& by) {
     }
     sfx_play(x, y, snd::runner_death, 1, 0.9 + random(0.2));
     fading_stain(position(), visCol, 1);
-    rounds.fall_out(position());
     instance_destroy(*this);
 }
 

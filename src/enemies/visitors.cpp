@@ -141,7 +141,6 @@ void objVisPar::touch(objAllPar& other) {
 // It may turn on whoever did it.
 void objVisPar::bleed(GameObject& by) {
     hp -= by.dmg;
-    rounds.take(by, position());
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     sfx_play(x, y, choose(snd::vis_hurt_1, snd::vis_hurt_2, snd::vis_hurt_3), 1, 0.8 + random(0.4));
     cola = 1;
@@ -179,7 +178,6 @@ void objVisPar::burst(double speed) {
 }
 
 void objVisPar::leave() {
-    rounds.fall_out(position());
     fading_stain(position(), visCol, image_xscale * 0.6);
     if (isSwarm) swarm().visSwarmLeft -= 1;
     wanted_add(get(shooter), -2, -1);

@@ -2,7 +2,6 @@
 // attacks in its own way, and has a file of its own.
 #pragma once
 
-#include "economy/loose_rounds.h"
 #include "world/countdown.h"
 #include "world/entity.h"
 #include "world/sfx.h"
@@ -45,7 +44,6 @@ protected:
     void drift(double slowing);                       // what hits and rams have given it
     void sound_dash(Loop& whirl, double done) const;  // louder and higher to the end, where it is 1
 
-    StuckRounds rounds;
     Countdown dripTmr;
     Countdown searchTmr;  // steps until it looks for prey again
     double bodyAng = random(360);

@@ -198,8 +198,6 @@ void objGigaWorm::hurt(GameObject& by) {
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});
     atkSpinSpd = atkSpinSpdMax * 0.1;
     hp -= by.dmg;
-    constexpr double past_blades = starMaxDis + 150;
-    rounds.take(by, position() + polar(past_blades, point_direction(position(), by.position())));
     if (GameObject* attacker = get(shooter)) xp_add(attacker->player, by.dmg, *attacker);
     by.impact();
     by.death(*this);

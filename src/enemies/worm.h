@@ -51,7 +51,6 @@ private:
     double spitShootReady = 0, spitHoldTmr = 0;
     double mouthSz = 0, mouthGoal = 0;
     double musicV = 1;
-    StuckRounds rounds;
     Loop music{Loop::Volume::music};
 };
 

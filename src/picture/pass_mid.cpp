@@ -6,7 +6,6 @@
 #include "economy/cash_reward.h"
 #include "economy/hidden_pack.h"
 #include "economy/item_pickup.h"
-#include "economy/loose_rounds.h"
 #include "effects/fade_effects.h"
 #include "effects/look.h"
 #include "enemies/charge.h"
@@ -56,7 +55,7 @@ void resource(const ResourcePickup& self) {
 
 void draw_mid_pickups() {
     each(resource);
-    each<objItemItem, objItemCarKey, objItemLost, objHiddenPack, objLooseRounds>(thing);
+    each<objItemItem, objItemCarKey, objItemLost, objHiddenPack>(thing);
 }
 
 namespace {
