@@ -284,7 +284,9 @@ bool place_first_customer(Vec2 arrival, QuestKind kind) {
 }  // namespace
 
 void place_first_giver(Vec2 arrival) {
-    const QuestKind kind = choose(QuestKind::lostItem, QuestKind::taxi, QuestKind::vehicleDelivery);
+    // In one world of five there is no room for the others: then something is lost there, too.
+    const QuestKind kind = choose(QuestKind::lostItem, QuestKind::taxi, QuestKind::taxi,
+                                  QuestKind::vehicleDelivery, QuestKind::vehicleDelivery);
     if (kind != QuestKind::lostItem) {
         constexpr int kerbs = 4;
         for (int tries = 0; tries < kerbs; ++tries)
