@@ -71,7 +71,7 @@ const Family water("water.cpp", [](Recipes& recipes) {
     });
     recipes.paint("water_glint", looks::flat, [](Canvas& canvas, int frame) {
         const float open = std::sin(pi * (float(frame) + .7f) / 8.4f);
-        canvas.put(star(0, 0, 2 + 9 * open, .6f + 1.1f * open, 4), {.colour = white, .glow = 1});
+        canvas.put(ellipse(0, 0, 1 + 8 * open, .4f + .9f * open, 0), {.colour = white, .glow = 1});
     });
 });
 

@@ -77,7 +77,7 @@ void water_step() {
     const int i = pos_cell(x), j = pos_cell(y);
     if (!world_grid().inside(i, j) || !world_grid().at(i, j).water) return;
     ef_fade<objFadeEfRainFloor>({x, y}, spr::water_glint, c_white,
-                                {.angle = random(360),
+                                {.angle = random_range(-14, 14),
                                  .disSpd = 0.04 + random(0.03),
                                  .fadesInTo = 0.6 + random(0.3),
                                  .indspd = 0.2 + random(0.2)});
