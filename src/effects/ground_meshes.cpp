@@ -149,7 +149,9 @@ void end_street(Layer& roads, int i, int j) {
         const Cell next = grid.look(i + right, j + down);
         if (next.roadSpr != track || !road_leads(street, right, down)) continue;
         const int below = down != 0, xs = right < 0 ? -1 : 1, ys = down < 0 ? -1 : 1;
-        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol, along_side(right, down, 54)},
+        // Behind the stones it hides the middle line.
+        const Rect end = along_side(right, down, crossing ? 9 : 54);
+        roads.add_mixed(i, j, {below * 2, ends, xs, ys, street.roadCol, end},
                         [&](double x, double y) { return road_colour(x, y, street.roadSpr); });
         if (!crossing)
             roads.add(i, j, {4 + below * 2, ends, xs, ys, next.roadCol, along_side(right, down, 96)});
