@@ -112,11 +112,11 @@ void draw_waves(Color water, double alpha) {
     shader_reset();
 }
 
-// What lies at the bottom of a pool shows as murk without an edge: pools may open into the sea. It reaches
+// The water of a pool is murky, without an edge: pools may open into the sea. It reaches
 // far under the land, where nobody would see it.
 void murk(const objWaterUnderlay& self) {
     constexpr double size = 2.2, reach = 128 * size;
-    constexpr Color peat = make_colour_rgb(62, 50, 26);
+    constexpr Color peat = make_colour_rgb(66, 74, 26);
     const Color colour = merge_colour(self.image_blend, peat, 0.7);
     for (const Rect& water : open_water) {
         const double left = std::max(water.left, self.x - reach),
@@ -127,7 +127,7 @@ void murk(const objWaterUnderlay& self) {
         const Vec2 corners[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
         Vec2 part[4];
         for (int i = 0; i < 4; ++i) part[i] = (corners[i] - self.position()) * (1 / size);
-        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 0.3);
+        draw_sprite_quad(spr::light_soft, 0, part, corners, {colour, colour, colour, colour}, 0.75);
     }
 }
 
@@ -149,13 +149,13 @@ void draw_sea() {
     if (game_flow().gameMode == GameMode::base) return;  // rock: draw_home_base
     const Color water = water_of_the_hour();
     draw_sea_bed(water);
-    each(murk);
     draw_below_surface(water);
 
     gpu_set_blendmode(Blend::add);
     each<objFadeEfRainFloor>(plain);
     draw_waves(water, generation().waterA);
     gpu_set_blendmode(Blend::normal);
+    each(murk);
     each(swimming_egg);
     each<objWaterOverlay>(plain);
 }

@@ -13,6 +13,7 @@
 #include "effects/lights.h"
 #include "effects/look.h"
 #include "effects/particle_systems.h"
+#include "effects/water.h"
 #include "enemies/crystal.h"
 #include "enemies/pearl.h"
 #include "engine/collision.h"
@@ -191,9 +192,21 @@ void pearl_mist(const Instance& self) {
     draw_sprite_ext(spr::pearl_cloud, 0, self.x, self.y, 0.6, 0.6, -frame.time, self.image_blend, 0.4);
 }
 
+// Wisps drift to and fro over each pool of a swamp.
+void pool_mist(const objWaterOverlay& self) {
+    for (const double wisp : {0, 1}) {
+        const double drift = std::sin(frame.time * 0.004 + self.x * 0.01 + wisp * 2.4);
+        draw_sprite_ext(spr::light_soft, 0, self.x + 90 * drift, self.y + 110 * wisp - 60, 1.5, 0.45,
+                        8 * drift, make_colour_rgb(206, 214, 188), 0.2 + 0.06 * drift);
+    }
+}
+
 }  // namespace
 
-void draw_weather() { each(weather_effect, 640); }
+void draw_weather() {
+    each(pool_mist);
+    each(weather_effect, 640);
+}
 
 void draw_sky() {
     draw_locks();

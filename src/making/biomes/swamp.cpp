@@ -22,7 +22,10 @@ Color murky() {
 Color leaves() { return merge_colour(murky(), make_colour_rgb(190, 215, 150), 0.4); }
 
 objTreeTop& plant_tree(Vec2 place) {
-    objTreeTop& tree = plant_large_tree(place, spr::tree_tall, leaves());
+    const bool dead = choose(false, false, false, true);
+    constexpr Color bark = make_colour_rgb(112, 104, 84);
+    objTreeTop& tree =
+        plant_large_tree(place, dead ? spr::tree_dead : spr::tree_tall, dead ? bark : leaves());
     tree.trunkThick = 16 + random(4);
     return tree;
 }
@@ -107,7 +110,8 @@ void grow(const CellFrame& at) {
 void paint(const CellFrame& at) {
     const Color swampCol = murky();
     lay_ground(at, {.floor = 7,
-                    .colour = is_marsh(at.i, at.j) ? merge_colour(swampCol, mud, 0.8) : swampCol,
+                    .colour = is_marsh(at.i, at.j) ? merge_colour(swampCol, mud, 0.8)
+                                                   : merge_colour(swampCol, mud, 0.4),
                     .effect = FloorEf::grass,
                     .day = snd::amb_swamp_day,
                     .night = snd::amb_forest_night,
