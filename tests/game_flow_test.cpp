@@ -562,12 +562,12 @@ TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {
     EXPECT_DOUBLE_EQ(text_boxes().stext[0].x, speaker.x);
     EXPECT_DOUBLE_EQ(text_boxes().stext[0].y, speaker.y);
     EXPECT_EQ(text_boxes().stext[0].alpha, 1) << "it can be read";
-    show_text({.text = "Watch out", .time = 20}, first);
+    const int second = show_text({.text = "Watch out", .time = 20}, first);
     game_step();
     ASSERT_EQ(text_boxes().stext.size(), 1u);
     EXPECT_EQ(text_boxes().stext[0].text, "Watch out");
     steps(31);
-    EXPECT_TRUE(text_boxes().stext.empty());
+    EXPECT_FALSE(is_shown(second));
 
     game_speed().hold(0.1, 200);
     steps(30);

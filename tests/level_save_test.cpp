@@ -82,7 +82,8 @@ protected:
         std::map<std::string_view, int> count;
         for (const objAllPar& thing : instances_all<objAllPar>()) {
             const auto* car = as<objVehiclePar>(&thing);
-            const bool of_quest = car && car->parked && get(car->carOwner);  // another one waits then
+            const objHuman* owner = car && car->parked ? get(car->carOwner) : nullptr;
+            const bool of_quest = owner && owner->quest != QuestKind::none;  // another one waits then
             if (thing.typeObj != TypeObj::human && !of_quest) ++count[thing.object_name()];
         }
         return count;
