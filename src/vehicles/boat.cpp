@@ -12,6 +12,7 @@
 #include "sounds/vehicles.h"
 #include "sprites/effects.h"
 #include "sprites/vehicles.h"
+#include "vehicles/outline.h"
 #include "vehicles/wreck.h"
 #include "world/game_speed.h"
 #include "world/generation.h"
@@ -93,27 +94,45 @@ void objBoat::obey_controls() {
     steer(ge(spd, 1) ? 1 : le(spd, -1) ? 0.5 : 0, 16);
 }
 
-// Whatever floats, of bow, middle and stern, never comes ashore: the boat stops there, or slides along.
+// The hull never comes ashore: whatever of it would, ahead, sideways or in a turn, is pushed back into the
+// water.
 void objBoat::move() {
     const Vec2 from = position();
-    const Vec2 half = polar(sprite_width() * 0.35, image_angle);
-    const std::array<Vec2, 3> parts{half, Vec2{}, half * -1};
-    std::array<bool, 3> floated{};
-    for (std::size_t i = 0; i < parts.size(); ++i) floated[i] = floats_at(from + parts[i]);
+    const double angle = image_angle;
     glide();
-    const auto comes_ashore = [&](Vec2 at) {
-        for (std::size_t i = 0; i < parts.size(); ++i)
-            if (floated[i] && !floats_at(at + parts[i])) return true;
-        return false;
-    };
-    const Vec2 to = position();
-    if (!comes_ashore(to)) return;
-    const Vec2 across{to.x, from.y}, down{from.x, to.y};
-    const Vec2 stays = !comes_ashore(across) ? across : !comes_ashore(down) ? down : from;
-    x = stays.x;
-    y = stays.y;
-    hsadd = vsadd = 0;
-    spd -= spd * eased(0.2, gs);
+    Vec2 off = way_off_shore();
+    if (off == Vec2{}) return;
+    constexpr double slides = 1;  // so fast it gets off a beach by itself
+    const double swept = std::fabs(angle_difference(image_angle, angle)) * sprite_width() * 0.009;
+    const double step = (point_distance(from, position()) + swept + slides * gs) / 4;
+    const Vec2 was = position();
+    for (int i = 0; i < 8 && off != Vec2{}; ++i, off = way_off_shore()) {
+        const Vec2 at = position() + polar(step, point_direction({}, off));
+        if (!fits(at, image_angle)) break;
+        x = at.x;
+        y = at.y;
+    }
+    const Vec2 pushed = position() - was, way = polar(spd, dir);
+    const double against = -(pushed.x * way.x + pushed.y * way.y);
+    if (gt(against, 0)) spd -= against / point_distance({}, pushed) * eased(0.1, gs) * (spd < 0 ? -1 : 1);
+    hsadd -= hsadd * eased(0.5, gs);
+    vsadd -= vsadd * eased(0.5, gs);
+}
+
+// From all points of its rim that lie ashore, to the water beside them. Nothing if it floats or lies on dry
+// land.
+Vec2 objBoat::way_off_shore() const {
+    if (!place_meeting<objShorePar>(x, y)) return {};
+    constexpr double beside = 24;
+    Vec2 off;
+    for (const Vec2 own : outline_of(sprite_index, 1)) {
+        const Vec2 at = rim_point(own);
+        if (floats_at(at)) continue;
+        off = off + polar(0.5, point_direction(at, position()));
+        for (int angle = 0; angle < 360; angle += 45)
+            if (const Vec2 way = polar(1, angle); floats_at(at + way * beside)) off = off + way;
+    }
+    return gt(point_distance({}, off), 0.1) ? off : Vec2{};
 }
 
 void objBoat::glide() {

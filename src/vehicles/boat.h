@@ -19,6 +19,7 @@ protected:
 
 private:
     void glide();
+    Vec2 way_off_shore() const;
     void ride_waves();
     void make_foam();
     void spread_ring();
