@@ -206,11 +206,20 @@ void seat(Canvas& canvas, float x, float y, Colour colour, float height) {
     canvas.put(box(x - 5, y, 2, 5.6f, 1.4f), {colour * .8f, height + 4, 1.6f, 2, .7f});
 }
 
-// Soft to both sides of the hull's edge.
+// A ripple, round where the hull has corners, that thins out here and there.
 void ring_of_waves(Canvas& canvas, int frame) {
-    const Shape hull = frame == 0 ? boat_outline(66, 30) : boat_outline(91, 42);
-    canvas.each(hull.bounds, [&](float x, float y, Sample& s) {
-        s = {white, 1, 1 - smoothstep(0, 5, std::fabs(hull.distance(x, y) + 3))};
+    const float half_length = frame == 0 ? 64.f : 88.f, half_width = frame == 0 ? 28.f : 40.f;
+    const auto reach = [&](float x, float y) {  // 1 on the ripple
+        const float bulge = x < 0 ? 2.8f : 2.1f;
+        return std::pow(
+            std::pow(std::fabs(x) / half_length, bulge) + std::pow(std::fabs(y) / half_width, bulge),
+            1 / bulge);
+    };
+    canvas.each([&](float x, float y, Sample& s) {
+        const float here = reach(x, y), slope = std::hypot(reach(x + 1, y) - here, reach(x, y + 1) - here);
+        const float away = (here - 1) / std::max(slope, .001f), turn = std::atan2(y, x);
+        const float strength = .7f + .3f * std::cos(3 * turn + 1) * std::cos(5 * turn);
+        s = {white, 1, strength * (1 - smoothstep(0, 5, std::fabs(away)))};
     });
 }
 
@@ -364,25 +373,23 @@ void transport_helicopter(Canvas& canvas) {
     highlight(canvas, polygon({{-58, -6}, {-40, -6}, {-46, 6}, {-64, 6}}), .25f);
 }
 
-// What the eye sees of blades that turn fast: dark ones with a lit front that trail off behind them, over a
-// clear disc with a thin rim where the tips run. The second frame is its shadow.
+// What the eye sees of blades that turn fast: soft fans that trail off behind them, over a clear disc whose
+// rim is lit where the tips run. The second frame is its shadow.
 void rotor_blur(Canvas& canvas, int frame) {
     const bool shadow = frame == 1;
     canvas.each([&](float x, float y, Sample& s) {
-        const float r = std::hypot(x, y), half_turn = pi * r;
+        const float r = std::hypot(x, y);
         if (r >= 80) return;
         const float behind = std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // the nearest blade, in half turns
-        const float ahead = (1 - behind) * half_turn, off = std::min(behind * half_turn, ahead);
-        const float reach = smoothstep(78, 75, r) * smoothstep(3, 6, r);
-        const float blade = reach * std::max(.92f * smoothstep(4.4f, 2.2f, off), .6f * std::exp(-behind * 5));
+        const float fan = std::max(std::exp(-behind * 5), smoothstep(.90f, 1, behind));
+        const float reach = smoothstep(79, 68, r) * smoothstep(3, 9, r), blade = .74f * reach * fan;
         if (shadow) {
-            s = {grey(0), 0, std::max(.34f * smoothstep(80, 68, r), .6f * blade)};
+            s = {grey(0), 0, .08f * smoothstep(80, 60, r) + .36f * reach * fan};
             return;
         }
-        const auto line = [](float away, float width) { return std::exp(-std::pow(away / width, 2.f)); };
-        const float rim = line(r - 76.5f, 1.1f) * (.1f + .55f * std::exp(-behind * 4));
-        const float light = (.07f * smoothstep(79, 76, r) + rim) * (1 - blade), all = blade + light;
-        const Colour dark = mix(grey(.13f), grey(.62f), line(ahead - 2.4f, 1));
+        const float rim = std::exp(-std::pow((r - 74) / 2.4f, 2.f)) * (.06f + .34f * fan);
+        const float light = (.05f * smoothstep(79, 70, r) + rim) * (1 - blade), all = blade + light;
+        const Colour dark = mix(grey(.10f), grey(.58f), std::exp(-std::pow((behind - .95f) / .03f, 2.f)));
         if (all > 0) s = {mix(dark, hex(0xFFF1C4), light / all), 0, all};
     });
 }

@@ -70,7 +70,7 @@ constexpr EnumTable<Weapon, Row> rows({
     {Weapon::rpg,
      {.name = "Rpg", .held = spr::wep_held_rpg, .pickup = spr::wep_pickup_rpg, .back = spr::wep_held_rpg,
       .magazine = 6, .backup = 24, .torsoBend = 60, .backDir = 11, .backAngle = 80, .backDistance = 16,
-      .muzzle = 48, .lookAhead = 32, .price = 20},
+      .muzzle = 48, .barrel = 46, .openBehind = true, .lookAhead = 32, .price = 20},
      {.farDis = 400, .closeDis = 300, .shot = rocket, .wepCool = 50, .moveM = 0.5, .noise = rocket_noise,
       .reload = 100, .reloadBend = 45}},
     // Each shot throws the next one off: it sprays.
@@ -138,7 +138,8 @@ constexpr EnumTable<Weapon, Row> rows({
     {Weapon::multiRpg,
      {.name = "Multi-Rpg", .held = spr::wep_held_multirpg, .pickup = spr::wep_pickup_multirpg,
       .back = spr::wep_pickup_multirpg, .magazine = 4, .backup = 16, .torsoBend = 60, .backDir = 11,
-      .backAngle = 80, .backDistance = 16, .muzzle = 48, .lookAhead = 32, .price = 30},
+      .backAngle = 80, .backDistance = 16, .muzzle = 48, .barrel = 46, .openBehind = true,
+      .lookAhead = 32, .price = 30},
      {.weppress = Trigger::held, .farDis = 400, .closeDis = 300, .shot = rocket, .wepCool = 10,
       .moveM = 0.5, .noise = rocket_noise, .reload = 100, .reloadBend = 45}},
 });

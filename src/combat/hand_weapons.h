@@ -35,8 +35,9 @@ struct HandWeapon {
     double torsoBend = 0;          // the shoulders turn by so much while it is drawn
     double backDir = 11, backAngle = 90, backDistance = 16;  // where it hangs, seen from the back's middle
     double muzzle = 16;                                      // from the hands to where shots start
-    double barrel = 0;     // to its end in the picture, where shots flash; 0: none can be seen
-    double lookAhead = 0;  // how far players see along their aim
+    double barrel = 0;        // to its end in the picture, where shots flash; 0: none can be seen
+    bool openBehind = false;  // a tube: each shot also blows fire and dust out of its rear end
+    double lookAhead = 0;     // how far players see along their aim
     int price = 10;
 };
 

@@ -44,9 +44,8 @@ void objSyndiTower::step() {
         return;
     }
     GameObject* enemy = get(target);
-    turned += (enemy ? 1 : 0.2 * look().sinn[10]) * gs;
-    for (std::size_t i = 0; i + 1 < slices.size(); ++i) slices[i].ang = turned * (i + 1.0);
     if (!enemy) {
+        slices.back().ang += 0.3 * look().sinn[0] * gs;  // looks about
         constexpr double seeDis = 500;
         target = syndi_targeting(*this, targetTmr, seeDis, true);
         return;

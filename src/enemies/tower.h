@@ -22,5 +22,4 @@ private:
     Countdown targetTmr;  // until it looks for enemies again
     Countdown shootCool;  // until it fires again
     int shots = 0;
-    double turned = 0;  // its storeys turn, the higher the more
 };

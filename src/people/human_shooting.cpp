@@ -102,6 +102,28 @@ void eject_case(const objHuman& person) {
              .disSpd = 0.012});
 }
 
+// Smoke shoots out behind whoever fires a tube, and lifts the dust there.
+void blow_back(const objHuman& person) {
+    Random& chance = look_random();
+    const double back = person.headDir + 180;
+    const Vec2 rear = person.wepAt + polar(hwep(person.wep).barrel * person.allSz, back);
+    for (int i = 0; i < 7; ++i) {
+        const Vec2 way = polar(3 + chance.real(9), back + chance.real(36) - 18);
+        ef_fade(rear + way, spr::fx_dust,
+                merge_colour(make_colour_rgb(150, 142, 134), c_white, chance.real(0.7)),
+                {.alpha = 0.75,
+                 .angle = chance.real(360),
+                 .size = 0.2 + chance.real(0.2),
+                 .growth = 0.02,
+                 .speed = way,
+                 .speedM = 0.87,
+                 .start = 6,
+                 .disSpd = 0.02});
+        if (i % 2)
+            ef_blown_dust(rear + way * 3, polar(2 + chance.real(4), back + chance.real(120) - 60), 0.4, 0.5);
+    }
+}
+
 void fire(objHuman& person) {
     const Firing& weapon = firing(person.wep);
     const Firing::Shot& shot = weapon.shot;
@@ -122,6 +144,7 @@ void fire(objHuman& person) {
         dir += shot.fan;
     }
     if (shot.type == type_of<objBullet>) eject_case(person);
+    if (hwep(person.wep).openBehind) blow_back(person);
     if (shot.pellets > 1)  // one light for all
         light_flash(muzzle, shot.colour,
                     {.size = 1, .growth = -0.05, .alpha = 0.3, .start = 3, .disSpd = 0.02});

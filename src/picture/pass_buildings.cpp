@@ -110,7 +110,7 @@ void ordered(const objOrdered& self) {
                     c_white, 1);
 }
 
-// Storeys that turn against each other have no walls between them.
+// Platforms on top of each other, without walls. The gun turns on the highest.
 void gun_tower(const Layered& self) {
     for (int i = 0; i < static_cast<int>(self.slices.size()) - self.topLayers; ++i)
         draw_record(slice_record(self, i, i + 1));

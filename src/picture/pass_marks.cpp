@@ -390,8 +390,23 @@ void each_muzzle_flash(Use use) {
         const double way = self.wepDir + self.wepDirBend;
         const Vec2 at = self.wepAt + polar(barrel * self.allSz, way);
         const Color shot = firing(self.wep).shot.colour;
-        use(DrawRecord{spr::wep_flash, self.wepInd, at.x, at.y, size, size, way,
-                       shot == c_yellow || shot == c_white ? make_colour_rgb(255, 150, 60) : shot, 1});
+        DrawRecord flash{spr::wep_flash,
+                         self.wepInd,
+                         at.x,
+                         at.y,
+                         size,
+                         size,
+                         way,
+                         shot == c_yellow || shot == c_white ? make_colour_rgb(255, 150, 60) : shot,
+                         1};
+        use(flash);
+        if (!hwep(self.wep).openBehind) return;
+        const Vec2 rear = self.wepAt - polar(barrel * self.allSz, way);
+        flash.x = rear.x;
+        flash.y = rear.y;
+        flash.xscale *= 1.4;
+        flash.angle += 180;
+        use(flash);
     });
     each<objCarParent, objBoat, objHeli>([&use](const objVehiclePar& self) {
         if (!self.gunFlash.running()) return;
