@@ -139,6 +139,22 @@ void drop(Canvas& canvas, int frame) {
     canvas.paint(grow(blob, -1.5f), grey(.94f), {.soft = 1.2f});
 }
 
+// Round drops that ran together, and some that fell beside them. All of one tone: where many lie, they are
+// one pool. Dark, or they would shine under lamps.
+void blood(Canvas& canvas, int frame) {
+    Random random(160 + frame);
+    Shape wet = circle(0, 0, 8);
+    for (int i = 0; i < 6; ++i) {
+        const float angle = (float(i) + random(-.5f, .5f)) / 6 * 2 * pi;
+        const bool apart = i % 3;
+        const float reach = apart ? random(11, 16) : random(5, 9),
+                    size = apart ? random(1, 2.8f) : random(2.5f, 4.5f);
+        const Shape drop = circle(reach * std::cos(angle), reach * std::sin(angle), size);
+        wet = apart ? wet | drop : melt(wet, drop, 2.5f);
+    }
+    canvas.put(wet, {grey(.45f)});
+}
+
 const Family debris("debris.cpp", [](Recipes& recipes) {
     recipes.paint("decal_scorch", looks::flat, scorch);
     recipes.paint("decal_roof_hole", looks::grey, roof_hole);
@@ -150,6 +166,7 @@ const Family debris("debris.cpp", [](Recipes& recipes) {
     recipes.paint("fx_glass", looks::prop, shard);
     recipes.paint("fx_splat", looks::grey, splat);
     recipes.paint("fx_drop", looks::grey, drop);
+    recipes.paint("fx_blood", looks::flat, blood);
     recipes.paint("debug_marker", looks::flat, [](Canvas& canvas, int) {
         canvas.put(rim(box(0, 0, 14, 14), 1), {.colour = white, .glow = 1});
         canvas.put(box(0, 0, 8, 1) | box(0, 0, 1, 8), {.colour = white, .glow = 1});

@@ -24,6 +24,7 @@
 #include "players/profiles.h"
 #include "sprites/effects.h"
 #include "sprites/environment.h"
+#include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/vehicle.h"
 #include "whole_game.h"
@@ -450,6 +451,20 @@ TEST_F(PeopleTest, ALeapIsShortAndTheNextOneCanFollow) {
         EXPECT_NEAR(leaps, 14, 2);
         EXPECT_NEAR(me->x - takes_off, 50, 8);
     }
+}
+
+TEST_F(PeopleTest, WhoRunsAtACarLeapsBeforeHeTouchesItAndStraightOver) {
+    const Vec2 from = me->position();
+    auto& car = instance_create<objCarPlain>(from.x, from.y + 200);
+    car.dress(car_taxi);
+    input_key('S', true);
+    input_key(vk::shift, true);
+    for (int i = 0; i < 100 && !me->leaps(); ++i) steps(1);
+    ASSERT_TRUE(me->leaps());
+    EXPECT_FALSE(me->place_meeting(me->x, me->y, car));
+    for (int i = 0; i < 100 && me->leaps(); ++i) steps(1);
+    EXPECT_GT(me->y, car.y + 40);
+    EXPECT_NEAR(me->x, from.x, 1) << "the lines where cars wait at a crossing are in nobody's way";
 }
 
 TEST_F(PeopleTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {

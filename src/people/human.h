@@ -204,6 +204,7 @@ private:
     void climb_out();
 
     void leap_over(GameObject& obstacle);
+    void leap_at_vehicle();
     void begin_leap(GameObject& over, double dir);
     void vault_fence();
     void say_too_high();

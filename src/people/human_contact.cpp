@@ -90,19 +90,16 @@ void objHuman::hit_wall() {
 void objHuman::flash_red(Vec2 at) { light_flash(at, c_red, {.size = 0.4, .growth = -0.2, .alpha = 0.7}); }
 
 namespace {
-// Splashes along the blow, the further away the longer. They stay for a while.
+// Drops along the blow, the closer the larger, which run together. They stay for a while.
 void stain_ground(Vec2 from, double way, int splashes) {
     Random& chance = look_random();
     for (int i = 0; i < splashes; ++i) {
-        const double far = 18 + chance.real(14.0 * splashes), turn = way + chance.real(36) - 18,
-                     size = 0.35 + chance.real(0.5);
-        const bool large = i % 4 == 3;
-        ef_fade<objFadeEfDecal>(from + polar(large ? 26 : far, turn), large ? spr::fx_splat : spr::fx_drop,
-                                make_colour_rgb(128, 12, 12),
-                                {.frame = static_cast<double>(i % 3),
-                                 .alpha = 0.85,
-                                 .angle = turn,
-                                 .size = {size * (1.2 + far / 60), size},
+        const double far = 12 + chance.real(9.0 * splashes), turn = way + chance.real(60) - 30;
+        ef_fade<objFadeEfDecal>(from + polar(far, turn), spr::fx_blood, blood_red,
+                                {.frame = static_cast<double>(chance.whole(3)),
+                                 .alpha = 1,
+                                 .angle = chance.real(360),
+                                 .size = (i % 4 == 3 ? 1.1 : 0.35) + chance.real(0.35),
                                  .start = 900,
                                  .disSpd = 0.005});
     }

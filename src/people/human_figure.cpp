@@ -67,10 +67,10 @@ void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, doubl
 void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha) {
     constexpr Vec2 places[] = {{1, 17}, {2, -18}, {11, -17}, {-9, 9}};
     const double lost = gt(self.maxHp, 0) ? 1 - self.hp / self.maxHp : 0;
-    const Color colour = self.syndi ? make_colour_rgb(24, 16, 20) : make_colour_rgb(150, 10, 14);
+    const Color colour = self.syndi ? make_colour_rgb(24, 16, 20) : blood_red;
     for (int i = 0; i < std::min<int>(std::size(places), std::lround(4 * lost)); ++i) {
         const Vec2 place = at + rot_cord(places[i].x, places[i].y, dir);
-        parts.push_back({spr::fx_drop, double(i), place.x, place.y, 0.9, 0.7, dir + 70 * i, colour, alpha});
+        parts.push_back({spr::fx_blood, double(i), place.x, place.y, 0.5, 0.4, dir + 70 * i, colour, alpha});
     }
 }
 
@@ -170,6 +170,10 @@ void HumanFigure::draw_human_dra(const GameObject& self) {
 void HumanFigure::draw_human(const GameObject& self, double scale, double alpha) const {
     draw_picture_ext(picture, self.x + 2 * self.xshake, self.y + 2 * self.yshake, scale, scale, 0, c_white,
                      alpha);
+}
+
+void HumanFigure::draw_shadow(const GameObject& self, Vec2 offset, double scale, double alpha) const {
+    draw_picture_ext(picture, self.x + offset.x, self.y + offset.y, scale, scale, 0, c_black, alpha);
 }
 
 void HumanFigure::draw_human_swim(const GameObject& self) const {

@@ -8,6 +8,8 @@
 #include "engine/surface.h"
 #include "people/human_record.h"
 
+inline constexpr Color blood_red = make_colour_rgb(225, 20, 24);  // of fx_blood, which is dark itself
+
 struct HumanFigure : HumanTraits {
     // Legs
     SpriteId leg = HumanLook::human_legs;
@@ -55,7 +57,8 @@ struct HumanFigure : HumanTraits {
 
     void draw_human_dra(const GameObject& self);  // its own picture, when it looks different
     void draw_human(const GameObject& self, double scale = 1,
-                    double alpha = 1) const;             // the picture, where the person is
+                    double alpha = 1) const;  // the picture, where the person is
+    void draw_shadow(const GameObject& self, Vec2 offset, double scale, double alpha) const;
     void draw_human_swim(const GameObject& self) const;  // under the surface of the sea
 
 private:

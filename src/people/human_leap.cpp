@@ -6,6 +6,7 @@
 #include "people/human.h"
 #include "players/controls.h"
 #include "sounds/people.h"
+#include "vehicles/vehicle.h"
 #include "world/grid.h"
 #include "world/placement.h"
 #include "world/sfx.h"
@@ -24,6 +25,19 @@ void objHuman::leap_over(GameObject& obstacle) {
     // Nobody leaps over a person who leaps.
     if (const objHuman* person = as<objHuman>(&obstacle); person && person->leaps()) return;
     begin_leap(obstacle, round_even(way / 45) * 45);
+}
+
+// The bodies of vehicles reach over who touches them: players leap before they would slide below one.
+void objHuman::leap_at_vehicle() {
+    constexpr double take_off = 20;
+    if (by_ai() || !(run || jumpOverReady) || leaps() || jump.cool.running() || !collide || seated() ||
+        onWater || lt(spd, 1))
+        return;
+    const double way = point_direction(0, 0, hs, vs);
+    const Vec2 ahead = position() + polar(take_off, way);
+    objVehiclePar* vehicle = instance_place<objVehiclePar>(ahead.x, ahead.y);
+    if (!vehicle || !vehicle->typeJumpOver || !height_check(*this, *vehicle) || lies_below(*vehicle)) return;
+    begin_leap(*vehicle, round_even(way / 45) * 45);
 }
 
 // Whoever wants over a fence ahead gets over it, also from a stand, or reads why not. What he wants to throw
@@ -115,13 +129,17 @@ void objHuman::leap() {
 void objHuman::fly_over() {
     jump.extra.count(gs);
     const double way = jump.dir;
-    const objAllPar* ahead = instance_place<objAllPar>(x + lx(way) * jumpOverSpd, y + ly(way) * jumpOverSpd);
-    const bool blocked = ahead && jump.over != Ref<GameObject>(ahead) && !ahead->typeJumpOver &&
-                         ahead->typeObj != TypeObj::bush && ahead->typePar != TypePar::creature &&
-                         ahead->typePar != TypePar::pickup;
+    const auto blocks = [this](const objAllPar& one) {
+        return one.typeCollision && jump.over != Ref<GameObject>(&one) && !one.typeJumpOver &&
+               one.typeObj != TypeObj::bush && one.typePar != TypePar::creature &&
+               one.typePar != TypePar::pickup;
+    };
+    const Vec2 ahead = position() + polar(jumpOverSpd, way);
+    bool blocked = false;
+    for (const objAllPar& one : instance_place_list<objAllPar>(ahead.x, ahead.y)) blocked |= blocks(one);
     if (blocked) {
         if (world_grid().look_at(x, y).water) return end_leap(10, false);
-        jump.dir = point_direction(jump.from, position());  // away from where it began
+        if (jump.tmr > 0) jump.dir = point_direction(jump.from, position());  // away from where it began
     }
     x += lx(way) * jumpOverSpd * gs;
     y += ly(way) * jumpOverSpd * gs;

@@ -8,6 +8,7 @@
 #include "effects/look.h"
 #include "effects/text_boxes.h"
 #include "engine/view.h"
+#include "people/human_figure.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
 #include "sounds/people.h"
@@ -28,15 +29,11 @@ void point_to(const GameObject& hurt, Vec2 source) {
     mark.image_alpha = 1;
 }
 
+// It lies on his clothes for a moment: he himself can still be seen under heavy fire.
 void blot(const GameObject& hurt) {
-    const Vec2 at{hurt.x + random_range(-8, 8), hurt.y + random_range(-8, 8)};
-    ef_fade<objFadeEfSky>(at, spr::fx_drop, c_red,
-                          {.alpha = 0.9,
-                           .angle = random(360),
-                           .size = 2 + random(0.2),
-                           .growth = -0.05,
-                           .spin = choose(8.0, -8.0),
-                           .start = 5});
+    const Vec2 at = hurt.position() + polar(14, random(360));  // not over his face
+    ef_fade<objFadeEfSky>(at, spr::fx_blood, blood_red,
+                          {.frame = random(4), .alpha = 0.9, .angle = random(360), .size = 0.4, .start = 5});
 }
 
 // Red light grows out from behind the player's panel, further after a hard hit.

@@ -16,6 +16,7 @@
 #include "world/layered.h"
 
 class objCarParent;
+class objHuman;
 
 // One drawing of the world.
 struct Frame {
@@ -171,6 +172,8 @@ void draw_mid_visitors();
 void draw_fences_and_walls();
 void draw_crops();
 void draw_mid_drops();
+void draw_leaping_people();               // over all of these
+void draw_inked(const objHuman& person);  // who is in no layer: with ink and lit edges, as all who walk
 
 void draw_top();
 void draw_giants();

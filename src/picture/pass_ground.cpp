@@ -231,8 +231,8 @@ void draw_ground_marks() {
     set("colorM", light.r * lerp(1, 0.62, moon), light.g * lerp(1, 0.8, moon), light.b * lerp(1, 0.7, low));
     each<objFloorDecalShaded>(plain);
     if (gt(look().decalA, 0)) {
+        each<objFadeEfDecal>(remains);  // under bodies
         draw_decals(look().decalA);
-        each<objFadeEfDecal>(remains);
         each(corpse);
     }
     each<objSpinFloor>(plain);

@@ -144,12 +144,7 @@ void draw_swimmers() {
         const objHuman* self = as<objHuman>(get(swimmer));
         if (!self || self->cover.hides()) continue;
         ripples(*self);
-        if (self->cola > 0.1)
-            flash_hit(self->cola);
-        else
-            outline_of_pictures();
-        self->draw_human(*self);
-        shader_reset();
+        draw_inked(*self);
     }
 }
 

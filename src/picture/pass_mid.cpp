@@ -59,19 +59,22 @@ void draw_mid_pickups() {
 }
 
 namespace {
-// Who leaps is drawn last, above what it clears, and who swims lies in the sea, below boats.
+// Who leaps is drawn later, above what it clears, and who swims lies in the sea, below boats.
 void person(const objHuman& self, Tint glow) {
     if (self.leaps() || self.swim) return;
     flash_hit(self.cola, glow);
     self.draw_human(self);
 }
-// The shadow runs away from who rises: else a giant would stand on the car.
-void leaping_person(const objHuman& self) {
+// It runs away from who rises, and grows soft: else a giant would stand on the car.
+void shadow_of_leap(const objHuman& self) {
     if (!self.leaps()) return;
-    const double height = 160 * std::max(self.image_xscale - self.looks.scaleDef, 0.0);
-    const Vec2 shadow = self.position() + frame.shadow * (10 + height);
-    draw_sprite_ext(spr::light_soft, 0, shadow.x, shadow.y, 0.34, 0.34, 0, c_black, 0.5);
-    self.draw_human(self);
+    const double risen = std::max(self.image_xscale - self.looks.scaleDef, 0.0),
+                 size = self.looks.scaleDef / (self.looks.scaleDef + risen);
+    draw_soft_shadow(frame.shadow * (10 + 60 * risen), 6 * risen, shadow_alpha * (1 - risen),
+                     [&](Vec2 off, double alpha) { self.draw_shadow(self, off, size, alpha); });
+}
+void leaping_person(const objHuman& self) {
+    if (self.leaps()) draw_inked(self);
 }
 void civilian(const objHuman& self) { person(self, {}); }
 
@@ -228,5 +231,19 @@ void draw_mid_drops() {
     each<objEjectCash, objEjectItem, objEjectWep>(plain);
     draw_low_helicopters();
     each<objVisPearlDestEf>(shaken);
+}
+
+void draw_inked(const objHuman& self) {
+    if (self.cola > 0.1)
+        flash_hit(self.cola);
+    else
+        outline_of_pictures();
+    self.draw_human(self);
+    shader_reset();
+}
+
+// Straight into the picture: in a layer they would cast its shadow, as if they stood on the ground.
+void draw_leaping_people() {
+    each(shadow_of_leap);
     each(leaping_person);
 }

@@ -360,6 +360,7 @@ void lay_layers_into_picture(Shade shade) {
     gpu_set_shade(shade);
     draw_quest_rings();
     draw_layer_inked(by.csurf, by.csurfm, by.elightCSzM, widest_ink, 0.8);
+    draw_leaping_people();
     draw_low_crowns();
     draw_low_roofs();
     draw_mid_ships();  // their noses reach over walls
