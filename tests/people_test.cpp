@@ -547,6 +547,17 @@ TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
     input_reset();
     hold(4, 'A');
     EXPECT_FALSE(me->swim);
+
+    objVehiclePar& boat = put_vehicle(boat_jet, me->position(), 0);
+    take_seat(*me, boat);
+    leapt = false;
+    for (int out = -100; out < 300; out += 5) {
+        boat.x = cell_pos(found->i) + out;
+        game_step();
+        leapt |= me->leaps();
+    }
+    EXPECT_TRUE(me->onWater);
+    EXPECT_FALSE(leapt) << "he keeps his seat";
 }
 
 TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {

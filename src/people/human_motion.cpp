@@ -162,6 +162,10 @@ void objHuman::meet_water() {
         return;
     }
     if (swim) return;
+    if (seated()) {  // the boat has left the bank
+        justLeftShore = 0;
+        return;
+    }
     if (!justLeftShore.running() && !leaps() && canSwim) {
         swim = true;
         sfx_play(x, y, snd::water_splash, 1, 0.8 + random(0.5), {250, 1000});
