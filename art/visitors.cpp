@@ -411,9 +411,10 @@ void worm_ring(Canvas& canvas, int) {
     for (int i = 0; i < spines; ++i) {
         const float angle = float(i) * 2 * pi / spines;
         canvas.put(capsule(on_circle(118, angle), on_circle(i % 2 ? 156.f : 144.f, angle + .07f), 10, 1.5f),
-                   skin(.90f, 20, 8, 10, 2));
+                   skin(.95f, 20, 8, 10, 2));
     }
-    canvas.put(circle(0, 0, 128), skin(.62f, 60, 70, 50, 3));
+    canvas.put(circle(0, 0, 128), skin(.44f, 60, 70, 50, 3));
+    canvas.paint(rim(circle(0, 0, 122), 4), grey(.95f), {.soft = 3});
     for (int ring = 0; ring < 5; ++ring)
         canvas.emboss(rim(circle(0, 0, 112 - float(ring) * 20), 2.4f), -7, 2.4f, .35f);
     for (int i = 0; i < 32; ++i) {
@@ -425,7 +426,7 @@ void worm_ring(Canvas& canvas, int) {
 
 void worm_mouth(Canvas& canvas, int frame) {
     const float turn = float(frame) / 8 * 2 * pi / 14;  // one tooth a loop
-    canvas.put(circle(0, 0, 76), skin(.64f, 40, 26, 26, 2));
+    canvas.put(circle(0, 0, 76), skin(.50f, 40, 26, 26, 2));
     for (int i = 0; i < 14; ++i) {
         const float angle = float(i) * 2 * pi / 14 + turn;
         canvas.put(capsule(on_circle(66, angle), on_circle(74, angle), 6, 3), skin(.78f, 42, 4, 5, 1));

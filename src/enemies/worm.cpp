@@ -48,7 +48,9 @@ void objGigaWorm::step() {
     gs_step(*this);
     music.play_at(position(), {1000, 2000}, snd::music_worm, musicV);
     cola -= cola * eased(0.1, gs);
-    lights().light.push_back({spr::light_soft, 0, x, y, 2.4, 2.4, 0, image_blend, 0.3});
+    bared += (can_be_hurt() - bared) * eased(0.1, gs);
+    lights().light.push_back(
+        {spr::light_soft, 0, x, y, 2.4, 2.4, 0, merge_colour(image_blend, wormThroat, bared), 0.3});
     if (objGigaWormAtk* blades = get(wormAtk)) sweep(*blades);
     mouthGoal = 1;
     if (dying)
@@ -189,10 +191,14 @@ void objGigaWorm::lay_out() {
     part.back().xscale = part.back().yscale = mouthSz;
 }
 
+bool objGigaWorm::can_be_hurt() const {
+    constexpr double covered = 48;  // as long as the blades are this close
+    return !dying && starOut != Star::rests && starDis > covered;
+}
+
 void objGigaWorm::hurt(GameObject& by) {
     io = by;
-    constexpr double covered = 48;  // as long as the blades are this close
-    if (dying || starOut == Star::rests || starDis <= covered) return;
+    if (!can_be_hurt()) return;
     cola = 2;
     throw_gore(by.position(), image_blend,
                {.spread = 4, .speed = 5, .size = 1, .sizeMore = 0.5, .growth = -0.07, .spin = 22});

@@ -10,6 +10,8 @@
 
 class objGigaWormAtk;
 
+inline constexpr Color wormThroat = make_colour_rgb(255, 150, 50);
+
 class objGigaWorm final : public objAllPar {
 public:
     void create() override;
@@ -21,6 +23,7 @@ public:
 
     int clearId = 0;  // of its pearl, in the list of objectives
     double cola = 0;
+    double bared = 0;  // 1: its blades are away, and its throat glows: now shots hurt it
 
     // From the ground up; places are counted from the worm's own.
     static constexpr int partsG = 8;
@@ -29,6 +32,7 @@ public:
     static constexpr double layerDisM = 0.04;  // how far each leans away from the middle of the picture
 
 private:
+    bool can_be_hurt() const;
     void sweep(objGigaWormAtk& blades);
     void rise();
     void gather_spit();

@@ -22,6 +22,9 @@ void big_rock(const objRockBig& self) {
     shaken_copy(self, self.position() + top);
 }
 
+// Its flesh is dark, and its edges are lighter than the slime of visitors.
+Color pale(Color flesh) { return merge_colour(flesh, c_white, 0.25); }
+
 void worm(const objGigaWorm& self) {
     flash(self.cola * 0.25);  // each of its rings still shows
     for (int i = 0; i < static_cast<int>(self.parts) && i < objGigaWorm::partsG; ++i) {
@@ -30,9 +33,20 @@ void worm(const objGigaWorm& self) {
         ring.x += at.x;
         ring.y += at.y;
         ring.angle += self.image_angle;
-        ring.colour = merge_colour(ring.colour, c_black, 0.55 - 0.55 * (i + 1) / objGigaWorm::partsG);
+        ring.colour = merge_colour(pale(ring.colour), c_black, 0.55 - 0.55 * (i + 1) / objGigaWorm::partsG);
         draw_record(ring);
     }
+    if (self.parts < objGigaWorm::partsG) return;
+    const DrawRecord& mouth = self.part.back();
+    const Vec2 at = self.position() + lean(self, (objGigaWorm::partsG - 1) * objGigaWorm::layerDisM) +
+                    Vec2{mouth.x, mouth.y};
+    const double size = 0.55 * mouth.xscale;
+    draw_sprite_ext(spr::light_soft, 0, at.x, at.y, size, size, 0, wormThroat, self.bared);
+}
+
+void worm_blades(const objGigaWormAtk& self) {
+    draw_sprite_ext(self.sprite_index, self.image_index, self.x, self.y, self.image_xscale, self.image_yscale,
+                    self.image_angle, merge_colour(self.image_blend, c_white, 0.65), self.image_alpha);
 }
 
 // Its glow tells it from a dark street.
@@ -78,7 +92,7 @@ void draw_top() {
 }
 
 void draw_giants() {
-    each<objGigaWormAtk>(plain);
+    each(worm_blades);
     each(worm);
     draw_top_ships();
 }
