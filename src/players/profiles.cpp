@@ -94,7 +94,7 @@ const SkillText& skill_text(int row, int column) {
         {"Builder", "Construct structures faster", spr::icon_skill_builder},
         {"Swim Pro", "Swim faster in water", spr::icon_skill_swim},
     });
-    static constexpr SkillText unknown{"???", not_in_this_version, spr::icon_locked};
+    static constexpr SkillText unknown{"???", "Nobody around here teaches it", spr::icon_locked};
     return row == 0 ? skills[static_cast<Skill>(column)] : unknown;
 }
 

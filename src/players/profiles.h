@@ -43,7 +43,6 @@ struct SkillText {
     int cost = 1;  // ability points
 };
 const SkillText& skill_text(int row, int column);
-inline constexpr std::string_view not_in_this_version = "Not in this version: nothing opens it";
 bool skill_learned(int player, Skill skill);  // nobody but players has any
 
 // ---- How a player's ship is fitted out: rows of the tables of parts, places in the palette of paints

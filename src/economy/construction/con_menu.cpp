@@ -5,7 +5,6 @@
 #include "combat/supply_box.h"
 #include "economy/construction/repair_station.h"
 #include "economy/construction/structures.h"
-#include "players/profiles.h"
 #include "sprites/combat.h"
 #include "sprites/economy.h"
 #include "sprites/ui.h"
@@ -14,7 +13,7 @@
 const ConEntry& con_entry(int row, int column) {
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     using enum Resource;
-    static const ConEntry locked{.purpose = not_in_this_version, .icon = spr::icon_locked};
+    static const ConEntry locked{.purpose = "Nobody around here builds it", .icon = spr::icon_locked};
     static const std::array<std::vector<ConEntry>, conMenuRows> table = {{
         {{.name = "Repair",
           .purpose = "Mends what parks on it",

@@ -1,6 +1,7 @@
 #include "economy/menus/card.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "economy/hud_menus.h"
 #include "effects/plate.h"
@@ -117,39 +118,50 @@ void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_
     if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
 }
 
-// A row with nothing but locked things is low, and leaves its room to the others.
-void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
+namespace {
+
+// Where rows or columns begin, and where the last one ends. Those with nothing but locked things are narrow
+// and leave their room to the others.
+std::vector<double> shares(double room, const std::vector<bool>& locked) {
+    constexpr double narrow = 20;
+    const auto shut = static_cast<double>(std::ranges::count(locked, true));
+    const double open = static_cast<double>(locked.size()) - shut;
+    std::vector<double> begins{0};
+    for (const bool one : locked)
+        begins.push_back(begins.back() + (open == 0 ? room / shut
+                                          : one     ? narrow
+                                                    : (room - shut * narrow) / open));
+    return begins;
+}
+
+}  // namespace
+
+// What is locked is an empty socket.
+void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen, double height) {
     const int count = static_cast<int>(wares.size()), rows = count / columns;
     const auto ware = [&](int i) -> const Ware& { return wares[static_cast<std::size_t>(i)]; };
-    const auto is_locked = [&](int row) {
-        return std::ranges::all_of(
-            wares.subspan(static_cast<std::size_t>(row * columns), static_cast<std::size_t>(columns)),
-            &Ware::locked);
+    std::vector<bool> shut_rows(static_cast<std::size_t>(rows), true),
+        shut_columns(static_cast<std::size_t>(columns), true);
+    for (int i = 0; i < count; ++i)
+        if (!ware(i).locked)
+            shut_rows[static_cast<std::size_t>(i / columns)] =
+                shut_columns[static_cast<std::size_t>(i % columns)] = false;
+    const Rect all = next_row(height);
+    const std::vector<double> up = shares(height + gap, shut_rows),
+                              right = shares(all.right - all.left + gap, shut_columns);
+    const auto place = [&](int i) {
+        const auto row = static_cast<std::size_t>(i / columns),
+                   column = static_cast<std::size_t>(i % columns);
+        return Rect{all.left + right[column], all.bottom - up[row + 1] + gap,
+                    all.left + right[column + 1] - gap, all.bottom - up[row]};
     };
-    int open = 0;
-    for (int row = 0; row < rows; ++row) open += !is_locked(row);
-    const Rect all = next_row(grid(rows));
-    const double across = (all.right - all.left) / columns;
-    const double tall = open == 0 ? cell : cell + (rows - open) * (cell - locked_cell) / open;
-
-    std::vector<Rect> places;
-    double bottom = all.bottom;
-    for (int row = 0; row < rows; ++row) {
-        const double height = open > 0 && is_locked(row) ? locked_cell : tall;
-        for (int column = 0; column < columns; ++column) {
-            const double left = all.left + column * across;
-            places.push_back({left + 2, bottom - height, left + across - 2, bottom});
-        }
-        bottom -= height + gap;
-    }
-    const auto place = [&](int i) { return places[static_cast<std::size_t>(i)]; };
     for (int i = 0; i < count; ++i)
         draw_plate(place(i), (ware(i).locked && i != chosen ? 0.35 : 1) * alpha,
                    i == chosen ? plate_chosen : plate_niche);
     for (int i = 0; i < count; ++i) {
+        if (ware(i).locked) continue;
         const Rect at = place(i);
-        const double size = (std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8)) *
-                            (ware(i).locked ? 0.55 : 1);
+        const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
         draw_ware(ware(i), {(at.left + at.right) / 2, (at.top + at.bottom) / 2}, {size, size}, alpha);
     }
     draw_rim(place(chosen).grown(3), alpha, ware(chosen).rim);
