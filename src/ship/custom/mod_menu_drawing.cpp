@@ -105,7 +105,7 @@ void objMModShip::draw_show(Vec2 corner) const {
     if (colorMenu) return;
     const ShipPart& part = parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])];
     write({middle.x, stage.bottom - 20},
-          part.locked ? "Sold out. Other parts come with each start of the game" : part.about,
+          part.locked ? "Locked. Each start of the game opens other looks" : part.about,
           {.colour = part.locked ? make_colour_rgb(255, 150, 120) : c_white,
            .side = HAlign::centre,
            .widest = stage.right - stage.left - 20,
@@ -234,8 +234,7 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
            .font = fnt::font_talk,
            .alpha = alpha});
     if (part.look)
-        write({place.left + 156, at.y + 19},
-              (part.locked ? "Sold out" : "Look ") + (part.locked ? "" : std::to_string(part.look)),
+        write({place.left + 156, at.y + 19}, "Look " + std::to_string(part.look),
               {.colour = make_colour_rgb(150, 158, 176), .alpha = alpha});
     if (!rated) return;
     double x = place.left + 164;
