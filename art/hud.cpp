@@ -113,16 +113,12 @@ void gauge_lines(Canvas& canvas, float half_width, float half_height, float y, f
             slate * .62f);
 }
 
-// For the head of who is aboard, or for a mech.
-void place_aboard(Canvas& canvas, float x, float y) { niche(canvas, at(box(0, 0, 18, 18, 6), x, y)); }
-
 void mech_panel(Canvas& canvas) {
     plate(canvas, mech_outline);
     gauge_lines(canvas, 140, 11, 104, 4);
     gauge_lines(canvas, 140, 11, 144, 4);
-    place_aboard(canvas, 48, 190);
-    for (const float x : {115.f, 207.f, 299.f})  // what it can do
-        niche(canvas, at(box(0, 0, 42, 18, 6), x, 190));
+    for (const auto& [x, half] : {std::pair{113.f, 40.f}, {199.f, 40.f}, {293.f, 48.f}})  // what it can do
+        niche(canvas, at(box(0, 0, half, 18, 6), x, 190));
 }
 
 void ship_panel(Canvas& canvas) {
@@ -130,8 +126,7 @@ void ship_panel(Canvas& canvas) {
     gauge_lines(canvas, 147, 16, 104, 10);
     gauge_lines(canvas, 140, 16, 152, 10);
     for (const float x : {120.f, 248.f}) niche(canvas, at(box(0, 0, 28, 26, 8), x, 22));
-    for (const float x : {54.f, 96.f, 272.f, 314.f}) place_aboard(canvas, x, 196);
-    niche(canvas, at(box(0, 0, 46, 18, 6), middle_x, 196));  // its boost
+    niche(canvas, at(box(0, 0, 58, 18, 6), middle_x, 196));  // its boost
 }
 
 // ---- What lies round the panels: dark, so that signs and numbers are read on any ground

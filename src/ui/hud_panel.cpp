@@ -104,7 +104,7 @@ void draw_heat(const PlayerHud& player, const BarPlace& place) {
     draw_sign(spr::hud_thermometer, place.at.x - 140 * place.width, place.at.y);
 }
 
-// Who is aboard, and what: in the niches at the panel's foot, people from the left, mechs from the right.
+// Who is aboard, and what: at the panel's foot, people from the left, mechs from the right.
 constexpr double first_place = 130, next_place = 42;
 
 void draw_head(const HumanLook& looks, Vec2 at, double size) {
@@ -182,25 +182,35 @@ void draw_key_name(int slot, Vec2 at, Control key) {
     write(middle + at, control_name(slot, key), {.side = HAlign::centre, .widest = 50, .alpha = hud().hudA});
 }
 
+// With its name beside it, as wide as there is room.
+void draw_deed_and_key(int slot, Vec2 at, double room, Control key) {
+    constexpr double sign = 26, gap = 6;
+    const std::string name = control_name(slot, key);
+    const double size = std::min(1.0, (room - sign - gap) / string_width(name)),
+                 width = sign + gap + size * string_width(name);
+    draw_deed({at.x - width / 2 + sign / 2, at.y}, key);
+    write(middle + at + Vec2{width / 2, 0}, name, {.side = HAlign::right, .size = size, .alpha = hud().hudA});
+}
+
+// Its guns stand as the buttons lie on a mouse.
 void draw_ship(int slot, const PlayerHud& player) {
     const double alpha = hud().hudA;
     draw_health_bar(player, {{0, 24}});
     draw_heat(player, {{0, -24}, 1.05});
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
     const bool ready = turret.cooldown <= 0;
-    put(turret.sprite, turret.frame, -64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
+    put(turret.sprite, turret.frame, 64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
     if (!ready)  // it leaves copies behind while it recovers
         for (const int copy : {1, 2})
-            put(turret.sprite, turret.frame, -64, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
+            put(turret.sprite, turret.frame, 64, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
     const double jitter = repeater.cooldown > 0 ? random_range(-8, 8) : 0;
-    put(repeater.sprite, repeater.frame, 64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
+    put(repeater.sprite, repeater.frame, -64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
     constexpr double foot = 68;
     draw_crew(slot, TypeObj::ship, foot);
     draw_mechs_aboard(slot, foot);
-    draw_deed({-28, foot}, Control::boost);
-    draw_key_name(slot, {12, foot}, Control::boost);
-    draw_key_name(slot, {-64, -60}, Control::shoot2);
-    draw_key_name(slot, {64, -60}, Control::shoot1);
+    draw_deed_and_key(slot, {0, foot}, 108, Control::boost);
+    draw_key_name(slot, {-64, -60}, Control::shoot1);
+    draw_key_name(slot, {64, -60}, Control::shoot2);
 }
 
 void draw_mech(int slot, const PlayerHud& player) {
@@ -208,12 +218,9 @@ void draw_mech(int slot, const PlayerHud& player) {
     draw_health_bar(player, {{0, 16}, 1, 0.7});
     draw_heat(player, {{0, -24}, 1, 0.7});
     draw_crew(slot, TypeObj::mech, foot, 136);
-    double right = -69;
-    for (const Control key : {Control::shoot1, Control::shoot2, Control::boost}) {
-        draw_deed({right - 24, foot}, key);
-        draw_key_name(slot, {right + 12, foot}, key);
-        right += 92;
-    }
+    draw_deed_and_key(slot, {-71, foot}, 72, Control::shoot1);
+    draw_deed_and_key(slot, {15, foot}, 72, Control::shoot2);
+    draw_deed_and_key(slot, {109, foot}, 90, Control::boost);
 }
 
 // Rings and dials show their first frame when full and their last when empty.
@@ -321,9 +328,9 @@ void draw_instead_of_guns(int slot, const PlayerHud& player) {
         return;
     }
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
-    put_centred(turret.sprite, turret.frame, places[0].x, places[0].y, 0.9, 0,
+    put_centred(repeater.sprite, repeater.frame, places[0].x, places[0].y, 0.9, 0, player.hudEnergyC);
+    put_centred(turret.sprite, turret.frame, places[1].x, places[1].y, 0.9, 0,
                 turret.cooldown > 0 ? c_red : player.hudEnergyC);
-    put_centred(repeater.sprite, repeater.frame, places[1].x, places[1].y, 0.9, 0, player.hudEnergyC);
 }
 
 void draw_human(int slot, const PlayerHud& player) {
