@@ -5,6 +5,7 @@
 
 #include "effects/camera.h"
 #include "effects/lettering.h"
+#include "effects/plate.h"
 #include "effects/wipes.h"
 #include "engine/draw.h"
 #include "engine/game_loop.h"
@@ -95,9 +96,9 @@ std::vector<MenuRow> objMainMenu::rows() {
     switch (menu) {
         case home:
             return {{"STORY", open(story), "An open world, alone or with friends"},
-                    {"ARENA", {}, "There is no arena in this version"},
+                    {"ARENA", {}, "Closed: the fights are out on the roads"},
                     {"SETTINGS", open(options), "Sound, speed and light"},
-                    {"EXTRAS", open(extras), "Nothing in here yet"},
+                    {"EXTRAS", open(extras), "An empty shelf"},
                     {"QUIT", game_end, "Leaves the game"}};
         case story:
             return {{"NEW", open(new_game), "Another world each time"},
@@ -116,7 +117,7 @@ std::vector<MenuRow> objMainMenu::rows() {
                  "Light brings out how rough the ground is"},
                 {"BACK", open(home)}};
         case extras:
-            return {{"UNAVAILABLE", {}, "There are no extras in this version"}, {"BACK", open(home)}};
+            return {{"UNAVAILABLE", {}, "Nothing on the shelf"}, {"BACK", open(home)}};
         default:
             Device& device = players()[0].device;
             const bool pad = device == Device::gamepad;
@@ -178,16 +179,6 @@ void draw_title(double alpha) {
     shader_reset();
 }
 
-// Words that slide leave red ones behind.
-void draw_trail(std::string_view text, double x, double y, double size, double back) {
-    draw_set_font(fnt::font_menu);
-    draw_set_colour(c_red);
-    for (int age = 1; age < 10; ++age) {
-        draw_set_alpha(0.3 - 0.03 * age);
-        draw_text_transformed(x + back * age, y, text, size, size, 0);
-    }
-}
-
 }  // namespace
 
 // A pointer that rests takes nothing away from keys and gamepads.
@@ -225,23 +216,22 @@ void objMainMenu::draw() {
 
     const std::vector<MenuRow> now = rows();
     const MenuColumn column = column_of(menu, now.size());
-    const double there = textA * (1 - std::min(1.0, textX / 400));  // once the words are
-    const Rect page = draw_menu_plates(column, now, sel, there);
+    // All pages lie on the same plate. The words part a little to both sides while they go and come.
+    const double gone = std::min(1.0, textX / slid_out), there = textA * (1 - gone * gone);
+    const Rect page = column_of(home, 5).page(400);
+    draw_plate(page, 0.85 * textA);
+    draw_chosen_plate(page, column, sel, there);
     if (const std::string& note = now[static_cast<std::size_t>(sel)].note; !note.empty())
         write_on_plate({middle, page.bottom + 40}, note,
                        {.side = HAlign::centre, .size = 1.1, .alpha = there});
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    double side = 1;  // they part to both sides
-    for (int i = 0; i < static_cast<int>(now.size()); ++i, side = -side) {
-        const std::string& item = now[static_cast<std::size_t>(i)].words;
-        const double x = middle + textX * side, y = column.y(i);
-        if (gt(textX, 0))
-            draw_trail(item, x, y, column.size, menu == menuG ? slide_step * side : -slide_step * side);
+    double aside = 40 * gone;
+    for (int i = 0; i < static_cast<int>(now.size()); ++i, aside = -aside) {
+        const MenuRow& row = now[static_cast<std::size_t>(i)];
         const bool chosen = i == sel;
-        const bool leads_on = static_cast<bool>(now[static_cast<std::size_t>(i)].act);
-        draw_choice(item, x, y, column.size, chosen ? c_white : plain_words, chosen,
-                    (leads_on ? 1 : 0.5) * textA, chosen ? lit_in_turn() : lit_from_above);
+        draw_choice(row.words, middle + aside, column.y(i), column.size, chosen ? c_white : plain_words,
+                    chosen, (row.act ? 1 : 0.5) * there, chosen ? lit_in_turn() : lit_from_above);
     }
     draw_set_halign(HAlign::left);
     draw_set_valign(VAlign::top);

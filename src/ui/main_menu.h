@@ -1,4 +1,4 @@
-// The main menu, over a view of some city: pages of words that slide in and out.
+// The main menu, over a view of some city: pages of words that come and go.
 #pragma once
 
 #include "ui/menu.h"

@@ -9,26 +9,24 @@
 MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size), x(middle.x) {
     draw_set_font(fnt::font_menu);
     row = string_height("A") * size * 1.1;
-    first = middle.y - row * static_cast<double>(rows - 1) * 0.5;
+    const double half = row * static_cast<double>(rows - 1) * 0.5;
+    first = middle.y - half, last = middle.y + half;
 }
 
-Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha,
-                      int leads) {
-    double widest = 320;
-    for (const MenuRow& row : rows) widest = std::max(widest, string_width(row.words) * column.size);
-    const double half = widest / 2 + 48, down = column.row * 0.5;
-    const double last = column.y(static_cast<int>(rows.size()) - 1);
-    const Rect page{column.x - half, column.first - down - 28, column.x + half, last + down + 28};
-    draw_plate(page, 0.85 * alpha);
+Rect MenuColumn::page(double widest) const {
+    const double half = std::max(320.0, widest) / 2 + 48, end = row * 0.5 + 28;
+    return {x - half, first - end, x + half, last + end};
+}
+
+void draw_chosen_plate(const Rect& page, const MenuColumn& column, int chosen, double alpha, int leads) {
     const double y = column.y(chosen);
-    const Rect place{column.x - half + 14, y - down, column.x + half - 14, y + down};
+    const Rect place{page.left + 14, y - column.row * 0.5, page.right - 14, y + column.row * 0.5};
     draw_plate(place, alpha, plate_chosen);
     const bool whose = leads >= 0 && players().count > 1;
     draw_rim(place.grown(2), alpha, whose ? player_colour(leads) : c_aqua);
     if (whose)
         write({page.right - 20, page.top + 20}, "P" + std::to_string(leads + 1),
               {.colour = player_colour(leads), .side = HAlign::right, .alpha = alpha});
-    return page;
 }
 
 void objMenu::move() {
@@ -43,7 +41,11 @@ void objMenu::choose(int row) {
 Rect objMenu::draw_rows(Vec2 middle, double alpha, Color plain) {
     const std::vector<MenuRow> all = rows();
     const MenuColumn column(middle, all.size(), 0.8);
-    const Rect page = draw_menu_plates(column, all, sel, alpha, input.leads);
+    double widest = 0;
+    for (const MenuRow& row : all) widest = std::max(widest, string_width(row.words) * column.size);
+    const Rect page = column.page(widest);
+    draw_plate(page, 0.85 * alpha);
+    draw_chosen_plate(page, column, sel, alpha, input.leads);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     for (int i = 0; i < static_cast<int>(all.size()); ++i)

@@ -17,14 +17,13 @@ struct MenuRow {
 // Where the rows of a menu stand: centred, one below the other.
 struct MenuColumn {
     double size;  // of their words
-    double x, first, row;
+    double x, first, last, row;
     MenuColumn(Vec2 middle, std::size_t rows, double size);
     double y(int item) const { return first + row * item; }
+    Rect page(double widest) const;  // the plate under all of them, for words of this width
 };
-// The plate under all of them, which it gives, and the bright one under the chosen row. Among several players
-// it shows whose choice it is.
-Rect draw_menu_plates(const MenuColumn& column, const std::vector<MenuRow>& rows, int chosen, double alpha,
-                      int leads = -1);
+// The bright plate under the chosen row. Among several players it shows whose choice it is.
+void draw_chosen_plate(const Rect& page, const MenuColumn& column, int chosen, double alpha, int leads = -1);
 
 class objMenu : public Instance {
 public:
