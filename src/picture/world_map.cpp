@@ -22,6 +22,7 @@
 #include "sprites/effects.h"
 #include "sprites/ui.h"
 #include "world/entity.h"
+#include "world/game_flow.h"
 #include "world/generation.h"
 #include "world/grid.h"
 #include "world/objectives.h"
@@ -29,20 +30,17 @@
 
 namespace {
 
-void draw_small(const Instance& one, double alpha) {
-    constexpr double scale = WorldMap::mapPercent;
-    draw_sprite_ext(one.sprite_index, one.image_index, one.x * scale, one.y * scale, scale, scale,
+void draw_from_above(const Instance& one, double alpha) {
+    draw_sprite_ext(one.sprite_index, one.image_index, one.x, one.y, one.image_xscale, one.image_yscale,
                     one.image_angle, one.image_blend, alpha);
 }
 
 // From above one sees the roof, and not what stands on it.
 void draw_roof(const objBuild& house) {
-    constexpr double scale = WorldMap::mapPercent;
     const auto own = [&house](const Slice& slice) { return slice.spr == house.sprite_index; };
     const auto roof = std::ranges::find_if(house.slices.rbegin(), house.slices.rend(), own);
     if (roof != house.slices.rend())
-        draw_sprite_ext(roof->spr, roof->ind, house.x * scale, house.y * scale, scale * roof->xs,
-                        scale * roof->ys, roof->ang, roof->col, 1);
+        draw_sprite_ext(roof->spr, roof->ind, house.x, house.y, roof->xs, roof->ys, roof->ang, roof->col, 1);
 }
 
 template <class House>
@@ -51,10 +49,35 @@ void note_shops(int sign, Color colour) {
         world_map().shops.push_back({house, house.position(), sign, colour});
 }
 
+Rect find_land() {
+    const WorldGrid& grid = world_grid();
+    Rect land{1e9, 1e9, -1e9, -1e9};
+    const auto show = [&land](CellIndex at) {
+        land.left = std::min(land.left, at.i * 256.0);
+        land.top = std::min(land.top, at.j * 256.0);
+        land.right = std::max(land.right, at.i * 256.0 + 256);
+        land.bottom = std::max(land.bottom, at.j * 256.0 + 256);
+    };
+    for (const CellIndex at : grid.area) show(at);
+    if (grid.area.empty())  // the home base: its rooms
+        for (int i = 0; i < grid.gridSz; ++i)
+            for (int j = 0; j < grid.gridSz; ++j)
+                if (!grid.at(i, j).block) show({i, j});
+    return land;
+}
+
 }  // namespace
 
 void paint_world_map() {
     WorldMap& map = world_map();
+    map.land = find_land();
+    map.from = {};
+    map.percent = WorldMap::mapPercent;
+    if (game_flow().gameMode == GameMode::base) {  // its few rooms fill the picture
+        map.from = {map.land.left, map.land.top};
+        map.percent = std::min(WorldMap::closest, WorldMap::mapSz / std::max(map.land.right - map.land.left,
+                                                                             map.land.bottom - map.land.top));
+    }
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     map.shops.clear();
     note_shops<objBuildModule>(0, orange);
@@ -64,7 +87,8 @@ void paint_world_map() {
     surface_set_target(map.picture);
     draw_clear_alpha(c_black, 0);
 
-    matrix_set(matrix_build(0, 0, 0, WorldMap::mapPercent, WorldMap::mapPercent));
+    matrix_set(
+        matrix_build(-map.from.x * map.percent, -map.from.y * map.percent, 0, map.percent, map.percent));
     draw_mesh(look().vbuff, sprite_get_texture(spr::atlas_floor, 0));
     draw_mesh(look().vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
     // Roads a little brighter than they are, without light or outline.
@@ -73,12 +97,13 @@ void paint_world_map() {
     for (const Mesh* roads : {&look().vbuffstreet, &look().vbuffroad})
         draw_mesh(*roads, sprite_get_texture(spr::atlas_road, 0));
     shader_reset();
-    matrix_reset();
 
-    for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, 1);
-    for (const Instance& thing : instances_all<objAllPar>()) draw_small(thing, 1);
+    for (const Instance& shore : instances_all<objShorePar>()) draw_from_above(shore, 1);
+    for (const Instance& thing : instances_all<objAllPar>())
+        if (thing.sprite_index != spr::px_block) draw_from_above(thing, 1);  // the rock around the home base
     for (const objBuild& house : instances_all<objBuild>()) draw_roof(house);
-    for (const Instance& shore : instances_all<objShorePar>()) draw_small(shore, shore.image_alpha);
+    for (const Instance& shore : instances_all<objShorePar>()) draw_from_above(shore, shore.image_alpha);
+    matrix_reset();
     surface_reset_target();
 
     const WorldGrid& grid = world_grid();
@@ -113,6 +138,7 @@ void draw_chart(const Rect& sheet, double alpha) {
 
 void draw_chart_land(Vec2 corner, double scale, double strength) {
     const Surface& map = world_map().picture;
+    corner = corner + world_map().from * (world_map().percent * scale);
     const Ink shallows{
         .edge = 0, .line = 12, .colour = tone(merge_colour(c_black, generation().waterCol, 0.42))};
     const Ink ink{.edge = 2, .line = 2, .light = {1, 1, 1, 0.5}, .from = {-50000, -50000}};

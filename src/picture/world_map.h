@@ -13,10 +13,14 @@ struct WorldMap {
     static constexpr int mapSz = 3000;                           // pixels a side
     static constexpr double mapPercent = mapSz / (150 * 256.0);  // pixels of the picture for one of the world
     static constexpr double mapZoom = 1;                         // how large it is shown
+    static constexpr double closest = 0.7;                       // a few rooms need not fill the screen
 
     Surface picture;
-    int exploredSpots = 0;  // cells of land that the players have seen
-    int exploreSpots = 0;   // and all there are
+    Rect land;                    // that there is, in the world
+    Vec2 from;                    // the place in the world where the picture begins
+    double percent = mapPercent;  // the home base is small, and so it is painted larger
+    int exploredSpots = 0;        // cells of land that the players have seen
+    int exploreSpots = 0;         // and all there are
     struct Shop {
         Ref<Instance> house;
         Vec2 at;

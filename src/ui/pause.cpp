@@ -27,7 +27,6 @@
 #include "world/debug_switches.h"
 #include "world/game_flow.h"
 #include "world/generation.h"
-#include "world/grid.h"
 #include "world/objectives.h"
 #include "world/players.h"
 #include "world/rooms.h"
@@ -54,7 +53,7 @@ int pause_pressed() {
 bool close_what_is_open(int slot) {
     if (slot < 0 || players()[slot].device != Device::keyboard) return false;
     DebugSwitches& lists = debug_switches();
-    if (lists.showspawn || lists.showdebug || lists.showcontrols) {
+    if (lists.lists_are_open()) {
         lists.showspawn = 0;
         lists.showdebug = lists.showcontrols = false;
         return true;
@@ -197,37 +196,25 @@ namespace {
 
 // The map with all land, to the right of the choices.
 struct MapPlace {
-    double scale = 1;  // pixels of the screen for one of the map
+    double world = 1, scale = 1;  // pixels of the screen for one of the world, for one of the map
     Vec2 corner;
     Rect sheet;  // land, and some sea around it
 
     MapPlace() {
-        const WorldGrid& grid = world_grid();
-        Rect land{1e9, 1e9, -1e9, -1e9};
-        const auto show = [&land](CellIndex at) {
-            land.left = std::min(land.left, at.i * 256.0);
-            land.top = std::min(land.top, at.j * 256.0);
-            land.right = std::max(land.right, at.i * 256.0 + 256);
-            land.bottom = std::max(land.bottom, at.j * 256.0 + 256);
-        };
-        for (const CellIndex at : grid.area) show(at);
-        if (grid.area.empty())  // the home base: its rooms
-            for (int i = 0; i < grid.gridSz; ++i)
-                for (int j = 0; j < grid.gridSz; ++j)
-                    if (!grid.at(i, j).block) show({i, j});
+        const WorldMap& map = world_map();
+        const Rect& land = map.land;
         constexpr double sea = 44;
-        constexpr Rect room{2 * left_column, 24 + sea, gui_width - 32 - sea, gui_height - 24 - sea};
+        constexpr Rect room{2 * left_column + sea, 24 + sea, gui_width - 32 - sea, gui_height - 24 - sea};
         constexpr double width = room.right - room.left, height = room.bottom - room.top;
-        constexpr double closest = 0.35;  // a few rooms need not fill the screen
-        const double world =
-            std::min({width / (land.right - land.left), height / (land.bottom - land.top), closest});
-        scale = world / WorldMap::mapPercent;
+        world = std::min(
+            {width / (land.right - land.left), height / (land.bottom - land.top), WorldMap::closest});
+        scale = world / map.percent;
         corner = Vec2{(room.left + room.right) * 0.5, (room.top + room.bottom) * 0.5} -
                  Vec2{land.left + land.right, land.top + land.bottom} * (world * 0.5);
         const Vec2 first = at({land.left, land.top}), last = at({land.right, land.bottom});
         sheet = Rect{first.x, first.y, last.x, last.y}.grown(sea);
     }
-    Vec2 at(Vec2 place) const { return corner + place * (scale * WorldMap::mapPercent); }
+    Vec2 at(Vec2 place) const { return corner + place * world; }
 };
 
 void arrow(Vec2 tip, double length, double width, Color colour, double alpha) {

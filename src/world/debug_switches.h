@@ -12,6 +12,8 @@ struct DebugSwitches {
     bool aiCars = true;
     bool genDebug = false;  // marks the paths of a new world
 
+    bool lists_are_open() const { return showcontrols || showdebug || showspawn; }
+
     void ask_for_controls(int player) {
         showcontrols = !showcontrols || controlsOf != player;
         controlsOf = player;
