@@ -1,5 +1,6 @@
 // F1, or BACK on a gamepad: the keys or buttons of who asked, for what is in this player's hands.
 #include <algorithm>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -121,10 +122,9 @@ struct Row {
 
 constexpr double first_row = 128, row_height = 32, gap = 14;
 
-std::vector<Row> set_rows(const Lines& lines) {
+std::vector<Row> set_rows(const Lines& lines, double y) {
     constexpr std::string_view dash = " - ";
     std::vector<Row> rows;
-    double y = first_row;
     for (const std::string_view line : lines) {
         if (line.empty()) {
             y += gap;
@@ -146,7 +146,8 @@ void draw_controls_help() {
     const int slot = std::min(debug_switches().controlsOf, players().count - 1);
     if (const GameObject* body = get(players()[slot].obj)) lines = all_lines(*body, has_mouse(slot));
     draw_set_font(fnt::font_main);
-    const std::vector<Row> rows = set_rows(lines);
+    const bool several = players().count > 1;
+    const std::vector<Row> rows = set_rows(lines, first_row + (several ? row_height + 4 : 0));
     if (rows.empty()) return;
     double keys = 0, words = 0;  // columns of their own
     for (const Row& row : rows) {
@@ -161,6 +162,10 @@ void draw_controls_help() {
     draw_rim(page.grown(2), alpha, player_colour(slot));
     for (const Row& row : rows)
         draw_key({middle - row.key_wide, row.y - half + 2, middle, row.y + half - 2}, alpha, c_white);
+    if (several)  // whose they are
+        write({left, first_row},
+              "Player " + std::to_string(slot + 1) + (has_mouse(slot) ? ": keyboard" : ": gamepad"),
+              {.colour = player_colour(slot), .alpha = alpha});
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
     draw_set_colour(make_colour_rgb(14, 16, 22));

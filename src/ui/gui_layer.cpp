@@ -77,13 +77,15 @@ void draw_gui_layer() {
     quests_draw_gui();  // under all that players read meanwhile: stars, clock, map
     if (game_flow().introA <= 0) draw_hud();
     if (game_flow().gameMode == GameMode::world) {
-        const bool map = control_key_held(0, Control::map);
+        const bool map = game_flow().startReady == 3 && control_key_held(0, Control::map);
         if (!map || players().count > 1) draw_minimap();  // it would hide land of the large one
         if (map) draw_main_map();
         draw_clock();
     }
 
-    if (!game_flow().allDead) draw_hints();
+    const bool hints = !game_flow().allDead, lists = debug_switches().lists_are_open();
+    if (hints && !lists) draw_hints();
     draw_intro_panel();
     draw_start_of_game();
+    if (hints && lists) draw_hints();  // the bars would hide their first rows
 }
