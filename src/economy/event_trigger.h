@@ -6,7 +6,7 @@
 
 class objBuild;
 
-// What a spot opens. The one for mechs in the hangar shows, but has nothing to offer.
+// What a spot opens. The one for mechs in the hangar has nothing to offer.
 enum class Opens : unsigned char {
     none,
     restaurant,

@@ -24,11 +24,12 @@ objShip& put_ship_on_show(Vec2 at, int facing, int player) {
     return ship;
 }
 
-void put_trigger(Vec2 at, Opens kind) {
+objEventTrigger& put_trigger(Vec2 at, Opens kind) {
     auto& trigger = instance_create<objEventTrigger>(at.x, at.y);
     trigger.trigger = kind;
     trigger.image_xscale = trigger.image_yscale = 1.5;
     trigger.circM = 0.8;
+    return trigger;
 }
 
 // A crane: two pairs of rails, one across to the ship, and the posts below.
@@ -73,7 +74,7 @@ void set_up_bay(Vec2 middle, int facing, int player) {
     const Vec2 stand = middle + right * 256;
     objMech& mech = park_mech(mech_load(player), stand, facing);
     mech.maxHumans = 0;  // only to be looked at, like the ship
-    put_trigger(stand - polar(60, facing), Opens::modMech);
+    put_trigger(stand - polar(60, facing), Opens::modMech).image_alpha = 0;  // it would invite to nothing
 }
 
 void objBaseHatchHole::create() {
