@@ -74,9 +74,10 @@ void paint_world_map() {
     map.from = {};
     map.percent = WorldMap::mapPercent;
     if (game_flow().gameMode == GameMode::base) {  // its few rooms fill the picture
-        map.from = {map.land.left, map.land.top};
-        map.percent = std::min(WorldMap::closest, WorldMap::mapSz / std::max(map.land.right - map.land.left,
-                                                                             map.land.bottom - map.land.top));
+        const Rect all = map.land.grown(64);
+        map.from = {all.left, all.top};
+        map.percent = std::min(WorldMap::closest,
+                               WorldMap::mapSz / std::max(all.right - all.left, all.bottom - all.top));
     }
     constexpr Color orange = make_colour_rgb(255, 160, 64);
     map.shops.clear();

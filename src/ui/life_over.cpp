@@ -136,8 +136,11 @@ void objExpdFail::draw_title() {
                 draw_text_transformed(x + right * d, y + down * d, next, size, size, 0);
         }
     }
-    const double width = (letters - 1) * letter_distance + string_width("A") * size;
-    const double line_x = std::min(slide - middle - width * 0.5, middle);
+    const double left = first - string_width(title.substr(0, 1)) * size * 0.5,
+                 right = first + (letters - 1) * letter_distance +
+                         string_width(title.substr(title.size() - 1)) * size * 0.5;
+    const double width = right - left;
+    const double line_x = std::min(slide - middle - width * 0.5, (left + right) * 0.5);
     const double line_y = y + string_height("A") * 0.565;
     draw_sprite_ext(spr::px_centre, 0, line_x, line_y, width, 6, 0, c_red, 1);
     const Lettering solid{fnt::font_title, size, 10, c_white, c_white};

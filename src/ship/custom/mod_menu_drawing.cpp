@@ -104,8 +104,7 @@ void objMModShip::draw_show(Vec2 corner) const {
     if (slots) draw_module_slots(middle);
     if (colorMenu) return;
     const ShipPart& part = parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])];
-    write({middle.x, stage.bottom - 20},
-          part.locked ? "Locked. Each start of the game opens other looks" : part.about,
+    write({middle.x, stage.bottom - 20}, part.locked ? "Locked: each start opens other looks" : part.about,
           {.colour = part.locked ? make_colour_rgb(255, 150, 120) : c_white,
            .side = HAlign::centre,
            .widest = stage.right - stage.left - 20,
