@@ -157,6 +157,18 @@ void smoulder_on(const Rect& ground) {
                   {.x = at.x, .y = at.y, .halfWidth = 12, .halfHeight = 12, .amount = 0.06, .timer = burns});
     }
 }
+
+// The more storeys have come down, the higher it lies: dark at its foot, and light on top.
+void heap_rubble(const Rect& ground, Color stone, int storeys) {
+    const Vec2 middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+    const int pieces = std::min(4 * storeys, 48);
+    for (int i = 0; i < pieces; ++i) {
+        const double height = static_cast<double>(i) / pieces, size = 1.1 + random(0.9);
+        const Vec2 at = middle + (somewhere_in(ground) - middle) * (0.85 - 0.6 * height);
+        add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
+                   random(360), merge_colour(stone, c_black, 0.6 - 0.55 * height), 1});
+    }
+}
 }  // namespace
 
 void objBuild::raze() {
@@ -165,21 +177,17 @@ void objBuild::raze() {
     ef_dust(ground);
     smoulder_on(ground);
     if (explosion) ef_explode(position(), house_blast);
-    constexpr double plan = 164, stain = 46;  // so wide are the pictures
+    constexpr double plan = 164, stain = 38;  // so wide are the pictures
     const double width = ground.right - ground.left, height = ground.bottom - ground.top;
     add_decal(
-        {spr::decal_scorch, 3, x, y, width / stain, height / stain, 0, make_colour_rgb(60, 52, 43), 0.7});
+        {spr::decal_scorch, 3, x, y, width / stain, height / stain, 0, make_colour_rgb(34, 30, 28), 0.9});
     const Color stone = merge_colour(image_blendTop, make_colour_rgb(240, 230, 214), 0.8);
     const int turns = (pos_cell(x) + 2 * pos_cell(y)) & 3;  // not as those of the neighbours
     add_decal({spr::decal_razed_house, static_cast<double>(irandom(2)), x, y,
                (turns % 2 ? height : width) / plan, (turns % 2 ? width : height) / plan, 90.0 * turns, stone,
                1});
-    const Color rubble = merge_colour(image_blendTop, c_black, 0.1 + random(0.3));
+    heap_rubble(ground, merge_colour(image_blendTop, make_colour_rgb(196, 184, 170), 0.65), layersDef);
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
-        const Vec2 at = somewhere_in(ground);
-        const double size = 1 + random(1);
-        add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
-                   random(360), rubble, 1});
         const Vec2 from = somewhere_in(ground);
         const double way = random(360);
         throw_debris(*this, from, 1 + random(3), way, 24);
