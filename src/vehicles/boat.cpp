@@ -95,22 +95,31 @@ void objBoat::obey_controls() {
 }
 
 // The hull never comes ashore: whatever of it would, ahead, sideways or in a turn, is pushed back into the
-// water.
+// water. Where there is no room for that, it stays as it was.
 void objBoat::move() {
     const Vec2 from = position();
-    const double angle = image_angle;
+    const double course = dir, angle = image_angle;
+    const int touched = grounding().parts;
     glide();
-    Vec2 off = way_off_shore();
-    if (off == Vec2{}) return;
+    Grounding ground = grounding();
+    if (ground.parts == 0) return;
     constexpr double slides = 1;  // so fast it gets off a beach by itself
     const double swept = std::fabs(angle_difference(image_angle, angle)) * sprite_width() * 0.009;
     const double step = (point_distance(from, position()) + swept + slides * gs) / 4;
     const Vec2 was = position();
-    for (int i = 0; i < 8 && off != Vec2{}; ++i, off = way_off_shore()) {
-        const Vec2 at = position() + polar(step, point_direction({}, off));
-        if (!fits(at, image_angle)) break;
+    for (int i = 0; i < 8 && ground.off != Vec2{}; ++i, ground = grounding()) {
+        const Vec2 at = position() + polar(step, point_direction({}, ground.off));
+        if (!fits(at, image_angle) && fits(position(), image_angle)) break;
         x = at.x;
         y = at.y;
+    }
+    constexpr int aground = 12;  // then it may grind on, to wherever there is water
+    if (touched <= aground && ground.parts > touched) {
+        x = from.x;
+        y = from.y;
+        dir = course;
+        image_angle = chassiDir = angle;
+        turnspd = 0;
     }
     const Vec2 pushed = position() - was, way = polar(spd, dir);
     const double against = -(pushed.x * way.x + pushed.y * way.y);
@@ -119,20 +128,23 @@ void objBoat::move() {
     vsadd -= vsadd * eased(0.5, gs);
 }
 
-// From all points of its rim that lie ashore, to the water beside them. Nothing if it floats or lies on dry
+// The parts of its rim that lie ashore, and the way from all of them to the water beside them: none on dry
 // land.
-Vec2 objBoat::way_off_shore() const {
-    if (!place_meeting<objShorePar>(x, y)) return {};
+objBoat::Grounding objBoat::grounding() const {
+    Grounding ground;
+    if (!place_meeting<objShorePar>(x, y)) return ground;
     constexpr double beside = 24;
     Vec2 off;
     for (const Vec2 own : outline_of(sprite_index, 1)) {
         const Vec2 at = rim_point(own);
         if (floats_at(at)) continue;
+        ++ground.parts;
         off = off + polar(0.5, point_direction(at, position()));
         for (int angle = 0; angle < 360; angle += 45)
             if (const Vec2 way = polar(1, angle); floats_at(at + way * beside)) off = off + way;
     }
-    return gt(point_distance({}, off), 0.1) ? off : Vec2{};
+    if (gt(point_distance({}, off), 0.1)) ground.off = off;
+    return ground;
 }
 
 void objBoat::glide() {

@@ -19,7 +19,11 @@ protected:
 
 private:
     void glide();
-    Vec2 way_off_shore() const;
+    struct Grounding {
+        int parts = 0;
+        Vec2 off;
+    };
+    Grounding grounding() const;
     void ride_waves();
     void make_foam();
     void spread_ring();
