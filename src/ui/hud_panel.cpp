@@ -192,25 +192,25 @@ void draw_deed_and_key(int slot, Vec2 at, double room, Control key) {
     write(middle + at + Vec2{width / 2, 0}, name, {.side = HAlign::right, .size = size, .alpha = hud().hudA});
 }
 
-// Its guns stand as the buttons lie on a mouse.
+// Guns stand as their buttons lie: the first is the left one of a mouse, the right one of a gamepad.
 void draw_ship(int slot, const PlayerHud& player) {
-    const double alpha = hud().hudA;
+    const double alpha = hud().hudA, first = has_mouse(slot) ? -64 : 64;
     draw_health_bar(player, {{0, 24}});
     draw_heat(player, {{0, -24}, 1.05});
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
     const bool ready = turret.cooldown <= 0;
-    put(turret.sprite, turret.frame, 64, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
+    put(turret.sprite, turret.frame, -first, -130, 1, 0, ready ? player.hudEnergyC : c_red, alpha);
     if (!ready)  // it leaves copies behind while it recovers
         for (const int copy : {1, 2})
-            put(turret.sprite, turret.frame, 64, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
+            put(turret.sprite, turret.frame, -first, -162 - 32 * copy, 1 - 0.3 * copy, 0, c_red, alpha);
     const double jitter = repeater.cooldown > 0 ? random_range(-8, 8) : 0;
-    put(repeater.sprite, repeater.frame, -64, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
+    put(repeater.sprite, repeater.frame, first, -130 + jitter, 1, 0, player.hudEnergyC, alpha);
     constexpr double foot = 68;
     draw_crew(slot, TypeObj::ship, foot);
     draw_mechs_aboard(slot, foot);
     draw_deed_and_key(slot, {0, foot}, 108, Control::boost);
-    draw_key_name(slot, {-64, -60}, Control::shoot1);
-    draw_key_name(slot, {64, -60}, Control::shoot2);
+    draw_key_name(slot, {first, -60}, Control::shoot1);
+    draw_key_name(slot, {-first, -60}, Control::shoot2);
 }
 
 void draw_mech(int slot, const PlayerHud& player) {
@@ -218,8 +218,9 @@ void draw_mech(int slot, const PlayerHud& player) {
     draw_health_bar(player, {{0, 16}, 1, 0.7});
     draw_heat(player, {{0, -24}, 1, 0.7});
     draw_crew(slot, TypeObj::mech, foot, 136);
-    draw_deed_and_key(slot, {-71, foot}, 72, Control::shoot1);
-    draw_deed_and_key(slot, {15, foot}, 72, Control::shoot2);
+    const bool mouse = has_mouse(slot);
+    draw_deed_and_key(slot, {mouse ? -71.0 : 15.0, foot}, 72, Control::shoot1);
+    draw_deed_and_key(slot, {mouse ? 15.0 : -71.0, foot}, 72, Control::shoot2);
     draw_deed_and_key(slot, {109, foot}, 90, Control::boost);
 }
 
@@ -328,8 +329,9 @@ void draw_instead_of_guns(int slot, const PlayerHud& player) {
         return;
     }
     const HudIcon &turret = player.hudTur, &repeater = player.hudRep;
-    put_centred(repeater.sprite, repeater.frame, places[0].x, places[0].y, 0.9, 0, player.hudEnergyC);
-    put_centred(turret.sprite, turret.frame, places[1].x, places[1].y, 0.9, 0,
+    const Vec2 first = places[has_mouse(slot) ? 0 : 1], second = places[has_mouse(slot) ? 1 : 0];
+    put_centred(repeater.sprite, repeater.frame, first.x, first.y, 0.9, 0, player.hudEnergyC);
+    put_centred(turret.sprite, turret.frame, second.x, second.y, 0.9, 0,
                 turret.cooldown > 0 ? c_red : player.hudEnergyC);
 }
 
