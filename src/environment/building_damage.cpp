@@ -161,7 +161,7 @@ void smoulder_on(const Rect& ground) {
 // The more storeys have come down, the higher it lies: dark at its foot, and light on top.
 void heap_rubble(const Rect& ground, Color stone, int storeys) {
     const Vec2 middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
-    const int pieces = std::min(4 * storeys, 48);
+    const int pieces = std::min(2 * storeys, 18);
     for (int i = 0; i < pieces; ++i) {
         const double height = static_cast<double>(i) / pieces, size = 1.1 + random(0.9);
         const Vec2 at = middle + (somewhere_in(ground) - middle) * (0.85 - 0.6 * height);
@@ -177,7 +177,7 @@ void objBuild::raze() {
     ef_dust(ground);
     smoulder_on(ground);
     if (explosion) ef_explode(position(), house_blast);
-    constexpr double plan = 164, stain = 38;  // so wide are the pictures
+    constexpr double plan = 164, stain = 46;  // so wide are the pictures
     const double width = ground.right - ground.left, height = ground.bottom - ground.top;
     add_decal(
         {spr::decal_scorch, 3, x, y, width / stain, height / stain, 0, make_colour_rgb(34, 30, 28), 0.9});
