@@ -863,7 +863,7 @@ TEST_F(QuestsTest, ACustomerGetsInNamesAPlaceAndPaysThere) {
     EXPECT_LT(way, 3300);
     EXPECT_GT(ride.questTimer, 5);
     EXPECT_LT(ride.questTimer, 55);
-    taxi.x = ride.goal.x + 150;
+    taxi.x = ride.goal.x + 250;
     taxi.y = ride.goal.y;
     taxi.spd = 0;
     steps(1);

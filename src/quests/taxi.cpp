@@ -151,12 +151,18 @@ void judge_driving(objVehiclePar& taxi) {
     if (calm) scream(taxi);
 }
 
-constexpr double arrived = 128;  // from the goal
+constexpr double arrived = 128, in_sight = 600;  // from the goal
+
+// A car that stands half in the ring is there.
+double way_to_goal(const objVehiclePar& taxi) {
+    const Vec2 goal = quests().goal;
+    return taxi.distance_to_point(goal.x, goal.y);
+}
 
 std::string tell_driver(const objVehiclePar& taxi) {
     const Quests& ride = quests();
     const bool calm = ride.taxi.type == TaxiType::calm, patient = le(ride.taxi.patience, 0);
-    if (point_distance(taxi.position(), ride.goal) < 600) return "Stop in the ring";
+    if (way_to_goal(taxi) < in_sight) return "Stop in the ring";
     const std::string gently = taxi.player < 0 ? "" : ": " + control_name(taxi.player, Control::run);
     if (patient || ride.taxi.complain == 0)
         return calm ? "Follow the arrow gently" + gently : "Follow the arrow, and drive fast";
@@ -175,10 +181,11 @@ void taxi_step() {
         return;
     }
     ride.arrow.alphaG = !world_view().rect().grown(-60).contains(ride.goal);
-    judge_driving(*taxi);
+    const double way = way_to_goal(*taxi);
+    if (way >= in_sight) judge_driving(*taxi);  // nobody minds how a driver brakes
     ride.card.next = tell_driver(*taxi);
     const bool late = out_of_time();
-    if (point_distance(taxi->position(), ride.goal) >= arrived) {
+    if (way >= arrived) {
         if (ge(ride.taxi.patience, 100))
             return give_up("FAIL patience depleted", ride.taxi.type == TaxiType::calm
                                                          ? "You drove too wildly"
