@@ -5,7 +5,8 @@
 
 void objCivilian::on_alarm(int number) {
     objHuman::on_alarm(number);
-    if (number == set_up && carKey.empty()) carKey = claim_parked_car(*this, 600);
+    const bool needs_one = quest == QuestKind::vehicleDelivery;  // players are to bring it
+    if (number == set_up && carKey.empty() && !needs_one) carKey = claim_parked_car(*this, 600);
 }
 
 void objCriminal::create() {

@@ -13,21 +13,33 @@
 
 namespace {
 
-void begin_delivery(objHuman& giver) {
-    Quests& now = quests();
-    const int tier = now.tier(QuestKind::vehicleDelivery);
-    now.vehBring = tier == 0   ? choose(&car_taxi, &car_vann)
-                   : tier == 1 ? choose(&car_trav, &car_adel, &car_vengine)
-                               : choose(&car_lux, &car_eraser);
-    for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
-        if (get(car.carOwner) == &giver) now.vehBring = car.kind, now.vehReady = car;
-    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
-}
-
 constexpr double close_to_him = 256, in_his_sight = 600;
 
 // A scratch that nobody sees doesn't count.
 bool is_untouched(const GameObject& car) { return ge(car.hp, car.maxHp - 1); }
+
+// Then nobody has to bring one.
+bool stands_near(const VehicleKind& kind, const objHuman& giver) {
+    for (const objCarParent& car : instances<objCarParent>())
+        if (car.kind == &kind && is_untouched(car) &&
+            point_distance(car.position(), giver.position()) < in_his_sight)
+            return true;
+    return false;
+}
+
+void begin_delivery(objHuman& giver) {
+    Quests& now = quests();
+    const int tier = now.tier(QuestKind::vehicleDelivery);
+    std::vector<const VehicleKind*> kinds{&car_taxi, &car_vann};
+    if (tier == 1) kinds = {&car_trav, &car_adel, &car_vengine};
+    if (tier == 2) kinds = {&car_lux, &car_eraser};
+    now.vehBring = choose_from(kinds);
+    std::erase_if(kinds, [&](const VehicleKind* kind) { return stands_near(*kind, giver); });
+    if (!kinds.empty()) now.vehBring = choose_from(kinds);
+    for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
+        if (get(car.carOwner) == &giver) now.vehBring = car.kind, now.vehReady = car;
+    begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
+}
 
 bool can_be_handed_over(const objCarParent& car, const objHuman& giver) {
     return car.kind == quests().vehBring && is_untouched(car) && !car.active &&
@@ -74,7 +86,7 @@ void keep_one_ready(objHuman& giver) {
     Quests& now = quests();
     const GameObject* car = get_alive(now.vehReady);
     if ((car && is_untouched(*car)) || now.vehReadyTmr.holds(game_speed().gs)) return;
-    objVehiclePar* next = park_round_the_corner(*now.vehBring);
+    objVehiclePar* next = park_round_the_corner(*now.vehBring, giver);
     if (next) next->carOwner = giver;
     now.vehReady = next;
     now.vehReadyTmr = 120;

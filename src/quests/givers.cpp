@@ -254,7 +254,7 @@ bool park_in_sight(const VehicleKind& kind, Vec2 arrival, objHuman& owner) {
         if (!place) return false;
         const Vec2 off = owner.position() - place->at;
         if (std::abs(place->along == 0 ? off.y : off.x) < 80) continue;
-        if (delivered && point_distance({}, off) < 320) continue;
+        if (delivered && point_distance({}, off) < 480) continue;
         park_at(*place, kind).carOwner = owner;
         return true;
     }
@@ -305,13 +305,15 @@ void place_first_giver(Vec2 arrival) {
 }
 
 // Not before the players' eyes, but where a road leads them at once.
-objVehiclePar* park_round_the_corner(const VehicleKind& kind) {
+objVehiclePar* park_round_the_corner(const VehicleKind& kind, const objHuman& owner) {
     const Vec2 here = camera()->position();
     const CellIndex start = get_nearest_road(here.x, here.y, 10);
     if (start.i < 0) return nullptr;
     const Rect seen = world_view().rect().grown(100);
-    const std::optional<Kerb> place = find_kerb(here, 600, 1500, 130, [&](Vec2 at) {
-        return !seen.contains(at) && !is_near_visitors(at) && is_way_straight(start, at);
+    constexpr double nearest = 600;  // also to the owner, when players are elsewhere
+    const std::optional<Kerb> place = find_kerb(here, nearest, 1500, 130, [&](Vec2 at) {
+        return !seen.contains(at) && point_distance(at, owner.position()) > nearest &&
+               !is_near_visitors(at) && is_way_straight(start, at);
     });
     return place ? &park_at(*place, kind) : nullptr;
 }
