@@ -11,6 +11,8 @@
 #include "effects/world_view.h"
 #include "engine/input.h"
 #include "engine/room.h"
+#include "environment/fence.h"
+#include "environment/wall.h"
 #include "people/danger.h"
 #include "people/hand_over.h"
 #include "people/kinds.h"
@@ -20,6 +22,7 @@
 #include "quests/kinds.h"
 #include "quests/marks.h"
 #include "quests/races.h"
+#include "sprites/environment.h"
 #include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/parking.h"
@@ -633,6 +636,62 @@ TEST_F(QuestsTest, WhoHasACarReadyWantsThatOne) {
     park_car(car_panzer, buyer.position() + Vec2{500, 0}, 0).carOwner = buyer;
     ask_twice(buyer);
     EXPECT_EQ(quests().vehBring, &car_panzer);
+}
+
+// Whoever comes along owns a car that is parked near by, but not who needs one.
+TEST_F(QuestsTest, WhatSomebodyWantsDeliveredDoesntStandBesideHim) {
+    for (const VehicleKind* kind : {&car_taxi, &car_vann}) {
+        SetUp();
+        park_car(car_ambu, me->position() + Vec2{-200, 0}, 0);
+        park_car(*kind, me->position() + Vec2{200, 200}, 0);
+        ask_twice(giver(QuestKind::vehicleDelivery));
+        EXPECT_EQ(quests().vehBring, kind == &car_taxi ? &car_vann : &car_taxi);
+    }
+}
+
+TEST_F(QuestsTest, ACustomerLeapsOverAFenceToTheTaxiAndWaitsIfItDrivesRound) {
+    place_taxi_customer(75, 75, nullptr);
+    ASSERT_TRUE(taxi_customer());
+    objHuman& customer = *taxi_customer();
+    const double away = customer.y < road.y ? -300 : 300;  // from the road
+    for (int i = -4; i <= 4; ++i)
+        put_fence({customer.x + i * 256, customer.y + away / 2}, 0, spr::fence_farm, c_white);
+    objCarPlain& taxi = drive(car_taxi, customer.position() + Vec2{0, away});
+    me = nullptr;
+    taxi.honk.left = 3;
+    ASSERT_TRUE(until([] { return quests().inQuest; }, 30));
+    const Vec2 called_from = taxi.position();
+    taxi.x += 2500;
+    camera()->show_place(taxi.position());
+    steps(60);
+    EXPECT_TRUE(quests().inQuest);
+    taxi.x = called_from.x;
+    camera()->show_place(taxi.position());
+    EXPECT_TRUE(until([&] { return taxi.humans() == 2; }, 900));
+}
+
+TEST_F(QuestsTest, NobodyWaitsForATaxiBehindAWallOrAtTheWater) {
+    const auto customers = [] {
+        int came = 0;
+        for (int tries = 0; tries < 20; ++tries) {
+            place_taxi_customer(75, 75, nullptr);
+            if (!taxi_customer()) continue;
+            ++came;
+            instance_destroy(*taxi_customer());
+        }
+        return came;
+    };
+    EXPECT_EQ(customers(), 20);
+    for (const int side : {-1, 1}) world_grid().at(75, 75 + side).water = true;
+    EXPECT_EQ(customers(), 0);
+    for (const int side : {-1, 1}) world_grid().at(75, 75 + side).water = false;
+    for (const int side : {-1, 1}) {
+        auto& wall = instance_create<objWall>(road.x, road.y + side * 90);
+        wall.sprite_index = spr::wall_cage;
+        wall.image_xscale = 4;
+    }
+    steps(1);
+    EXPECT_EQ(customers(), 0);
 }
 
 TEST_F(QuestsTest, CalmCustomersWantToGoSlowlyAndOthersQuickly) {

@@ -83,11 +83,19 @@ bool is_open_from(Vec2 road, Vec2 at, const std::vector<Instance*>& barriers) {
 
 constexpr double doorway = 150;
 
-// Not behind a fence or a wall all round him, nor in the way of who wants into a shop.
-bool can_be_met(Vec2 at) {
+// Neither at the water nor in the way of who wants into a shop.
+bool is_good_post(Vec2 at) {
+    constexpr double bank = 64;
+    for (int way = 0; way < 360; way += 45)
+        if (const Vec2 beside = at + polar(bank, way); world_grid().look_at(beside.x, beside.y).water)
+            return false;
     const auto is_door = [](Instance* one) { return is<objEventTrigger>(*one); };
-    if (std::ranges::any_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(doorway)), is_door))
-        return false;
+    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(doorway)), is_door);
+}
+
+// Not behind a fence or a wall all round him.
+bool can_be_met(Vec2 at) {
+    if (!is_good_post(at)) return false;
     const int i = pos_cell(at.x), j = pos_cell(at.y);
     const std::vector<Instance*> barriers = barriers_around(at);
     for (int column = i - 2; column <= i + 2; ++column)
@@ -98,6 +106,10 @@ bool can_be_met(Vec2 at) {
     return false;
 }
 }  // namespace
+
+bool is_open_kerb(Vec2 at, Vec2 road) {
+    return is_good_post(at) && is_open_from(road, at, barriers_around(at));
+}
 
 // One in two, but never two close to each other.
 void offer_quest(objHuman& person) {

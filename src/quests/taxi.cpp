@@ -27,7 +27,7 @@ objHuman* taxi_customer() {
 
 objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
     Quests& now = quests();
-    if (now.inQuest || taxi_customer()) return nullptr;
+    if (now.inQuest || taxi_customer() || !is_open_kerb(kerb, road)) return nullptr;
     auto& customer = instance_create<objCivilian>(kerb.x, kerb.y);
     human_extract(customer, new_human(kind));
     customer.idle.aim = customer.aimDir = point_direction(kerb, road);

@@ -152,6 +152,7 @@ WantedVehicle wanted_vehicle() {
 std::vector<Ref<Instance>> Quests::always_awake() const {
     std::vector<Ref<Instance>> all = race.always_awake();
     if (const objHuman* customer = taxi_customer()) all.insert(all.end(), {*customer, customer->myQuest});
+    if (curQuest == QuestKind::taxi) all.push_back(questGiver);  // on the way to the car
     if (!vehReady.empty()) all.push_back(vehReady);
     return all;
 }

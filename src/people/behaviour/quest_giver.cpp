@@ -85,7 +85,7 @@ GameObject* find_taxi(objHuman& customer) {
     return taxi;
 }
 
-// Players who have seen him may be fetching a taxi, until they are far away.
+// Players who have seen him may be fetching a taxi, or come round to him with it, until they are far away.
 void stay_for_players(objHuman& customer) {
     constexpr double neighbourhood = 4000;
     if (world_view().rect().contains(customer.position())) customer.destOutsideView = false;
@@ -123,18 +123,19 @@ void hail(objHuman& customer, GameObject& taxi) {
     quest.goal.x = -1;
     quest.taxi.type = choose(TaxiType::calm, TaxiType::fast);
     instance_destroy(customer.myQuest);
-    customer.questStart = customer.destOutsideView = true;
+    customer.questStart = true;
+    customer.destOutsideView = false;
     customer.follow = taxi;
 }
 
 void board_taxi(objHuman& customer) {
-    customer.jumpOverReady = false;
     quests().taxi.patience = 0;
     GameObject* taxi = get(customer.follow);
     const bool waits = taxi && lt(taxi->spd, 1);
     if (!waits) return stand_still(customer);
-    if (point_distance(customer.position(), taxi->position()) > 64)
-        return ai_human_move(customer, taxi->x, taxi->y, HumanMind::aiCiviRunSpd, false);
+    const double away = point_distance(customer.position(), taxi->position());
+    customer.jumpOverReady = away > 150;  // over fences, but not over the taxi
+    if (away > 64) return ai_human_move(customer, taxi->x, taxi->y, HumanMind::aiCiviRunSpd, false);
     stand_still(customer);
     if (has_free_seat(*taxi)) get_in(customer, *taxi);
 }
@@ -162,9 +163,9 @@ void ai_state_quest(objHuman& person) {
         look_around(person, false);
         person.questStart ? go_to_race(person) : wait_for_race(person);
     } else if (person.quest == QuestKind::taxi) {
+        stay_for_players(person);
         if (person.questStart) return board_taxi(person);
         if (!leaps_aside(person)) ai_state_idle(person);
-        stay_for_players(person);
         if (GameObject* taxi = find_taxi(person)) hail(person, *taxi);
     } else {
         stand_still(person);
