@@ -153,13 +153,9 @@ double share_without_a_collision() {
     return 100.0 * peaceful / spans;
 }
 
-// Somebody has left his car across a road. Do two drivers or more stand there for long?
-double jams_behind_a_left_car() {
-    if (!go_to([](const Cell& cell) { return cell.roadH != 2 || cell.roadV != 2; })) return NAN;
-    const Lane lane = lane_at({pos_cell(me()->x - pavement.x), pos_cell(me()->y - pavement.y)}, random(360));
-    const double along = lane.in + angle_difference(lane.out, lane.in) / 2;
-    const Ref<objVehiclePar> left = put_vehicle(car_taxi, lane.at(lane.length() / 2, random_range(-10, 10)),
-                                                along + 90 + random_range(-25, 25));
+// Somebody has left his car there. How many drivers stand at once for so long, other than at a red light?
+int drivers_held_up(Vec2 at, double angle, int seconds) {
+    const Ref<objVehiclePar> left = put_vehicle(car_taxi, at, angle);
     struct Stay {
         Vec2 at;
         int steps = 0;
@@ -173,11 +169,31 @@ double jams_behind_a_left_car() {
             Stay& stay = stays[&car];
             const bool drives = car.ai && !car.human.empty() && car.aiRedLight == 0;
             if (!drives || point_distance(stay.at, car.position()) > 100) stay = {car.position()};
-            standing += ++stay.steps > 15 * second;
+            standing += ++stay.steps > seconds * second;
         }
         most = std::max(most, standing);
     });
-    return most > 1;
+    return most;
+}
+
+CellIndex cell_here() { return {pos_cell(me()->x - pavement.x), pos_cell(me()->y - pavement.y)}; }
+
+double jams_behind_a_left_car() {
+    if (!go_to([](const Cell& cell) { return cell.roadH != 2 || cell.roadV != 2; })) return NAN;
+    const Lane lane = lane_at(cell_here(), random(360));
+    const double along = lane.in + angle_difference(lane.out, lane.in) / 2;
+    const Vec2 at = lane.at(lane.length() / 2, random_range(-10, 10));
+    return drivers_held_up(at, along + 90 + random_range(-25, 25), 15) > 1;
+}
+
+// On any spot of a crossing, or just before it.
+double holds_up_a_crossing() {
+    if (!go_to([](const Cell& cell) { return cell.roadH != 0 && cell.roadV != 0; })) return NAN;
+    const std::vector<int> exits = road_exits(cell_here());
+    if (exits.size() < 3) return NAN;
+    const Vec2 aside{random_range(-60, 60), random_range(-60, 60)};
+    const Vec2 at = middle_of(cell_here()) + polar(random(200), choose_from(exits)) + aside;
+    return drivers_held_up(at, random(360), 10) > 0;
 }
 
 double people_at_noon() {
@@ -298,6 +314,7 @@ constexpr Row rows[] = {
     {"races", "races that never begin", race_fails_to_begin, false, 0},
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
     {"left", "cars left across a road that jam it", jams_behind_a_left_car, false, 0.1},
+    {"crossings", "cars left on a crossing that hold a driver for 10 s", holds_up_a_crossing, false, 0.2},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"collisions", "% of time without a collision where three roads meet", share_without_a_collision, true,

@@ -68,6 +68,12 @@ struct Ahead {
     double gap = 1000;
 };
 
+// Nose to nose, with somebody in it.
+bool comes_towards(const objVehiclePar& car, const objAllPar& one) {
+    const objVehiclePar* other = as<objVehiclePar>(&one);
+    return other && !other->human.empty() && std::fabs(angle_difference(car.dir, other->image_angle)) > 135;
+}
+
 bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_lights,
                    bool off_road = false) {
     if (!height_check(car, other)) return false;
@@ -76,7 +82,8 @@ bool is_in_the_way(const objVehiclePar& car, const objAllPar& other, bool obeys_
     if (is<objHuman>(other)) return false;  // see below
     if (const objVehiclePar* vehicle =
             as<objVehiclePar>(&other))  // of two drivers whose ways cross, one waits
-        return !vehicle->ai || lt(angle_difference(car.dir, other.image_angle), 90) ||
+        return !vehicle->ai || comes_towards(car, other) ||
+               lt(angle_difference(car.dir, other.image_angle), 90) ||
                (vehicle->aiLane.crossing && vehicle->aiLane.cell == car.aiNextLane.cell);
     return other.typeCollision && (off_road || other.typePar != TypePar::fixed);
 }
@@ -117,7 +124,8 @@ bool comes_by(const objVehiclePar& other, Vec2 at, double nose, double tail) {
 Ahead look_ahead(const objVehiclePar& car, double way, double aside, bool obeys_lights) {
     const bool off_road = std::fabs(aside) == verge;
     const double nose = car.sprite_width() / 2;
-    const double reach = nose + gap_kept + 40 + car.spd * std::fabs(car.spd) / (2 * braking);
+    const double farther = aside == Lane::right ? 0 : 150;  // somebody may come there
+    const double reach = nose + gap_kept + 40 + farther + car.spd * std::fabs(car.spd) / (2 * braking);
     constexpr double step = 44, width = 21, berth = 48;
     const Vec2 middle = way_ahead(car, way, reach / 2, aside);
     const auto people = car.collision_circle_list<objHuman>(middle.x, middle.y, reach / 2 + 100);
@@ -197,6 +205,17 @@ bool is_left_there(const objAllPar* one) {
     const bool rests =
         car && car->player >= 0 && car->aiRedLight == 0 && players()[car->player].idle > patience;
     return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty() || rests);
+}
+
+// Who drives nowhere in particular takes another road out of a crossing where something was left in his way.
+Ahead turn_elsewhere(objVehiclePar& car, double way, const Ahead& ahead, bool obeys_lights) {
+    if (!car.aiNextLane.crossing) return ahead;
+    const Lane chosen = car.aiNextLane;
+    car.aiNextLane = lane_from(chosen.cell, chosen.in);
+    const Ahead other = look_ahead(car, way, Lane::right, obeys_lights);
+    if (other.gap >= ahead.gap + 100) return other;
+    car.aiNextLane = chosen;
+    return ahead;
 }
 
 // Behind who drives the same way, as fast as that one.
@@ -284,14 +303,18 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     if (const Ahead full = full_crossing_ahead(car, way); !reckless && full.gap < ahead.gap) ahead = full;
     if (const Ahead crosses = reckless ? Ahead{} : crossing_traffic(car, way); crosses.gap < ahead.gap)
         ahead = crosses;
+    if (!goal && is_left_there(ahead.what)) ahead = turn_elsewhere(car, way, ahead, obeys_lights);
     const Ahead in_lane = ahead;
     double aside = Lane::right;
     const bool jammed = car.jam.tries > 0 || is_left_there(ahead.what);
-    if ((reckless || jammed) && ahead.what) {
-        for (const double other : ways_round) {  // where there is much more room
+    const bool meets = ahead.what && comes_towards(car, *ahead.what);
+    if ((reckless || jammed || meets) && ahead.what) {
+        for (const double other : ways_round) {                   // where there is much more room
+            if (!reckless && !jammed && other != edge) continue;  // both keep to their right
             if (std::fabs(other) == verge && !jammed) continue;
             const Ahead beside = look_ahead(car, way, other, false);
             if (beside.gap < ahead.gap + 100) continue;
+            if (beside.what && comes_towards(car, *beside.what) && gt(beside.what->spd, 1)) continue;
             ahead = beside;
             aside = other;
         }
