@@ -319,7 +319,8 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
             aside = other;
         }
     }
-    if (is_left_there(ahead.what)) car.jam.waits += 3 * car.gs;
+    const bool faces = ahead.what && comes_towards(car, *ahead.what) && lt(std::fabs(ahead.what->spd), 0.5);
+    if (is_left_there(ahead.what) || faces) car.jam.waits += 3 * car.gs;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
     if (objVehiclePar* player = as<objVehiclePar>(ahead.what); player && player->player >= 0)
         player->aiRedLight = place_of_player(*player);
