@@ -8,6 +8,7 @@
 #include "effects/text_boxes.h"
 #include "enemies/runner.h"
 #include "enemies/syndi.h"
+#include "enemies/turret.h"
 #include "environment/plants.h"
 #include "environment/rock.h"
 #include "people/crowd.h"
@@ -197,6 +198,18 @@ TEST_F(MindsTest, GuardsWatchWhoComesArmedAndWarnHim) {
 }
 
 // Who stands still has time to see from where he is shot at.
+TEST_F(MindsTest, GuardsFightWhomTheGunsBesideThemShootAt) {
+    const objHuman& guard = place_syndi_guard(middle.x + 450, middle.y, 0);  // too far away to see him
+    auto& gun = instance_create<objSyndiTurrStation>(middle.x + 450, middle.y + 200);
+    steps(60);
+    EXPECT_TRUE(guard.target.empty());
+    me->canDie = false;
+    me->syndiEnemy = syndiEnemyTmrDef;
+    gun.target = *me;
+    steps(5);
+    EXPECT_EQ(get(guard.target), me);
+}
+
 TEST_F(MindsTest, SoldiersFireInTurnAndNotWellAtFirst) {
     std::vector<objHuman*> guards;
     for (const double y : {-150, -50, 50, 150})

@@ -1,6 +1,8 @@
 // Guards of the syndicate who have nobody to fight: they face who comes with a drawn weapon, warn him, and go
 // back to their posts.
 #include "enemies/syndi.h"
+#include "enemies/tower.h"
+#include "enemies/turret.h"
 #include "people/behaviour/behaviour.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -57,12 +59,18 @@ void stand_guard(objHuman& guard) {
 }
 
 GameObject* enemy_of_comrade(const objHuman& guard) {
-    constexpr double calls = 350;
-    for (const objSyndi& one : instances<objSyndi>()) {
-        GameObject* enemy = get(one.target);
-        if (&one != &guard && enemy && one.soldier.sees && enemy->acting().syndiEnemy.running() &&
-            point_distance(guard.position(), one.position()) < calls)
-            return enemy;
-    }
-    return nullptr;
+    constexpr double calls = 350, gun_is_heard = 600;
+    GameObject* found = nullptr;
+    const auto ask = [&](const GameObject& one, const Ref<GameObject>& target, double reach) {
+        GameObject* enemy = get(target);
+        if (!found && &one != &guard && enemy && enemy->acting().syndiEnemy.running() &&
+            point_distance(guard.position(), one.position()) < reach)
+            found = enemy;
+    };
+    for (const objSyndi& one : instances<objSyndi>())
+        if (one.soldier.sees) ask(one, one.target, calls);
+    for (const objSyndiTurrStation& gun : instances<objSyndiTurrStation>())
+        ask(gun, gun.target, gun_is_heard);
+    for (const objSyndiTower& gun : instances<objSyndiTower>()) ask(gun, gun.target, gun_is_heard);
+    return found;
 }
