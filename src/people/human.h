@@ -234,7 +234,7 @@ private:
     void show_death_marker();
     static void flash_red(Vec2 at);
     void show_hit(Vec2 at, double way) const;
-    void drip();  // whoever walks on with little health leaves a trail of blood
+    void drip();  // whoever walks on with little health, or slides when dead, leaves a trail of blood
     void greet();
 
     void throw_body(double dir, double strength, double steps);

@@ -108,9 +108,11 @@ void stain_ground(Vec2 from, double way, int splashes) {
 
 void objHuman::drip() {
     constexpr double little = 0.4;
-    const bool bleeds = !syndi && !onWater && gt(hp, 0) && le(hp, maxHp * little);
-    if (bleeds && gt(point_distance(0, 0, hs, vs), 0.5) && dripTmr.due(gs, 14))
-        stain_ground(position(), point_direction(0, 0, hs, vs) + 180, 1);
+    if (syndi || onWater || gt(hp, maxHp * little)) return;
+    const bool slides = le(hp, 0);
+    const Vec2 speed = slides ? Vec2{hsadd, vsadd} : Vec2{hs, vs};
+    if (gt(point_distance({}, speed), 0.5) && dripTmr.due(gs, slides ? 3 : 14))
+        stain_ground(position(), point_direction({}, speed) + 180, 1);
 }
 
 // White-hot for a moment, then something flies off along the blow: sparks from a vest or armour, else drops.

@@ -45,7 +45,7 @@ void objHuman::fall() {
         allSz += (looks.scaleDef - allSz) * eased(0.4, gs);
         x += hsadd * gs * 0.8;
         y += vsadd * gs * 0.8;
-        return;
+        return drip();
     }
     allSz += (looks.scaleDef + 0.25 - allSz) * eased(0.4, gs);  // flies
     x += hsadd * gs;

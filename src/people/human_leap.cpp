@@ -113,7 +113,7 @@ void objHuman::leap() {
     const GameObject* obstacle = get(jump.over);
     const bool above = obstacle && obstacle != this && place_meeting(x, y, *obstacle);
     if (!above && jump.start && !jump.extra.running()) {  // comes down
-        image_xscale -= 0.1 * gs;
+        image_xscale -= 0.05 * gs;
         if (le(image_xscale, looks.scaleDef)) end_leap(10, true);
         image_yscale = image_xscale;
         return;
@@ -143,5 +143,5 @@ void objHuman::fly_over() {
     }
     x += lx(way) * jumpOverSpd * gs;
     y += ly(way) * jumpOverSpd * gs;
-    if (lt(image_xscale, looks.scaleDef + 0.4)) image_xscale += 0.05 * gs;
+    if (lt(image_xscale, looks.scaleDef + 0.2)) image_xscale += 0.025 * gs;
 }

@@ -59,7 +59,7 @@ void stand_guard(objHuman& guard) {
 }
 
 GameObject* enemy_of_comrade(const objHuman& guard) {
-    constexpr double calls = 350, gun_is_heard = 600;
+    constexpr double calls = 350, gun_is_heard = 250;
     GameObject* found = nullptr;
     const auto ask = [&](const GameObject& one, const Ref<GameObject>& target, double reach) {
         GameObject* enemy = get(target);
