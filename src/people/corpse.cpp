@@ -41,7 +41,7 @@ void leave_corpse(const objHuman& dead) {
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
-        part(spr::fx_blood, irandom(3), -6, random(360), 2.4),
+        part(spr::fx_blood, irandom(3), -6, random(360), 1.6),
         part(sprite_info(looks.legDefSpr).companion, legs, -HumanFigure::lying_legs_at * size,
              180 + random_range(-12, 12), size),
         part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,
@@ -49,7 +49,7 @@ void leave_corpse(const objHuman& dead) {
         part(looks.head, looks.headInd + 1, HumanFigure::lying_head_at * size, random_range(-33, 33), size),
     };
     corpse.parts[0].colour = dead.syndi ? make_colour_rgb(40, 34, 34) : blood_red;
-    corpse.parts[0].alpha = 0.9;
+    corpse.parts[0].alpha = 1;
     corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
 
     const double was = dead.image_xscale * dead.allSz;

@@ -94,6 +94,7 @@ void objHuman::end_leap(double cool, bool heard) {
     if (heard) sfx_play(x, y, steps.next(), 0.6, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
     jump.cool = cool;
+    leg = looks.legDefSpr;
     image_xscale = image_yscale = looks.scaleDef;
 }
 
@@ -106,7 +107,11 @@ void objHuman::leap() {
     torsoAdd = lxy(chassiDir) * -8;
     wepA = 0;
     torsoIndAdd = 1;
-    legInd = 9;
+    leg = lying_legs();  // stretched out, and swung past what is below
+    legInd = 0;
+    legXs = 1;
+    lies = true;
+    legDir = jump.dir + 180 + std::clamp(jump.tmr * 4 - 50, -50.0, 50.0);
     hs = vs = 0;
     aimDir = jump.dir;
 
