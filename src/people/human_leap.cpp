@@ -107,17 +107,17 @@ void objHuman::leap() {
     torsoAdd = lxy(chassiDir) * -8;
     wepA = 0;
     torsoIndAdd = 1;
-    leg = lying_legs();  // stretched out, and swung past what is below
+    leg = lying_legs();  // they swing past what is below, and land ahead
     legInd = 0;
     legXs = 1;
-    lies = true;
-    legDir = jump.dir + 180 + std::clamp(jump.tmr * 4 - 50, -50.0, 50.0);
+    legDir = jump.dir + 180 + std::min(jump.tmr * 5, 120.0);
     hs = vs = 0;
     aimDir = jump.dir;
 
     const GameObject* obstacle = get(jump.over);
     const bool above = obstacle && obstacle != this && place_meeting(x, y, *obstacle);
-    if (!above && jump.start && !jump.extra.running()) {  // comes down
+    lies = above || !jump.start || jump.extra.running();
+    if (!lies) {  // comes down
         image_xscale -= 0.05 * gs;
         if (le(image_xscale, looks.scaleDef)) end_leap(10, true);
         image_yscale = image_xscale;
