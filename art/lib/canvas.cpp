@@ -1,6 +1,7 @@
 #include "art/lib/canvas.h"
 
 #include <array>
+#include <cmath>
 
 Canvas::Canvas(const SpriteRow& row) {
     const bool in_texels = row.texels_x != row.texels_y || row.page == Page::bare;
@@ -73,4 +74,12 @@ void Canvas::emboss(const Shape& shape, float by, float bevel, float darken) {
 
 void Canvas::line(Point from, Point to, float half_width, float depth, float darken) {
     emboss(capsule(from, to, half_width), -depth, half_width, darken);
+}
+
+void stripes(Canvas& canvas, const Shape& shape, Colour light, Colour dark, float width) {
+    canvas.each(shape.bounds, [&](float x, float y, Sample& s) {
+        const float covered = canvas.cover(shape.distance(x, y));
+        const bool on = std::fmod(x + y + 4096, 2 * width) < width;
+        s.colour = mix(s.colour, on ? light : dark, covered);
+    });
 }

@@ -76,3 +76,6 @@ public:
     float origin_x = 0, origin_y = 0;
     std::vector<Sample> samples;
 };
+
+// Slanted warning stripes over what is there.
+void stripes(Canvas& canvas, const Shape& shape, Colour light, Colour dark, float width = 8);
