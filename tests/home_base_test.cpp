@@ -29,13 +29,8 @@
 
 namespace {
 
-class HomeBaseTest : public testing::Test {
+class HomeBaseTest : public WholeGame {
 protected:
-    static void SetUpTestSuite() { load_whole_game(); }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     static void begin(int count) {
         input_reset();
         random_fix(4);

@@ -12,13 +12,8 @@
 #include "world/grid.h"
 
 // An empty field without roads or water, with one player in its middle.
-class PeopleOnAField : public testing::Test {
+class PeopleOnAField : public WholeGame {
 protected:
-    static void SetUpTestSuite() { load_whole_game(); }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     void SetUp() override {
         game_speed() = {};
         start_on_empty_field();

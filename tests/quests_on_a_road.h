@@ -12,13 +12,8 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 
-class QuestsOnARoad : public testing::Test {
+class QuestsOnARoad : public WholeGame {
 protected:
-    static void SetUpTestSuite() { load_whole_game(); }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     void SetUp() override {
         session().emptyStreets = true;
         start_on_empty_field();

@@ -1,8 +1,10 @@
 // For tests that play the real game: makes its types, rooms and data known, once for all of them.
 #pragma once
+#include <gtest/gtest.h>
 
 #include "engine/files.h"
 #include "engine/game_loop.h"
+#include "engine/room.h"
 #include "engine/sprite_data.h"
 #include "game/start.h"
 #include "people/human.h"
@@ -15,6 +17,16 @@ inline void load_whole_game() {
     [[maybe_unused]] static const bool loaded = (game_load(false), add_types_and_rooms(), true);
     load_sprite_data(program_data_folder());  // other tests bring pictures of their own
 }
+
+// A fixture that leaves no game to the tests after it.
+class WholeGame : public testing::Test {
+protected:
+    static void SetUpTestSuite() { load_whole_game(); }
+    static void TearDownTestSuite() {
+        game_end();
+        game_step();
+    }
+};
 
 // In the small world that is always the same, with all players on foot. Gives the first one's person.
 inline objHuman& start_in_yard() {

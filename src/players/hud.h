@@ -92,8 +92,8 @@ struct Hud {
     static bool crowded() { return players().count > 2; }
     static constexpr int foldFrom = 118, foldTo = 214;  // rows of the panel between which it folds
     static double folded(const PlayerHud& one);         // so many of them are hidden
-    static constexpr Vec2 gauge{65,
-                                -39};  // where people's panels tell the rounds: speed or heat of a vehicle
+    // Where people's panels tell the rounds: speed or heat of a vehicle.
+    static constexpr Vec2 gauge{65, -39};
     static constexpr double gauge_width = 0.66;
     // How far the tab that tells friends whose panel it is stands out above.
     static double tab() { return players().count > 1 ? 32 : 0; }

@@ -26,16 +26,6 @@ void be_puzzled(objHuman& person) {
 
 namespace {
 
-// The view to a possible target: over low things, but not past people or through bushes where somebody hides.
-bool has_view_to(const objHuman& person, const GameObject& target) {
-    const auto hides = [&target](objAllPar& one) {
-        const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
-                         one.typeObj != TypeObj::breakable && !one.acting().cover.hides();
-        return one.typeCollision && !low && !one_target(one, target);
-    };
-    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
-}
-
 bool is_ahead(const objHuman& person, const GameObject& one) {
     const double side = angle_difference(person.headDir, point_direction(person.position(), one.position()));
     return std::abs(side) < HumanMind::seeAngle;
@@ -48,6 +38,16 @@ double known_from(GameObject& player) {
     const objHuman* person = as<objHuman>(&player);
     const bool armed = person && person->wepEquip && person->wep != Weapon::none;
     return HumanMind::seeDis * (armed ? 1 : 0.3);
+}
+
+// The view to a possible target: over low things, but not past people or through bushes where somebody hides.
+bool has_view_to(const objHuman& person, const GameObject& target) {
+    const auto hides = [&target](objAllPar& one) {
+        const bool low = one.typeJumpOver && one.typePar != TypePar::fixed &&
+                         one.typeObj != TypeObj::breakable && !one.acting().cover.hides();
+        return one.typeCollision && !low && !one_target(one, target);
+    };
+    return !person.collision_line_blocker<objAllPar>(person.x, person.y, target.x, target.y, {}, hides);
 }
 
 // One possible enemy in each step, from the nearest on.

@@ -86,15 +86,15 @@ bool go_home(objHuman& person) {
     return false;
 }
 
-}  // namespace
-
 // Who comes near shots, or has only just got away from them, runs on.
-static bool keeps_away(objHuman& person) {
+bool keeps_away(objHuman& person) {
     const Crowd::Scare* scare =
         person.police || !person.aiFlees ? nullptr : crowd().scare_near(person.position());
     if (scare) flee_from(person, scare->at, Crowd::scareReach, 400);
     return scare;
 }
+
+}  // namespace
 
 void ai_state_wander(objHuman& person) {
     if (keeps_away(person)) return;
