@@ -404,6 +404,12 @@ TEST_F(PeopleTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
         enemy.target = *attacked;
         EXPECT_EQ(lock(), &enemy);
     }
+    objVehiclePar& left =
+        put_vehicle(car_popo, me->position() + Vec2{300, 0}, 90);  // its crew stands beside it
+    left.target = *me;
+    EXPECT_EQ(lock(), &enemy);
+    instance_destroy(enemy);
+    EXPECT_EQ(lock(), &near);
     EXPECT_NE(lock(), &behind);
 }
 
