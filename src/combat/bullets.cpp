@@ -45,26 +45,47 @@ Color dust_of(const GameObject& struck) {
     }
 }
 
-// Sparks and dust fly back from where it struck.
+SpriteId chips_of(const GameObject& struck) {
+    const bool wooden = struck.typeObj == TypeObj::breakable || struck.typeObj == TypeObj::tree;
+    return is_machine(struck) ? spr::fx_scrap : wooden ? spr::fx_splinter : spr::fx_rubble;
+}
+
+// Sparks, dust and chips fly back from where it struck, and the chips lie there for a while: whoever shot
+// sees from afar what has stopped it.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     if (!struck.throwsDebris) return;
-    ef_fade(bullet.position(), spr::fx_dust, dust_of(struck),
-            {.alpha = 0.75,
+    const Color dust = dust_of(struck);
+    const double back = bullet.image_angle + 180;
+    ef_fade(bullet.position(), spr::fx_dust, dust,
+            {.alpha = 0.85,
              .angle = bullet.image_angle,
              .size = 0.3,
-             .growth = 0.05,
-             .speed = polar(-1.5, bullet.image_angle),
-             .start = 3,
-             .disSpd = 0.07});
+             .growth = 0.03,
+             .speed = polar(1.5, back),
+             .speedM = 0.93,
+             .start = 8,
+             .disSpd = 0.04});
     const double speed = 2 * (0.5 + random(0.1));
     const SpriteId sprite = choose(0, 1) ? spr::fx_debris_hit_1 : spr::fx_debris_hit_2;
     const Color hot = merge_colour(bullet.image_blend, make_colour_rgb(255, 235, 205), 0.65);
     ef_fade(bullet.position(), sprite, hot,
-            {.angle = point_direction(0, 0, bullet.hs, bullet.vs) + 180,
+            {.angle = back,
              .spin = random(0.5),
              .start = sprite_get_number(sprite) / speed - 3,
              .indspd = speed,
              .indEndDest = true});
+    const SpriteId chips = chips_of(struck);
+    for (int i = 0; i < 2; ++i)
+        ef_fade<objFadeEfDecal>(bullet.position(), chips, dust,
+                                {.frame = random(sprite_get_number(chips)),
+                                 .angle = random(360),
+                                 .size = 0.45 + random(0.2),
+                                 .speed = polar(2 + random(3), back + random_range(-50, 50)),
+                                 .speedM = 0.88,
+                                 .spin = random_range(-15, 15),
+                                 .spinM = 0.9,
+                                 .start = 80 + random(40),
+                                 .disSpd = 0.03});
 }
 
 }  // namespace
