@@ -139,10 +139,9 @@ void drop(Canvas& canvas, int frame) {
     canvas.paint(grow(blob, -1.5f), grey(.94f), {.soft = 1.2f});
 }
 
-// Round drops that ran together, and some that fell beside them. All of one tone: where many lie, they are
-// one pool. Dark, or they would shine under lamps.
-void blood(Canvas& canvas, int frame) {
-    Random random(160 + frame);
+// Round drops that ran together, and some that fell beside them.
+Shape drops(int seed) {
+    Random random(seed);
     Shape wet = circle(0, 0, 8);
     for (int i = 0; i < 6; ++i) {
         const float angle = (float(i) + random(-.5f, .5f)) / 6 * 2 * pi;
@@ -152,7 +151,45 @@ void blood(Canvas& canvas, int frame) {
         const Shape drop = circle(reach * std::cos(angle), reach * std::sin(angle), size);
         wet = apart ? wet | drop : melt(wet, drop, 2.5f);
     }
-    canvas.put(wet, {grey(.45f)});
+    return wet;
+}
+
+// It ran out from under somebody, this way and that.
+Shape pool(int seed) {
+    Random random(seed);
+    Shape wet = ellipse(0, 0, 25, 20);
+    for (int i = 0; i < 9; ++i) {
+        const float angle = (float(i) + random(-.4f, .4f)) / 9 * 2 * pi, reach = random(15, 27);
+        wet = melt(wet, circle(reach * std::cos(angle), reach * std::sin(angle), random(5, 10)), 6);
+    }
+    for (int i = 0; i < 3; ++i) {
+        const float angle = random(0, 2 * pi), reach = random(38, 42);
+        wet = wet | circle(reach * std::cos(angle), reach * std::sin(angle), random(1, 2.2f));
+    }
+    return wet;
+}
+
+// The first half of the frames stands on hard ground: dark where it is deep, with a thin wet rim that mirrors
+// the sky. In the second half grass or cloth has drunk it, and shows through.
+void blood(Canvas& canvas, const Shape& wet, int seed, bool soaked, float depth) {
+    canvas.each([&](float x, float y, Sample& sample) {
+        const float grain = fractal_noise(x * .35f + 40, y * .35f + 40, seed, 3) - .5f,
+                    sheen = fractal_noise(x * .10f + 40, y * .10f + 40, seed + 9, 2);
+        const float edge = wet.distance(x, y) + (soaked ? 7.f : 1.2f) * grain,
+                    deep = smoothstep(0, -depth, edge);
+        const float damp = (soaked ? .45f : .3f) * smoothstep(soaked ? 4.f : 2.5f, 0, edge);
+        const float filled = smoothstep(.5f, -.5f, edge) * (soaked ? .76f + .16f * deep : .93f);
+        Colour colour = mix(hex(soaked ? 0x64080C : 0x5E0A0C), hex(0x340507), deep);
+        if (!soaked) {
+            const float leans = .6f * (wet.distance(x + .5f, y) - wet.distance(x - .5f, y)) +
+                                .8f * (wet.distance(x, y + .5f) - wet.distance(x, y - .5f));
+            const float rim =
+                smoothstep(.12f, 0, std::fabs(edge / depth + .45f)) * smoothstep(.45f, .9f, leans);
+            colour = mix(colour, hex(0x6A1A1E), .5f * smoothstep(.5f, .62f, sheen) * deep);
+            colour = mix(colour, hex(0xD9A3A0), .7f * rim);
+        }
+        sample = {colour, 1, std::max(damp, filled), 0, 1};
+    });
 }
 
 const Family debris("debris.cpp", [](Recipes& recipes) {
@@ -166,7 +203,12 @@ const Family debris("debris.cpp", [](Recipes& recipes) {
     recipes.paint("fx_glass", looks::prop, shard);
     recipes.paint("fx_splat", looks::grey, splat);
     recipes.paint("fx_drop", looks::grey, drop);
-    recipes.paint("fx_blood", looks::flat, blood);
+    recipes.paint("fx_blood", looks::flat, [](Canvas& canvas, int frame) {
+        blood(canvas, drops(160 + frame % 4), 170 + frame, frame >= 4, 5);
+    });
+    recipes.paint("decal_blood", looks::flat, [](Canvas& canvas, int frame) {
+        blood(canvas, pool(180 + frame % 4), 190 + frame, frame >= 4, 9);
+    });
     recipes.paint("debug_marker", looks::flat, [](Canvas& canvas, int) {
         canvas.put(rim(box(0, 0, 14, 14), 1), {.colour = white, .glow = 1});
         canvas.put(box(0, 0, 8, 1) | box(0, 0, 1, 8), {.colour = white, .glow = 1});

@@ -591,7 +591,7 @@ TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
     const Ref<objHuman> body = one;
     seconds(3);
     EXPECT_FALSE(instance_alive(body));
-    EXPECT_EQ(marks(), before + 4) << "a stain, legs, torso and head";
+    EXPECT_EQ(marks(), before + 5) << "a pool, legs, torso, the stain on it and head";
 }
 
 TEST_F(PeopleTest, ThePanelTellsHowMuchLifeIsLeft) {

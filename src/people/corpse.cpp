@@ -41,15 +41,15 @@ void leave_corpse(const objHuman& dead) {
     auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
-        part(spr::fx_blood, irandom(3), -6, random(360), 1.6),
+        part(spr::decal_blood, blood_on_ground(dead.position(), irandom(3)), 2, random(360), size),
         part(sprite_info(looks.legDefSpr).companion, legs, -HumanFigure::lying_legs_at * size,
              180 + random_range(-12, 12), size),
         part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,
              random_range(-8, 8), size),
+        part(spr::fx_blood, blood_shapes + dead.headDir / 90, -4, dead.headDir, 0.8 * size),
         part(looks.head, looks.headInd + 1, HumanFigure::lying_head_at * size, random_range(-33, 33), size),
     };
-    corpse.parts[0].colour = dead.syndi ? make_colour_rgb(40, 34, 34) : blood_red;
-    corpse.parts[0].alpha = 1;
+    corpse.parts[0].colour = corpse.parts[3].colour = dead.syndi ? black_blood : c_white;
     corpse.parts[1].colour = merge_colour(c_black, looks.legCol, 0.75);
 
     const double was = dead.image_xscale * dead.allSz;
@@ -68,5 +68,5 @@ void leave_corpse(const objHuman& dead) {
     corpse.landed[1].frame = dead.legInd;
     corpse.landed[1].xscale *= dead.legXs;
     as_it_fell(2, 0, way, looks.torsoCol);
-    as_it_fell(3, HumanFigure::lying_head_at, dead.headDir, looks.headCol);
+    as_it_fell(4, HumanFigure::lying_head_at, dead.headDir, looks.headCol);
 }

@@ -18,7 +18,8 @@ public:
     double settled() const;                      // 0: just come down, 1: lies still
     DrawRecord part_now(std::size_t one) const;  // between both
 
-    std::array<DrawRecord, 4> landed, parts;  // the stain below, legs, torso, head: at first, and in the end
+    // The pool below, legs, torso, the stain on it, head: at first, and in the end.
+    std::array<DrawRecord, 5> landed, parts;
     bool of_player = false;
 };
 

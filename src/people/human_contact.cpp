@@ -95,8 +95,9 @@ void stain_ground(Vec2 from, double way, int splashes) {
     Random& chance = look_random();
     for (int i = 0; i < splashes; ++i) {
         const double far = 12 + chance.real(9.0 * splashes), turn = way + chance.real(60) - 30;
-        ef_fade<objFadeEfDecal>(from + polar(far, turn), spr::fx_blood, blood_red,
-                                {.frame = static_cast<double>(chance.whole(3)),
+        const Vec2 at = from + polar(far, turn);
+        ef_fade<objFadeEfDecal>(at, spr::fx_blood, c_white,
+                                {.frame = blood_on_ground(at, chance.whole(3)),
                                  .alpha = 1,
                                  .angle = chance.real(360),
                                  .size = (i % 4 == 3 ? 1.1 : 0.35) + chance.real(0.35),
@@ -139,7 +140,7 @@ void objHuman::show_hit(Vec2 at, double way) const {
                  .start = 8,
                  .disSpd = 0.07});
     }
-    stain_ground(at, way, gt(hp, 0) ? 3 : 8);
+    stain_ground(at, way, gt(hp, 0) ? 3 : 5);
 }
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/draw.h"
 #include "engine/sprite_data.h"
 #include "sprites/effects.h"
+#include "world/grid.h"
 #include "world/placement.h"
 
 namespace {
@@ -44,6 +45,11 @@ bool hardly_differ(const DrawRecord& one, const DrawRecord& other) {
 
 }  // namespace
 
+double blood_on_ground(Vec2 at, int shape) {
+    const FloorEf floor = world_grid().look(pos_cell(at.x), pos_cell(at.y)).floorEf;
+    return shape + (floor == FloorEf::asphalt || floor == FloorEf::concrete ? 0 : blood_shapes);
+}
+
 void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
                             double alpha) const {
     const double xs = self.image_xscale * allSz + torsoScale.x, ys = self.image_yscale * allSz + torsoScale.y;
@@ -67,10 +73,11 @@ void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, doubl
 void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha) {
     constexpr Vec2 places[] = {{1, 17}, {2, -18}, {11, -17}, {-9, 9}};
     const double lost = gt(self.maxHp, 0) ? 1 - self.hp / self.maxHp : 0;
-    const Color colour = self.syndi ? make_colour_rgb(24, 16, 20) : blood_red;
+    const Color colour = self.syndi ? black_blood : c_white;
     for (int i = 0; i < std::min<int>(std::size(places), std::lround(4 * lost)); ++i) {
         const Vec2 place = at + rot_cord(places[i].x, places[i].y, dir);
-        parts.push_back({spr::fx_blood, double(i), place.x, place.y, 0.5, 0.4, dir + 70 * i, colour, alpha});
+        parts.push_back({spr::fx_blood, double(blood_shapes + i), place.x, place.y, 0.5, 0.4, dir + 70 * i,
+                         colour, alpha});
     }
 }
 

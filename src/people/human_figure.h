@@ -8,7 +8,10 @@
 #include "engine/surface.h"
 #include "people/human_record.h"
 
-inline constexpr Color blood_red = make_colour_rgb(225, 20, 24);  // of fx_blood, which is dark itself
+// Pictures of blood have four shapes, first on hard ground, then drunk by grass and clothes.
+inline constexpr int blood_shapes = 4;
+double blood_on_ground(Vec2 at, int shape);
+inline constexpr Color black_blood = make_colour_rgb(70, 255, 255);  // of the syndicate: the red is gone
 
 struct HumanFigure : HumanTraits {
     // Legs

@@ -32,8 +32,9 @@ void point_to(const GameObject& hurt, Vec2 source) {
 // It lies on his clothes for a moment: he himself can still be seen under heavy fire.
 void blot(const GameObject& hurt) {
     const Vec2 at = hurt.position() + polar(14, random(360));  // not over his face
-    ef_fade<objFadeEfSky>(at, spr::fx_blood, blood_red,
-                          {.frame = random(4), .alpha = 0.9, .angle = random(360), .size = 0.4, .start = 5});
+    ef_fade<objFadeEfSky>(
+        at, spr::fx_blood, c_white,
+        {.frame = blood_shapes + random(4), .alpha = 0.9, .angle = random(360), .size = 0.4, .start = 5});
 }
 
 // Red light grows out from behind the player's panel, further after a hard hit.
