@@ -34,7 +34,7 @@ public:
 
     // ---- Events
     void create() override;
-    void begin_step() override { torsoIndAdd = 0, lies = false; }
+    void begin_step() override { torsoIndAdd = legOut = 0, lies = false, arms.reset(); }
     void on_alarm(int number) override;
     void key_press(int key) override;  // of developers: everybody sits down, players start afresh
     void step() override;
@@ -84,6 +84,8 @@ public:
 
     // ---- Leaping over fences, or into the sea: over nothing, which is itself
     bool leaps() const { return !jump.over.empty(); }
+    bool drawn_above() const { return !swim && (leaps() || jump.cool.running()); }  // what it came over, too
+    double leapt_high() const { return jump.high; }  // 0 on the ground, 1 over a car
     bool clears_low_things() const { return leaps() || (run && !jump.cool.running()); }
     bool jumpOverReady = false;  // goes over what it runs into
 
@@ -211,6 +213,11 @@ private:
     void keep_from_throwing();
     void leap();
     void fly_over();
+    struct Span {
+        double from, to;
+    };
+    Span way_over(const GameObject& obstacle) const;
+    void pose_leap();
     void end_leap(double cool, bool heard);
 
     void pose();
@@ -285,6 +292,10 @@ private:
         double tmr = 0;      // steps since it began
         Countdown extra;     // until it may land in any case
         bool start = false;  // may land behind what is below
+        Countdown landing;   // in its knees
+        double left = 0;     // steps until it stands again
+        double high = 0;     // share of its greatest height
+        double grip = 0;     // pixels from where it began to where a hand holds on
         Countdown cool;      // steps until the next one
     } jump;
     Countdown justLeftShore;

@@ -18,12 +18,9 @@ namespace {
 
 constexpr int surfSz = 180;  // of the picture: bounds the body and all that it carries
 
-struct Arm {
-    double aside, length;  // degrees from straight ahead, and how long it looks from above
-};
-
 // A hand pulls back under the body and comes round over the water.
-Arm arm_at(double turn, double reach) {
+HumanFigure::Arm arm_at(double turn, double reach) {
+    using Arm = HumanFigure::Arm;
     constexpr double front = 14, hip = 160;
     const Arm treads{62 + 24 * dsin(2 * turn), 0.8};
     const double along = dcos(turn);
@@ -50,7 +47,7 @@ double blood_on_ground(Vec2 at, int shape) {
     return shape + (floor == FloorEf::asphalt || floor == FloorEf::concrete ? 0 : blood_shapes);
 }
 
-void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
+void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double pose,
                             double alpha) const {
     const double xs = self.image_xscale * allSz + torsoScale.x, ys = self.image_yscale * allSz + torsoScale.y;
     const SpriteId others = sprite_info(looks.torso).companion;
@@ -58,10 +55,11 @@ void HumanFigure::add_torso(Parts& parts, const GameObject& self, Vec2 at, doubl
         parts.push_back({sprite, looks.torsoInd + frame, at.x, at.y, xs, ys, dir, looks.torsoCol, alpha});
     };
     if (lies) return add(others, lying_body);
-    if (!swim) return add(looks.torso, arms);
+    if (!swim && !arms) return add(looks.torso, pose);
     for (const int side : {1, -1}) {
         const Arm arm =
-            arm_at(wrap_angle(strokes.turn + (side > 0 ? 0 : 180 * strokes.reach)), strokes.reach);
+            arms ? (*arms)[side > 0 ? 0 : 1]
+                 : arm_at(wrap_angle(strokes.turn + (side > 0 ? 0 : 180 * strokes.reach)), strokes.reach);
         const Vec2 shoulder = at + rot_cord(0, side * 14.5 * ys, dir);
         parts.push_back({others, looks.torsoInd + 1, shoulder.x, shoulder.y, xs * arm.length, side * ys,
                          dir - side * arm.aside, looks.torsoCol, alpha});
@@ -83,10 +81,11 @@ void HumanFigure::add_wounds(Parts& parts, const GameObject& self, Vec2 at, doub
 
 // Everything below the weapon in the hands.
 void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch,
-                           double leg_alpha, double torso_alpha, double arms) const {
+                           double leg_alpha, double torso_alpha, double pose) const {
     const double xs = self.image_xscale * allSz, ys = self.image_yscale * allSz;
     at = at + torsoAt;
-    const Vec2 hips = at + (lies ? polar(-lying_legs_at * allSz, self.chassiDir) : Vec2{});
+    const Vec2 hips =
+        at + (lies ? polar(-lying_legs_at * allSz, self.chassiDir) : polar(legOut * xs, legDir));
     parts.push_back({leg, legInd, hips.x, hips.y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha});
     const double dir = self.chassiDir + torsoWobb;
     for (const Carried& one : back) {
@@ -94,7 +93,7 @@ void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double
         const Vec2 place = at + polar(one.dis, dir + 180 + one.dir);
         parts.push_back({one.sprite, 0, place.x, place.y, xs, ys, dir + one.angle, c_white, torso_alpha});
     }
-    add_torso(parts, self, at, dir + torsoWepBend, arms, torso_alpha);
+    add_torso(parts, self, at, dir + torsoWepBend, pose, torso_alpha);
     if (!swim) add_wounds(parts, self, at, dir + torsoWepBend, torso_alpha);
 }
 

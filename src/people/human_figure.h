@@ -2,6 +2,8 @@
 // others on the back. Whoever has such a figure moves its parts in each step; the rest is here.
 #pragma once
 
+#include <array>
+#include <optional>
 #include <vector>
 
 #include "engine/draw.h"
@@ -18,6 +20,7 @@ struct HumanFigure : HumanTraits {
     SpriteId leg = HumanLook::human_legs;
     double legInd = 0, legDir = 0;
     double legXs = 1, legA = 1;  // stretched along their direction; opacity
+    double legOut = 0;           // how far along it they begin
 
     // Torso. It faces where the whole body faces: chassiDir
     double torsoIndAdd = 0;  // 1 strained, 2 holding something
@@ -29,7 +32,13 @@ struct HumanFigure : HumanTraits {
 
     bool lies = false;  // stretched out, in the air or on the ground
 
-    // Swimming: legs lie under the water, and the arms turn on their own.
+    // Arms that move on their own, the right one first. Without them the torso has its own painted on.
+    struct Arm {
+        double aside = 0, length = 0;  // degrees from straight ahead, and how long it looks from above
+    };
+    std::optional<std::array<Arm, 2>> arms;
+
+    // Swimming: legs lie under the water.
     bool swim = false;
     struct Strokes {
         double turn = 0;   // degrees: a hand is ahead at 0, at the hip at 180, and comes back over the water
@@ -66,11 +75,11 @@ struct HumanFigure : HumanTraits {
 
 private:
     using Parts = std::vector<DrawRecord>;
-    void add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double arms,
+    void add_torso(Parts& parts, const GameObject& self, Vec2 at, double dir, double pose,
                    double alpha) const;
     static void add_wounds(Parts& parts, const GameObject& self, Vec2 at, double dir, double alpha);
     void add_body(Parts& parts, const GameObject& self, Vec2 at, double leg_stretch, double leg_alpha,
-                  double torso_alpha, double arms) const;
+                  double torso_alpha, double pose) const;
     DrawRecord head(const GameObject& self, Vec2 at, double alpha) const;
 
     Picture picture;

@@ -7,11 +7,12 @@
 #include "players/controls.h"
 #include "sounds/people.h"
 #include "vehicles/vehicle.h"
+#include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/placement.h"
 #include "world/sfx.h"
 
-static constexpr double jumpOverSpd = 5;
+static constexpr double jumpOverSpd = 5, landing_steps = 4;
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
@@ -87,48 +88,43 @@ void objHuman::begin_leap(GameObject& over, double dir) {
     sfx_play(x, y, snd::human_jump, 0.7 * leaps_heard.gain(), 0.8 + random(0.5), {200, 700});
     jump = {.over = over, .dir = dir, .from = position(), .cool = jump.cool};
     hs = vs = 0;
+    if (&over != this) jump.grip = way_over(over).from + 24;
     keep_from_throwing();
 }
 
 void objHuman::end_leap(double cool, bool heard) {
     if (heard) sfx_play(x, y, steps.next(), 0.6, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
+    jump.high = 0;
     jump.cool = cool;
     leg = looks.legDefSpr;
-    image_xscale = image_yscale = looks.scaleDef;
+    if (onWater) return;
+    hs = lx(jump.dir) * jumpOverSpd;  // runs on
+    vs = ly(jump.dir) * jumpOverSpd;
 }
 
-// In the air until the obstacle is behind. The body grows as it rises.
+// In the air until the obstacle is behind.
 void objHuman::leap() {
     jump.cool.count(gs);
     if (!leaps()) return;
 
-    headAdd = lxy(chassiDir) * -12;
-    torsoAdd = lxy(chassiDir) * -8;
     wepA = 0;
-    torsoIndAdd = 1;
-    leg = lying_legs();  // they swing past what is below, and land ahead
-    legInd = 0;
-    legXs = 1;
-    legDir = jump.dir + 180 + std::min(jump.tmr * 5, 120.0);
     hs = vs = 0;
     aimDir = jump.dir;
-
     const GameObject* obstacle = get(jump.over);
     const bool above = obstacle && obstacle != this && place_meeting(x, y, *obstacle);
-    lies = above || !jump.start || jump.extra.running();
-    if (!lies) {  // comes down
-        image_xscale -= 0.05 * gs;
-        if (le(image_xscale, looks.scaleDef)) end_leap(10, true);
-        image_yscale = image_xscale;
-        return;
+    if (above || !jump.start || jump.extra.running()) {
+        fly_over();
+        if (!leaps()) return;
+        jump.landing = landing_steps;
+        if (above) jump.start = true;
+        if (gt(jump.tmr, 5)) jump.start = true;
+        if (gt(jump.tmr, 70) && !jump.extra.running()) return end_leap(50, true);  // lost its way
+    } else if (jump.landing.ends(gs)) {
+        return end_leap(10, true);
     }
-    fly_over();
-    if (above) jump.start = true;
     jump.tmr += gs;
-    if (gt(jump.tmr, 5)) jump.start = true;
-    if (gt(jump.tmr, 70) && !jump.extra.running()) end_leap(50, true);  // lost its way
-    image_yscale = image_xscale;
+    pose_leap();
 }
 
 void objHuman::fly_over() {
@@ -148,5 +144,74 @@ void objHuman::fly_over() {
     }
     x += lx(way) * jumpOverSpd * gs;
     y += ly(way) * jumpOverSpd * gs;
-    if (lt(image_xscale, looks.scaleDef + 0.2)) image_xscale += 0.025 * gs;
+}
+
+// ---- How it looks
+
+namespace {
+// 0 up to `from`, 1 from `to` on, and soft between them.
+double rises(double at, double from, double to) {
+    const double share = clamp((at - from) / (to - from), 0, 1);
+    return share * share * (3 - 2 * share);
+}
+}  // namespace
+
+// Pixels ahead to where it first touches what it leaps over, and to where it has just left that behind.
+objHuman::Span objHuman::way_over(const GameObject& obstacle) const {
+    constexpr double farthest = 300;
+    const auto meets = [&](double ahead) {
+        const Vec2 there = position() + lxy(jump.dir) * ahead;
+        return place_meeting(there.x, there.y, obstacle);
+    };
+    Span way{0, farthest};
+    while (way.to > 0 && !meets(way.to - jumpOverSpd)) way.to -= jumpOverSpd;
+    while (way.from < way.to && !meets(way.from)) way.from += jumpOverSpd;
+    return way;
+}
+
+// Everything follows from how long it has been on the way and how long it still is: so the pose flows, over a
+// fence as over a long car. One hand stays on what is below, the legs swing round the other side and come
+// down ahead, and the body follows over the feet.
+void objHuman::pose_leap() {
+    const GameObject* obstacle = get(jump.over);
+    const bool dives = obstacle == this;
+    double flies = jump.extra.steps();
+    if (obstacle && !dives) flies = std::max(flies, way_over(*obstacle).to / jumpOverSpd);
+    constexpr double hurry = 3;  // what is below may drive away: the pose catches up
+    jump.left = std::max(flies + jump.landing.steps(), jump.left - hurry * gs);
+
+    const double since = jump.tmr, left = jump.left, share = since / (since + left);
+    const double high = jump.high = rises(since, 1, 8) * rises(left, 0, 8),
+                 down = 1 - rises(left, 0, landing_steps + 1),
+                 crouch = rises(since, 0, 2) - rises(since, 2, 6),
+                 swing = dives ? 0 : rises(share, 0.12, 0.8);
+    const auto follow = [this](double& value, double goal) { value += (goal - value) * eased(0.5, gs); };
+
+    sizeG = 1 + 0.22 * high - 0.1 * (crouch + down);
+    follow(allSz, sizeG);
+    follow(torsoWobb, high * lerp(24, -24, swing));
+    chassiDir += angle_difference(jump.dir, chassiDir) * eased(0.25, gs);
+    const double ahead = lerp(lerp(12, -8, rises(share, 0, 0.6)), 14, down);
+    torsoAdd = rot_cord(ahead, 5 * high, jump.dir);
+    headAdd = torsoAdd + lxy(jump.dir) * 9;
+    torsoAt = torsoAt + (torsoAdd - torsoAt) * eased(0.3, gs);
+    headAt = headAt + (headAdd - headAt) * eased(0.3, gs);
+
+    if (gt(since, 3)) {  // until then they are drawn in
+        leg = lying_legs();
+        legInd = 0;
+        legXs = lerp(0.4, 1, rises(since, 3, 8) * rises(left, 0, landing_steps + 2));
+        legOut = 12 * legXs + 7 * high;
+        legDir = jump.dir + 180 * (1 - swing);
+    }
+
+    const double reach = clamp(jump.grip - jumpOverSpd * since, -16, 30) - ahead;
+    const Arm rest{20, 0.5}, dive{15, 1},
+        holds{point_direction(0, 0, reach, -9), clamp(point_distance(0, 0, reach, 9) / 22, 0.4, 1.1)},
+        balances{lerp(30, 110, rises(swing, 0.5, 0.9)), 0.95};
+    const double busy = rises(since, 0, 4) * rises(left, 0, 5);
+    const auto moved = [&](const Arm& to) {
+        return Arm{lerp(rest.aside, to.aside, busy), lerp(rest.length, to.length, busy)};
+    };
+    arms = {moved(dives ? dive : holds), moved(dives ? dive : balances)};
 }

@@ -12,8 +12,9 @@ SpriteId objHuman::lying_legs() const { return sprite_info(looks.legDefSpr).comp
 
 // Where everything is, after all that the step has brought.
 void objHuman::pose() {
-    torsoWobb = look().sinn[static_cast<std::size_t>(walkWobb.spd)] * spd * walkWobb.am * (1 + run * 0.2);
-    if (swim) torsoWobb *= 2;
+    const double swing = look().sinn[static_cast<std::size_t>(walkWobb.spd)] * spd * walkWobb.am *
+                         (1 + run * 0.2) * (swim ? 2 : 1);
+    torsoWobb += (swing - torsoWobb) * eased(0.5, gs);
     if (sits() || crippled) {
         legDir = chassiDir;
         leg = lying_legs();

@@ -443,7 +443,7 @@ template <class Use>
 void each_torch(Use use) {
     if (night_share() <= 0) return;
     each<objGov>([&use](const objGov& self) {
-        if (self.police && !self.seated() && !self.indoors() && !self.swim && !self.lies)
+        if (self.police && !self.seated() && !self.indoors() && !self.swim && !self.lies && !self.leaps())
             use(self.position() + rot_cord(16, 13, self.headDir), self.headDir);
     });
 }

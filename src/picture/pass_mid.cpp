@@ -61,20 +61,19 @@ void draw_mid_pickups() {
 namespace {
 // Who leaps is drawn later, above what it clears, and who swims lies in the sea, below boats.
 void person(const objHuman& self, Tint glow) {
-    if (self.leaps() || self.swim) return;
+    if (self.drawn_above() || self.swim) return;
     flash_hit(self.cola, glow);
     self.draw_human(self);
 }
 // It runs away from who rises, and grows soft: else a giant would stand on the car.
 void shadow_of_leap(const objHuman& self) {
-    if (!self.leaps()) return;
-    const double risen = std::max(self.image_xscale - self.looks.scaleDef, 0.0),
-                 size = self.looks.scaleDef / (self.looks.scaleDef + risen);
-    draw_soft_shadow(frame.shadow * (10 + 60 * risen), 6 * risen, shadow_alpha * (1 - risen),
-                     [&](Vec2 off, double alpha) { self.draw_shadow(self, off, size, alpha); });
+    if (!self.drawn_above()) return;
+    const double high = self.leapt_high();
+    draw_soft_shadow(frame.shadow * (8 + 30 * high), 1 + 2 * high, shadow_alpha * (1 - 0.2 * high),
+                     [&](Vec2 off, double alpha) { self.draw_shadow(self, off, 1 - 0.2 * high, alpha); });
 }
 void leaping_person(const objHuman& self) {
-    if (self.leaps()) draw_inked(self);
+    if (self.drawn_above()) draw_inked(self);
 }
 void civilian(const objHuman& self) { person(self, {}); }
 

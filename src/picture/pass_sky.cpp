@@ -315,7 +315,9 @@ void fallen_player(const objHCorpse& self) {
 // Who runs against a vehicle, or swims beside one, is hidden in part and still seen: nothing of him shows
 // through it.
 bool stands_at_vehicle(const objHuman& person) {
-    const auto* vehicle = person.lies ? nullptr : collision_circle<objVehiclePar>(person.x, person.y, 28);
+    const auto* vehicle = person.lies || person.drawn_above()
+                              ? nullptr
+                              : collision_circle<objVehiclePar>(person.x, person.y, 28);
     return vehicle && !person.cover.hides() && covered(person) <= 0 &&
            !collision_circle<objBuild>(person.x, person.y, 80);
 }
