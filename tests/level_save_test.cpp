@@ -80,6 +80,7 @@ protected:
     // By type, asleep or not.
     static std::map<std::string_view, int> all_things() {
         std::map<std::string_view, int> count;
+        instance_activate_all();  // no question finds owners who sleep
         for (const objAllPar& thing : instances_all<objAllPar>()) {
             const auto* car = as<objVehiclePar>(&thing);
             const objHuman* owner = car && car->parked ? get(car->carOwner) : nullptr;

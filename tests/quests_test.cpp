@@ -102,6 +102,22 @@ TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
     EXPECT_GT(givers(1100), 5);
 }
 
+TEST_F(QuestsTest, WhatPlayersHaveMetLatelyIsNotOfferedAgain) {
+    for (const QuestKind kind : {QuestKind::taxi, QuestKind::race, QuestKind::escort}) quests().meet(kind);
+    objHuman& seen = giver(QuestKind::lostItem);
+    steps(2);
+    instance_destroy(seen);
+    EXPECT_FALSE(quests().is_news(QuestKind::lostItem));
+    EXPECT_TRUE(quests().is_news(QuestKind::taxi)) << "three others came since";
+    for (int i = 0; i < 40; ++i) {
+        auto& next = instance_create<objCivilian>(road.x, road.y + 150);
+        human_extract(next, new_human(human_civi_farm));
+        offer_quest(next);
+        EXPECT_TRUE(next.quest == QuestKind::none || next.quest == QuestKind::vehicleDelivery);
+        instance_destroy(next);
+    }
+}
+
 TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     objHuman& owner = giver(QuestKind::lostItem);
     const double way = point_distance(owner.position(), owner.questGoal);

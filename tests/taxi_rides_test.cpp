@@ -159,24 +159,20 @@ TEST_F(TaxiRidesTest, AFullTaxiIsLeftAlone) {
     EXPECT_TRUE(until([] { return quests().inQuest; }, 30));
 }
 
-TEST_F(TaxiRidesTest, ACustomerWhomPlayersHaveSeenWaitsWhileTheyFetchATaxi) {
+TEST_F(TaxiRidesTest, ACustomerOnTheMapWaitsWhilePlayersFetchATaxi) {
     const auto go = [&](double far) {
         me->x = road.x + far;
         camera()->show_place(me->position());
         steps(30);
         return taxi_customer() != nullptr;
     };
-    for (const auto& [seen, far, waits] :
-         {std::tuple{true, 3500, true}, {true, 4500, false}, {false, 1700, false}}) {
-        go(seen ? 0 : 750);
+    for (const auto& [far, waits] : {std::pair{3500, true}, {4500, false}}) {
+        go(750);  // out of the picture
         place_taxi_customer(75, 75, nullptr);
         ASSERT_TRUE(taxi_customer());
-        taxi_customer()->x = taxi_customer()->idle.at.x = road.x;
-        ASSERT_TRUE(go(seen ? 0 : 750));
-        EXPECT_EQ(go(far), waits) << seen << ' ' << far;
+        EXPECT_EQ(go(far), waits) << far;
         EXPECT_EQ(instance_number<objQuestIcon>(), waits) << "on the map";
         EXPECT_EQ(wanted_vehicle().kind == &car_taxi, waits);
-        go(0);
         if (objHuman* customer = taxi_customer()) instance_destroy(customer);
     }
 }
@@ -185,6 +181,7 @@ TEST_F(TaxiRidesTest, WhoWaitsForATaxiLeapsOutOfItsWay) {
     objCarPlain& taxi = drive(car_taxi, road);
     for (const double speed : {3, 6, 9})
         for (const double off : {-20, 0, 20}) {
+            quests().met = {};  // or nobody would wait for the next one
             place_taxi_customer(75, 75, nullptr);
             objHuman& customer = *taxi_customer();
             const double hp = customer.hp;

@@ -1,9 +1,15 @@
 // newcomers [--from SEED] [--games N] [--jobs N] [QUEST ...]: sensible players, who know the README and have
 // nothing but keys, try every quest in N new worlds. Tells how many win it, how long it takes them, and what
-// stops the others. One of them alone: --from SEED --games 1.
+// stops the others. One of them alone: --from SEED --games 1. `newcomers quarter` is a first quarter of an
+// hour: which jobs come one after the other, and how they end.
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
 
 #include "effects/world_view.h"
 #include "engine/game_loop.h"
@@ -373,17 +379,132 @@ const char* race(Giver giver) {
     return off ? "another one won" : "it never began";
 }
 
-const char* help_the_first() {
-    const Giver giver = meet_the_first();
-    if (giver.empty()) return "nobody there";
-    switch (get_alive(giver)->quest) {
+const char* help(Giver giver, QuestKind wish) {
+    switch (wish) {
         case QuestKind::taxi:
             return drive_taxi(giver);
         case QuestKind::vehicleDelivery:
             return deliver(giver);
+        case QuestKind::escort:
+            return escort_at_once(giver, true);
+        case QuestKind::race:
+            return race(giver);
         default:
             return bring_back(giver);
     }
+}
+
+const char* help_the_first() {
+    const Giver giver = meet_the_first();
+    return giver.empty() ? "nobody there" : help(giver, get_alive(giver)->quest);
+}
+
+// ---- The first quarter of an hour
+
+struct Job {
+    QuestKind kind = QuestKind::none;
+    bool won = false;
+    double idle = 0;  // seconds without work before it
+    char stopped[40] = "";
+};
+
+// Whoever is on the small map and nearest.
+Giver nearest_giver(const std::vector<Giver>& refused) {
+    Giver best;
+    double least = 1e9;
+    for (const objQuestIcon& icon : instances<objQuestIcon>()) {
+        objHuman* person = as<objHuman>(get_alive(icon.target));
+        if (!person || std::ranges::count(refused, Giver(*person)) > 0) continue;
+        const double way = point_distance(person->position(), me()->position());
+        if (way < least) best = *person, least = way;
+    }
+    return best;
+}
+
+// He looks round for work by car, and helps whomever he finds.
+std::array<Job, 12> work() {
+    std::array<Job, 12> jobs;
+    session().fastStart = false;
+    arrive_by_car();
+    const long end = step_count() + 900 * second;
+    long free_since = step_count();
+    std::vector<Giver> refused;
+    std::size_t done = 0;
+    Driver wheel;
+    while (me() && step_count() < end && done < jobs.size()) {
+        const Giver giver = nearest_giver(refused);
+        if (giver.empty()) {
+            if (!at_wheel() && !take_car(20 * second, any_car)) continue;
+            if (wheel.arrived()) {
+                const CellIndex to = choose_from(world_grid().road);
+                wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)});
+            }
+            wheel.drive();
+            pass();
+            continue;
+        }
+        Job& job = jobs[done++];
+        job = {get_alive(giver)->quest, false, static_cast<double>(step_count() - free_since) / second};
+        met_after = step_count();
+        const auto sum = [] {
+            double all = 0;
+            for (const double level : quests().level) all += level;
+            return all;
+        };
+        const double before = sum();
+        refused.push_back(giver);
+        if (at_wheel() && job.kind != QuestKind::taxi && job.kind != QuestKind::race) {
+            wheel.plan_by_road(get_alive(giver)->position());
+            for (int steps = 0; at_wheel() && get_alive(giver) && steps < 60 * second; ++steps) {
+                if (wheel.go_beside(get_alive(giver)->position(), 200)) break;
+                pass();
+            }
+            get_out();
+        }
+        const char* stopped = help(giver, job.kind);
+        watch_steps(nullptr);
+        if (!me()) break;
+        if (quests().inQuest) quest_fail("");
+        job.won = sum() > before;
+        if (!job.won) std::snprintf(job.stopped, sizeof job.stopped, "%s", stopped);
+        free_since = step_count();
+        wheel.plan({});
+    }
+    return jobs;
+}
+
+void tell_work(const ManyGames& all) {
+    const auto found = all.play(std::array<Job, 12>{}, work);
+    double met = 0, again = 0, kinds = 0, five = 0, idle = 0;
+    EnumTable<QuestKind, double> offered{}, won{};
+    std::map<std::string, int> ends;
+    for (const auto& jobs : found) {
+        std::set<QuestKind> first;
+        std::string line;
+        for (std::size_t i = 0; i < jobs.size() && jobs[i].kind != QuestKind::none; ++i) {
+            ++met;
+            idle += jobs[i].idle;
+            again += i > 0 && jobs[i].kind == jobs[i - 1].kind;
+            if (i < 5) first.insert(jobs[i].kind);
+            if (i == 4) ++five, kinds += static_cast<double>(first.size());
+            ++offered[jobs[i].kind];
+            won[jobs[i].kind] += jobs[i].won;
+            line += std::string(1, name_of(jobs[i].kind)[0]) + (jobs[i].won ? "+ " : "- ");
+        }
+        if (all.games <= 20) std::printf("    %s\n", line.c_str());
+        for (const Job& job : jobs)
+            if (job.stopped[0]) ++ends[std::string(name_of(job.kind)) + ": " + job.stopped];
+    }
+    std::printf(
+        "a quarter of an hour: %.1f jobs, each after %.0f s; %.1f kinds among the first five, %.0f %% as the "
+        "one before\n",
+        met / all.games, idle / met, kinds / std::max(1.0, five), 100 * again / met);
+    for (int i = 1; i < static_cast<int>(QuestKind::count); ++i) {
+        const auto kind = static_cast<QuestKind>(i);
+        std::printf("    %-18s %4.1f, %3.0f %% won\n", std::string(name_of(kind)).c_str(),
+                    offered[kind] / all.games, 100 * won[kind] / std::max(1.0, offered[kind]));
+    }
+    for (const auto& [end, times] : ends) std::printf("    %s: %d\n", end.c_str(), times);
 }
 
 // ---- The table
@@ -414,6 +535,8 @@ constexpr Row rows[] = {
      }},
 };
 
+constexpr struct { const char* name; } quarter[] = {{"quarter"}};
+
 struct Result {
     bool won = false;
     double seconds = 0;
@@ -442,5 +565,6 @@ void tell(const Row& row, const ManyGames& all) {
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "newcomers");
+    if (all.names(quarter)) return tell_work(all), 0;
     for (const Row& row : all.chosen(rows)) tell(row, all);
 }

@@ -40,7 +40,7 @@ void choose_shots(GameFlow& flow) {
     }
     const Vec2 middle = centre(world_grid().mainPath[0]);
     flow.shots.back() = {middle + Vec2{0, 500}, {0, -5}};
-    place_first_giver(middle + Vec2{92, 250});  // where the start car lets players out
+    place_first_givers(middle + Vec2{92, 250});  // where the start car lets players out
     flow.setShows = true;
     show_shot(flow);
 }

@@ -13,6 +13,7 @@ enum class ActionKind : unsigned char { use, drag };
 enum class Turn : unsigned char {
     doors,      // on whose ring one stands
     people,     // who can be answered, or given what they wait for
+    wanted,     // what a quest asks players to take
     things,     // to be used, taken or entered
     traffic,    // drives past
     greetings,  // from who has nothing else to say

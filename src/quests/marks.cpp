@@ -65,6 +65,10 @@ void objQuestIcon::step() {
     if (!giver) return instance_destroy(*this);
     const double gs = game_speed().gs;
     tgt = giver->position();
+    if (!seen && world_view().rect().contains(tgt)) {
+        seen = true;
+        quests().meet(giver->quest);
+    }
     const Vec2 away = (giver->position() - camera()->position()) * 0.09;  // it hangs above the world
     aside += (beside(*giver) - aside) * eased(0.1, gs);
     x = tgt.x + away.x + aside;
@@ -118,7 +122,7 @@ void objItemLost::contact(GameObject& by) {
 
 // Who presses the key beside it means the same as who walks over it.
 void objItemLost::use(GameObject& by, objPlayerAction& probe) {
-    if (by.player >= 0 && probe.claim(Turn::things, "Take")) contact(by);
+    if (by.player >= 0 && probe.claim(Turn::wanted, "Take")) contact(by);
 }
 
 // ---- The world

@@ -23,6 +23,7 @@ public:
 
 private:
     double beside(const objHuman& giver) const;
+    bool seen = false;
     double aside = 0;  // how far it makes way for others
 };
 

@@ -9,6 +9,7 @@
 //     quests/card.cpp      what the running one is, at the top of the screen
 #pragma once
 
+#include <array>
 #include <span>
 #include <string>
 #include <string_view>
@@ -68,6 +69,11 @@ struct Quests {
     EnumTable<QuestKind, double> level;
     int tier(QuestKind kind) const { return static_cast<int>(level[kind]); }
 
+    // ---- What players were offered last: they meet one kind after the other
+    std::array<QuestKind, 3> met{};
+    void meet(QuestKind kind);
+    bool is_news(QuestKind kind) const;
+
     struct Lost {
         Ref<Instance> item;
         double dis = 0;  // how far away it is
@@ -123,13 +129,15 @@ struct WantedVehicle {
 
     bool is(const GameObject& car) const;  // and whole, if it is to be delivered
 };
-WantedVehicle wanted_vehicle();  // by the quest that runs, or by who waits near by for a taxi
+WantedVehicle wanted_vehicle();              // by the quest that runs, or by who waits near by for a taxi
+bool is_to_be_taken(const GameObject& car);  // it stands in a blue ring
 
 // ---- People and their quests
 struct HumanKind;
-bool is_near_visitors(Vec2 at);        // who waits there would be killed
-void offer_quest(objHuman& person);    // makes one of some who come along a giver of quests
-void place_first_giver(Vec2 arrival);  // in sight of who gets out there: a new world has something to do
+bool is_near_visitors(Vec2 at);      // who waits there would be killed
+void offer_quest(objHuman& person);  // makes one of some who come along a giver of quests
+// In sight of who gets out there: a new world has something to do, and more than one thing.
+void place_first_givers(Vec2 arrival);
 void place_taxi_customer(int i, int j, const HumanKind* kind);  // at the side of this road cell
 void quests_prep(objHuman& giver);                              // what it needs for its quest
 bool quest_awaits(const objHuman& giver);                       // players have what the giver waits for

@@ -33,6 +33,7 @@ objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
     customer.idle.aim = customer.aimDir = point_direction(kerb, road);
     customer.quest = QuestKind::taxi;
     customer.aiState = AiState::quest;
+    customer.destOutsideView = false;
     customer.wep = customer.wep2 = Weapon::none;
     customer.equip();
     put_quest_icon(customer);
@@ -42,6 +43,7 @@ objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind) {
 
 void place_taxi_customer(int i, int j, const HumanKind* kind) {
     const Vec2 middle{cell_pos(i), cell_pos(j)};
+    if (!quests().is_news(QuestKind::taxi)) return;
     if (world_grid().at(i, j).syndi || is_near_visitors(middle)) return;
     if (!kind) kind = choose(&human_civi_farm, &human_civi_industry, &human_civi_rich, &human_civi_suburb);
     wait_for_taxi(middle + Vec2{choose(118.0, -118.0), choose(118.0, -118.0)}, middle, *kind);

@@ -149,6 +149,10 @@ WantedVehicle wanted_vehicle() {
     return {};
 }
 
+bool is_to_be_taken(const GameObject& car) {
+    return quests().inQuest && (wanted_vehicle().is(car) || car_that_waits() == &car);
+}
+
 std::vector<Ref<Instance>> Quests::always_awake() const {
     std::vector<Ref<Instance>> all = race.always_awake();
     if (const objHuman* customer = taxi_customer()) all.insert(all.end(), {*customer, customer->myQuest});

@@ -23,7 +23,8 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (!person || person->seated()) return;
     const bool passes = player < 0 && !human.empty() && gt(spd, 1);
     const bool shut = is_shut(*this, *person);
-    if (!probe.claim(passes || shut ? Turn::traffic : Turn::things, shut ? "" : "Enter")) return;
+    const Turn turn = passes || shut ? Turn::traffic : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
+    if (!probe.claim(turn, shut ? "" : "Enter")) return;
     io = by;
     hum_enterveh(*person, *this);
 }

@@ -1,6 +1,5 @@
 // People who wait for players: racers beside their cars, customers of taxis at the roadside, and all others
 // who need help. What else quests ask of their givers is up to the quests.
-#include "effects/world_view.h"
 #include "people/behaviour/behaviour.h"
 #include "quests/parts.h"
 #include "quests/races.h"
@@ -85,10 +84,9 @@ GameObject* find_taxi(objHuman& customer) {
     return taxi;
 }
 
-// Players who have seen him may be fetching a taxi, or come round to him with it, until they are far away.
+// Players who know him from the small map may come to him, or fetch a taxi, until they are far away.
 void stay_for_players(objHuman& customer) {
     constexpr double neighbourhood = 4000;
-    if (world_view().rect().contains(customer.position())) customer.destOutsideView = false;
     for (const Player& player : players())
         if (const GameObject* body = get(player.obj);
             body && point_distance(body->position(), customer.position()) > neighbourhood)
