@@ -404,13 +404,10 @@ TEST_F(MindsTest, FriendsSurviveEachOthersVehicles) {
         instance_destroy(person);
         return lost / hp;
     };
-    EXPECT_EQ(harm(car, 0, 3, 1), 0);
+    EXPECT_EQ(harm(car, 0, 12, 1), 0);
     EXPECT_GT(harm(car, 0, 3, -1), 0);
     EXPECT_GT(harm(car, -1, 3, 1), 0);
-    EXPECT_GT(harm(car, 0, 7, 1), 0);
-    EXPECT_EQ(harm(ship, 0, 3, 1), 0);
-    EXPECT_GT(harm(ship, 0, 8, 1), 0);
-    EXPECT_LT(harm(ship, 0, 8, 1), 0.5);
+    EXPECT_EQ(harm(ship, 0, 8, 1), 0);
     EXPECT_EQ(harm(ship, 0, 8, -1), 1);
 }
 

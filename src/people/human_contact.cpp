@@ -167,7 +167,9 @@ void objHuman::contact(GameObject& by) {
     if (gt(speed, harmless) && gt(hp, 0) && !justShged.running()) get_run_over(by, speed);
 }
 
-// Nobody takes it out on players that traffic ran him over, or that they have brushed him.
+// Nobody takes it out on players that traffic ran him over, or that they have brushed him. A friend's car
+// only throws him over: whoever drives sees four people at once, and nobody should sit out an evening for
+// that.
 void objHuman::get_run_over(GameObject& by, double speed) {
     const bool thrown = gt(speed, 4);
     if (by.player >= 0 ? thrown : police || syndi) fight_back();
@@ -175,10 +177,12 @@ void objHuman::get_run_over(GameObject& by, double speed) {
     alarm_people(by.position(), 200, nullptr);
     justShged = onWater ? 40 : 20;
     by.spd *= 0.7;
-    if (lose_health(speed * 0.6)) player_hurt(*this);
+    if (!is_friend(by)) {
+        if (lose_health(speed * 0.6)) player_hurt(*this);
+        flash_red(position());
+        show_hit(position(), point_direction(0, 0, by.hs, by.vs));
+    }
     cola = 1;
-    flash_red(position());
-    show_hit(position(), point_direction(0, 0, by.hs, by.vs));
     sfx_play(x, y, snd::body_hit_by_car, gt(hp, 0) ? 0.5 : 1, 0.8 + random(0.4), {250, 1000});
     death(by);
     if (!thrown || tumble.die) return;

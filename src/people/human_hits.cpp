@@ -61,8 +61,11 @@ bool objHuman::lose_health(double damage) {
     return bare;
 }
 
-// A running quest would end by one stray shot at whom it is about.
+// A running quest would end by one stray shot at whom it is about. And friends who fight shoulder to shoulder
+// fire past each other.
 bool objHuman::is_spared_by(const GameObject& by) const {
+    constexpr double beside = 64;
+    if (is_friend(by)) return point_distance(position(), by.position()) < beside;
     return by.player >= 0 && by_ai() && (escortNo >= 0 || questStart);
 }
 
@@ -92,7 +95,8 @@ void objHuman::hurt(GameObject& by) {
     legInd = 0;
     sfx_play(x, y, choose(snd::pain_1, snd::pain_2), pains_heard.gain(), 0.7 + random(0.8), {512, 2000});
 
-    const bool wanted_for_it = !syndi && wantedKill && !(criminal && attacker && get(target) == attacker);
+    const bool wanted_for_it = !syndi && wantedKill && !(criminal && attacker && get(target) == attacker) &&
+                               !(attacker && is_friend(*attacker));  // friends settle that among themselves
     if (wanted_for_it) wanted_add(attacker, 0.1, 1);
     alarm_people(position(), 700, attacker);
     death(by);
@@ -152,7 +156,7 @@ void objHuman::death(GameObject& by) {
     if (syndi || vis) {
         wanted_add(killer, -1, -1);
     } else {
-        if (wantedKill) wanted_add(killer, 1, 1);
+        if (wantedKill && !(killer && is_friend(*killer))) wanted_add(killer, 1, 1);
         if (police)
             wanted_add(killer, 2, 3);
         else if (by_ai() && choose(true, false, false))

@@ -43,6 +43,7 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
+    double overhang() const override { return is_players() ? 48 : 0; }  // past whoever stands before it
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 
@@ -174,6 +175,7 @@ private:
     double share_of_blow(const GameObject& by) const;
     void repair_on_the_spot();
     void use_lights_and_horn();
+    bool is_players() const;  // one drives it, or is about to
     void throw_out_driver(objHuman& thief);
     void jump_out();
     void get_out_frightened(int place, const GameObject& danger);

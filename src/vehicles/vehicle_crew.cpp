@@ -18,13 +18,23 @@
 #include "world/game_speed.h"
 #include "world/sfx.h"
 
+bool objVehiclePar::is_players() const {
+    return player >= 0 || std::ranges::any_of(players(), [this](const Player& one) {
+               const objHuman* person = as<objHuman>(get(one.obj));
+               return person && get(person->boarding().enterVeh) == this;
+           });
+}
+
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
     const bool passes = player < 0 && !human.empty() && gt(spd, 1);
-    const bool shut = is_shut(*this, *person);
-    const Turn turn = passes || shut ? Turn::traffic : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
-    if (!probe.claim(turn, shut ? "" : "Enter")) return;
+    const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
+    const Turn turn = passes || shut          ? Turn::traffic
+                      : friends               ? Turn::people
+                      : is_to_be_taken(*this) ? Turn::wanted
+                                              : Turn::things;
+    if (!probe.claim(turn, shut ? "" : friends ? "Ride along" : "Enter")) return;
     io = by;
     hum_enterveh(*person, *this);
 }

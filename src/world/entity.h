@@ -207,7 +207,7 @@ class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
 
-    // By so many pixels its picture is larger than what collides. The action key reaches it there, too.
+    // The action key reaches it from so many pixels farther away: its picture is larger than what collides.
     virtual double overhang() const { return 0; }
 
 protected:
