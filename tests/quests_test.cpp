@@ -16,6 +16,7 @@
 #include "quests/marks.h"
 #include "quests_on_a_road.h"
 #include "sprites/environment.h"
+#include "sprites/world.h"
 #include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/parking.h"
@@ -436,6 +437,8 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
         grid.at(i, j).roadSpr = 0;
         mp_grid_clear_rectangle(grid.pathGrid, i * 256, j * 256, i * 256 + 255, j * 256 + 255);
     };
+    for (int i = 70; i <= 90; ++i)
+        for (int j = 70; j <= 90; ++j) grid.at(i, j).shoreSpr = spr::shore_grass;  // fields
     for (int i = 40; i <= 110; ++i) open(i, 75);
     for (int j = 76; j <= 85; ++j) open(85, j);  // the goal lies at the end of a side road
     objHuman& client = giver(QuestKind::escort);
@@ -449,6 +452,10 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     instance_destroy(*his_car);
     steps(60);
     EXPECT_NEAR(arrow(), 315, 10);
+    grid.at(80, 80).water = true;
+    steps(60);
+    EXPECT_NEAR(arrow(), 38, 10) << "nobody has to swim";
+    grid.at(80, 80).water = false;
     objCarPlain& car = drive(car_lux, road);
     me = nullptr;
     ASSERT_TRUE(until([&] { return car.humans() == 2; }, 600));
@@ -463,6 +470,10 @@ TEST_F(QuestsTest, TheArrowLeadsDriversAlongTheRoadsAndOthersStraight) {
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(85), cell_pos(78)}), 270)), 5);
     EXPECT_LT(std::fabs(angle_difference(arrow_at({cell_pos(83), cell_pos(84) + 100}), 333)), 5)
         << "straight to what is in sight, though the road is elsewhere";
+    const Vec2 astray{cell_pos(80), cell_pos(77)};
+    EXPECT_NEAR(arrow_at(astray), 310, 10) << "across the fields to the side road";
+    for (int i = 78; i < 85; ++i) grid.at(i, 79).water = grid.at(i, 78).water = true;
+    EXPECT_LT(std::fabs(angle_difference(arrow_at(astray), 0)), 10) << "round a lake";
 }
 
 TEST_F(QuestsTest, AMinuteOfAQuestLastsHalfASecond) {

@@ -176,15 +176,20 @@ bool is_free(Vec2 at, bool on_syndicate_ground) {
                                 });
 }
 
-// Without water, fences or walls: natural districts have none.
+}  // namespace
+
+// Without water, fences or walls: neither roads nor natural districts have any.
 bool is_open_between(Vec2 from, Vec2 to) {
     const double length = point_distance(from, to);
     for (double way = 0; way < length + 64; way += 64) {
         const Vec2 at = from + (to - from) * std::min(1.0, way / length);
-        if (const Cell cell = world_grid().look_at(at.x, at.y); cell.water || !is_soft(cell)) return false;
+        const Cell cell = world_grid().look_at(at.x, at.y);
+        if (cell.water || (!is_soft(cell) && cell.roadSpr < 0)) return false;
     }
     return true;
 }
+
+namespace {
 
 // Does the road lead there without a long way round?
 bool is_way_straight(CellIndex from, Vec2 to) {

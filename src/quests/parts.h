@@ -13,6 +13,7 @@ inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
 // ---- Beginning
 bool is_at_roadside(Vec2 at);                               // a car can stop beside it
 bool is_open_kerb(Vec2 at, Vec2 road);                      // who waits there can walk to a car on it
+bool is_open_between(Vec2 from, Vec2 to);                   // straight on, across fields and roads
 bool find_goal(objHuman& giver, bool on_syndicate_ground);  // somewhere on dry land, for `prepare`
 objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked);  // null: no room at a road
 // A short run away from players and owner; null: no room.

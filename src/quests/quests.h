@@ -60,7 +60,7 @@ struct Quests {
     struct Arrow {  // to the goal
         double dir = 0;
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
-        std::vector<Vec2> way;         // over the roads, for who drives; empty: straight on
+        std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
         CellIndex from, to;            // the road cells at its ends
     } arrow;
 
@@ -107,7 +107,7 @@ struct Quests {
     void ease_arrow(double gs);  // to the opacity that quests_step asked for, and towards the goal
 
 private:
-    void plan_way(const GameObject* driver);
+    void plan_way(const GameObject* leader);
 };
 
 Quests& quests();

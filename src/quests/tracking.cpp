@@ -27,14 +27,43 @@ void Quests::fade_overlays() {
 
 namespace {
 
-const GameObject* who_drives() {
-    for (const Player& player : players())
-        if (const GameObject* body = get_alive(player.obj); body && is<objCarParent>(*body)) return body;
-    return nullptr;
+bool is_dry_between(Vec2 from, Vec2 to) {
+    const double length = point_distance(from, to);
+    for (double way = 0; way < length; way += 64) {
+        const Vec2 at = from + (to - from) * (way / length);
+        if (world_grid().look_at(at.x, at.y).water) return false;
+    }
+    return true;
+}
+
+// Who drives, and who would have to swim. Others go straight on.
+const GameObject* who_needs_roads() {
+    const GameObject* walker = nullptr;
+    for (const Player& player : players()) {
+        const GameObject* body = get_alive(player.obj);
+        if (body && is<objCarParent>(*body)) return body;
+        if (body && !walker && is<objHuman>(*body)) walker = body;
+    }
+    return walker && !is_dry_between(walker->position(), goal()) ? walker : nullptr;
+}
+
+// Across the fields, to where the way goes on: not back to where the road was left.
+Vec2 short_cut(Vec2 here, const std::vector<Vec2>& way) {
+    constexpr double rough = 1.3, farthest = 2000;  // so much slower than a road
+    Vec2 best = way.front();
+    double rest = 0, least = 0;  // of the way
+    for (std::size_t i = way.size(); i-- > 0;) {
+        if (i + 1 < way.size()) rest += point_distance(way[i], way[i + 1]);
+        const double off = point_distance(here, way[i]), whole = rest + rough * off;
+        if (i > 0 && (off > farthest || !is_open_between(here, way[i]))) continue;
+        if (least == 0 || whole < least) best = way[i], least = whole;
+    }
+    return best;
 }
 
 // Where the way leads a moment later.
 Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
+    if (world_grid().look_at(here.x, here.y).roadSpr < 0) return short_cut(here, way);
     constexpr double sees_ahead = 400;
     double left = sees_ahead;
     for (const Vec2 next : way) {
@@ -49,9 +78,9 @@ Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
 }  // namespace
 
 // Planned anew on each cell of the road. What players see or must search for lies straight ahead.
-void Quests::plan_way(const GameObject* driver) {
-    if (!driver || !quest_shows_goal() || world_view().rect().contains(goal)) return arrow.way.clear();
-    const Vec2 here = driver->position();
+void Quests::plan_way(const GameObject* leader) {
+    if (!leader || !quest_shows_goal() || world_view().rect().contains(goal)) return arrow.way.clear();
+    const Vec2 here = leader->position();
     const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
     const auto away = [&](CellIndex cell) { return point_distance(here, centre(cell)); };
     CellIndex from = get_nearest_road(here.x, here.y, 10);
@@ -77,11 +106,11 @@ void Quests::plan_way(const GameObject* driver) {
 void Quests::ease_arrow(double gs) {
     arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
     if (le(arrow.alpha, 0)) return;
-    const GameObject* driver = who_drives();
-    plan_way(driver);
+    const GameObject* leader = who_needs_roads();
+    plan_way(leader);
     const double to = arrow.way.empty()
                           ? point_direction(camera()->position(), goal)
-                          : point_direction(driver->position(), look_ahead(driver->position(), arrow.way));
+                          : point_direction(leader->position(), look_ahead(leader->position(), arrow.way));
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
