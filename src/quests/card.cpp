@@ -2,9 +2,13 @@
 // left.
 #include <cmath>
 
+#include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/plate.h"
+#include "people/human.h"
+#include "quests/marks.h"
 #include "quests/parts.h"
+#include "sprites/economy.h"
 #include "sprites/effects.h"
 
 namespace {
@@ -26,6 +30,15 @@ void draw_dial(Vec2 at, Color colour) {
     draw_line_width(at.x, at.y, tip.x, tip.y, 3);
     draw_set_colour(c_white);
     draw_set_alpha(1);
+}
+
+// The nearest who is on the small map.
+const objQuestIcon* next_work() {
+    const objQuestIcon* best = nullptr;
+    const auto away = [](const objQuestIcon& one) { return point_distance(camera()->position(), one.tgt); };
+    for (const objQuestIcon& one : instances<objQuestIcon>())
+        if (one.showMMap && get(one.target) && (!best || away(one) < away(*best))) best = &one;
+    return best;
 }
 
 }  // namespace
@@ -75,18 +88,25 @@ void quests_draw_gui() {
     if (le(card.black, 0)) return;
     const double y = (std::min(2 * card.black, 1.0) - 1) * (place.bottom - place.top);
     const Rect plate{place.left, place.top + y, place.right, place.bottom + y};
-    const QuestRules& rules = quest_rules(card.kind);
-    const bool ended = card.col != c_black;
+    const bool over = card.col != c_black, looks_on = over && card.stays.steps() < Quests::Card::work;
+    const objQuestIcon* work = looks_on ? next_work() : nullptr;
+    const QuestKind kind = work ? get(work->target)->quest : card.kind;
+    const QuestRules& rules = quest_rules(kind);
+    const bool ended = over && !work;
     draw_plate(plate, 0.92 * card.solid, ended ? card.col : Color{0x404040});
     draw_rim(plate, card.solid, ended ? card.col : merge_colour(rules.colour, c_white, 0.35));
 
     const double left = place.left + 78;
     draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
                     rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
-    const std::string title =
-        std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1);
+    const std::string name(name_of(kind));
+    const std::string title = work ? "More work" : name + " | " + std::to_string(now.tier(kind) + 1);
+    const std::string next = work ? name + ", this way" : looks_on ? "Look for round signs" : card.next;
     write({left, upper_line + y}, title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
-    write({left, lower_line + y}, card.next,
+    write({left, lower_line + y}, next,
           {.colour = quest_orange, .size = 1.18, .widest = place.right - left - 16, .alpha = card.solid});
+    if (work)
+        draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
+                        point_direction(camera()->position(), work->tgt), c_aqua, card.solid);
     if (const auto draw = quest_rules(now.curQuest).draw_gui) draw();
 }

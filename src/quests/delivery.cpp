@@ -1,5 +1,6 @@
 // A vehicle of a certain kind, without a scratch.
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "effects/world_view.h"
@@ -92,10 +93,20 @@ void keep_one_ready(objHuman& giver) {
     now.vehReadyTmr = 120;
 }
 
+// Players have left it in his sight, but not beside him.
+bool stands_too_far(const objHuman& giver) {
+    for (const objCarParent& car : instances<objCarParent>())
+        if (wanted_vehicle().is(car) && !car.parked && car.human.empty() &&
+            point_distance(car.position(), giver.position()) < in_his_sight)
+            return true;
+    return false;
+}
+
 std::string tell_seeker() {
     Quests& now = quests();
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
     if (giver && is_delivered(*giver)) return "Talk to the customer";
+    if (giver && stands_too_far(*giver)) return "Drive it closer to the customer";
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
     const Rect seen = world_view().rect().grown(-60);
@@ -124,7 +135,9 @@ void delivery_step() {
         lead_to_giver();
         now.arrow.alphaG = 1;
         const bool there = point_distance(body->position(), goal()) < close_to_him;
-        now.card.next = there ? "Get out and talk to the customer" : "Bring it back without a scratch";
+        now.card.next = !there                       ? "Bring it back without a scratch"
+                        : gt(std::abs(body->spd), 1) ? "Stop beside the customer"
+                                                     : "Get out and talk to the customer";
     }
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "combat/hand_weapons.h"
 #include "economy/cash_reward.h"
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
@@ -33,11 +34,19 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .scale = scale});
 }
 
+int cheapest_gun() {
+    const auto price = [](Weapon weapon) { return hwep(weapon).price; };
+    return price(std::ranges::min(weapons_in_shops(), {}, price));
+}
+
 void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    now.card.next = "Done: you get " + std::to_string(cash_reward(5, level)) + " cash";
+    const bool first = std::ranges::all_of(now.level, [](double one) { return one == 0; });
+    const int earned = cash_reward(5, level);
+    const std::string done = "Done: " + std::to_string(earned) + " cash";
+    now.card.next = first && earned >= cheapest_gun() ? done + ", the price of a gun" : done;
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
@@ -47,11 +56,15 @@ void pay() {
 void clear_up(bool success) {
     Quests& now = quests();
     now.card.col = success ? c_lime : c_red;
+    now.card.stays = Quests::Card::work + (success ? Quests::Card::news : 0);
     now.inQuest = false;
     now.arrow.alphaG = 0;
     if (const auto clear = quest_rules(std::exchange(now.curQuest, QuestKind::none)).clear_up) clear(success);
     // Whoever still needs help may be asked again.
-    if (objHuman* giver = as<objHuman>(get_alive(now.questGiver))) giver->questStart = false;
+    objHuman* giver = as<objHuman>(get_alive(now.questGiver));
+    if (!giver) return;
+    giver->questStart = false;
+    if (giver->quest != QuestKind::none && !instance_alive(giver->myQuest)) put_quest_icon(*giver);
 }
 
 }  // namespace

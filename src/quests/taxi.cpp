@@ -220,9 +220,11 @@ void release_customers(bool happy) {
             continue;
         }
         flee_from(person, taxi->position(), 400, 500);
+        const bool late = le(ride.questTimer, 0) && lt(ride.taxi.patience, 100);
         TextBox text =
-            quest_words(person, ride.taxi.type == TaxiType::calm ? choose("Too fast!", "You crazy!")
-                                                                 : choose("Too slow!", "Booooring"));
+            quest_words(person, late                               ? "Too late!"
+                                : ride.taxi.type == TaxiType::calm ? choose("Too fast!", "You crazy!")
+                                                                   : choose("Too slow!", "Booooring"));
         text.shake = 2;
         text.scaleShake = 0.008;
         person.show_text_talk(text);

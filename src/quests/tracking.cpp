@@ -17,7 +17,7 @@ void Quests::fade_overlays() {
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
     if (inQuest) card.kind = curQuest;
     if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
-    if (!inQuest && gt(card.black, 0)) card.black -= 0.02 * gsDef;
+    if (!inQuest && !card.stays.holds(gsDef) && gt(card.black, 0)) card.black -= 0.02 * gsDef;
     Rect taken = Card::place;
     taken.bottom = quests_foot();  // with the clock below it
     const bool hides = std::ranges::any_of(players_on_screen(),
