@@ -95,16 +95,26 @@ bool is_open_from(Vec2 road, Vec2 at, const std::vector<Instance*>& barriers) {
     });
 }
 
-constexpr double doorway = 150;
+// People and things can't be seen under trees, in bushes and under wheat, and keep out of the way into shops.
+double room_of_post(const Instance& one) {
+    if (is<objEventTrigger>(one)) return 150;
+    if (is<objTreeTop>(one)) return 120;
+    if (is<objBush>(one) || is<objBushFruit>(one)) return 48;
+    return is<objWheat>(one) ? 32 : 0;
+}
 
-// Neither at the water nor in the way of who wants into a shop.
+// Not at the water either.
 bool is_good_post(Vec2 at) {
     constexpr double bank = 64;
     for (int way = 0; way < 360; way += 45)
         if (const Vec2 beside = at + polar(bank, way); world_grid().look_at(beside.x, beside.y).water)
             return false;
-    const auto is_door = [](Instance* one) { return is<objEventTrigger>(*one); };
-    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(doorway)), is_door);
+    constexpr double most = 150;
+    return std::ranges::none_of(instances_within(Rect{at.x, at.y, at.x, at.y}.grown(most)),
+                                [at](Instance* one) {
+                                    const double room = room_of_post(*one);
+                                    return room > 0 && one->distance_to_point(at.x, at.y) < room;
+                                });
 }
 
 // Not behind a fence or a wall all round him.
@@ -145,14 +155,11 @@ void offer_quest(objHuman& person) {
 
 namespace {
 
-// People and things can't be seen under trees, in bushes and under wheat.
 double room_beside(const Instance& one) {
-    if (is<objEventTrigger>(one)) return doorway;
-    if (is<objTreeTop>(one)) return 120;
+    if (const double post = room_of_post(one); post > 0) return post;
     if (is<objVehiclePar>(one)) return 80;
     if (is<objObstaclePar>(one)) return 64;
-    if (is<objHuman>(one) || is<objBush>(one) || is<objBushFruit>(one)) return 48;
-    return is<objWheat>(one) ? 32 : 0;
+    return is<objHuman>(one) ? 48 : 0;
 }
 
 // On a road, but where nobody drives.
