@@ -8,7 +8,7 @@
 
 namespace {
 constexpr double talk = 48;  // who has a quest is heard from so much farther away
-constexpr double most = 64;  // and nothing is reached from farther than this
+constexpr double most = 96;  // and nothing is reached from farther than this
 }  // namespace
 
 bool objPlayerAction::reaches(const GameObject& one, Vec2 from, double reach) {
@@ -36,10 +36,10 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     const double reach = sprite_width() / 2;
     double past_friend = 0;  // who stands in the way
     for (objHuman& one : instance_place_list<objHuman>(x, y))
-        if (one.player >= 0 && one.player != player) past_friend = most;
+        if (one.player >= 0 && one.player != player) past_friend = 64;
     std::vector<Near> found;
     const auto add = [&](GameObject& one, double more) {
-        if (may_ask(one) && reaches(one, position(), reach + std::min(more + past_friend, most)))
+        if (may_ask(one) && reaches(one, position(), reach + std::max(more, past_friend)))
             found.push_back({&one, way_to(one)});
     };
     const double scale = image_xscale;

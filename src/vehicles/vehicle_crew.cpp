@@ -30,10 +30,7 @@ void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     if (!person || person->seated()) return;
     const bool passes = player < 0 && !human.empty() && gt(spd, 1);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
-    const Turn turn = passes || shut          ? Turn::traffic
-                      : friends               ? Turn::people
-                      : is_to_be_taken(*this) ? Turn::wanted
-                                              : Turn::things;
+    const Turn turn = passes || shut ? Turn::traffic : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
     if (!probe.claim(turn, shut ? "" : friends ? "Ride along" : "Enter")) return;
     io = by;
     hum_enterveh(*person, *this);
