@@ -129,7 +129,7 @@ void objHuman::death(GameObject& by) {
     if (!by_ai()) {
         leave_weapons(*this, player, position());
         equip();
-        player_fell(by, killer);
+        player_fell(*this, by, killer);
     } else if (objItemWep* weapon = hwep_unequip(*this)) {
         weapon->refill();
         weapon->ofTheDead = true;

@@ -96,12 +96,18 @@ GameObject* choose_target(objHuman& person) {
 
 }  // namespace
 
-// The nearest offender whom it faces, at any distance: the police has its radio. Or a player who is not
-// hunted any more but still remembered, and is from now on.
+// The nearest offender whom it faces, at any distance: the police has its radio. Friends who fight side by side
+// share its fire: the more officers have one for a target, the farther he seems. Or a player who is not hunted
+// any more but still remembered, and is from now on.
 GameObject* ai_police_find_target(objHuman& officer) {
-    const auto nearer = [&](const GameObject& one, const GameObject* than) {
-        return !than || point_distance(officer.position(), one.position()) <
-                            point_distance(officer.position(), than->position());
+    const auto way = [&officer](const GameObject& one) {
+        double sum = point_distance(officer.position(), one.position());
+        for (const objGov& other : instances<objGov>())
+            if (&other != &officer && get(other.target) == &one) sum += 100;
+        return sum;
+    };
+    const auto nearer = [&way](const GameObject& one, const GameObject* than) {
+        return !than || way(one) < way(*than);
     };
     GameObject* found = nullptr;
     for (const WantedEntry& entry : wanted().wanted) {
