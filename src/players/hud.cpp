@@ -212,17 +212,20 @@ double idle_seconds(int slot) {
     return went_out ? 1e9 : player.idle * game_speed().gsDef / 60;
 }
 
+bool waits_for(const Player& one, int slot) {
+    return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
+}
 bool somebody_waits_for(int slot) {
-    return std::ranges::any_of(players(), [slot](const Player& one) {
-        return one.waits.shown.running() && one.waits.forWhom == players()[slot].obj;
-    });
+    return std::ranges::any_of(players(), [slot](const Player& one) { return waits_for(one, slot); });
 }
 }  // namespace
 
 bool is_away(int slot) {
     const bool reads = hud()[slot].hudMenuG != HudMenu::none || is_held(slot);
-    const double patience = players().hurried && somebody_waits_for(slot) ? 5 : 20;
-    return !reads && idle_seconds(slot) >= patience;
+    const bool presses = std::ranges::any_of(players(), [slot](const Player& one) {
+        return waits_for(one, slot) && (players().hurried || one.waits.in_danger);
+    });
+    return !reads && idle_seconds(slot) >= (presses || players()[slot].left_behind ? 5 : 20);
 }
 bool menu_is_forgotten(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);

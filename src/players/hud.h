@@ -126,7 +126,7 @@ private:
 
 Hud& hud();
 
-// Friends don't wait for who has touched nothing for 20 seconds (5 while they have to wait and a quest's
-// clock runs), unless he reads a menu, nor for who plays with a gamepad that went out.
+// Friends don't wait for who has touched nothing for 20 seconds (5 while one who has to wait is hunted, or a
+// quest's clock runs), unless he reads a menu, nor for who plays with a gamepad that went out.
 bool is_away(int slot);
 bool menu_is_forgotten(int slot);  // for a minute, or 20 seconds if friends can't go on: it closes
