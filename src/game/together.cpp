@@ -102,7 +102,8 @@ void tell_whom_he_waits_for(const Held& held, const std::vector<Friend>& all) {
         return std::abs(apart) + camera_rim(*one.body) - comes * sign(apart) * steps_ahead;
     };
     const GameObject& missing = *std::ranges::max_element(all, {}, holds_him)->body;
-    const bool in_danger = get_wanted(&waits) >= 0 || waits.collision_circle<objVisPar>(waits.x, waits.y, 300);
+    const bool in_danger =
+        get_wanted(&waits) >= 0 || waits.collision_circle<objVisPar>(waits.x, waits.y, 300);
     for (const int slot : players_in(waits)) players()[slot].waits = {missing, 30, in_danger};
 }
 

@@ -199,6 +199,13 @@ void draw_life_over(Vec2 at, double alpha) {
               {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
 }
 
+// The picture went on without him.
+void draw_left_behind(int slot, Vec2 at, double alpha) {
+    if (players()[slot].left_behind)
+        write_on_plate(at, "Move to catch up",
+                       {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
+}
+
 // A folded one lacks the rows before its foot.
 void draw_panel(const PlayerHud& player, Vec2 at, double folded, double alpha) {
     const double left = at.x - Hud::hudSurfW / 2.0, top = at.y - Hud::hudSurfH / 2.0 - Hud::roomAbove;
@@ -233,6 +240,7 @@ void draw_player(int slot) {
     }
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
+    draw_left_behind(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
 }
 
