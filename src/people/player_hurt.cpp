@@ -59,17 +59,17 @@ const char* words_for(const GameObject& by, const GameObject* killer) {
 
 }  // namespace
 
-void player_fell(GameObject& who, const GameObject& by, const GameObject* killer) {
+void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
     game_flow().lastEnd = words_for(by, killer);
     const auto lives = [](const Player& one) { return get_alive(one.obj) != nullptr; };
     if (std::ranges::none_of(players(), lives)) return;
     const Color own = player_colour(who.player);
     show_text({.text = "P" + std::to_string(who.player + 1) + " is back when all have died",
+               .y = -200,
+               .fromEye = true,  // the picture leaves the place where he fell
                .top = own,
                .bottom = own,
-               .time = 240,
-               .follow = who,
-               .yOffset = -64});
+               .time = 240});
 }
 
 // Two heartbeats, words and a ring that closes in on him.
