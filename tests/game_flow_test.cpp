@@ -32,6 +32,7 @@
 #include "world/game_speed.h"
 #include "world/generation.h"
 #include "world/grid.h"
+#include "world/objectives.h"
 #include "world/rooms.h"
 #include "world/sfx.h"
 #include "world/weather.h"
@@ -443,6 +444,16 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     body.y = before.y;
     steps(100);
     EXPECT_GT(panel.hudSolid, 0.95);
+
+    const ObjectiveSign sign = objective_signs().front();
+    const double scale = (view.right - view.left) / gui_width;
+    auto& passer_by =
+        instance_create<objCivilian>(view.left + sign.at.x * scale, view.top + sign.at.y * scale);
+    steps(3);
+    EXPECT_LT(sign.of->solid, 0.9) << "one sees who comes below it";
+    instance_destroy(passer_by);
+    steps(60);
+    EXPECT_GT(sign.of->solid, 0.95);
 
     for (Player& player : players()) player.idle = 0;
     players()[0].idle = 20 * 60;

@@ -32,6 +32,15 @@ std::vector<Vec2> players_on_screen();
 inline constexpr double minimap_radius = 150;
 inline constexpr Vec2 minimap_middle{gui_width - 16 - minimap_radius, 16 + minimap_radius};
 
+struct Objective;
+
+// What there is to find has its signs on a ring round it. What a world has none of has none.
+struct ObjectiveSign {
+    Objective* of;
+    Vec2 at;
+};
+std::vector<ObjectiveSign> objective_signs();
+
 // Filled in each step by what the player controls: GameObject::feed_hud.
 struct PlayerHud {
     int slot = 0;                                               // whose it is

@@ -246,40 +246,36 @@ void draw_player(int slot) {
 
 // What there is to find, on a ring round the minimap: all discs, then all icons, then all numbers, since
 // each change of the ink is a call to the graphics card. In a new world all have their names
-// beside them, later the latest find has. Old news lets the world show through.
+// beside them, later the latest find has. Old news lets the world show through, and whoever is below.
 void draw_objectives() {
-    std::vector<Objective> rows = objectives().totOb;
-    std::erase_if(rows, [](const Objective& row) { return row.total == 0; });  // this world has none
     const double fresh = clamp(objectives().news.steps() / 60, 0, 1);
-    const double alpha = hud().hudA * hud().mapSolid * lerp(0.88, 1, fresh);
-    const auto each = [&rows](auto draw) {
-        double direction = 270;
-        for (const Objective& row : rows) {
-            draw(row, minimap_middle + polar(minimap_radius + 64, direction));
-            direction -= 135.0 / static_cast<double>(rows.size());
+    const auto each = [fresh, signs = objective_signs()](auto draw) {
+        for (const ObjectiveSign& sign : signs) {
+            const double solid = std::min(hud().mapSolid, sign.of->solid);
+            draw(*sign.of, sign.at, hud().hudA * solid * lerp(0.88, 1, fresh));
         }
     };
     shader_reset();
-    each([alpha](const Objective&, Vec2 at) {
+    each([](const Objective&, Vec2 at, double alpha) {
         draw_sprite_ext(spr::hud_map_disc, 0, at.x, at.y, 1, 1, 0, Color{0x404040}, alpha);
     });
-    each([alpha](const Objective& row, Vec2 at) {
+    each([](const Objective& row, Vec2 at, double alpha) {
         draw_inked({.edge = 2, .line = 3 * alpha, .colour = line_round(row.colour)},
                    sprite_get_texture(row.icon, 0));
         draw_sprite_ext(row.icon, 0, at.x, at.y - 11, 0.9, 0.9, 0, row.colour, alpha);
     });
-    draw_inked({.edge = 0, .line = 3, .colour = {0, 0, 0, alpha}}, font_get_texture(fnt::font_main));
+    draw_inked({.edge = 0, .line = 3}, font_get_texture(fnt::font_main));
     draw_set_colour(c_white);
-    draw_set_alpha(alpha);
     draw_set_font(fnt::font_main);
     draw_set_halign(HAlign::centre);
     draw_set_valign(VAlign::middle);
-    each([](const Objective& row, Vec2 at) {
+    each([](const Objective& row, Vec2 at, double alpha) {
         constexpr double widest = 68;  // of the disc
         const std::string count = std::to_string(row.done) + " | " + std::to_string(row.total);
+        draw_set_alpha(alpha);
         draw_text_transformed(at.x, at.y + 24, count, std::min(0.8, widest / string_width(count)), 1, 0);
     });
-    each([alpha, fresh](const Objective& row, Vec2 at) {
+    each([fresh](const Objective& row, Vec2 at, double alpha) {
         const std::string_view found = objectives().found;
         if (fresh <= 0 || (!found.empty() && row.label != found)) return;
         draw_set_font(fnt::font_main);

@@ -21,6 +21,7 @@ struct Objective {
     std::string_view label;
     int done, total;
     Color colour;
+    double solid = 1;  // below 1 while somebody is under its sign
 };
 
 struct Objectives {
