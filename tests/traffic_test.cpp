@@ -137,6 +137,20 @@ TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
     EXPECT_LE(late, passed / 20);
 }
 
+// His nose at one, with another one beside him: he has to back out and turn.
+TEST_F(TrafficTest, GetsOutFromBetweenCarsThatWereLeft) {
+    for (const double angle : {60, 90, 120}) {
+        begin(3);
+        traffic().civCarMax = 0;
+        for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+        const Vec2 place = middle + Vec2{450, Lane::right};
+        objVehiclePar& car = put_manned_vehicle(car_adel, place, 0, nullptr);
+        put_vehicle(car_taxi, place + Vec2{95, 0}, angle);
+        put_vehicle(car_taxi, place + Vec2{20, -70}, 0);
+        EXPECT_TRUE(until(900, [&] { return car.x > place.x + 250; })) << angle;
+    }
+}
+
 TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
     int stood = 0;
     for (const int seed : {2, 3, 4}) {

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "vehicles/lanes.h"
 #include "world/countdown.h"
@@ -35,6 +36,11 @@ struct Jam {
     int tries = 0;   // to get out of this one
     Countdown left;  // steps of the present try
     double gear = 0, wheel = 0;
+    struct Place {
+        Vec2 at;
+        double gear = 1;  // 1 ahead, -1 back
+    };
+    std::vector<Place> way;  // round what holds it up, the next place last
 };
 
 struct DriverMind {
@@ -91,6 +97,12 @@ void ai_car_race_to(objVehiclePar& car, Vec2 goal);
 void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal = {});
 void drive_at_speed(objVehiclePar& car, double speed);  // gas and brake, to have this speed; below 0 it backs
 double speed_past_people(const objVehiclePar& car);
+
+struct Pose {
+    Vec2 at;
+    double angle = 0;
+};
+std::optional<Pose> free_lane_ahead(objVehiclePar& car);  // where it can go on, past what is in its lane
 
 void drive_out_of_jam(objVehiclePar& car);  // after all else has decided where to go
 void stand(objVehiclePar& car);             // it has no wish to get on

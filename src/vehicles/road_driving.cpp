@@ -275,6 +275,24 @@ double speed_past_people(const objVehiclePar& car) {
     return nearest == reach ? 99 : std::max(1.0, speed_to_stop_in(nearest - nose));
 }
 
+std::optional<Pose> free_lane_ahead(objVehiclePar& car) {
+    const CellIndex here{pos_cell(car.x), pos_cell(car.y)};
+    if (!car.aiLane.known() || car.aiLane.cell != here || !car.aiNextLane.known()) return {};
+    constexpr double step = 40;
+    const double way = car.aiLane.passed(car.position());
+    const double end = car.aiLane.length() - way + car.aiNextLane.length();
+    bool blocked = false;
+    for (double far = 2 * step; far < end; far += step) {
+        const Vec2 at = lane_ahead(car, way + far, Lane::right);
+        const double angle = point_direction(lane_ahead(car, way + far - 5, Lane::right), at);
+        if (!car.fits(at, angle))
+            blocked = true;
+        else if (blocked || far > 5 * step)
+            return Pose{at, angle};
+    }
+    return {};
+}
+
 void drive_at_speed(objVehiclePar& car, double speed) {
     if (lt(speed, 0)) {
         car.vmove = gt(car.spd, speed) ? 1 : 0;
