@@ -188,3 +188,23 @@ TEST_F(SteeringTest, WallsStopAndHurtOnEachSide) {
                 EXPECT_TRUE(key == 'S' || car.hp < health);
             }
 }
+
+TEST_F(SteeringTest, WallsTurnWhoHoldsTheGas) {
+    struct {
+        double dir;
+        int key;  // beside W
+    } drives[] = {{60, 0}, {35, 0}, {-35, 0}, {0, 'A'}, {0, 'D'}};
+    for (const auto& [dir, key] : drives) {
+        SCOPED_TRACE(std::to_string(dir) + " " + std::to_string(key));
+        begin(60);
+        const objVehiclePar& car = car_for_me(car_adel, dir);
+        wall(car.x + 100, car.y - 1500, 50, 3000);
+        input_key('W', true);
+        seconds(1.5);
+        const Vec2 at = car.position();
+        if (key) input_key(key, true);
+        seconds(1.5);
+        input_reset();
+        EXPECT_GT(point_distance(at, car.position()), 150);
+    }
+}

@@ -8,6 +8,7 @@
 #include "effects/camera.h"
 #include "effects/world_view.h"
 #include "engine/game_loop.h"
+#include "engine/input.h"
 #include "engine/view.h"
 #include "game/start.h"
 #include "many_games.h"
@@ -300,6 +301,46 @@ double share_with_a_siren() {
     return drives > 0 ? 100.0 * sirens / drives : NAN;
 }
 
+// ---- A beginner at the wheel
+
+void press_keys(int gas, int wheel) {  // 1 ahead or to the right, -1 back or to the left
+    input_key('W', gas > 0);
+    input_key('S', gas < 0);
+    input_key('A', wheel < 0);
+    input_key('D', wheel > 0);
+}
+
+// He drives as fast as he can and steers carelessly. Who doesn't get on any more notices it late, backs out
+// and tries again. For how much of a minute does he get on?
+double share_that_a_beginner_drives() {
+    if (!go_to(is_town)) return NAN;
+    const Ref<objVehiclePar> mine = my_car(me()->position() - pavement + Vec2{0, 64});
+    int all = 0, driving = 0;
+    const auto drive = [&](int steps, int gas, int wheel) {  // false: he doesn't get on
+        press_keys(gas, wheel);
+        int still = 0;
+        while (steps-- > 0 && still < 25 && get(mine)) {
+            const Vec2 before = get(mine)->position();
+            get(mine)->hp = get(mine)->maxHp;
+            game_step();
+            if (!get(mine)) break;
+            const double way = point_distance(before, get(mine)->position());
+            ++all;
+            driving += gas > 0 && way > 2;
+            still = way < 0.7 ? still + 1 : 0;
+        }
+        return still < 25;
+    };
+    drive(40, 1, 0);
+    while (all < 60 * second && get(mine)) {
+        if (drive(20 + irandom(20), 1, choose(-1, 0, 0, 1))) continue;
+        drive(30 + irandom(40), -1, choose(-1, 0, 1));
+        drive(30 + irandom(30), 1, choose(-1, 1));
+    }
+    press_keys(0, 0);
+    return all > 20 * second ? 100.0 * driving / all : NAN;
+}
+
 // ---- The table
 
 struct Row {
@@ -314,8 +355,9 @@ constexpr Row rows[] = {
     {"races", "races that never begin", race_fails_to_begin, false, 0},
     {"hunts", "hunts that leave a police car wedged", leaves_a_car_wedged, false, 0},
     {"left", "cars left across a road that jam it", jams_behind_a_left_car, false, 0.1},
-    {"crossings", "cars left on a crossing that hold a driver for 10 s", holds_up_a_crossing, false, 0.2},
+    {"crossings", "cars left on a crossing that hold a driver for 10 s", holds_up_a_crossing, false, 0.05},
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
+    {"beginner", "% of a minute in which a careless driver gets on", share_that_a_beginner_drives, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"collisions", "% of time without a collision where three roads meet", share_without_a_collision, true,
      85},

@@ -165,6 +165,7 @@ private:
     };
     objAllPar* obstacle_at(Vec2 at, bool only_solid) const;
     Bump move_along(Vec2 way);
+    void turn_along(Vec2 free);
     void crash(const Bump& across, const Bump& down, Vec2 blocked);
     void scrape(Vec2 ahead);
 

@@ -43,11 +43,22 @@ void objVehiclePar::move_ahead() {
     const Vec2 way = Vec2{hs, vs} * moveM;
     const Bump across = move_along({way.x, 0}), down = move_along({0, way.y});
     const Vec2 blocked{across.blocked ? hs : 0, down.blocked ? vs : 0};
+    if (player >= 0 && vmove < 0 && is_down() && (across.blocked || down.blocked))
+        turn_along({across.blocked ? 0 : way.x, down.blocked ? 0 : way.y});
     // What it hits gets most of its speed, in whatever direction it drives.
     if (across.blocked) hs *= 0.8;
     if (down.blocked) vs *= 0.8;
     if (gt(std::fabs(blocked.x), 1) || gt(std::fabs(blocked.y), 1)) crash(across, down, blocked);
     set_speed(0);
+}
+
+// Players who hold the gas don't stay with their nose at a wall: it turns them the way that is free, or that
+// they steer.
+void objVehiclePar::turn_along(Vec2 free) {
+    constexpr double turn = 2.5;
+    const bool slides = point_distance({}, free) > 0.3 * std::fabs(spd);
+    const double wanted = slides ? angle_difference(point_direction({}, free), dir) : -90 * hmove;
+    dir = wrap_angle(dir + clamp(wanted, -turn, turn) * gs);
 }
 
 // What blows have given it dies away.
