@@ -4,6 +4,7 @@
 #include "effects/fade_effects.h"
 #include "effects/particle_systems.h"
 #include "engine/draw.h"
+#include "sprites/effects.h"
 #include "sprites/environment.h"
 
 // Rotors shake them, other than most things.
@@ -32,21 +33,33 @@ namespace {
 void flash_of_breaking(const GameObject& self) {
     part_particles_create(particle_systems().psMid, self.x, self.y, particle_types().ptBreak, 1);
 }
-}  // namespace
 
-void burst(const GameObject& self, int remains) {
-    const double angle = self.image_angle + random_range(-22, 22);
+void shrink_away(const GameObject& self, double angle) {
     flash_of_breaking(self);
-
     ef_fade<objFadeEfGround>(self.position(), self.sprite_index, self.image_blend,
                              {.frame = self.image_index,
                               .angle = angle,
                               .size = {self.image_xscale + 0.4, self.image_yscale + 0.4},
                               .growth = -0.05,
                               .start = 3});
+}
+}  // namespace
 
+void burst(const GameObject& self, int remains) {
+    const double angle = self.image_angle + random_range(-22, 22);
+    shrink_away(self, angle);
     add_decal({self.sprite_index, static_cast<double>(remains), self.x, self.y, self.image_xscale,
                self.image_yscale, angle, merge_colour(self.image_blend, c_black, 0.5), self.image_alpha});
+}
+
+void smash(const GameObject& self) {
+    shrink_away(self, self.image_angle);
+    const Color colour = merge_colour(self.image_blend, make_colour_rgb(112, 92, 78), 0.7);
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 at = self.position() + polar(random(self.sprite_width() * 0.5), random(360));
+        add_decal(
+            {choose(spr::fx_scrap, spr::fx_splinter), random(3), at.x, at.y, 1, 1, random(360), colour, 1});
+    }
 }
 
 void collapse(const GameObject& self) {

@@ -20,6 +20,7 @@ double ram_speed(const GameObject& by);
 
 // Small things burst: a flash, a copy that shrinks away, and for good a dark picture of what remains.
 void burst(const GameObject& self, int remains);
+void smash(const GameObject& self);  // the same, but it leaves only bits and pieces
 
 // Things on poles come down. Their broken frame stays on the ground.
 void collapse(const GameObject& self);

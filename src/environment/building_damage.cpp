@@ -1,6 +1,7 @@
 // How buildings fall. Hits don't break them at once: each adds to the storeys that are still to fall, and
 // those come down one by one, also when the shooting is over.
 #include <algorithm>
+#include <cmath>
 
 #include "effects/blast_look.h"
 #include "effects/camera.h"
@@ -10,6 +11,7 @@
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/building.h"
+#include "environment/floor_decor.h"
 #include "environment/street_light.h"
 #include "players/profiles.h"
 #include "sounds/world.h"
@@ -20,7 +22,7 @@
 namespace {
 
 constexpr int steps_between_falls = 10, steps_between_puffs = 10;
-constexpr double lamps_reach = 12;  // so close to its walls they hang on them
+constexpr double reach = 40;  // of what falls from its walls
 
 void smoke(ParticleSystem& system, Vec2 at, const Rect& ground, double amount) {
     part_emit(system, particle_types().ptSmoke,
@@ -158,15 +160,35 @@ void smoulder_on(const Rect& ground) {
     }
 }
 
-// The more storeys have come down, the higher it lies: dark at its foot, and light on top.
-void heap_rubble(const Rect& ground, Color stone, int storeys) {
-    const Vec2 middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
-    const int pieces = std::min(2 * storeys, 18);
-    for (int i = 0; i < pieces; ++i) {
-        const double height = static_cast<double>(i) / pieces, size = 1.1 + random(0.9);
-        const Vec2 at = middle + (somewhere_in(ground) - middle) * (0.85 - 0.6 * height);
-        add_decal({spr::fx_rubble, random(sprite_get_number(spr::fx_rubble)), at.x, at.y, size, size,
-                   random(360), merge_colour(stone, c_black, 0.6 - 0.55 * height), 1});
+// Pieces of its roof and floors lie on what is left of its walls, the higher the more storeys came down. Long
+// buildings leave one heap beside the other.
+void heap(const Rect& ground, int looks, Color walls, Color roof, int storeys) {
+    constexpr double plan = 160;  // so wide was the building in the picture
+    const double width = ground.right - ground.left, height = ground.bottom - ground.top;
+    const double spread = 1 + 0.015 * storeys;
+    const int columns = std::max<int>(1, std::lround(width / height)),
+              rows = std::max<int>(1, std::lround(height / width));
+    const auto lay = [&](Vec2 at, double part, Color colour, double size) {
+        const int turns = irandom(3);
+        const Vec2 scale = Vec2{width / columns, height / rows} * (size * spread / plan);
+        add_decal({spr::decal_fallen, 2 * looks + part, at.x, at.y, turns % 2 ? scale.y : scale.x,
+                   turns % 2 ? scale.x : scale.y, 90.0 * turns, colour, 1});
+    };
+    for (int i = 0; i < columns * rows; ++i) {
+        const Vec2 at{ground.left + width * (i % columns + 0.5) / columns,
+                      ground.top + height * (i / columns + 0.5) / rows};
+        lay(at, 0, walls, 1);
+        for (int layer = 0; layer <= storeys / 6; ++layer)
+            lay(at, 1, merge_colour(roof, c_black, 0.25 - 0.1 * layer), 1 - 0.2 * layer);
+    }
+}
+
+// Whatever stands so close is under the rubble.
+template <class Thing>
+void bury(GameObject& house, const Rect& below) {
+    for (Thing& one : collision_rectangle_list<Thing>(below.left, below.top, below.right, below.bottom)) {
+        one.hp = 0;
+        one.death(house);
     }
 }
 }  // namespace
@@ -177,28 +199,26 @@ void objBuild::raze() {
     ef_dust(ground);
     smoulder_on(ground);
     if (explosion) ef_explode(position(), house_blast);
-    constexpr double plan = 164, stain = 46;  // so wide are the pictures
-    const double width = ground.right - ground.left, height = ground.bottom - ground.top;
-    add_decal(
-        {spr::decal_scorch, 3, x, y, width / stain, height / stain, 0, make_colour_rgb(34, 30, 28), 0.9});
-    const Color stone = merge_colour(image_blendTop, make_colour_rgb(240, 230, 214), 0.8);
-    const int turns = (pos_cell(x) + 2 * pos_cell(y)) & 3;  // not as those of the neighbours
-    add_decal({spr::decal_razed_house, static_cast<double>(irandom(2)), x, y,
-               (turns % 2 ? height : width) / plan, (turns % 2 ? width : height) / plan, 90.0 * turns, stone,
-               1});
-    heap_rubble(ground, merge_colour(image_blendTop, make_colour_rgb(196, 184, 170), 0.65), layersDef);
+    const Rect below = ground.grown(reach);
+    bury<objStreetLight>(*this, below);
+    bury<objFloorDecor>(*this, below);
+    constexpr double stain = 40;  // so wide is its picture
+    add_decal({spr::decal_scorch, 3, x, y, (ground.right - ground.left) / stain,
+               (ground.bottom - ground.top) / stain, 0, make_colour_rgb(34, 30, 28), 0.9});
+    enum { house, block, armour };
+    const Color dust = make_colour_rgb(214, 204, 190);
+    heap(ground,
+         syndi   ? armour
+         : eaves ? house
+                 : block,
+         merge_colour(image_blendTop, dust, syndi ? 0.3 : 0.7), merge_colour(image_blendTop, dust, 0.25),
+         layersDef);
     for (int chunks = 3 + irandom(2); chunks > 0; --chunks) {
         const Vec2 from = somewhere_in(ground);
         const double way = random(360);
         throw_debris(*this, from, 1 + random(3), way, 24);
     }
     sfx_play(x, y, snd::building_razed, 1, 0.8 + random(0.5), {500, 2500});
-    for (objStreetLight& lamp :
-         collision_rectangle_list<objStreetLight>(ground.left - lamps_reach, ground.top - lamps_reach,
-                                                  ground.right + lamps_reach, ground.bottom + lamps_reach)) {
-        lamp.hp = 0;
-        lamp.death(*this);
-    }
     if (hitter >= 0) stat_add(Stat::structuresRazed, 1, hitter);
     instance_destroy(*this);
 }

@@ -29,6 +29,6 @@ void objFloorDecor::hurt(GameObject& by) {
 void objFloorDecor::death(GameObject& by) {
     if (!breaks(*this, by)) return;
     sfx_play(x, y, breakSnd, 1, 0.8 + random(0.4));
-    burst(*this, 0);
+    smash(*this);
     instance_destroy(*this);
 }
