@@ -182,6 +182,7 @@ void button(const std::string& name, bool down) {
     } else if (name.starts_with("mouse") && name.size() == 6 && name[5] >= '1' && name[5] <= '3') {
         input_mouse_button(name[5] - '0', down);
     } else if (const int key = key_by_name(name)) {
+        if (down && key == vk::escape) game_draw();  // the pause lies over the last picture
         input_key(key, down);
     } else {
         throw Mistake("there is no key " + name);

@@ -147,7 +147,7 @@ void objMainMenu::begin() {
 namespace {
 
 MenuColumn column_of(int page, std::size_t rows) {
-    return {{gui_width * 0.5, gui_height * 0.5}, rows, page == objMainMenu::home ? 1 : 0.7};
+    return {{gui_width * 0.5, gui_height * 0.5}, rows, page == objMainMenu::home ? 1 : 0.7, 0.95};
 }
 
 // A light that wanders round the chosen one.
@@ -216,9 +216,11 @@ void objMainMenu::draw() {
 
     const std::vector<MenuRow> now = rows();
     const MenuColumn column = column_of(menu, now.size());
-    // All pages lie on the same plate. The words part a little to both sides while they go and come.
+    // The words part a little to both sides while they go and come, and the plate grows or shrinks to hold
+    // them.
     const double gone = std::min(1.0, textX / slid_out), there = textA * (1 - gone * gone);
-    const Rect page = column_of(home, 5).page(400);
+    const Rect all = column_of(home, 5).page(400), own = column.page(400);
+    const Rect page{all.left, lerp(own.top, all.top, gone), all.right, lerp(own.bottom, all.bottom, gone)};
     draw_plate(page, 0.85 * textA);
     draw_chosen_plate(page, column, sel, there);
     if (const std::string& note = now[static_cast<std::size_t>(sel)].note; !note.empty())

@@ -6,9 +6,9 @@
 #include "effects/plate.h"
 #include "world/players.h"
 
-MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size) : size(size), x(middle.x) {
+MenuColumn::MenuColumn(Vec2 middle, std::size_t rows, double size, double apart) : size(size), x(middle.x) {
     draw_set_font(fnt::font_menu);
-    row = string_height("A") * size * 1.1;
+    row = string_height("A") * std::max(size, apart) * 1.1;
     const double half = row * static_cast<double>(rows - 1) * 0.5;
     first = middle.y - half, last = middle.y + half;
 }

@@ -18,7 +18,8 @@ struct MenuRow {
 struct MenuColumn {
     double size;  // of their words
     double x, first, last, row;
-    MenuColumn(Vec2 middle, std::size_t rows, double size);
+    MenuColumn(Vec2 middle, std::size_t rows, double size,
+               double apart = 0);  // or as far apart as larger words
     double y(int item) const { return first + row * item; }
     Rect page(double widest) const;  // the plate under all of them, for words of this width
 };

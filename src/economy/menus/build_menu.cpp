@@ -84,8 +84,7 @@ void con_draw_build(Vec2 at, int player) {
     Ware looks = ware(chosen);
     if (open) looks = {.picture = chosen.styles.front().sprite, .frame = chosen.styles.front().frame};
     card.draw_head(looks, chosen.name, chosen.purpose);
-    card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW,
-                   MenuCard::grid(conMenuRows));
+    card.draw_grid(conMenuColumns, wares, panel.hudMenuSelH * conMenuColumns + panel.hudMenuSelW);
     card.draw_price(prices);
     card.draw_keys("Build", open ? lacking(prices) : "Locked");
 }

@@ -118,53 +118,24 @@ void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_
     if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
 }
 
-namespace {
-
-// Where rows or columns begin, and where the last one ends. Those with nothing but locked things are narrow
-// and leave their room to the others.
-std::vector<double> shares(double room, const std::vector<bool>& locked) {
-    constexpr double narrow = 20;
-    const auto shut = static_cast<double>(std::ranges::count(locked, true));
-    const double open = static_cast<double>(locked.size()) - shut;
-    std::vector<double> begins{0};
-    for (const bool one : locked)
-        begins.push_back(begins.back() + (open == 0 ? room / shut
-                                          : one     ? narrow
-                                                    : (room - shut * narrow) / open));
-    return begins;
-}
-
-}  // namespace
-
-// What is locked is an empty socket.
-void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen, double height) {
-    const int count = static_cast<int>(wares.size()), rows = count / columns;
-    const auto ware = [&](int i) -> const Ware& { return wares[static_cast<std::size_t>(i)]; };
-    std::vector<bool> shut_rows(static_cast<std::size_t>(rows), true),
-        shut_columns(static_cast<std::size_t>(columns), true);
-    for (int i = 0; i < count; ++i)
-        if (!ware(i).locked)
-            shut_rows[static_cast<std::size_t>(i / columns)] =
-                shut_columns[static_cast<std::size_t>(i % columns)] = false;
-    const Rect all = next_row(height);
-    const std::vector<double> up = shares(height + gap, shut_rows),
-                              right = shares(all.right - all.left + gap, shut_columns);
+void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
+    const int rows = static_cast<int>(wares.size()) / columns;
+    const Rect all = next_row(grid(rows));
+    const double width = (all.right - all.left + gap) / columns;
     const auto place = [&](int i) {
-        const auto row = static_cast<std::size_t>(i / columns),
-                   column = static_cast<std::size_t>(i % columns);
-        return Rect{all.left + right[column], all.bottom - up[row + 1] + gap,
-                    all.left + right[column + 1] - gap, all.bottom - up[row]};
+        const double left = all.left + i % columns * width, bottom = all.bottom - i / columns * (cell + gap);
+        return Rect{left, bottom - cell, left + width - gap, bottom};
     };
-    for (int i = 0; i < count; ++i)
-        draw_plate(place(i), (ware(i).locked && i != chosen ? 0.35 : 1) * alpha,
-                   i == chosen ? plate_chosen : plate_niche);
-    for (int i = 0; i < count; ++i) {
-        if (ware(i).locked) continue;
+    const auto is_shut = [&](int i) { return i != chosen && wares[static_cast<std::size_t>(i)].locked; };
+    for (int i = 0; i < rows * columns; ++i)
+        draw_plate(place(i), (is_shut(i) ? 0.5 : 1) * alpha, i == chosen ? plate_chosen : plate_niche);
+    for (int i = 0; i < rows * columns; ++i) {
         const Rect at = place(i);
-        const double size = std::min(at.right - at.left, at.bottom - at.top) - (i == chosen ? 2 : 8);
-        draw_ware(ware(i), {(at.left + at.right) / 2, (at.top + at.bottom) / 2}, {size, size}, alpha);
+        const double size = cell - (i == chosen ? 2 : is_shut(i) ? 24 : 8);
+        draw_ware(wares[static_cast<std::size_t>(i)], {(at.left + at.right) / 2, (at.top + at.bottom) / 2},
+                  {size, size}, (is_shut(i) ? 0.5 : 1) * alpha);
     }
-    draw_rim(place(chosen).grown(3), alpha, ware(chosen).rim);
+    draw_rim(place(chosen).grown(3), alpha, wares[static_cast<std::size_t>(chosen)].rim);
 }
 
 // On pale cards, since guns are dark.

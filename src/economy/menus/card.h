@@ -59,8 +59,7 @@ public:
 
     void draw_head(const Ware& chosen, std::string_view name, std::string_view text = {},
                    Color colour = c_white);
-    void draw_grid(int columns, std::span<const Ware> wares, int chosen,
-                   double height);                             // the first row lowest
+    void draw_grid(int columns, std::span<const Ware> wares, int chosen);  // the first row lowest
     void draw_shelf(std::span<const Ware> wares, int chosen);  // it passes by, the chosen one in the middle
     void draw_name(std::string_view name);
     void draw_facts(std::span<const Fact> facts);

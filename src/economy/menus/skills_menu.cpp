@@ -63,10 +63,9 @@ void con_draw_skills(Vec2 at, int player) {
     const Price points{spr::icon_point, c_yellow, 90, state == SkillState::available ? chosen.cost : 0,
                        own.profAb};
 
-    constexpr double grid = MenuCard::grid(2);  // only one of the rows has anything
-    MenuCard card(at, player, {MenuCard::head, grid, MenuCard::price});
+    MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
     card.draw_head(ware(row, column), chosen.name, chosen.effect, c_yellow);
-    card.draw_grid(skill_columns, wares, row * skill_columns + column, grid);
+    card.draw_grid(skill_columns, wares, row * skill_columns + column);
     card.draw_price({&points, 1}, "LEVEL: " + std::to_string(own.profLv));
     const std::string next = "Next point at level " + std::to_string(next_point(own));
     card.draw_keys("Learn", state == SkillState::locked    ? "Locked"

@@ -46,6 +46,7 @@ private:
     void draw_shots(const ShipPart& gun, Vec2 ship, double size, double alpha) const;
     void draw_module_slots(Vec2 middle) const;
     void draw_list(Vec2 corner) const;
+    double height_of_row() const;
     void draw_row(int row, Vec2 at, double alpha) const;
     void draw_part_name(Vec2 corner, double alpha) const;
     void draw_ratings(Vec2 corner) const;

@@ -168,6 +168,9 @@ void objMModShip::draw_module_slots(Vec2 middle) const {
 
 // ---- The parts
 
+// There are few hulls: they are shown large.
+double objMModShip::height_of_row() const { return list() == PartList::chassis ? 120 : row_height; }
+
 void objMModShip::draw_list(Vec2 corner) const {
     const int rows = static_cast<int>(parts().size());
     const double first = first_row[static_cast<std::size_t>(menu)];
@@ -177,7 +180,7 @@ void objMModShip::draw_list(Vec2 corner) const {
             1 - 0.04 * std::min(5, std::abs(row - sel[static_cast<std::size_t>(menu)]));
         const double seen = clamp(std::min(place + 1, rows_shown - place), 0, 1) * near_cursor * drawA * allA;
         if (gt(seen, 0))
-            draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * row_height}, seen);
+            draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * height_of_row()}, seen);
     }
     if (list() == PartList::chassis) draw_ratings(corner);
 }
@@ -198,7 +201,7 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     const ShipPart& part = parts()[static_cast<std::size_t>(row)];
     const ShipSetup& ship = profile_of(player).profShip;
     const bool chosen = row == sel[static_cast<std::size_t>(menu)], modules = list() == PartList::modules;
-    const Rect place = around(at, menuWidth / 2 - 12, row_height / 2 - 3);
+    const Rect place = around(at, menuWidth / 2 - 12, height_of_row() / 2 - 3);
     draw_plate(place, alpha, chosen ? plate_chosen : plate_niche);
     if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
 
@@ -218,8 +221,8 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
         return part.locked ? merge_colour(own, make_colour_rgb(40, 46, 60), 0.65) : own;
     };
     const bool hulls = list() == PartList::chassis;
-    draw_part(part.picture, picture, {116, 72}, paint(0), paint(colours_of_part() - 1), alpha,
-              hulls ? 0 : row);
+    draw_part(part.picture, picture, hulls ? Vec2{200, 106} : Vec2{116, 72}, paint(0),
+              paint(colours_of_part() - 1), alpha, hulls ? 0 : row);
     if (part.locked) draw_part(spr::icon_locked, picture + Vec2{40, 22}, {36, 36}, c_white, grey, alpha);
     if (hulls) return;
 
@@ -254,9 +257,9 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
 void objMModShip::draw_ratings(Vec2 corner) const {
     const std::pair<double, Color> ratings[] = {
         {armorC, c_aqua}, {speedC, c_yellow}, {batteryC, merge_colour(c_blue, c_white, 0.4)}};
-    double y = corner.y + show_end + 50;
+    double y = corner.y + show_end + 40;
     ink(spr::ship_stats, drawA * allA);
-    for (int sign = 0; sign < 3; ++sign, y += 62) {
+    for (int sign = 0; sign < 3; ++sign, y += 58) {
         const auto& [value, colour] = ratings[sign];
         const auto put = [&, colour = colour](int frame, double right, double size, double angle) {
             draw_sprite_ext(spr::ship_stats, frame, corner.x + right, y, size, size, angle, colour,
