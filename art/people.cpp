@@ -289,9 +289,8 @@ void paint_torso(Canvas& canvas, const Outfit& outfit, Pose pose) {
     paint_trunk(canvas, outfit);
 }
 
-// The head is ahead of the shoulders, and one sees the back.
+// One sees the back.
 void paint_swimming_trunk(Canvas& canvas, const Outfit& outfit) {
-    canvas.put(capsule({6, 0}, {13, 0}, 4.6f), {outfit.hands * .85f, 12, 3, 3});
     paint_trunk(canvas, outfit);
     canvas.put(ellipse(-.6f, 0, 7.6f, 9.4f), {outfit.main, 16.5f, 5, 4, .25f});
     canvas.emboss(box(-1.5f, 0, 5, .5f, .4f), -.9f, .6f, .25f);

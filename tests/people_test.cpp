@@ -473,6 +473,48 @@ TEST_F(PeopleTest, WhoRunsAtACarLeapsBeforeHeTouchesItAndStraightOver) {
     EXPECT_NEAR(me->x, from.x, 1) << "the lines where cars wait at a crossing are in nobody's way";
 }
 
+TEST_F(PeopleTest, WhoLeapsMovesSmoothlyHoweverLongTheWayOver) {
+    struct Case {
+        const char* name;
+        double angle, drives;  // pixels in each step
+    };
+    struct Body {
+        Vec2 shoulders, head, feet;
+    };
+    const auto body = [this] {  // walking feet are below it
+        const double reach = me->leg == me->looks.legDefSpr ? 0 : me->legOut + 19 * me->legXs;
+        return Body{me->torsoAt, me->headAt, polar(reach, me->legDir)};
+    };
+    const Vec2 start = me->position();
+    for (const Case& one : {Case{"narrow", 90, 0}, Case{"long", 0, 0}, Case{"long, comes closer", 0, -8},
+                            Case{"long, drives off", 0, 2}}) {
+        SCOPED_TRACE(one.name);
+        me->x = start.x;
+        auto& below = instance_create<Fence>(me->x + 250 - 20 * one.drives, me->y);
+        below.image_angle = one.angle;
+        below.hs = one.drives;
+        input_key('D', true);
+        input_key(vk::shift, true);
+        Body was = body();
+        int leapt = 0;
+        for (int i = 0; i < 120; ++i) {
+            below.x += below.hs;
+            steps(1);
+            leapt += me->leaps();
+            const Body now = body();
+            EXPECT_LT(point_distance(was.shoulders, now.shoulders), 8) << i;
+            EXPECT_LT(point_distance(was.head, now.head), 10) << i;
+            EXPECT_LT(point_distance(was.feet, now.feet), 24) << i;
+            was = now;
+        }
+        EXPECT_GT(leapt, 10);
+        input_key('D', false);
+        input_key(vk::shift, false);
+        instance_destroy(below);
+        seconds(1);
+    }
+}
+
 TEST_F(PeopleTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
     auto& fence = instance_create<Fence>(me->x + 60, me->y);
     fence.image_angle = 90;

@@ -142,6 +142,7 @@ void objHuman::step() {
     cola -= cola * eased(0.1, gs);
     wantsWeapon.count(gs);
     respite.count(gs);
+    jump.cool.count(gs);
     const bool helpless = tumble.die || frozen() || stunned.running() || sits();
     if (!by_ai() && helpless &&
         (control_released(player, Control::unequip) || control_pressed(player, Control::shoot1)))

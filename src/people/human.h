@@ -34,7 +34,7 @@ public:
 
     // ---- Events
     void create() override;
-    void begin_step() override { torsoIndAdd = legOut = 0, lies = false, arms.reset(); }
+    void begin_step() override { torsoIndAdd = legOut = 0, lies = false; }
     void on_alarm(int number) override;
     void key_press(int key) override;  // of developers: everybody sits down, players start afresh
     void step() override;
@@ -218,6 +218,9 @@ private:
     };
     Span way_over(const GameObject& obstacle) const;
     void pose_leap();
+    void move_arms(const Arm& right, const Arm& left);
+    void lower_arms();
+    Arm arm_at_rest() const;
     void end_leap(double cool, bool heard);
 
     void pose();

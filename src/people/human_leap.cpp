@@ -12,7 +12,7 @@
 #include "world/placement.h"
 #include "world/sfx.h"
 
-static constexpr double jumpOverSpd = 5, landing_steps = 4;
+static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
 
 // Straight over what is in the way: to one of eight sides.
 void objHuman::leap_over(GameObject& obstacle) {
@@ -105,8 +105,7 @@ void objHuman::end_leap(double cool, bool heard) {
 
 // In the air until the obstacle is behind.
 void objHuman::leap() {
-    jump.cool.count(gs);
-    if (!leaps()) return;
+    if (!leaps()) return lower_arms();
 
     wepA = 0;
     hs = vs = 0;
@@ -119,7 +118,7 @@ void objHuman::leap() {
         jump.landing = landing_steps;
         if (above) jump.start = true;
         if (gt(jump.tmr, 5)) jump.start = true;
-        if (gt(jump.tmr, 70) && !jump.extra.running()) return end_leap(50, true);  // lost its way
+        if (gt(jump.tmr, longest) && !jump.extra.running()) return end_leap(50, true);  // lost its way
     } else if (jump.landing.ends(gs)) {
         return end_leap(10, true);
     }
@@ -176,20 +175,23 @@ void objHuman::pose_leap() {
     const GameObject* obstacle = get(jump.over);
     const bool dives = obstacle == this;
     double flies = jump.extra.steps();
-    if (obstacle && !dives) flies = std::max(flies, way_over(*obstacle).to / jumpOverSpd);
-    constexpr double hurry = 3;  // what is below may drive away: the pose catches up
-    jump.left = std::max(flies + jump.landing.steps(), jump.left - hurry * gs);
+    if (obstacle && !dives) {
+        const double along = lx(jump.dir) * obstacle->hs + ly(jump.dir) * obstacle->vs;  // it may drive
+        flies = std::max(flies, way_over(*obstacle).to / std::max(jumpOverSpd - along, 1.0));
+    }
+    constexpr double hurry = 2;  // and turn, or be gone: the pose catches up
+    jump.left = std::max(std::min(flies + jump.landing.steps(), longest - jump.tmr), jump.left - hurry * gs);
 
     const double since = jump.tmr, left = jump.left, share = since / (since + left);
     const double high = jump.high = rises(since, 1, 8) * rises(left, 0, 8),
-                 down = 1 - rises(left, 0, landing_steps + 1),
+                 down = dives ? 0 : 1 - rises(left, 0, landing_steps + 1),
                  crouch = rises(since, 0, 2) - rises(since, 2, 6),
                  swing = dives ? 0 : rises(share, 0.12, 0.8);
-    const auto follow = [this](double& value, double goal) { value += (goal - value) * eased(0.5, gs); };
 
     sizeG = 1 + 0.22 * high - 0.1 * (crouch + down);
-    follow(allSz, sizeG);
-    follow(torsoWobb, high * lerp(24, -24, swing));
+    allSz += (sizeG - allSz) * eased(0.5, gs);
+    torsoWobb += (high * lerp(24, -24, swing) - torsoWobb) * eased(0.35, gs);
+    torsoWepBend *= 1 - rises(since, 0, 5) * rises(left, 0, 5);
     chassiDir += angle_difference(jump.dir, chassiDir) * eased(0.25, gs);
     const double ahead = lerp(lerp(12, -8, rises(share, 0, 0.6)), 14, down);
     torsoAdd = rot_cord(ahead, 5 * high, jump.dir);
@@ -200,18 +202,37 @@ void objHuman::pose_leap() {
     if (gt(since, 3)) {  // until then they are drawn in
         leg = lying_legs();
         legInd = 0;
-        legXs = lerp(0.4, 1, rises(since, 3, 8) * rises(left, 0, landing_steps + 2));
+        legXs = lerp(0.4, 1, rises(since, 3, 8) * (1 - down));
         legOut = 12 * legXs + 7 * high;
         legDir = jump.dir + 180 * (1 - swing);
     }
 
     const double reach = clamp(jump.grip - jumpOverSpd * since, -16, 30) - ahead;
-    const Arm rest{20, 0.5}, dive{15, 1},
+    const Arm dive{15, 1},
         holds{point_direction(0, 0, reach, -9), clamp(point_distance(0, 0, reach, 9) / 22, 0.4, 1.1)},
         balances{lerp(30, 110, rises(swing, 0.5, 0.9)), 0.95};
-    const double busy = rises(since, 0, 4) * rises(left, 0, 5);
-    const auto moved = [&](const Arm& to) {
-        return Arm{lerp(rest.aside, to.aside, busy), lerp(rest.length, to.length, busy)};
-    };
-    arms = {moved(dives ? dive : holds), moved(dives ? dive : balances)};
+    move_arms(dives ? dive : holds, dives ? dive : balances);
 }
+
+// From where the torso has them painted on, and back there.
+void objHuman::move_arms(const Arm& right, const Arm& left) {
+    const auto follow = [this](Arm& arm, const Arm& goal) {
+        arm.aside += (goal.aside - arm.aside) * eased(0.35, gs);
+        arm.length += (goal.length - arm.length) * eased(0.35, gs);
+    };
+    if (!arms) arms = {arm_at_rest(), arm_at_rest()};
+    follow((*arms)[0], right);
+    follow((*arms)[1], left);
+}
+
+void objHuman::lower_arms() {
+    if (!arms) return;
+    const Arm rest = arm_at_rest();
+    move_arms(rest, rest);
+    const double away =
+        std::max(std::abs((*arms)[0].aside - rest.aside), std::abs((*arms)[1].aside - rest.aside));
+    wepA *= 1 - clamp(away / 60, 0, 1);  // the hands take it up
+    if (swim || away < 5) arms.reset();
+}
+
+HumanFigure::Arm objHuman::arm_at_rest() const { return torsoIndAdd == 2 ? Arm{-20, 1.25} : Arm{20, 0.5}; }

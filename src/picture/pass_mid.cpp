@@ -69,7 +69,7 @@ void person(const objHuman& self, Tint glow) {
 void shadow_of_leap(const objHuman& self) {
     if (!self.drawn_above()) return;
     const double high = self.leapt_high();
-    draw_soft_shadow(frame.shadow * (8 + 30 * high), 1 + 2 * high, shadow_alpha * (1 - 0.2 * high),
+    draw_soft_shadow(frame.shadow * (15 + 26 * high), 1 + 2 * high, shadow_alpha * (1 - 0.2 * high),
                      [&](Vec2 off, double alpha) { self.draw_shadow(self, off, 1 - 0.2 * high, alpha); });
 }
 void leaping_person(const objHuman& self) {
