@@ -61,14 +61,15 @@ void charge(objVehiclePar& car, const GameObject& prey) {
         car.vmove = 1;
 }
 
-// Everybody but those who drive and shoot. They take over where the car was going.
+// One after the other, but for those who drive and shoot. They take over where the car was going.
 void let_crew_out(objVehiclePar& car) {
-    for (int place = car.humans() - 1; place >= car.kind->aiEjectStay; --place) {
-        objHuman& officer = vehicle_human_exit(car, place);
-        officer.returnVeh = car;
-        if (car.target.empty() && gt(car.aiHunt.search, 0)) search_around(officer, car.aiHunt.searchAt);
-    }
-    if (car.kind->aiEjectStay == 0) car.aiHunt.search = 0;  // who stays aboard holds the place
+    const int place = car.humans() - 1, stay = car.kind->aiEjectStay;
+    if (place < stay || car.aiHunt.nextOut.holds(car.gs)) return;
+    car.aiHunt.nextOut = 12;
+    objHuman& officer = vehicle_human_exit(car, place);
+    officer.returnVeh = car;
+    if (car.target.empty() && gt(car.aiHunt.search, 0)) search_around(officer, car.aiHunt.searchAt);
+    if (place == 0) car.aiHunt.search = 0;  // who stays aboard holds the place
 }
 
 }  // namespace
