@@ -88,15 +88,12 @@ TEST_F(PoliceTest, ThePoliceForgetsNobodyWhomItSees) {
         return wanted().wanted[0].seen.running();
     };
     ASSERT_TRUE(until(is_seen, 300));
-    const double left = wanted().wanted[0].timer.steps();
+    wanted().wanted[0].timer = 50;
     for (int i = 0; i < 300; ++i) is_seen(), steps(1);
-    EXPECT_EQ(wanted().wanted[0].timer.steps(), left);
-    instance_create<objCarPopo>(middle.x - 300, middle.y).dress(car_popo);
-    EXPECT_EQ(wanted().popoSpawnCool.steps(), 0);
+    EXPECT_EQ(stars(), 1) << "his time is over, but not while they stand before him";
     instance_destroy(police);
-    steps(30);
-    EXPECT_LT(wanted().wanted[0].timer.steps(), left);
-    EXPECT_GT(wanted().popoSpawnCool.steps(), 1300) << "who gets away has peace for a while";
+    steps(150);
+    EXPECT_EQ(stars(), -1);
 }
 
 TEST_F(PoliceTest, EachVictimCountsAndCostsItsStars) {

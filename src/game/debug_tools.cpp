@@ -92,7 +92,7 @@ void objMain::key_press(int key) {
             show_debug_overlay(debug.debugoverlay);
             break;
         case key_of(Tool::forgive):  // everybody is forgiven
-            for (WantedEntry& entry : parts.wanted.wanted) entry.timer = 1;
+            for (WantedEntry& entry : parts.wanted.wanted) entry.timer = 0;
             break;
         case vk::tab:
             if (!debug.showdebug) break;

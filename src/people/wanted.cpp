@@ -9,7 +9,6 @@
 #include "players/hud_effects.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
-#include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -116,11 +115,12 @@ void police_sees(const GameObject& watcher, const GameObject& offender) {
 
 namespace {
 
-// Whom its cars have lost, it has to look for before it sends more of them.
-void forget(Wanted& police, WantedEntry& entry, double gs) {
-    constexpr double looks_for_him = 1400;
-    if (!entry.seen.running()) return entry.timer.count(gs);
-    if (entry.seen.ends(gs) && instance_number<objPopoPar>() > 0) police.popoSpawnCool = looks_for_him;
+// Time alone ends a hunt, but not while the police still has him before its eyes.
+void forget(WantedEntry& entry, double gs) {
+    constexpr double out_of_sight = 100;
+    entry.timer.count(gs);
+    if (entry.seen.holds(gs) && entry.timer.running())
+        entry.timer = std::max(entry.timer.steps(), out_of_sight);
 }
 
 void remember_notoriety(Wanted& police, const WantedEntry& entry, const GameObject& offender) {
@@ -144,7 +144,7 @@ void number_players(Wanted& police) {
 void wanted_step() {
     Wanted& police = wanted();
     for (WantedEntry& entry : police.wanted) {
-        forget(police, entry, game_speed().gs);
+        forget(entry, game_speed().gs);
         if (const GameObject* offender = get_alive(entry.offender))
             remember_notoriety(police, entry, *offender);
         else

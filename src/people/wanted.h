@@ -11,7 +11,7 @@ struct WantedEntry {
     Ref<GameObject> offender;
     int level = 0;        // 0 to 5 stars
     Countdown timer;      // steps until the police forgets
-    Countdown seen;       // as long as it sees the offender, it doesn't
+    Countdown seen;       // it doesn't as long as it sees the offender
     double amount = 0;    // what has come together; the level follows from it
     double x = 0, y = 0;  // where the offender was last seen
 
