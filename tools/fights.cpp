@@ -32,6 +32,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/profiles.h"
+#include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "world/biome.h"
 #include "world/game_flow.h"
@@ -543,6 +544,142 @@ void tell(const Crime& crime, const ManyGames& all) {
     for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
 }
 
+// ---- Hunts, with 1 to 5 stars
+
+enum class Flight : unsigned char { none, on_foot, by_car };
+struct Hunt {
+    const char *name, *words;
+    Flight flight;
+};
+constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
+                          {"runs_off", "runs from yard to yard", Flight::on_foot},
+                          {"drives_off", "drives off by road", Flight::by_car}};
+
+struct Chase {
+    bool dead = false, forgotten = false;
+    int steps = 0, alone = 0;  // with no police in the picture
+};
+Chase* chase = nullptr;
+
+void watch_chase() {
+    ++now->steps;
+    if (!is_hunted()) return;
+    const auto is_there = [](const GameObject& one) { return world_view().rect().contains(one.position()); };
+    bool police = false;
+    for (const objPopoPar& car : instances<objPopoPar>()) police |= !car.human.empty() && is_there(car);
+    for (const objGov& one : instances<objGov>()) police |= is_there(one);
+    ++chase->steps;
+    chase->alone += !police;
+}
+
+void sit_in_a_car() {
+    const Vec2 road{cell_pos(pos_cell(me()->x)), cell_pos(pos_cell(me()->y))};
+    take_seat(*on_foot(), put_vehicle(car_vus, road, choose(0, 90, 180, 270)));
+    pass();
+}
+
+Chase play(const Hunt& hunt, int stars) {
+    Chase result;
+    Outcome outcome;
+    now = &outcome;
+    chase = &result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    Player player(Hand::mouse);
+    on_foot()->wepEquip = hunt.flight == Flight::none;
+    on_foot()->equip();
+    if (hunt.flight == Flight::by_car) sit_in_a_car();
+    set_stars(*me(), stars);
+    watch_steps(watch_chase);
+    while (is_hunted() && result.steps < longest_crime) {
+        if (hunt.flight == Flight::by_car) {
+            drive_away();
+            continue;
+        }
+        const GameObject* enemy =
+            nearest_person([](const objHuman& one) { return one.police || get(one.target) == me(); });
+        if (hunt.flight == Flight::none) player.fight(enemy);
+        player.dodge(enemy);
+        pass();
+    }
+    result.dead = !me();
+    result.forgotten = me() && !is_hunted();
+    return result;
+}
+
+void tell(const Hunt& hunt, const ManyGames& all) {
+    for (int stars = 1; stars <= 5; ++stars) {
+        int dead = 0, forgotten = 0, steps = 0, alone = 0;
+        for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); }))
+            dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
+        std::printf("%-24s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
+                    hunt.words, stars, 100.0 * forgotten / all.games, 100.0 * dead / all.games,
+                    1.0 * steps / all.games / second, 100.0 * alone / std::max(1, steps));
+    }
+}
+
+// ---- Where officers stand who fight a player whom nothing hurts
+
+struct Siege {
+    const char *name, *words;
+    bool drives;  // for 12 s before
+};
+constexpr Siege sieges[] = {{"siege", "round who stays", false},
+                            {"stopped", "round a car that has stopped", true}};
+
+struct Posts {
+    int officers = 0, looks = 0, most = 0;
+    int close = 0, heaps = 0;  // who has another one, or two, within 70 px
+};
+
+Posts play(const Siege& siege, int stars) {
+    Posts result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    if (siege.drives) sit_in_a_car();
+    Driver wheel;
+    const int begin = siege.drives ? 12 * second : 0;
+    for (int steps = 0; steps < begin + 30 * second && me(); ++steps) {
+        me()->hp = me()->maxHp;
+        set_stars(*me(), stars);
+        const CellIndex to = choose_from(world_grid().road);
+        if (siege.drives && wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
+        if (siege.drives) steps < begin ? wheel.drive(false) : wheel.brake();
+        pass();
+        if (steps < begin + 3 * second || steps % 30 != 0) continue;
+        std::vector<Vec2> there;
+        for (const objGov& one : instances<objGov>())
+            if (!one.seated() && world_view().rect().contains(one.position()))
+                there.push_back(one.position());
+        ++result.looks;
+        result.officers += static_cast<int>(there.size());
+        result.most = std::max(result.most, static_cast<int>(there.size()));
+        for (const Vec2 one : there) {
+            const auto others =
+                std::ranges::count_if(there, [one](Vec2 at) { return point_distance(one, at) < 70; }) - 1;
+            result.close += others > 0;
+            result.heaps += others > 1;
+        }
+    }
+    return result;
+}
+
+void tell(const Siege& siege, const ManyGames& all) {
+    for (int stars = 1; stars <= 5; ++stars) {
+        Posts sum;
+        for (const Posts& one : all.play(Posts{}, [&] { return play(siege, stars); })) {
+            sum.officers += one.officers, sum.looks += one.looks, sum.close += one.close;
+            sum.heaps += one.heaps, sum.most = std::max(sum.most, one.most);
+        }
+        const double share = 100.0 / std::max(1, sum.officers);
+        std::printf("%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two\n",
+                    siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most,
+                    sum.close * share, sum.heaps * share);
+    }
+}
+
 // ---- On the syndicate's ground
 
 struct Visit {
@@ -687,8 +824,8 @@ void tell(const Shooting& shooting, const ManyGames& all) {
 
 int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "fought");
-    const bool everything =
-        !all.names(fights) && !all.names(crimes) && !all.names(visits) && !all.names(shootings);
+    const bool everything = !all.names(fights) && !all.names(crimes) && !all.names(hunts) &&
+                            !all.names(sieges) && !all.names(visits) && !all.names(shootings);
     if (everything || all.names(fights)) {
         std::printf(
             "Fights won or left / health left of 15; enemies' shots from outside the picture, steps in which "
@@ -698,6 +835,14 @@ int main(int argc, char** argv) {
     if (everything || all.names(crimes)) {
         std::printf("Players who die; how long it takes, how far it comes\n");
         for (const Crime& crime : all.chosen(crimes)) tell(crime, all);
+    }
+    if (everything || all.names(hunts)) {
+        std::printf("Players who are hunted\n");
+        for (const Hunt& hunt : all.chosen(hunts)) tell(hunt, all);
+    }
+    if (everything || all.names(sieges)) {
+        std::printf("Officers on foot in the picture\n");
+        for (const Siege& siege : all.chosen(sieges)) tell(siege, all);
     }
     if (everything || all.names(visits)) {
         std::printf("The syndicate's ground\n");
