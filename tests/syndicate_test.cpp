@@ -159,12 +159,27 @@ TEST_F(SyndicateTest, PlayersAreWarnedBeforeTheyAreEnemies) {
         wanted() = {};
         player.syndiEnemy = 0;
         EXPECT_TRUE(enemy_after(red, 2.7)) << "he stays";
+        EXPECT_FALSE(enemy_after(green, 1.5)) << "he has done nothing but that";
         player.syndiEnemy = 0;
         world_grid().at(2, 2).roadSpr = 0;
         EXPECT_FALSE(enemy_after(red, 2.7)) << "its roads are everybody's";
         world_grid().at(2, 2).roadSpr = -1;
     }
     players() = {};
+}
+
+TEST_F(SyndicateTest, WhoIsForgivenIsShotAtNoMore) {
+    for (const TypeId type :
+         {type_of<objSyndi>(), type_of<objSyndiTower>(), type_of<objSyndiTurrStation>()}) {
+        begin();
+        auto& gun = static_cast<GameObject&>(instance_create(type, post.x, post.y));
+        objHumanPlayer& player = person(post + Vec2{300, 0}, 250);
+        gun.acting().target = player;
+        steps(200);
+        EXPECT_EQ(get(gun.acting().target), &player) << object_get_name(type);
+        steps(150);
+        EXPECT_TRUE(gun.acting().target.empty()) << object_get_name(type) << " minds its own shots";
+    }
 }
 
 TEST_F(SyndicateTest, FriendsWhoComeTogetherReadOneWarning) {

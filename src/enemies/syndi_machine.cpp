@@ -71,6 +71,15 @@ void SyndiMachine::blow_up(double damage, double size, int blasts) {
 
 // ---- Targets
 
+GameObject* still_hunted(Ref<GameObject> target) {
+    GameObject* enemy = get(target);
+    return enemy && enemy->player >= 0 && !enemy->acting().syndiEnemy.running() ? nullptr : enemy;
+}
+
+void hold_grudge(GameObject& enemy) {
+    if (enemy.player < 0) enemy.acting().syndiEnemy = syndiEnemyTmrDef;
+}
+
 GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double seeDis, bool over_walls) {
     targetTmr.count(gun.gs);
     if (targetTmr.running()) return nullptr;

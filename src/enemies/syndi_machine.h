@@ -31,8 +31,5 @@ private:
 // The nearest enemy of the syndicate that is not farther away than `seeDis`. Towers look over everything.
 // Asks only now and then: `targetTmr` is the gun's own.
 GameObject* syndi_targeting(const GameObject& gun, Countdown& targetTmr, double seeDis, bool over_walls);
-
-// Guns spare it the worst: they fire at it one after the other.
-inline bool is_player_on_foot(const GameObject& one) {
-    return one.player >= 0 && one.typeObj == TypeObj::human;
-}
+GameObject* still_hunted(Ref<GameObject> target);  // null, too, once a player is forgiven
+void hold_grudge(GameObject& enemy);               // anew with each shot at him; players may run away

@@ -43,7 +43,7 @@ void objSyndiTower::step() {
         --start;
         return;
     }
-    GameObject* enemy = get(target);
+    GameObject* enemy = still_hunted(target);
     if (!enemy) {
         slices.back().ang += 0.3 * look().sinn[0] * gs;  // looks about
         constexpr double seeDis = 500;
@@ -97,7 +97,7 @@ void objSyndiTower::fire_at(GameObject& enemy) {
     };
     if (collision_line_blocker<objAllPar>(muzzle.x, muzzle.y, enemy.x, enemy.y, {}, blocks)) return;
 
-    enemy.acting().syndiEnemy = syndiEnemyTmrDef;
+    hold_grudge(enemy);
     shootCool = shootCoolDef;
     ++shots;
     sfx_play(x, y, snd::tower_shot, 1, 0.8 + random(0.5), {250, 1000});

@@ -57,7 +57,7 @@ void SyndiTurret::step() {
     cola -= cola * eased(0.2, gs);
     const double turn = burns() ? 0.1 * gs : gs;
     botAng -= (drive() + 1) * turn;
-    GameObject* enemy = get(target);
+    GameObject* enemy = still_hunted(target);
     topAng += (enemy ? 6 : 3) * turn;
     if (enemy) {
         aim(*enemy);
@@ -122,7 +122,7 @@ void SyndiTurret::charge(GameObject& enemy) {
 
 // Wherever the gun points by now.
 void SyndiTurret::fire(GameObject& enemy) {
-    enemy.acting().syndiEnemy = syndiEnemyTmrDef;
+    hold_grudge(enemy);
     justShoot = 20;
     sfx_play(x, y, snd::cannon_fire, 1, 0.8 + random(0.5));
     const Vec2 at = muzzle() + Vec2{hs + hsadd, vs + vsadd}, way = polar(kind.shellSpd, turrDir);

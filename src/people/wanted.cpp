@@ -226,7 +226,10 @@ void enter_syndicate_ground(GameObject& who) {
     const auto may_leave = [&who] {
         return may_turn_back(who, wanted().syndiWarned, "Syndicate ground: leave!");
     };
-    if (trespasses && (syndiEnemy.running() || !may_leave())) syndiEnemy = syndiEnemyTmrDef;
+    // A player who has done no more than that is let go soon after he has left.
+    const double grudge = who.player >= 0 ? 60 : syndiEnemyTmrDef;
+    if (trespasses && (syndiEnemy.running() || !may_leave()))
+        syndiEnemy = std::max(grudge, syndiEnemy.steps());
     if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
 }
 

@@ -225,6 +225,10 @@ inline bool has_hull(const GameObject& one) {
     return one.typeObj == TypeObj::vehicle || one.typeObj == TypeObj::ship;
 }
 inline bool is_machine(const GameObject& one) { return has_hull(one) || one.typeObj == TypeObj::mech; }
+// He is spared the worst: who shoots at him from afar waits for his turn.
+inline bool is_player_on_foot(const GameObject& one) {
+    return one.player >= 0 && one.typeObj == TypeObj::human;
+}
 inline bool stops_machines(const GameObject& one) {  // creatures don't
     return one.typeCollision && one.typePar != TypePar::creature;
 }
