@@ -505,7 +505,7 @@ TEST_F(VisitorsTest, TheWormSpitsAndShowsItselfInItsTime) {
     }
     EXPECT_NEAR(open, 2380, 150);
     EXPECT_NEAR(bombs, 14, 1);
-    EXPECT_NEAR(victim.taken, 474, 60);
+    EXPECT_NEAR(victim.taken, 72, 12);
     EXPECT_EQ(std::fmod(victim.taken, 3), 0);
 }
 

@@ -16,6 +16,7 @@
 #include "sprites/enemies.h"
 #include "world/game_flow.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void objEgg::create() {
@@ -52,7 +53,7 @@ void objEgg::step() {
     }
     // What hatches far from the players would be gone at once.
     const bool seen = world_view().rect().grown(256).contains(position());
-    const bool room = instance_number<objVisPar>() < swarm().visCount + swarm().visEggCount;
+    const bool room = instance_number<objVisPar>() < swarm().visEggCount * players().count;
     if (game_flow().ready && seen && room) hatch();
 }
 

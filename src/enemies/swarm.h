@@ -10,7 +10,8 @@ struct Swarm {
     static constexpr double visSpawnChillDef = 10, visSpawnChillRnd = 10;
     Countdown visSpawnChill = visSpawnChillDef;  // until the next group
     Repeated cries;                              // of all of them, on seeing players
-    int visCount = 10, visEggCount = 5;          // the most at once, and how many more hatch on land
+    int visCount = 10;                           // the most that the sea sends
+    int visEggCount = 5;                         // for each player: with more about, eggs wait
 
     void step(double gs);
     void vis_swarm_add(int more) { visSwarmLeft = (visSwarmLeft > 0 ? visSwarmLeft : 0) + more; }

@@ -247,7 +247,7 @@ void objGigaWormAtk::create() {
 
 void objGigaWormAtk::step() {
     gs_step(*this);
-    if (!hitTmr.running()) hitTmr = 3;
+    if (!hitTmr.running()) hitTmr = 20;  // who is grazed has time to leave
     hitTmr.count(gs);
     hum.play_at(position(), {250, 1500}, snd::worm_hum, 0.1);
 }
