@@ -27,16 +27,7 @@ void Quests::fade_overlays() {
 
 namespace {
 
-bool is_dry_between(Vec2 from, Vec2 to) {
-    const double length = point_distance(from, to);
-    for (double way = 0; way < length; way += 64) {
-        const Vec2 at = from + (to - from) * (way / length);
-        if (world_grid().look_at(at.x, at.y).water) return false;
-    }
-    return true;
-}
-
-// Who drives, and who would have to swim. Others go straight on.
+// Who drives, and who would have to swim or to climb through yards. Others go straight on.
 const GameObject* who_needs_roads() {
     const GameObject* walker = nullptr;
     for (const Player& player : players()) {
@@ -44,7 +35,7 @@ const GameObject* who_needs_roads() {
         if (body && is<objCarParent>(*body)) return body;
         if (body && !walker && is<objHuman>(*body)) walker = body;
     }
-    return walker && !is_dry_between(walker->position(), goal()) ? walker : nullptr;
+    return walker && !is_open_between(walker->position(), goal()) ? walker : nullptr;
 }
 
 // Across the fields, to where the way goes on: not back to where the road was left.
