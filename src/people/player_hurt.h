@@ -5,4 +5,5 @@
 
 void player_hurt(GameObject& hurt);       // by its `io`
 void player_in_danger(GameObject& hurt);  // one more blow may be the last
-void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer);  // LIFE OVER says how
+void player_fell(const GameObject& who, const GameObject& by,
+                 const GameObject* killer);  // LIFE OVER says how

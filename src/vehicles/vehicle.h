@@ -177,6 +177,8 @@ private:
     void repair_on_the_spot();
     void use_lights_and_horn();
     bool is_players() const;  // one drives it, or is about to
+    void tell_passengers();
+    int passengerHint = 0;  // its words
     void throw_out_driver(objHuman& thief);
     void jump_out();
     void get_out_frightened(int place, const GameObject& danger);

@@ -101,8 +101,24 @@ void objVehiclePar::throw_out_driver(objHuman& thief) {
 
 // ---- At the wheel
 
+// Who sits inside pulls the trigger in vain.
+void objVehiclePar::tell_passengers() {
+    for (const Occupant& one : human) {
+        const int slot = one.record.player;
+        if (slot < 0 || slot == player || one.seat >= 0 || !control_pressed(slot, Control::shoot1)) continue;
+        passengerHint = show_text({.text = "Shoot from open seats only",
+                                   .top = player_colour(slot),
+                                   .bottom = player_colour(slot),
+                                   .time = 100,
+                                   .follow = *this,
+                                   .yOffset = -64},
+                                  passengerHint);
+    }
+}
+
 void objVehiclePar::follow_controls() {
     work_instruments();
+    tell_passengers();
     const bool on_pad = players()[player].device == Device::gamepad;
     const bool menu_open = hud()[player].hudMenuG != HudMenu::none;
     if (on_pad && !menu_open) vmove = control_held(player, Control::action) ? -1 : 0;
