@@ -96,6 +96,22 @@ TEST_F(MindsTest, WhoSeesSomebodyHitRunsAndWhoWasHitReels) {
     EXPECT_EQ(witness.aiState, AiState::flee);
 }
 
+TEST_F(MindsTest, PassersByFightOnlyPlayersWhoHaveHurtThem) {
+    for (const bool guilty : {false, true}) {
+        objHuman& person = civilian({150, 0});
+        auto& officer = add<objGov>({150, 200}, new_human(human_popo));
+        person.wep = Weapon::pistol;
+        hit(person, guilty ? static_cast<GameObject&>(*me) : officer);
+        EXPECT_EQ(person.aiState, AiState::soldier);
+        instance_destroy(officer);
+        person.target = nullptr;
+        bool fights = false;
+        for (int i = 0; i < 60; ++i) steps(1), fights |= get(person.target) == me;
+        EXPECT_EQ(fights, guilty);
+        instance_destroy(person);
+    }
+}
+
 TEST_F(MindsTest, ASonidoScaresPeopleAndLuresVisitors) {
     const objHuman &near = civilian({150, 0}), &far = civilian({700, 0});
     const auto& runner = instance_create<objVisRunner>(middle.x, middle.y + 150);

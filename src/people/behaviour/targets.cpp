@@ -69,7 +69,8 @@ bool is_enemy(const objHuman& person, const GameObject& one) {
            has_view_to(person, one);
 }
 
-// The nearest one of another side. The syndicate minds only players who have provoked it.
+// The nearest one of another side. The syndicate minds only players who have provoked it, and passers-by who
+// were drawn into a fight only who has hurt them.
 GameObject* nearest_hostile_player(const objHuman& person) {
     GameObject* nearest = nullptr;
     double best = HumanMind::seeDis;
@@ -81,6 +82,7 @@ GameObject* nearest_hostile_player(const objHuman& person) {
     }
     if (!nearest || nearest->acting().cover.hides()) return nullptr;
     if (person.syndi && !nearest->acting().syndiEnemy.running()) return nullptr;
+    if (!person.syndi && person.soldier.tmr && get(person.shooter) != nearest) return nullptr;
     return has_view_to(person, *nearest) ? nearest : nullptr;
 }
 
