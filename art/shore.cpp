@@ -13,11 +13,14 @@ enum class Coast { first, second, third, corner, inner_corner, inlet, pond };
 constexpr int coasts = 7;
 enum class Water { sea, pool };
 
-// Bends of the waterline; none at the ends, where the next piece joins.
-float bends(float along, int look, float length = 2 * half) {
-    return smoothstep(2, 60, length / 2 - std::fabs(along)) *
-           (34 * (fractal_noise(along * .018f + 30, float(look) * 9, 5, 3) - .5f) +
-            6 * std::sin(along * .09f + float(look) * 2));
+// Bends of the waterline; none at the ends, where the next piece joins. They are wide, or one would see the
+// grid of the coast, and go further into the land than out: boats pass between two beaches.
+float bends(float along, int look) {
+    const float way = along / half * pi;
+    const float bay = look == 0 ? -38 : look == 1 ? 28 * std::sin(way) - 10 : look == 2 ? 12 : 0;
+    return smoothstep(2, 90, half - std::fabs(along)) *
+           (bay + 16 * (fractal_noise(along * .022f + 30, float(look) * 9, 5, 3) - .5f) +
+            3 * std::sin(along * .09f + float(look) * 2));
 }
 
 // Distance into a room of water with round corners, below 0 in the water.
@@ -43,7 +46,7 @@ float to_water(Coast coast, float x, float y, Water water = Water::sea) {
             return std::hypot(half - x, y + half) - (half + waterline) - .3f * bends(angle * 2 * half, 4);
         }
         case Coast::inner_corner:  // land at the left and above
-            return ripple - out_of(waterline, waterline, far, far, 70, x, y);
+            return ripple - out_of(waterline, waterline, far, far, 136, x, y);
         case Coast::inlet:  // and below
             return ripple - out_of(waterline, waterline, far, -waterline, 50, x, y);
         case Coast::pond:
