@@ -55,11 +55,12 @@ void for_each_scar(const objBuild& self, const DrawRecord& roof, Draw draw) {
         const double grown = clamp(battered * scars - scar, 0, 2) / 2;
         const Vec2 shown =
             Vec2{roof.x, roof.y} + rot_cord(at.x * roof.xscale, at.y * roof.yscale, roof.angle);
-        draw(DrawRecord{spr::decal_scorch, static_cast<double>(i), shown.x, shown.y, 0.4 + 0.3 * grown,
-                        0.4 + 0.3 * grown, i * 77.0, make_colour_rgb(22, 18, 18), 0.7 * roof.alpha});
+        draw(DrawRecord{spr::decal_scorch, static_cast<double>(i), shown.x, shown.y, 0.5 + 0.45 * grown,
+                        0.5 + 0.45 * grown, i * 77.0, make_colour_rgb(22, 18, 18), 0.7 * roof.alpha});
         if (battered >= 0.5 && scar % 2 == 0)
             draw(DrawRecord{spr::decal_roof_hole, std::max(0.0, 4 * battered - 1 - scar / 2), shown.x,
-                            shown.y, 1, 1, roof.angle + 90 * i, make_colour_rgb(190, 156, 128), roof.alpha});
+                            shown.y, 1.1 + 0.4 * grown, 1.1 + 0.4 * grown, roof.angle + 90 * i,
+                            make_colour_rgb(190, 156, 128), roof.alpha});
         ++scar;
     }
 }
