@@ -98,6 +98,7 @@ void objHuman::end_leap(double cool, bool heard) {
     jump.high = 0;
     jump.cool = cool;
     leg = looks.legDefSpr;
+    legInd = 4;  // one foot ahead
     if (onWater) return;
     hs = lx(jump.dir) * jumpOverSpd;  // runs on
     vs = ly(jump.dir) * jumpOverSpd;
@@ -202,7 +203,7 @@ void objHuman::pose_leap() {
     if (gt(since, 3)) {  // until then they are drawn in
         leg = lying_legs();
         legInd = 0;
-        legXs = lerp(0.4, 1, rises(since, 3, 8) * (1 - down));
+        legXs = lerp(0.4 + 0.2 * down, 1, rises(since, 3, 8) * (1 - down));
         legOut = 12 * legXs + 7 * high;
         legDir = jump.dir + 180 * (1 - swing);
     }
