@@ -14,6 +14,7 @@
 #include "engine/room.h"
 #include "people/corpse.h"
 #include "people/human_eject.h"
+#include "people/human_weapons.h"
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -348,6 +349,23 @@ TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {
     EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
     EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";
     EXPECT_EQ(instance_number<objItemWep>(), 1);
+}
+
+TEST_F(PeopleTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
+    const auto told = [this] {
+        text_boxes().stext.clear();
+        me->wepCool = 0;
+        hum_shoot(*me);
+        return text_boxes().stext.empty() ? std::string() : text_boxes().stext[0].text;
+    };
+    me->wepEquip = true;
+    me->ammo = me->backup = 0;
+    EXPECT_EQ(told(), "Out of ammunition");
+    place_weapon(Weapon::uzi, me->position() + Vec2{200, 0});
+    EXPECT_EQ(told(), "Out of ammunition: fetch a gun");
+    me->wep2 = Weapon::uzi;
+    me->ammo2 = 5;
+    EXPECT_EQ(told(), "1 - Other weapon");
 }
 
 TEST_F(PeopleTest, NobodyGetsThroughALockedDoor) {

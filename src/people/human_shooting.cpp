@@ -5,6 +5,7 @@
 #include "effects/fade_effects.h"
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "people/human.h"
@@ -175,6 +176,16 @@ void find_rounds(objHuman& person) {
     if (person.backup <= 0) use_item(person, ItemId::ammunition, ItemUse::pressed);
 }
 
+// What helps a player who has fired his last round.
+std::string how_to_go_on(const objHuman& person) {
+    if (person.wep2 != Weapon::none && person.ammo2 + person.backup2 > 0)
+        return control_name(person.player, Control::swap) + " - Other weapon";
+    for (const objItemWep& gun : instances<objItemWep>())
+        if (gun.ammo + gun.backup > 0 && world_view().rect().contains(gun.position()))
+            return "Out of ammunition: fetch a gun";
+    return "Out of ammunition";
+}
+
 // With nothing left it clicks, and a player reads why.
 void work_empty_weapon(objHuman& person) {
     find_rounds(person);
@@ -184,7 +195,7 @@ void work_empty_weapon(objHuman& person) {
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
     if (person.player >= 0)
         person.weaponHint = show_text(
-            {.text = "Out of ammunition", .bottom = c_red, .time = 60, .follow = person, .yOffset = 64},
+            {.text = how_to_go_on(person), .bottom = c_red, .time = 60, .follow = person, .yOffset = 64},
             person.weaponHint);
     person.wepCool = weapon.dryCool;
 }
