@@ -127,7 +127,7 @@ TEST_F(CombatTest, WeaponsDifferInPaceForceAndReach) {
         {Weapon::repeater, 18, 3, 30, 2100, 70}, {Weapon::sniper, 3, 10, 10, 1110, 120},
         {Weapon::sawedOff, 3, 6, 56, 335, 90},   {Weapon::tacShotgun, 4, 11.5, 56, 344, 70},
         {Weapon::rpg, 3, 30, 6, 557, 100},       {Weapon::multiRpg, 3, 30, 4, 557, 100},
-        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 2, 20, 4, 417, 100},
+        {Weapon::blaster, 3, 0.3, 5, 97, 150},   {Weapon::grenadeLauncher, 3, 26, 4, 417, 100},
     };
     for (const auto& [weapon, shots, damage, magazine, reach, reload] : cases) {
         SCOPED_TRACE(hwep(weapon).name);
@@ -237,7 +237,7 @@ TEST_F(CombatTest, ChargesGoOffInTheirTime) {
 
 // The longer the arm goes back, the farther it flies.
 TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
-    for (const auto& [held, reach] : {std::pair{1, 218}, {10, 546}, {40, 621}}) {
+    for (const auto& [held, reach] : {std::pair{1, 218}, {10, 322}, {40, 621}}) {
         begin(60);
         objHumanPlayer& person = armed_with(Weapon::none);
         person.item = {{{ItemId::grenade, 5}}};
@@ -257,6 +257,11 @@ TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
         }
         EXPECT_NEAR(farthest, reach, reach * 0.15);
         EXPECT_EQ(person.item[0].count, 4);
+        const double health = person.hp;
+        person.x += farthest;  // he runs after it
+        steps(10);
+        EXPECT_GT(person.hp, health / 2) << "his own grenade kills nobody";
+        EXPECT_LT(person.hp, health);
     }
     objHumanPlayer& person = armed_with(Weapon::none);
     person.item = {{{ItemId::grenade, 9}}};

@@ -49,7 +49,8 @@ void objExplosion::strike_entity(objAllPar& other) {
 
 // A player who has nearly got away from it lives, unless he is hurt already.
 bool objExplosion::is_at_edge(const GameObject& other, double distance) const {
-    return other.player >= 0 && other.typeObj == TypeObj::human && distance > 64;
+    const bool spared = distance > 64 || (sparesThrower && get(shooter) == &other);
+    return is_player_on_foot(other) && spared;
 }
 
 void objExplosion::touch(GameObject& other) {

@@ -12,7 +12,8 @@ public:
     void strike_entity(objAllPar& other);
     void touch(GameObject& other);
 
-    int tmr = 1;  // steps that it lasts, at any game speed
+    int tmr = 1;                 // steps that it lasts, at any game speed
+    bool sparesThrower = false;  // a player who ran after his own grenade gets off lightly, too
 
 private:
     bool is_at_edge(const GameObject& other, double distance) const;

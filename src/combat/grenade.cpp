@@ -16,6 +16,10 @@
 #include "world/sfx.h"
 #include "world/shore.h"
 
+namespace {
+constexpr double gravity = -0.008;
+}  // namespace
+
 void ThrownCharge::create() {
     gs_init(*this);
     image_speed = 0;
@@ -24,7 +28,6 @@ void ThrownCharge::create() {
 }
 
 void ThrownCharge::fly() {
-    constexpr double gravity = -0.008;
     x += hs * gs;
     y += vs * gs;
     angle += point_distance(0, 0, hs, vs) * gs * 3 * spinD;
@@ -53,6 +56,17 @@ void ThrownCharge::land() {
     sinking.image_xscale = sinking.image_yscale = sz;
     sinking.image_angle = angle;
     instance_destroy(*this);
+}
+
+double reach_of_throw(double strength, double fuse, double bounce) {
+    double speed = throw_speed(strength), up = throw_rise(strength);
+    const double fall = std::sqrt(up * up - 2 * gravity * (1 - ThrownCharge::on_ground));
+    double hop = (up + fall) / -gravity, way = 0;
+    for (up = fall; fuse > 0 && hop > 1; speed *= bounce, up *= bounce, hop = 2 * up / -gravity) {
+        way += speed * std::min(hop, fuse);
+        fuse -= hop;
+    }
+    return way;
 }
 
 // ---- Grenade
@@ -108,7 +122,7 @@ void objGrenade::bounce_off(objAllPar& other) {
 }
 
 void objGrenade::blow_up() {
-    explode(*this, 0.8);
+    explode(*this, 0.8).sparesThrower = true;
     sfx_play(x, y, snd::explosion_small, 1, 0.8 + random(0.4), {500, 2500});
     ef_explode(position(), grenade_blast);
     instance_destroy(*this);
@@ -122,9 +136,9 @@ void objSonicGren::create() {
     ThrownCharge::create();
     typePar = TypePar::creature;  // visitors hunt it like one
     typeObj = TypeObj::none;
-    start = 200;
+    start = lasts - readyTime;
     dmg = 2;
-    bounceM = bounceSpdM = 0.6;
+    bounceM = bounceSpdM = bounce;
     image_xscale = image_yscale = 2.5;  // how far it is heard
 }
 

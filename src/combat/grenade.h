@@ -2,6 +2,8 @@
 // as players see it from above; it lies on the ground at `bounceSz`.
 #pragma once
 
+#include <algorithm>
+
 #include "engine/maths.h"
 #include "world/countdown.h"
 #include "world/entity.h"
@@ -10,11 +12,14 @@ class ThrownCharge : public GameObject {
 public:
     void create() override;
 
-    double start = 100;  // steps until it goes off
+    static constexpr double lasts = 100, bounce = 0.7, on_ground = 0.3;
+
+    double start = lasts;  // steps until it goes off
     double sz = 1, szspd = 0.1;
-    double bounceSz = 0.3;
-    double bounceM = 0.7, bounceSpdM = 0.7;  // what a hop leaves of the speed upward and along the ground
-    double angle = 0;                        // as it is drawn
+    double bounceSz = on_ground;
+    double bounceM = bounce,
+           bounceSpdM = bounce;  // what a hop leaves of the speed upward and along the ground
+    double angle = 0;            // as it is drawn
 
 protected:
     void fly();
@@ -23,6 +28,11 @@ private:
     void land();
     double spinD = choose(1, -1);
 };
+
+// How a person throws it: along the ground and upward. And how far it comes, if nothing is in its way.
+inline double throw_speed(double strength) { return strength * 8; }
+inline double throw_rise(double strength) { return std::max(0.05, 0.15 * strength); }
+double reach_of_throw(double strength, double fuse, double bounce);
 
 class objGrenade final : public ThrownCharge {
 public:
@@ -39,6 +49,8 @@ private:
 // A loud one: people run from it, visitors come to it, and at last it bursts without much harm.
 class objSonicGren final : public ThrownCharge {
 public:
+    static constexpr double lasts = 300, bounce = 0.6;
+
     void create() override;
     void step() override;
     void be_heard(objAllPar& other);

@@ -3,38 +3,51 @@
 #include <algorithm>
 
 #include "combat/grenade.h"
+#include "effects/fade_effects.h"
 #include "engine/enum_table.h"
+#include "engine/input.h"
 #include "people/human.h"
+#include "players/controls.h"
 #include "players/profiles.h"
 #include "sounds/combat.h"
 #include "sprites/economy.h"
+#include "sprites/effects.h"
 #include "world/sfx.h"
 
 namespace {
 
-// The arm goes back while the key is held, and the longer, the farther it throws. A tap, too, throws it
-// farther than its blast reaches.
+// As far as the mouse points, if it does.
+double wanted_reach(const objHuman& person) {
+    return has_mouse(person.player) ? point_distance(person.position(), {mouse_x(), mouse_y()}) : 1e6;
+}
+
+// The arm goes back while the key is held, and the longer, the farther it throws: a ring shows where it will
+// burst, and how far. A tap, too, throws it farther than its blast reaches.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
     if (person.gren.cool.running() || key == ItemUse::pressed) return;
     constexpr double arm_swings = 20;
     person.gren.swing = arm_swings;
+    person.gren.strength = std::max(person.gren.strength, 0.4);
     if (key == ItemUse::held) {
-        person.gren.strength = std::max(person.gren.strength, 0.4);
-        if (lt(person.gren.strength, 1)) person.gren.strength += 0.05 * person.gs;
+        const double reach = reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce);
+        if (lt(person.gren.strength, 1) && reach < wanted_reach(person))
+            person.gren.strength += 0.02 * person.gs;
+        ef_fade<objFadeEfFloor>(person.position() + polar(reach, person.headDir), spr::fx_ring, c_white,
+                                {.alpha = 0.7, .size = 1.6, .disSpd = 1});
         person.chassiDir -= person.gren.strength * 10 * person.gs;
         return;
     }
     spend_item(person, person.itemCur);
     sfx_play(person.x, person.y, snd::arm_swing, 1, 0.8 + random(0.5), {200, 1000});
     auto& charge = instance_create<Charge>(person.x, person.y);
-    const Vec2 way = polar(person.gren.strength * 8, person.headDir);
+    const Vec2 way = polar(throw_speed(person.gren.strength), person.headDir);
     charge.hs = way.x;
     charge.vs = way.y;
     charge.shooter = person;
     charge.team = person.team;
     charge.player = person.player;
-    charge.szspd = std::max(0.05, 0.15 * person.gren.strength);
+    charge.szspd = throw_rise(person.gren.strength);
     person.gren.strength = 0;
     person.gren.cool = 30 + arm_swings;
 }
