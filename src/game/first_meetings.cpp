@@ -56,7 +56,7 @@ void FirstMeetings::step() {
                   {type_of<objVisPearl>, "A pearl: break its spiked eggs first"},
                   {type_of<objVisCrystal>, "A crystal: shoot it to pieces"},
                   {type_of<objDigSpot>, "Something is buried here: dig for guns and loot", 130},
-                  {type_of<objSyndiWall>, "A cage: soldiers drop its key card"},
+                  {type_of<objSyndiWall>, "A cage: throw grenades at its guards, they drop the key"},
                   {type_of<objSyndiTower>, base},
                   {type_of<objSyndiTurrStation>, base},
                   {type_of<objCivilian>, "Wants a ride: stop here in a yellow taxi"},

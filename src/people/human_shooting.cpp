@@ -183,7 +183,7 @@ std::string how_to_go_on(const objHuman& person) {
     for (const objItemWep& gun : instances<objItemWep>())
         if (gun.ammo + gun.backup > 0 && world_view().rect().contains(gun.position()))
             return "Out of ammunition: fetch a gun";
-    return "Out of ammunition";
+    return "Out of ammunition: buy more";
 }
 
 // With nothing left it clicks, and a player reads why.
@@ -195,7 +195,7 @@ void work_empty_weapon(objHuman& person) {
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
     if (person.player >= 0)
         person.weaponHint = show_text(
-            {.text = how_to_go_on(person), .bottom = c_red, .time = 60, .follow = person, .yOffset = 64},
+            {.text = how_to_go_on(person), .bottom = c_red, .time = 90, .follow = person, .yOffset = 64},
             person.weaponHint);
     person.wepCool = weapon.dryCool;
 }
