@@ -16,6 +16,7 @@
 #include "enemies/egg.h"
 #include "enemies/line.h"
 #include "enemies/pearl.h"
+#include "enemies/pearl_fort.h"
 #include "enemies/runner.h"
 #include "enemies/slime.h"
 #include "enemies/slime_bomb.h"
@@ -28,6 +29,7 @@
 #include "keys_player.h"
 #include "many_games.h"
 #include "people/human_weapons.h"
+#include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -94,7 +96,7 @@ constexpr Fight fights[] = {
     {"egg_rifle", "the same, has a rifle", Foes::egg, 1, 450, Feet::run_about, true, false, Weapon::assault},
     {"worm", "runs, a giant worm, has a rifle", Foes::worm, 1, 450, Feet::run_about, true, false,
      Weapon::assault},
-    {"nest", "runs, a pearl and its worm, has a rifle", Foes::pearl, 1, 600, Feet::run_about, true, false,
+    {"nest", "runs, a pearl and its worm, has a rifle", Foes::pearl, 1, 900, Feet::run_about, true, false,
      Weapon::assault},
 };
 
@@ -111,6 +113,7 @@ struct Result {
     int shots = 0, unseen = 0;     // of the enemies, and from outside the picture
     int fighting = 0, moving = 0;  // steps of theirs
     int dying = 0;                 // steps from the first hit to death
+    int trips = 0;                 // back to a shop, for a bite and rounds
 };
 
 // What bites or cuts, and is close.
@@ -130,6 +133,31 @@ std::optional<Vec2> at_his_heels() {
         if (far < best) best = far, nearest = one.position();
     }
     return nearest;
+}
+
+// Nobody runs into thorns that he sees.
+double round_vines(double way) {
+    const Vec2 here = me()->position();
+    for (const double turn : {0, 45, -45, 90, -90, 135, -135}) {
+        const Vec2 ahead = here + polar(70, wrap_angle(way + turn));
+        if (!me()->collision_line<objVisLineVine>(here.x, here.y, ahead.x, ahead.y) &&
+            !me()->collision_line<objVisPearlVine>(here.x, here.y, ahead.x, ahead.y))
+            return way + turn;
+    }
+    return way;
+}
+
+// Out of the way of what flies slowly enough to be dodged.
+std::optional<double> past_bolt() {
+    for (const objVisTriBullet& bolt : instances<objVisTriBullet>()) {
+        const Vec2 way = me()->position() - bolt.position();
+        const double far = point_distance(0, 0, way.x, way.y),
+                     flight = point_direction(0, 0, bolt.hs, bolt.vs);
+        const double off = angle_difference(point_direction(0, 0, way.x, way.y), flight);
+        if (far > 180 || std::abs(off) > 60 || far * std::abs(std::sin(off * 3.14159 / 180)) > 45) continue;
+        return std::round((flight + (off > 0 ? 90 : -90)) / 45) * 45;
+    }
+    return {};
 }
 
 // ---- The player's hands. They react late, and never aim quite well. A clumsy one has a mouse, too.
@@ -157,6 +185,11 @@ public:
     }
 
     void run_about(Vec2 home, bool goes_there) {
+        if (hand != Hand::clumsy)
+            if (const std::optional<double> aside = past_bolt()) {
+                straight = fleeing = 0;
+                return run(*aside);
+            }
         if (const std::optional<Vec2> near = at_his_heels()) {
             straight = 0;
             if (--fleeing <= 0) {
@@ -165,11 +198,12 @@ public:
             }
             return run(way);
         }
+        const Vec2 here = me()->position();
+        if (goes_there && is_stuck(here)) straight = 30, way = std::round(random(360) / 45) * 45;
         if (--straight <= 0) {
-            straight = 40 + irandom(60);
-            const Vec2 here = me()->position();
+            straight = goes_there ? 15 : 40 + irandom(60);
             const bool far = goes_there || point_distance(here, home) > 200;
-            way = far ? std::round(point_direction(here, home) / 90) * 90 : choose(0, 90, 180, 270);
+            way = far ? std::round(point_direction(here, home) / 45) * 45 : choose(0, 90, 180, 270);
         }
         run(way);
     }
@@ -186,8 +220,7 @@ public:
     // begins.
     void dodge(const GameObject* enemy) {
         const Vec2 here = me()->position();
-        bool stuck = false;
-        if (++walked > 15) stuck = point_distance(here, was) < 25, was = here, walked = 0;
+        const bool stuck = is_stuck(here);
         if (--straight <= 0 || stuck) {
             straight = 30 + irandom(60);
             const double past =
@@ -209,6 +242,13 @@ public:
     }
 
 private:
+    bool is_stuck(Vec2 here) {
+        if (++walked <= 15) return false;
+        const bool stuck = point_distance(here, was) < 25;
+        was = here;
+        walked = 0;
+        return stuck;
+    }
     static bool is_red(Vec2 at) {
         const Cell cell = world_grid().look_at(at.x, at.y);
         return cell.syndi && cell.roadSpr < 0;
@@ -216,6 +256,7 @@ private:
     bool has_mouse() const { return hand == Hand::mouse || hand == Hand::clumsy; }
 
     void run(double where, bool runs = true) {
+        if (hand != Hand::clumsy) where = round_vines(where);
         const Vec2 push = lxy(wrap_angle(where));
         if (has_mouse()) {
             hold('D', push.x > 0.5), hold('A', push.x < -0.5), hold('S', push.y > 0.5),
@@ -323,10 +364,33 @@ const GameObject* nearest_foe(bool in_picture) {
         return point_distance(one.position(), me()->position()) + (is<objVisPar>(one) ? 0 : 200);
     };
     for (const objAllPar& one : instances<objAllPar>())
-        if (is_foe(one) && (!in_picture || (is_open(one) && world_view().rect().contains(one.position()))) &&
+        if (is_foe(one) && !(is<objVisPearl>(one) && !is_open(one)) &&
+            (!in_picture || (is_open(one) && world_view().rect().contains(one.position()))) &&
             (!nearest || way(one) < way(*nearest)))
             nearest = &one;
     return nearest;
+}
+
+// A nest that he has left falls asleep, and waits for him.
+const GameObject* sleeping_foe() {
+    for (const objAllPar& one : instances_all<objAllPar>())
+        if (is_foe(one) && !is<objVisPar>(one) && !is<objVisPearl>(one)) return &one;
+    for (const objVisPearl& one : instances_all<objVisPearl>()) return &one;
+    return nullptr;
+}
+
+// Who has little left of either goes for a bite and for rounds, which everybody can pay for.
+bool needs_rest() {
+    const objHuman* body = on_foot();
+    return body &&
+           (body->hp <= 6 || (body->ammo + body->backup == 0 && find_item(*body, ItemId::ammunition) < 0));
+}
+
+void rest() {
+    objHuman& body = *on_foot();
+    body.hp = body.maxHp;
+    body.backup = hwep(body.wep).backup;
+    body.item[2] = {ItemId::ammunition, 3};
 }
 
 // What they did since the last call.
@@ -374,17 +438,35 @@ Result play(const Fight& fight, Hand hand) {
     }
     watch_foes(result);
     const bool leaves = fight.feet == Feet::walk_off || fight.feet == Feet::run_off;
-    const auto is_on = [] { return nearest_foe(false) || instance_number<objVisPearlDestEf>() > 0; };
-    const int longest = (leaves ? 15 : fight.foes >= Foes::egg ? 400 : 60) * second;
+    const auto is_on = [] {
+        return nearest_foe(false) || instance_number<objVisPearlDestEf>() > 0 || sleeping_foe();
+    };
+    const int longest = (leaves ? 15 : fight.foes >= Foes::egg ? 900 : 60) * second;
+    bool resting = false;
+    Vec2 post = home;
     for (int steps = 0; steps < longest && me() && is_on(); ++steps) {
-        if (leaves)
-            player.leave(nearest_foe(false), fight.feet == Feet::run_off);
+        if (fight.foes >= Foes::egg && needs_rest()) resting = true;
+        const GameObject* near = nearest_foe(false);
+        if (resting && (!near || point_distance(near->position(), me()->position()) > 1100)) {
+            rest();
+            ++result.trips;
+            resting = false;
+        }
+        if (leaves || resting)
+            player.leave(near, fight.feet != Feet::walk_off);
         else
             player.fight(nearest_foe(true));
-        if (fight.feet == Feet::run_about && on_foot()) {
+        if (fight.feet == Feet::run_about && on_foot() && !resting) {
             const GameObject* next = nearest_foe(false);
-            const bool far = next && point_distance(next->position(), me()->position()) > 560;
-            player.run_about(far ? next->position() : home, far);
+            if (!next) next = sleeping_foe();
+            const bool far = next && !world_view().rect().contains(next->position());
+            const GameObject* worm = instance_nearest<objGigaWorm>(me()->x, me()->y);
+            const Vec2 beside = worm ? worm->position() + Vec2{me()->x < worm->x ? -520.0 : 520.0, 0} : post;
+            if (worm)
+                player.run_about(beside, point_distance(beside, me()->position()) > 100);
+            else
+                player.run_about(far ? next->position() : post, far);
+            if (far) post = me()->position();  // from where it is in the picture
         }
         pass();
         watch_foes(result);
@@ -403,13 +485,15 @@ void tell(const Fight& fight, const ManyGames& all) {
         double health = 0;
         for (const Result& one : all.play(Result{}, [&] { return play(fight, hand); })) {
             won += one.won, health += one.health, sum.shots += one.shots, sum.unseen += one.unseen,
-                sum.fighting += one.fighting, sum.moving += one.moving;
+                sum.fighting += one.fighting, sum.moving += one.moving, sum.trips += one.trips;
             if (one.health <= 0) ++dead, sum.dying += one.dying;
         }
         std::printf("%s %3.0f %% / %4.1f   ", name_of(hand), 100.0 * won / all.games, health / all.games);
     }
     std::printf("%d of %d, %.0f %%", sum.unseen, sum.shots, 100.0 * sum.moving / std::max(1, sum.fighting));
     if (dead > 0) std::printf(", %.1f s", static_cast<double>(sum.dying) / dead / second);
+    if (sum.trips > 0)
+        std::printf(", %.1f trips", static_cast<double>(sum.trips) / (all.games * int{std::size(hands)}));
     std::printf("\n");
 }
 
