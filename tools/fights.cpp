@@ -379,6 +379,9 @@ const GameObject* sleeping_foe() {
     return nullptr;
 }
 
+// Nobody goes to hunt visitors without rounds: these cost less than a newcomer has.
+constexpr ItemSlot full_packs{ItemId::ammunition, 3};
+
 // Who has little left of either goes for a bite and for rounds, which everybody can pay for.
 bool needs_rest() {
     const objHuman* body = on_foot();
@@ -390,7 +393,7 @@ void rest() {
     objHuman& body = *on_foot();
     body.hp = body.maxHp;
     body.backup = hwep(body.wep).backup;
-    body.item[2] = {ItemId::ammunition, 3};
+    body.item[2] = full_packs;
 }
 
 // What they did since the last call.
@@ -428,6 +431,7 @@ Result play(const Fight& fight, Hand hand) {
         on_foot()->ammo = hwep(fight.weapon).magazine;
         on_foot()->backup = hwep(fight.weapon).backup;
     }
+    if (fight.foes > Foes::soldiers) on_foot()->item[2] = full_packs;
     on_foot()->equip();
     pass(5);
     const Vec2 home = me()->position();
