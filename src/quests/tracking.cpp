@@ -38,6 +38,8 @@ const GameObject* who_needs_roads() {
     return walker && !is_open_between(walker->position(), goal()) ? walker : nullptr;
 }
 
+constexpr double roadside = 300;  // from the middle of a road: it is at hand
+
 // Across the fields, to where the way goes on: not back to where the road was left.
 Vec2 short_cut(Vec2 here, const std::vector<Vec2>& way) {
     constexpr double rough = 1.3, farthest = 2000;  // so much slower than a road
@@ -54,7 +56,8 @@ Vec2 short_cut(Vec2 here, const std::vector<Vec2>& way) {
 
 // Where the way leads a moment later.
 Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
-    if (world_grid().look_at(here.x, here.y).roadSpr < 0) return short_cut(here, way);
+    const bool astray = world_grid().look_at(here.x, here.y).roadSpr < 0;
+    if (astray && point_distance(here, way.front()) > roadside) return short_cut(here, way);
     constexpr double sees_ahead = 400;
     double left = sees_ahead;
     for (const Vec2 next : way) {
@@ -79,7 +82,7 @@ void Quests::plan_way(const GameObject* leader) {
     const bool on_it = from == CellIndex{pos_cell(here.x), pos_cell(here.y)};
     const bool another_road = point_distance(centre(from), centre(arrow.from)) > 600;
     // Between two roads it would lead now to one, now to the other.
-    if (!arrow.way.empty() && !on_it && another_road && away(arrow.from) < away(from) + 256)
+    if (!arrow.way.empty() && away(from) > roadside && another_road && away(arrow.from) < away(from) + 256)
         from = arrow.from;
     if (!arrow.way.empty() && from == arrow.from && to == arrow.to) {
         arrow.way.back() = goal;

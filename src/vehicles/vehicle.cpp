@@ -178,15 +178,17 @@ void objVehiclePar::run_sirens() {
     siren.loop.play_on(carEm, siren.second ? kind->sirenSnd2 : kind->sirenSnd1, 1, honk.pitch);
 }
 
-// Only one of those who wait for players answers a horn: who has something to say to it, else the nearest.
+// Only one of those who wait for players answers a horn: a taxi's customer, who else has something to say to
+// it, or the nearest.
 objHuman* objVehiclePar::who_hears_horn() {
     if (player < 0 || !is_down()) return nullptr;  // from up there nobody knows whom it means
     constexpr double heard = 400;
     objHuman* best = nullptr;
-    std::pair<bool, double> least;
+    std::pair<int, double> least;
     for (objHuman& person : collision_circle_list<objHuman>(x, y, heard)) {
         if (person.quest == QuestKind::none || person.off_its_feet()) continue;
-        const std::pair rank(!*horn_deed(person, *this), point_distance(position(), person.position()));
+        const bool answers = *horn_deed(person, *this), rides = person.quest == QuestKind::taxi;
+        const std::pair rank(!answers ? 2 : !rides, point_distance(position(), person.position()));
         if (best && rank >= least) continue;
         best = &person;
         least = rank;

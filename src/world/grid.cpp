@@ -177,11 +177,13 @@ CellIndex get_nearest_road(double x, double y, int n) {
     const int left = static_cast<int>(std::floor(ci - n * 0.5)),
               top = static_cast<int>(std::floor(cj - n * 0.5));
     CellIndex nearest{-1, -1};
-    int best = 1 << 30;
+    std::pair best(1 << 30, 0.0);  // in cells, and within them
     for (int j = std::max(top, 0); j < std::min(top + n, grid.gridSz); ++j)
         for (int i = std::max(left, 0); i < std::min(left + n, grid.gridSz); ++i) {
-            const int distance = (i - ci) * (i - ci) + (j - cj) * (j - cj);
-            if (grid.at(i, j).roadSpr < 0 || distance >= best) continue;
+            if (grid.at(i, j).roadSpr < 0) continue;
+            const std::pair distance((i - ci) * (i - ci) + (j - cj) * (j - cj),
+                                     point_distance(cell_pos(i), cell_pos(j), x, y));
+            if (distance >= best) continue;
             best = distance;
             nearest = {i, j};
         }
