@@ -49,6 +49,7 @@ void objHuman::fight_back() {
 // A vest takes the whole hit, as long as anything is left of it: then this is false. A player who has little
 // left feels it, and has a moment to get away.
 bool objHuman::lose_health(double damage) {
+    if (!canDie) return false;
     hud().refresh();
     const double little = maxHp / 3;
     const bool bare = le(armor, 0), was_well = gt(hp, little);
@@ -84,7 +85,7 @@ void objHuman::hurt(GameObject& by) {
     hsadd += lx(push) * strength;
     vsadd += ly(push) * strength;
     shake_obj(*this, 5, 0.5);
-    if (canDie && (by.explosion || !respite.running())) lose_health(by.dmg);
+    if (by.explosion || !respite.running()) lose_health(by.dmg);
     cola = 1;
     if (gt(hp, 0)) player_hurt(*this);
     reeling = by_ai() ? 20 : 3;

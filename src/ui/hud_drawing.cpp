@@ -199,11 +199,12 @@ void draw_life_over(Vec2 at, double alpha) {
               {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
 }
 
-// The picture went on without him.
-void draw_left_behind(int slot, Vec2 at, double alpha) {
-    if (players()[slot].left_behind)
-        write_on_plate(at, "Move to catch up",
-                       {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
+// Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
+void draw_absence(int slot, Vec2 at, double alpha) {
+    const Player& player = players()[slot];
+    if (players().count < 2 || !instance_exists(player.obj) || !(player.left_behind || is_away(slot))) return;
+    write_on_plate(at, player.left_behind ? "Move to catch up" : "Resting",
+                   {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
 // A folded one lacks the rows before its foot.
@@ -240,7 +241,7 @@ void draw_player(int slot) {
     }
     draw_stars(slot);
     if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
-    draw_left_behind(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
+    draw_absence(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
 }
 
