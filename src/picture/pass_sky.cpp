@@ -326,7 +326,7 @@ bool stands_at_vehicle(const objHuman& person) {
 // them, the same picture lies on itself. Of who is served in a house only the ring is seen.
 void draw_players_through() {
     if (game_flow().allDead) each(fallen_player);
-    draw_friends_rings(0.8);
+    draw_friends_rings(1);
     constexpr double seen = 0.6;
     outline_of(0, 2);
     constexpr ShaderValues<shOutlineLight> set;
