@@ -201,9 +201,10 @@ void draw_life_over(Vec2 at, double alpha) {
 
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
-    const Player& player = players()[slot];
-    if (players().count < 2 || !instance_exists(player.obj) || !(player.left_behind || is_away(slot))) return;
-    write_on_plate(at, player.left_behind ? "Move to catch up" : "Resting",
+    const GameObject* body = get(players()[slot].obj);
+    const bool behind = players()[slot].left_behind, on_foot = body && body->typeObj == TypeObj::human;
+    if (!body || players().count < 2 || !(behind || (on_foot && is_away(slot)))) return;
+    write_on_plate(at, behind ? "Move to catch up" : "Resting",
                    {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
