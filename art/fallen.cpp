@@ -28,8 +28,10 @@ void dirt(Canvas& canvas, int seed, float value) {
     canvas.each([&](float x, float y, Sample& s) {
         const float torn = fractal_noise(x * .045f + 50, y * .045f + 50, seed, 3) - .5f,
                     grain = fractal_noise(x * .20f + 50, y * .20f + 50, seed + 1, 2);
-        const float thick = smoothstep(22, -14, house.distance(x, y) + 80 * torn + 14 * (grain - .5f));
-        if (thick > 0) s = {grey(value * (.75f + .5f * grain)), 2, thick * .95f};
+        const float out = house.distance(x, y) + 80 * torn,
+                    thick = smoothstep(22, -14, out + 14 * (grain - .5f)),
+                    soot = .7f * smoothstep(34, 0, out) * smoothstep(126, 104, std::hypot(x, y));
+        if (soot > 0) s = {grey(value * (.75f + .5f * grain) * thick + .1f), 2, std::max(soot, thick * .95f)};
     });
 }
 
@@ -49,9 +51,9 @@ void stumps(Canvas& canvas, Random& random, float thick, float value) {
         }
 }
 
-void bricks(Canvas& canvas, Random& random, int count, float smallest, float largest, float dark,
+void bricks(Canvas& canvas, Random& random, int count, float reach, float smallest, float largest, float dark,
             float light) {
-    pile(random, count, 104, [&](Point at, float up) {
+    pile(random, count, reach, [&](Point at, float up) {
         const float size = random(smallest, largest) * (.7f + .5f * up);
         const Shape piece = int(at.x) % 2 ? box(at.x, at.y, size, size * .6f, .5f, random(0, 180))
                                           : placed(chip(random, size, 6, .8f), at.x, at.y, random(0, 360));
@@ -70,7 +72,7 @@ void beams(Canvas& canvas, Random& random, int count, float half_width, float va
 // Large broken plates; `pattern` paints one, which lies turned about its middle.
 template <class Pattern>
 void plates(Canvas& canvas, Random& random, int count, float size, Colour paint, const Pattern& pattern) {
-    pile(random, count, 80, [&](Point at, float up) {
+    pile(random, count, 66, [&](Point at, float up) {
         const float turn = random(0, 360), length = size * random(.6f, 1.1f),
                     width = length * random(.55f, .8f);
         const Shape broken = box(0, 0, length, width, .5f) - placed(chip(random, width, 7), length, -width) -
@@ -88,7 +90,7 @@ void house_walls(Canvas& canvas) {
     Random random(401);
     dirt(canvas, 402, .40f);
     stumps(canvas, random, 4.5f, .86f);
-    bricks(canvas, random, 230, 2.4f, 5.6f, .52f, .92f);
+    bricks(canvas, random, 230, 104, 2.4f, 5.6f, .52f, .92f);
     beams(canvas, random, 10, 2.2f, .44f);
 }
 // Pieces of its roof, tile by tile.
@@ -100,7 +102,7 @@ void house_roof(Canvas& canvas) {
         for (float row = -24; row <= 24; row += 8)
             canvas.paint(plate & placed(box(row, 0, .5f, 30), at.x, at.y, turn), tone * .74f);
     });
-    bricks(canvas, random, 60, 2, 4, .6f, .9f);
+    bricks(canvas, random, 60, 74, 2, 4, .6f, .9f);
     beams(canvas, random, 5, 1.8f, .5f);
 }
 
@@ -109,7 +111,7 @@ void block_walls(Canvas& canvas) {
     Random random(421);
     dirt(canvas, 422, .36f);
     stumps(canvas, random, 5.5f, .80f);
-    bricks(canvas, random, 190, 3, 8.5f, .46f, .84f);
+    bricks(canvas, random, 190, 104, 3, 8.5f, .46f, .84f);
     beams(canvas, random, 12, 1.2f, .22f);
 }
 // Fronts with their windows, and floors.
@@ -123,7 +125,7 @@ void block_floors(Canvas& canvas) {
             for (float y = -24; y <= 24; y += 12)
                 canvas.paint(grow(plate, -2) & placed(box(x, y, 3, 4, .5f), at.x, at.y, turn), grey(.14f));
     });
-    bricks(canvas, random, 70, 2.4f, 7, .5f, .86f);
+    bricks(canvas, random, 70, 74, 2.4f, 7, .5f, .86f);
     beams(canvas, random, 8, 1.1f, .2f);
 }
 
@@ -132,7 +134,7 @@ void armour_walls(Canvas& canvas) {
     Random random(441);
     dirt(canvas, 442, .16f);
     stumps(canvas, random, 6, .34f);
-    bricks(canvas, random, 160, 3, 9, .16f, .46f);
+    bricks(canvas, random, 160, 104, 3, 9, .16f, .46f);
     beams(canvas, random, 12, 1.4f, .62f);
 }
 void armour_plates(Canvas& canvas) {
@@ -141,7 +143,7 @@ void armour_plates(Canvas& canvas) {
         canvas.paint(rim(grow(plate, -3.5f), .9f), tone * 1.9f);
         canvas.paint(plate & placed(box(0, 0, 11, 1.6f, 1), at.x, at.y, turn), grey(.95f));
     });
-    bricks(canvas, random, 50, 3, 6, .2f, .5f);
+    bricks(canvas, random, 50, 74, 3, 6, .2f, .5f);
 }
 
 const Family fallen("fallen.cpp", [](Recipes& recipes) {

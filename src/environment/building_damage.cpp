@@ -178,7 +178,7 @@ void heap(const Rect& ground, int looks, Color walls, Color roof, int storeys) {
         const Vec2 at{ground.left + width * (i % columns + 0.5) / columns,
                       ground.top + height * (i / columns + 0.5) / rows};
         lay(at, 0, walls, 1);
-        for (int layer = 0; layer <= storeys / 6; ++layer)
+        for (int layer = 0; layer <= storeys / 8; ++layer)
             lay(at, 1, merge_colour(roof, c_black, 0.25 - 0.1 * layer), 1 - 0.2 * layer);
     }
 }
@@ -202,9 +202,6 @@ void objBuild::raze() {
     const Rect below = ground.grown(reach);
     bury<objStreetLight>(*this, below);
     bury<objFloorDecor>(*this, below);
-    constexpr double stain = 40;  // so wide is its picture
-    add_decal({spr::decal_scorch, 3, x, y, (ground.right - ground.left) / stain,
-               (ground.bottom - ground.top) / stain, 0, make_colour_rgb(34, 30, 28), 0.9});
     enum { house, block, armour };
     const Color dust = make_colour_rgb(214, 204, 190);
     heap(ground,
