@@ -159,11 +159,11 @@ Shape pool(int seed) {
     Random random(seed);
     Shape wet = ellipse(0, 0, 25, 20);
     for (int i = 0; i < 9; ++i) {
-        const float angle = (float(i) + random(-.4f, .4f)) / 9 * 2 * pi, reach = random(15, 27);
+        const float angle = (float(i) + random(-.4f, .4f)) / 9 * 2 * pi, reach = random(14, 25);
         wet = melt(wet, circle(reach * std::cos(angle), reach * std::sin(angle), random(5, 10)), 6);
     }
     for (int i = 0; i < 3; ++i) {
-        const float angle = random(0, 2 * pi), reach = random(38, 42);
+        const float angle = random(0, 2 * pi), reach = random(31, 35);
         wet = wet | circle(reach * std::cos(angle), reach * std::sin(angle), random(1, 2.2f));
     }
     return wet;
