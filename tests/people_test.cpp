@@ -360,7 +360,7 @@ TEST_F(PeopleTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
     };
     me->wepEquip = true;
     me->ammo = me->backup = 0;
-    EXPECT_EQ(told(), "Out of ammunition");
+    EXPECT_EQ(told(), "Out of ammunition: buy more");
     place_weapon(Weapon::uzi, me->position() + Vec2{200, 0});
     EXPECT_EQ(told(), "Out of ammunition: fetch a gun");
     me->wep2 = Weapon::uzi;

@@ -203,7 +203,7 @@ void look_for_objectives(World& world) {
         }
     if (away > 700) check.fail("first giver", "is missing", {});
     world.tell("% with the first giver within 350 px", 98, away < 351 ? 100 : 0);
-    world.tell("% whose first giver has lost something", 33, lost ? 100 : 0);
+    world.tell("% whose first giver has lost something", 100, lost ? 100 : 0);
 }
 
 World look_at_new_world() {
