@@ -65,11 +65,12 @@ void person(const objHuman& self, Tint glow) {
     flash_hit(self.cola, glow);
     self.draw_human(self);
 }
-// It runs away from who rises, and grows soft: else a giant would stand on the car.
+// It runs away from who rises, and grows soft; on the ground it joins him.
 void shadow_of_leap(const objHuman& self) {
     if (!self.drawn_above()) return;
-    const double high = self.leapt_high();
-    draw_soft_shadow(frame.shadow * (15 + 26 * high), 1 + 2 * high, shadow_alpha * (1 - 0.2 * high),
+    const double high = self.leapt_high(),
+                 dark = shadow_alpha * in_light(1, 0.6, 0.7) * (1 - 0.2 * high);  // as of who stands
+    draw_soft_shadow(frame.shadow * (15 + 26 * high), 1 + 2 * high, dark,
                      [&](Vec2 off, double alpha) { self.draw_shadow(self, off, 1 - 0.2 * high, alpha); });
 }
 void leaping_person(const objHuman& self) {
