@@ -26,6 +26,7 @@
 #include "sounds/environment.h"
 #include "sounds/ui.h"
 #include "ui/life_over.h"
+#include "vehicles/car.h"
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
@@ -125,7 +126,11 @@ TEST_F(GameFlowTest, AKeySkipsTheTourAndTheFirstQuestWaitsAtItsEnd) {
     EXPECT_FALSE(game_flow().spawned);
     press('X');
     EXPECT_LE(steps_until([] { return game_flow().spawned; }), 2);
-    while (game_flow().startReady == 0) steps(1);
+    for (const objCarParent& car : instances_all<objCarParent>()) {
+        if (car.aiDriveState != Drive::start) continue;
+        EXPECT_LT(point_distance(camera()->position(), car.position()), 500) << "he sees his car at once";
+    }
+    EXPECT_LT(steps_until([] { return game_flow().startReady != 0; }), 150);
     EXPECT_GT(game_flow().blackBar, 0.5);
     steps(30);
     EXPECT_LE(game_flow().blackBar, 0) << "the whole picture is seen";

@@ -20,6 +20,9 @@ namespace {
 
 Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
 
+// Where the start car lets players out.
+Vec2 first_stop() { return centre(world_grid().mainPath[0]) + Vec2{0, 250}; }
+
 void show_shot(const GameFlow& flow) {
     objCamera* eye = camera();
     if (!eye) return;
@@ -40,7 +43,7 @@ void choose_shots(GameFlow& flow) {
     }
     const Vec2 middle = centre(world_grid().mainPath[0]);
     flow.shots.back() = {middle + Vec2{0, 500}, {0, -5}};
-    place_first_givers(middle + Vec2{92, 250});  // where the start car lets players out
+    place_first_givers(first_stop() + Vec2{92, 0});
     flow.setShows = true;
     show_shot(flow);
 }
@@ -87,9 +90,13 @@ bool any_press() {
            std::ranges::any_of(std::views::iota(0, gamepad_count), pad_confirms);
 }
 
-// Also in a saved world, wherever the players' house may stand.
+// Also in a saved world, wherever the players' house may stand. Who has skipped the tour sees the car at
+// once.
 void drive_in() {
-    spawn_start_car();
+    const GameFlow& flow = game_flow();
+    const bool skipped = flow.startShow < GameFlow::startShowDef - 1 || lt(flow.startShowTime, 100);
+    if (objCamera* eye = camera(); eye && skipped) eye->show_place(first_stop());
+    spawn_start_car(skipped);
     for (PlayerHud& player : hud().player) player.hudType = player.hudTypeG = HudType::car;
 }
 

@@ -20,20 +20,21 @@ std::span<const CellIndex> way_in() {
     return {};
 }
 
-Lane lane_in() {
+Lane lane_in(std::size_t cells) {
     const std::span<const CellIndex> way = way_in();
     if (way.empty()) return {};
-    const CellIndex from = way.back(), to = way[way.size() - 2];
+    const CellIndex from = way[cells], to = way[cells - 1];
     return lane_at(from, point_direction(from.i, from.j, to.i, to.j));
 }
 
 }  // namespace
 
-void spawn_start_car() {
+void spawn_start_car(bool near) {
     const CellIndex middle = world_grid().mainPath[0];
-    Vec2 at{cell_pos(middle.i) + Lane::right, cell_pos(middle.j) + 4 * 256};
+    const std::size_t cells = near ? 2 : 4;
+    Vec2 at{cell_pos(middle.i) + Lane::right, cell_pos(middle.j) + cells * 256.0};
     double heading = 90;
-    if (const Lane lane = lane_in(); lane.known()) {
+    if (const Lane lane = lane_in(cells); lane.known()) {
         at = lane.at(lane.length() / 2);
         heading = point_direction(at, lane.at(lane.length() / 2 + 10));
     }

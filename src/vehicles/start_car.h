@@ -4,5 +4,5 @@
 
 #include "world/grid.h"
 
-void spawn_start_car();
+void spawn_start_car(bool near);        // near: they are almost there
 bool is_beside_way_in(CellIndex cell);  // too close for anything that kills
