@@ -191,6 +191,25 @@ TEST_F(VehiclesTest, ATapOfTheHandbrakeBeginsAShortSlide) {
     }
 }
 
+TEST_F(VehiclesTest, TheHandbrakeStopsASlowCarAndHoldsIt) {
+    for (const VehicleKind* kind : {&car_taxi, &car_lorry, &car_popo}) {
+        begin(60);
+        objVehiclePar& car = car_for_me(*kind);
+        car.spd = kind->maxSpd * 0.3;
+        input_key(vk::space, true);
+        steps(30);
+        EXPECT_EQ(car.spd, 0) << kind->name;
+        steps(60);
+        EXPECT_EQ(car.spd, 0) << kind->name;
+        input_key(vk::space, false);
+        steps(2);
+        input_key(vk::space, true);
+        steps(30);
+        EXPECT_LT(car.spd, 0) << "pressed again it drives back";
+        input_reset();
+    }
+}
+
 TEST_F(VehiclesTest, GasBrakesACarThatRollsBack) {
     objVehiclePar& car = car_for_me();
     car.spd = -car.kind->maxRevSpd;

@@ -62,7 +62,8 @@ public:
         Countdown left;   // steps
         double turn = 0;  // how far it turns the vehicle further, in degrees a step
     } slide;
-    bool handbrake = false;  // it blocks the wheels in this step
+    bool handbrake = false;       // it blocks the wheels in this step
+    bool handbrakeHolds = false;  // since it stopped the car
     void car_handbrake();
     bool fits(Vec2 at, double angle);  // its body, turned like this: nothing solid is there
 

@@ -129,13 +129,21 @@ void objVehiclePar::follow_controls() {
     });
 }
 
-// The handbrake of a car at rest drives it backwards. Gamepads have one button for both brakes: without gas
-// it stops a car as quickly as the keyboard does.
+// Too slow for a slide, the handbrake stops a car within half a second and holds it; pressed at rest it
+// drives the car backwards. Gamepads have one button for both brakes: without gas it stops a car as quickly
+// as the keyboard does.
 void objVehiclePar::use_brakes(bool pad) {
     const bool both = pad && control_held(player, Control::reload), rolls = gt(spd, 0);
-    if (!both && !control_key_held(player, Control::boost)) return;
-    if (rolls) car_handbrake();
-    if (!rolls || (both && vmove == 0)) vmove = 1;
+    if (!both && !control_key_held(player, Control::boost)) {
+        handbrakeHolds = false;
+        return;
+    }
+    if (rolls) {
+        car_handbrake();
+        if (!handbrake) spd = std::max(0.0, spd - kind->maxSpd * 0.012 * gs);
+        handbrakeHolds = !both;
+    }
+    if (both ? !rolls || vmove == 0 : !rolls && !handbrakeHolds) vmove = 1;
 }
 
 // Whatever it is that they steer.
