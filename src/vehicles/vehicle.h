@@ -43,7 +43,9 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
-    double overhang() const override { return is_players() ? 96 : 0; }  // past whoever stands before it
+    double overhang() const override {
+        return is_players() ? 96 : 24;
+    }  // past who stands before it; doors are at its sides
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 
