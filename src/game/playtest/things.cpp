@@ -175,24 +175,33 @@ const Instance& nearest_to_view(const std::string& type) {
     return *nearest;
 }
 
+// Players sit in it, but it isn't theirs to steer yet.
+objVehiclePar* car_on_way_in() {
+    for (objVehiclePar& car : instances<objVehiclePar>())
+        for (const Occupant& aboard : car.human)
+            if (aboard.record.player >= 0 && car.player < 0) return &car;
+    return nullptr;
+}
+
 GameObject& first_player_alive() {
     for (const Player& one : players())
         if (GameObject* body = get(one.obj); body && body->keeps_player_alive()) return *body;
-    for (objVehiclePar& car : instances<objVehiclePar>())  // on the way into the world
-        for (const Occupant& aboard : car.human)
-            if (aboard.record.player >= 0) return car;
+    if (GameObject* car = car_on_way_in()) return *car;
     throw Absent("living player");
 }
 
-// As a blast hurts from afar: the nearest one of a type stays where it is.
+// As a blast hurts from afar: the nearest one of a type stays where it is. What brings players comes first.
 void hurt(Words& words) {
     const std::string type = words.word("a type, or player");
-    const auto* target = as<GameObject>(type == "player" ? static_cast<const Instance*>(&first_player_alive())
-                                                         : &nearest_to_view(type));
-    if (!target) throw Mistake("it can't be hurt");
+    const Instance* target = car_on_way_in();
+    if (type == "player")
+        target = &first_player_alive();
+    else if (!target || !is_kind(target->core.type, asset_get_index<TypeId>(type)))
+        target = &nearest_to_view(type);
+    if (!as<GameObject>(target)) throw Mistake("it can't be hurt");
     auto& hit = instance_create<objExplosion>(target->x - 2000, target->y);
     hit.dmg = words.more() ? words.number("how much damage") : 1000;
-    strike(hit, const_cast<GameObject&>(*target));
+    strike(hit, const_cast<GameObject&>(*as<GameObject>(target)));
     instance_destroy(hit);
 }
 
