@@ -2,6 +2,7 @@
 
 #include "economy/construction/delivery.h"
 #include "effects/fade_effects.h"
+#include "effects/text_boxes.h"
 #include "people/human.h"
 #include "players/hud.h"
 #include "world/grid.h"
@@ -114,6 +115,15 @@ void objConBuild::judge_place() {
         image_blend = c_red;
         image_alpha = 0.7;
         advice = in_the_way(one);
+        blocker = show_text({.text = "In the way",
+                             .top = c_red,
+                             .bottom = c_red,
+                             .time = 2,
+                             .follow = one,
+                             .yOffset = 1,
+                             .slowed = false,
+                             .marks = true},
+                            blocker);
         break;
     }
     const Cell ground = world_grid().look_at(x, y);

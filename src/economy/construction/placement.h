@@ -42,6 +42,7 @@ private:
     void judge_place();
 
     double xprev = 0, yprev = 0, angprev = 0;
+    int blocker = 0;  // the words that mark what is in the way
 };
 
 // The aim mark of an air strike, some way ahead. It may fall anywhere.
