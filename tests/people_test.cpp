@@ -684,6 +684,9 @@ TEST_F(PeopleTest, ThePanelTellsWhatHeCarries) {
     EXPECT_EQ(panel.hudWep1, static_cast<int>(Weapon::pistol));
     EXPECT_EQ(panel.hudWep2, static_cast<int>(Weapon::uzi));
     EXPECT_DOUBLE_EQ(panel.hudArmorP, 0.4);
+    me->wep = Weapon::sawedOff, me->ammo = 56, me->backup = 168;
+    steps(2);
+    EXPECT_EQ((std::array{panel.hudAmmo1, panel.hudBackup1}), (std::array{7, 21})) << "shots, not pellets";
 }
 
 TEST_F(PeopleTest, OneInThreeHasMoneyOnHim) {

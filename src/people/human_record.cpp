@@ -3,6 +3,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "combat/firing.h"
 #include "engine/draw.h"
 #include "engine/enum_table.h"
 #include "engine/json.h"
@@ -57,8 +58,9 @@ void show_belongings(const HumanTraits& person, PlayerHud& panel) {
     panel.hudArmorP = person.armor / objHuman::armorMax;
     panel.hudWep1 = static_cast<int>(person.wep);
     panel.hudWep2 = static_cast<int>(person.wep2);
-    panel.hudAmmo1 = person.ammo;
-    panel.hudBackup1 = person.backup;
+    const int each = firing(person.wep).rounds;  // players count shots
+    panel.hudAmmo1 = (person.ammo + each - 1) / each;
+    panel.hudBackup1 = (person.backup + each - 1) / each;
     panel.hudItmCur = person.itemCur;
     panel.hudItm.assign(person.item.begin(), person.item.end());
     panel.hudItms = person.maxItems;
