@@ -257,6 +257,7 @@ const char* drive_taxi(Giver giver) {
         }
         if (!off) pass(3 * second);  // reads what the customer says
         off = true;
+        if (!at_wheel()) break;
         const CellIndex here{pos_cell(me()->x), pos_cell(me()->y)};
         if (!sees_goal && world_view().rect().contains(quests().goal)) {
             sees_goal = true;
@@ -270,7 +271,7 @@ const char* drive_taxi(Giver giver) {
     return calm ? "a calm one was frightened, or late" : "a fast one was bored, or late";
 }
 
-// He strolls till he sees a customer, and looks for a taxi in the traffic.
+// He strolls till he sees a customer, also on the small map, and looks for a taxi in the traffic.
 const char* fetch_taxi() {
     session().fastStart = true;
     arrive_by_car();
@@ -278,7 +279,9 @@ const char* fetch_taxi() {
     Walker legs;
     Vec2 to = me() ? me()->position() : Vec2{};
     for (int patience = 180 * second; me() && seen.empty() && patience > 0; --patience) {
-        if (legs.go(to, 60)) {
+        if (const objHuman* known = taxi_customer()) {
+            legs.go(known->position(), 200);
+        } else if (legs.go(to, 60)) {
             const CellIndex road =
                 get_nearest_road(to.x + random_range(-900, 900), to.y + random_range(-900, 900), 9);
             to = {cell_pos(road.i) + 118, cell_pos(road.j) + 118};
