@@ -129,13 +129,9 @@ double cars_a_minute() {
     return cars;
 }
 
-// Where nothing but their own care keeps drivers apart: three roads meet there, without lights.
-double share_without_a_collision() {
-    if (!go_to([](const Cell& cell) {
-            return is_town(cell) && cell.roadH != 0 && cell.roadV != 0 &&
-                   (cell.roadH == 2) != (cell.roadV == 2);
-        }))
-        return NAN;
+// Of two minutes there.
+double share_without_a_collision(const auto& suits) {
+    if (!go_to(suits)) return NAN;
     std::map<const objCarParent*, double> health;
     constexpr int spans = 12;
     int peaceful = 0;
@@ -152,6 +148,18 @@ double share_without_a_collision() {
         peaceful += !collide;
     }
     return 100.0 * peaceful / spans;
+}
+
+// Where nothing but their own care keeps drivers apart: three roads meet there, without lights.
+double share_without_a_collision_of_three() {
+    return share_without_a_collision([](const Cell& cell) {
+        return is_town(cell) && cell.roadH != 0 && cell.roadV != 0 && (cell.roadH == 2) != (cell.roadV == 2);
+    });
+}
+
+double share_without_a_collision_at_lights() {
+    return share_without_a_collision(
+        [](const Cell& cell) { return is_town(cell) && cell.roadH == 2 && cell.roadV == 2; });
 }
 
 // Somebody has left his car there. How many drivers stand at once for so long, other than at a red light?
@@ -359,8 +367,10 @@ constexpr Row rows[] = {
     {"chases", "% of a flight by car with a siren in the picture", share_with_a_siren, true, 60},
     {"beginner", "% of a minute in which a careless driver gets on", share_that_a_beginner_drives, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
-    {"collisions", "% of time without a collision where three roads meet", share_without_a_collision, true,
-     85},
+    {"collisions", "% of time without a collision where three roads meet", share_without_a_collision_of_three,
+     true, 85},
+    {"lights", "% of time without a collision at traffic lights", share_without_a_collision_at_lights, true,
+     80},
     {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 25},
 };
 
