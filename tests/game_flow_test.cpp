@@ -10,12 +10,14 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
+#include "enemies/crystal.h"
 #include "engine/input.h"
 #include "engine/room.h"
 #include "engine/speaker.h"
 #include "engine/view.h"
 #include "game/soundtrack.h"
 #include "making/biomes/biomes.h"
+#include "people/items.h"
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "picture/world_map.h"
@@ -565,6 +567,21 @@ TEST_F(GameFlowTest, WhatPlayersMeetIsExplainedOnce) {
         EXPECT_EQ(text_boxes().stext.empty(), busy) << "who drives for another one can't take him";
     }
     quests() = {};
+}
+
+TEST_F(GameFlowTest, WhatPlayersComeToIsToldBeforeWhatTheyCarry) {
+    objHuman& person = start_in_yard();
+    const auto told = [](std::string_view words) {
+        return std::ranges::any_of(text_boxes().stext,
+                                   [&](const TextBox& box) { return box.text.starts_with(words); });
+    };
+    person.item[0] = {ItemId::ammunition, 1};
+    steps(5);
+    EXPECT_TRUE(told("Ammunition"));
+    instance_create<objVisCrystal>(person.x + 300, person.y);
+    steps(5);
+    EXPECT_TRUE(told("A crystal"));
+    EXPECT_FALSE(told("Ammunition"));
 }
 
 TEST_F(GameFlowTest, TextsFollowFadeAndGiveWay) {

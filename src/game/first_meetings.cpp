@@ -70,25 +70,28 @@ void FirstMeetings::step() {
         if (met && !is<objHuman>(*met) && get(box.follow) == met) return end_text(latest.words);
         return put_off();
     }
-    if (is_shown(latest.words)) {
+    const bool reads = is_shown(latest.words);
+    if (reads) {
         const objHumanPlayer* hider = as<objHumanPlayer>(met);
         const bool seen = hider && !hider->cover.hides() && said.back() == hidden;
-        if (seen || can_wait(*met)) put_off();
-        return;
+        if (seen || can_wait(*met)) return put_off();
+        if (!hider || said.back() == hidden) return;
+        // What he carries can wait for what he has come to.
     }
-    if (explain_pockets()) return;
     for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;
         RosterWalk walk(awake_of_kind(type()), next_birth());
         while (Instance* thing = walk.next()) {
-            if (!can_wait(*thing) && is_met(*thing, near))
-                return say(static_cast<GameObject&>(*thing), words, std::string(words));
+            if (can_wait(*thing) || !is_met(*thing, near)) continue;
+            if (reads) put_off();
+            return say(static_cast<GameObject&>(*thing), words, std::string(words));
         }
     }
+    if (!reads) explain_pockets();
 }
 
 // What somebody has found. He knows what he came with.
-bool FirstMeetings::explain_pockets() {
+void FirstMeetings::explain_pockets() {
     for (const Player& player : players()) {
         objHuman* person = as<objHuman>(get(player.obj));
         if (!person || quests().inQuest) continue;
@@ -98,11 +101,9 @@ bool FirstMeetings::explain_pockets() {
             if (known || item.purpose.empty() || std::ranges::count(said, item.purpose) > 0) continue;
             std::string does(item.purpose);
             does[0] = static_cast<char>(std::tolower(does[0]));
-            say(*person, item.purpose, std::string(item.name) + ": " + does);
-            return true;
+            return say(*person, item.purpose, std::string(item.name) + ": " + does);
         }
     }
-    return false;
 }
 
 void FirstMeetings::say(GameObject& about, std::string_view what, std::string words) {

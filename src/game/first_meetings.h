@@ -15,7 +15,7 @@ public:
 
 private:
     void put_off();
-    bool explain_pockets();
+    void explain_pockets();
     void say(GameObject& about, std::string_view what, std::string words);
 
     std::vector<std::string_view> said;
