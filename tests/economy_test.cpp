@@ -292,12 +292,13 @@ TEST_F(EconomyTest, AShovelBringsUpWhatIsBuried) {
     EXPECT_EQ(spot.image_index, 0) << "a hit ends it";
     EXPECT_FALSE(person.frozen());
     person.canAim = person.canMove = false;
-    for (int blow = 1; blow < 4; ++blow) {
-        dig(70);
-        EXPECT_EQ(spot.image_index, blow);
-    }
-    EXPECT_EQ(found.totOb[Objectives::dig_areas].done, 0);
+    input_key('D', true);
     dig(70);
+    EXPECT_EQ(spot.image_index, 1) << "who wants to walk on stops after one blow";
+    EXPECT_FALSE(person.frozen());
+    input_key('D', false);
+    EXPECT_EQ(found.totOb[Objectives::dig_areas].done, 0);
+    dig(150);
     EXPECT_EQ(found.totOb[Objectives::dig_areas].done, 1);
     EXPECT_TRUE(found.totDig[1].done);
     EXPECT_FALSE(found.totDig[0].done);

@@ -3,6 +3,7 @@
 #include "effects/fade_effects.h"
 #include "people/human.h"
 #include "people/items.h"
+#include "players/controls.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 #include "sprites/effects.h"
@@ -40,12 +41,16 @@ void play(const objHuman& person, SoundId sound, double pitch) {
 
 Vec2 blade(const objHuman& person) { return person.position() + polar(32, person.aimDir); }
 
+objDigSpot* buried_at(const objHuman& person, Vec2 at) {
+    return person.collision_circle<objDigSpot>(at.x, at.y, 16);
+}
+
 void strike(objHuman& person) {
     const Vec2 at = blade(person);
     play(person, snd::dig, 0.8 + random(0.5));
     throw_earth(at, {.size = 1.3, .start = 100, .disSpd = 0.005});
     throw_clods(at, 0, 180, 0, 5);
-    objDigSpot* spot = person.collision_circle<objDigSpot>(at.x, at.y, 16);
+    objDigSpot* spot = buried_at(person, at);
     if (!spot) return;
     play(person, snd::dig, 0.6 + random(0.2));
     person.aimDir = point_direction(person.position(), spot->position());
@@ -58,9 +63,18 @@ void swing(objHuman& person, double body, double body_speed, double hands, doubl
     person.wepDir += angle_difference(person.aimDir + hands, person.wepDir) * eased(hands_speed, person.gs);
 }
 
-// Lifts the shovel, thrusts it into the earth and throws that aside. A hit ends it.
+bool wants_to_walk(objHuman& person) {
+    const bool could = std::exchange(person.canAim, false);
+    control_step(person, false);
+    person.canAim = could;
+    return person.hmove != 0 || person.vmove != 0;
+}
+
+// Lifts the shovel, thrusts it into the earth and throws that aside, until what is buried there comes up. A
+// hit ends it, and so does who wants to walk on.
 void dig(objHuman& person) {
     Dig& dig = person.dig;
+    const bool leaves = wants_to_walk(person);
     person.hs = person.vs = person.hmove = person.vmove = 0;
     person.wepDraSpr = spr::item_shovel;
     person.wepInd = dig.phase == Dig::Phase::strike;
@@ -80,7 +94,8 @@ void dig(objHuman& person) {
             if (dig.left.running()) break;
             play(person, snd::dirt_throw, 0.8 + random(0.5));
             throw_clods(blade(person), person.aimDir - 90, 33, 4, 5);
-            dig = {.phase = Dig::Phase::recover, .left = 20};
+            dig = {};
+            if (leaves || !buried_at(person, blade(person))) dig = {.phase = Dig::Phase::recover, .left = 20};
             break;
         case Dig::Phase::recover:
             swing(person, -70, 0.2, -220, 0.2);
