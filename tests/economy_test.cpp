@@ -10,6 +10,7 @@
 #include "economy/item_box.h"
 #include "economy/item_pickup.h"
 #include "effects/lights.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "people/human_weapons.h"
 #include "people/items.h"
