@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "effects/camera.h"
+#include "effects/text_boxes.h"
 #include "effects/wipes.h"
 #include "engine/activation.h"
 #include "engine/room.h"
@@ -189,6 +190,7 @@ void objMain::notice_end_of_life() {
 
 void objMain::end_life() {
     parts.flow.allDead = true;
+    text_boxes().stext.clear();  // they speak of who was left
     audio_stop_all();
     constexpr double slow = 70;
     game_speed().hold(0.02, slow);

@@ -230,7 +230,10 @@ void enter_syndicate_ground(GameObject& who) {
     const double grudge = who.player >= 0 ? 60 : syndiEnemyTmrDef;
     if (trespasses && (syndiEnemy.running() || !may_leave()))
         syndiEnemy = std::max(grudge, syndiEnemy.steps());
-    if (who.player >= 0 && (trespasses || syndiEnemy.running())) wanted().syndiAlert = 5;
+    if (who.player < 0 || !(trespasses || syndiEnemy.running())) return;
+    wanted().syndiAlert = 5;
+    if (!trespasses)  // on the road, but it bears a grudge
+        may_turn_back(who, wanted().syndiWarned, "The syndicate is after you: leave!");
 }
 
 void threaten_guard(GameObject& who) {

@@ -42,13 +42,10 @@ void objExpdFail::step() {
     slide += 64 * gs;
     finalTmr.count(gs);
     if (finalTmr.running()) return;
-    if (lt(optsA, 1)) {
-        optsA += 0.05 * gs;
-    } else {
-        input.read();
-        move();
-        if (input.confirm) choose(sel);
-    }
+    optsA = std::min(optsA + 0.05 * gs, 1.0);
+    input.read();
+    move();
+    if (input.confirm) choose(sel);
 }
 
 std::vector<MenuRow> objExpdFail::rows() {

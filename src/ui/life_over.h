@@ -10,7 +10,7 @@ public:
     void step() override;
     void draw_gui() override;
     std::vector<MenuRow> rows() override;
-    bool listens() const override { return !finalTmr.running() && ge(optsA, 1); }
+    bool listens() const override { return gt(optsA, 0); }
 
 private:
     void paint_veil();
@@ -23,5 +23,5 @@ private:
     double letter = 0;        // how many have come; the fraction belongs to the next one
     double slide = 0;         // how far the line under the title has come, in pixels
     Countdown finalTmr = 60;  // steps from the last letter to the choices
-    double optsA = 0;         // their opacity: they can be chosen once it is 1
+    double optsA = 0;         // their opacity: they can be chosen as soon as they show
 };
