@@ -167,6 +167,26 @@ TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
     EXPECT_LT(stood, 3 * 3000 / 4);
 }
 
+TEST_F(TrafficTest, WhoStandsOnTheRoadIsDrivenRoundAndNotHurt) {
+    for (const bool looks_about : {false, true}) {
+        int stood = 0;
+        for (const int seed : {2, 3, 4}) {
+            begin(seed);
+            const Vec2 place = middle + Vec2{600, Lane::right};
+            middle = place - Vec2{110, 110};  // where he is kept
+            for (int i = 0; i < 3000; ++i) {
+                if (looks_about) players()[0].idle = 0;
+                steps(1);
+                EXPECT_EQ(get(players()[0].obj)->hp, get(players()[0].obj)->maxHp);
+                for (const objCarParent& car : instances<objCarParent>())
+                    stood +=
+                        car.ai && lt(std::abs(car.spd), 0.3) && point_distance(car.position(), place) < 250;
+            }
+        }
+        EXPECT_LT(stood, 3 * 3000 / (looks_about ? 2 : 4));
+    }
+}
+
 TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {
     begin(6);
     const auto is_there = [] {

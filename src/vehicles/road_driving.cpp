@@ -196,14 +196,15 @@ Ahead crossing_traffic(const objVehiclePar& car, double way) {
     return {};
 }
 
-// Nobody will drive it on: there is no use to wait. Nor is there behind a player who sits in it and does
-// nothing, unless he waits at a red light.
+// Nobody will drive it on: there is no use to wait. Nor is there for a player who does nothing, on foot or in
+// it, unless he waits at a red light.
 bool is_left_there(const objAllPar* one) {
-    if (!one || is<objHuman>(*one) || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
+    if (!one || is<objHumanEject>(*one) || is<objRoadBlock>(*one)) return false;
     const objVehiclePar* car = as<objVehiclePar>(one);
     constexpr int patience = 120;
     const bool rests =
-        car && car->player >= 0 && car->aiRedLight == 0 && players()[car->player].idle > patience;
+        one->player >= 0 && !(car && car->aiRedLight > 0) && players()[one->player].idle > patience;
+    if (is<objHuman>(*one)) return rests;
     return lt(std::fabs(one->spd), 0.5) && (!car || car->human.empty() || rests);
 }
 
@@ -285,7 +286,7 @@ std::optional<Pose> free_lane_ahead(objVehiclePar& car) {
     for (double far = 2 * step; far < end; far += step) {
         const Vec2 at = lane_ahead(car, way + far, Lane::right);
         const double angle = point_direction(lane_ahead(car, way + far - 5, Lane::right), at);
-        if (!car.fits(at, angle))
+        if (!car.fits_past(at, angle))
             blocked = true;
         else if (blocked || far > 5 * step)
             return Pose{at, angle};
@@ -337,7 +338,8 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
             aside = other;
         }
     }
-    const bool faces = ahead.what && comes_towards(car, *ahead.what) && lt(std::fabs(ahead.what->spd), 0.5);
+    const bool faces = ahead.what && (is<objHuman>(*ahead.what) || comes_towards(car, *ahead.what)) &&
+                       lt(std::hypot(ahead.what->hs, ahead.what->vs), 0.5);
     if (is_left_there(ahead.what) || faces) car.jam.waits += 3 * car.gs;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
     if (objVehiclePar* player = as<objVehiclePar>(ahead.what); player && player->player >= 0)

@@ -67,7 +67,8 @@ public:
     bool handbrake = false;       // it blocks the wheels in this step
     bool handbrakeHolds = false;  // since it stopped the car
     void car_handbrake();
-    bool fits(Vec2 at, double angle);  // its body, turned like this: nothing solid is there
+    bool fits(Vec2 at, double angle);       // its body, turned like this: nothing solid is there
+    bool fits_past(Vec2 at, double angle);  // nor anybody on foot
 
     // ---- Looks
     SpriteId chassiSpr, bottomSpr;  // body and lower layer

@@ -88,6 +88,18 @@ bool objVehiclePar::fits(Vec2 at, double angle) {
     return free;
 }
 
+bool objVehiclePar::fits_past(Vec2 at, double angle) {
+    constexpr double berth = 20;
+    const double length = sprite_width() / 2 + berth, width = sprite_height() / 2 + berth;
+    for (const objHuman& person : collision_circle_list<objHuman>(at.x, at.y, length)) {
+        const Vec2 own = rot_cord(person.x - at.x, person.y - at.y, -angle);
+        if (std::fabs(own.x) < length && std::fabs(own.y) < width && !person.seated() &&
+            height_check(*this, person))
+            return false;
+    }
+    return fits(at, angle);
+}
+
 objVehiclePar::Bump objVehiclePar::move_along(Vec2 way) {
     const Vec2 goal = position() + way * gs;
     Bump bump{.met = obstacle_at(goal, true)};
