@@ -454,13 +454,17 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
 
     const ObjectiveSign sign = objective_signs().front();
     const double scale = (view.right - view.left) / gui_width;
-    auto& passer_by =
-        instance_create<objCivilian>(view.left + sign.at.x * scale, view.top + sign.at.y * scale);
-    steps(3);
-    EXPECT_LT(sign.of->solid, 0.9) << "one sees who comes below it";
-    instance_destroy(passer_by);
-    steps(60);
-    EXPECT_GT(sign.of->solid, 0.95);
+    wanted().notorAm[0] = 3;
+    for (const auto& [solid, at] :
+         {std::pair{&sign.of->solid, sign.at},
+          std::pair{&panel.starsSolid, Vec2{gui_width * panel.starsX, stars_row(0)}}}) {
+        auto& passer_by = instance_create<objCivilian>(view.left + at.x * scale, view.top + at.y * scale);
+        steps(3);
+        EXPECT_LT(*solid, 0.9) << "one sees who comes below it";
+        instance_destroy(passer_by);
+        steps(60);
+        EXPECT_GT(*solid, 0.95);
+    }
 
     for (Player& player : players()) player.idle = 0;
     players()[0].idle = 20 * 60;

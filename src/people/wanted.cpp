@@ -7,6 +7,7 @@
 #include "engine/view.h"
 #include "players/hud.h"
 #include "players/hud_effects.h"
+#include "quests/quests.h"
 #include "sounds/ui.h"
 #include "sprites/ui.h"
 #include "vehicles/crew.h"
@@ -139,6 +140,13 @@ void number_players(Wanted& police) {
     }
 }
 
+void let_through_stars(int slot) {
+    const Vec2 middle{gui_width * hud()[slot].starsX, stars_row(slot)};
+    const double half = 32 * wanted().notorAm[static_cast<std::size_t>(slot)];
+    const double foot = players().count > 1 ? 66 : 30;  // with the name of whose they are
+    let_through(hud()[slot].starsSolid, {middle.x - half, middle.y - 30, middle.x + half, middle.y + foot});
+}
+
 }  // namespace
 
 void wanted_step() {
@@ -152,6 +160,8 @@ void wanted_step() {
     }
     std::erase_if(police.wanted, [](const WantedEntry& entry) { return !entry.timer.running(); });
     number_players(police);
+    for (int slot = 0; slot < players().count; ++slot)
+        if (police.notorAm[static_cast<std::size_t>(slot)] > 0) let_through_stars(slot);
     police.syndiAlert.count(game_speed().gs);
     for (Countdown& warned : police.syndiWarned) warned.count(game_speed().gs);
     for (Countdown& warned : police.syndiThreatened) warned.count(game_speed().gs);

@@ -28,6 +28,9 @@ struct StoreEntry {
 // Where the players stand, in pixels of the screen: what lies over them turns transparent.
 std::vector<Vec2> players_on_screen();
 
+// What lies there on the screen turns transparent while somebody is below it: players want to see who comes.
+void let_through(double& solid, const Rect& place);
+
 // In the upper right corner.
 inline constexpr double minimap_radius = 150;
 inline constexpr Vec2 minimap_middle{gui_width - 16 - minimap_radius, 16 + minimap_radius};
@@ -74,6 +77,7 @@ struct PlayerHud {
     double flashed = -100;           // when a hit last lit up its rim
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars
+    double starsSolid = 1;           // below 1 while somebody is under them
     double hudSolid = 1;             // below 1 while a player stands behind the panel, or its own one is dead
     Surface hudSurf;                 // the painted panel
 

@@ -162,7 +162,7 @@ void draw_stars(int slot) {
     const double row = stars_row(slot);
     const Wanted& police = wanted();
     const auto at = static_cast<std::size_t>(slot);
-    const double alpha = hud().hudA;
+    const double alpha = hud().hudA * hud()[slot].starsSolid;
     const int notoriety = instance_exists(players()[slot].obj) ? police.notorAm[at] : 0;
     const double first = gui_width * hud()[slot].starsX - (notoriety - 1) * distance / 2;
     draw_inked({.edge = 2, .line = 0}, sprite_get_texture(spr::hud_star, 0));

@@ -26,7 +26,8 @@ double room_for(objVehiclePar& car, const Manoeuvre& way) {
         at = at + polar(step_length * way.gear, angle);
         angle -= turn_in_step * way.wheel * way.gear;
         const Cell ground = world_grid().look_at(at.x, at.y);
-        if ((ground.water && ground.roadSpr < 0) || (i > 0 && !car.fits_past(at, angle))) return i * step_length;
+        if ((ground.water && ground.roadSpr < 0) || (i > 0 && !car.fits_past(at, angle)))
+            return i * step_length;
     }
     return steps * step_length;
 }
@@ -75,7 +76,8 @@ std::vector<Jam::Place> way_round(objVehiclePar& car, const Pose& goal) {
         open.pop_back();
         const Node node = nodes[here];
         const Cell ground = world_grid().look_at(node.pose.at.x, node.pose.at.y);
-        if (here > 0 && ((ground.water && ground.roadSpr < 0) || !car.fits_past(node.pose.at, node.pose.angle)))
+        if (here > 0 &&
+            ((ground.water && ground.roadSpr < 0) || !car.fits_past(node.pose.at, node.pose.angle)))
             continue;
         if (left(node.pose) < 45) {
             std::vector<Jam::Place> way;
