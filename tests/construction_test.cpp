@@ -499,13 +499,16 @@ TEST_F(Construction, EachShopSellsItsGoodsAtTheirPrices) {
             SCOPED_TRACE(i);
             player->wep = player->wep2 = Weapon::none;
             player->item = {};
+            player->item[0] = {ItemId::syndicard, 1};
+            player->itemCur = 0;
             resources()[mine][Resource::itmCash] = 100;
             press(Control::action, con_step_wep);
             steps(3);
             EXPECT_EQ(resources()[mine][Resource::itmCash], 100 - prices[i]);
             const bool weapon = stock[i].kind == StoreEntry::weapon;
             EXPECT_EQ(static_cast<int>(player->wep), weapon ? stock[i].id : 0);
-            EXPECT_EQ(static_cast<int>(player->item[0].id), weapon ? 0 : stock[i].id);
+            EXPECT_EQ(static_cast<int>(player->item[1].id), weapon ? 0 : stock[i].id);
+            EXPECT_EQ(player->itemCur, weapon ? 0 : 1) << "ready to be used";
             press(Control::right, con_step_wep);
         }
     }

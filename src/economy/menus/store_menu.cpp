@@ -92,10 +92,13 @@ void buy(objHuman& person, const StoreEntry& entry) {
     if (is_owned(person.player, entry)) return play_menu_sound(snd::refuse);
     cash_of(person.player) -= price;
     sfx_play_general(snd::ui_store_buy, 1, 0.9 + random(0.2));
-    if (entry.kind == StoreEntry::weapon)
+    if (entry.kind == StoreEntry::weapon) {
         take_weapon(person, static_cast<Weapon>(entry.id));
-    else
-        drop_item(person.position(), static_cast<ItemId>(entry.id));
+    } else {  // falls into his pocket, ready to be used
+        const ItemId item = static_cast<ItemId>(entry.id);
+        drop_item(person.position(), item);
+        if (const int pocket = find_room(person, item, 1); pocket >= 0) person.itemCur = pocket;
+    }
     person.equip();
     hud().refresh();
 }
