@@ -330,6 +330,7 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
 
 // Lessons wait until nothing else is said, and come again if they were cut short.
 TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
+    session().emptyStreets = true;
     objHuman& player = start_in_yard();
     const auto reads = [](std::string_view beginning) {
         return std::ranges::any_of(text_boxes().stext,
@@ -351,6 +352,7 @@ TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
 
     instance_destroy(bush);
     add_item(player, ItemId::sonido, 1);
-    for (int i = 0; i < 300 && !reads("Sonido"); ++i) game_step();  // passers-by may speak first
+    for (int i = 0; i < 300 && !reads("Sonido"); ++i) game_step();
     EXPECT_TRUE(reads("Sonido"));
+    session().emptyStreets = false;
 }
