@@ -373,24 +373,22 @@ void transport_helicopter(Canvas& canvas) {
     highlight(canvas, polygon({{-58, -6}, {-40, -6}, {-46, 6}, {-64, 6}}), .25f);
 }
 
-// What the eye sees of blades that turn fast: soft fans that trail off behind them, over a clear disc whose
-// rim is lit where the tips run. The second frame is its shadow.
+// What the eye sees of blades that turn fast: a soft disc, a bit denser where the tips run, with a few faint
+// streaks. The second frame is its shadow.
 void rotor_blur(Canvas& canvas, int frame) {
+    constexpr float streaks = 5;
     const bool shadow = frame == 1;
     canvas.each([&](float x, float y, Sample& s) {
         const float r = std::hypot(x, y);
         if (r >= 80) return;
-        const float behind = std::fmod(std::atan2(y, x) / pi + 2, 1.f);  // the nearest blade, in half turns
-        const float fan = std::max(std::exp(-behind * 5), smoothstep(.90f, 1, behind));
-        const float reach = smoothstep(79, 68, r) * smoothstep(3, 9, r), blade = .74f * reach * fan;
+        const float wave = .5f + .5f * std::cos(std::atan2(y, x) * streaks),
+                    streak = wave * wave * wave * smoothstep(6, 40, r);
         if (shadow) {
-            s = {grey(0), 0, .08f * smoothstep(80, 60, r) + .36f * reach * fan};
+            s = {grey(0), 0, smoothstep(80, 58, r) * (.34f + .1f * streak)};
             return;
         }
-        const float rim = std::exp(-std::pow((r - 74) / 2.4f, 2.f)) * (.06f + .34f * fan);
-        const float light = (.05f * smoothstep(79, 70, r) + rim) * (1 - blade), all = blade + light;
-        const Colour dark = mix(grey(.10f), grey(.58f), std::exp(-std::pow((behind - .95f) / .03f, 2.f)));
-        if (all > 0) s = {mix(dark, hex(0xFFF1C4), light / all), 0, all};
+        const float tips = smoothstep(50, 70, r), light = .6f * streak + .35f * tips;
+        s = {mix(grey(.24f), grey(1), light), 0, smoothstep(80, 68, r) * (.30f + .12f * streak)};
     });
 }
 

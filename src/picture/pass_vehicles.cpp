@@ -130,13 +130,18 @@ void motorbike(const objMoto& self) {
 
 // ---- Helicopters, by their height
 
-// Fast ones blur into a disc.
-double blur(const objHeli& self) { return self.turning() * self.turning(); }
+// Fast ones blur into a disc, before the eye would see them flicker.
+double blur(const objHeli& self) {
+    const double share = std::min(self.turning() * 2, 1.0);
+    return share * share;
+}
 
+// Its streaks turn slowly, as those of fast blades seem to: two of them pass a place in a second.
 void discs(const objHeli& self, Vec2 middle, int frame_of_blur, Color colour, double alpha) {
+    const double turn = frame.time * 2.4;
     for (const Rotor& rotor : self.kind->rotors) {
         const Vec2 at = middle + rot_cord(rotor.along * self.szM, 0, self.image_angle);
-        draw_sprite_ext(spr::rotor_blur, frame_of_blur, at.x, at.y, self.szM, self.szM, self.propAng, colour,
+        draw_sprite_ext(spr::rotor_blur, frame_of_blur, at.x, at.y, self.szM, self.szM, turn, colour,
                         alpha * blur(self));
     }
 }
