@@ -21,6 +21,7 @@ struct HumanFigure : HumanTraits {
     double legInd = 0, legDir = 0;
     double legXs = 1, legA = 1;  // stretched along their direction; opacity
     double legOut = 0;           // how far along it they begin
+    double waist = 0;            // how much of the body shows between shoulders and legs: of who leans over
 
     // Torso. It faces where the whole body faces: chassiDir
     double torsoIndAdd = 0;  // 1 strained, 2 holding something

@@ -95,7 +95,7 @@ void objHuman::begin_leap(GameObject& over, double dir) {
 void objHuman::end_leap(double cool, bool heard) {
     if (heard) sfx_play(x, y, steps.next(), 0.6, 0.8 + random(0.5), {250, 800});
     jump.over = nullptr;
-    jump.high = 0;
+    jump.high = waist = 0;
     jump.cool = cool;
     leg = looks.legDefSpr;
     legInd = 4;  // one foot ahead
@@ -170,8 +170,8 @@ objHuman::Span objHuman::way_over(const GameObject& obstacle) const {
 }
 
 // Everything follows from how long it has been on the way and how long it still is: so the pose flows, over a
-// fence as over a long car. One hand stays on what is below, the legs swing round the other side and come
-// down ahead, and the body follows over the feet.
+// fence as over a long car. The body turns about its middle over the right hand, which stays on what is below:
+// head first, then with the hips on the left, then feet first. These touch down ahead, and it comes upright.
 void objHuman::pose_leap() {
     const GameObject* obstacle = get(jump.over);
     const bool dives = obstacle == this;
@@ -185,33 +185,36 @@ void objHuman::pose_leap() {
 
     const double since = jump.tmr, left = jump.left, share = since / (since + left);
     const double high = jump.high = rises(since, 1, 8) * rises(left, 0, 8),
-                 down = dives ? 0 : 1 - rises(left, 0, landing_steps + 1),
                  crouch = rises(since, 0, 2) - rises(since, 2, 6),
-                 swing = dives ? 0 : rises(share, 0.12, 0.8);
+                 flat = rises(since, 0, 8) * (dives ? 1 : rises(left, -4, 10)),
+                 swing = dives ? 0 : rises(share, 0.1, 0.75), aside = dsin(180 * swing);
 
-    sizeG = 1 + 0.22 * high - 0.1 * (crouch + down);
+    sizeG = 1 + 0.1 * high - 0.06 * crouch;
     allSz += (sizeG - allSz) * eased(0.5, gs);
-    torsoWobb += (high * lerp(24, -24, swing) - torsoWobb) * eased(0.35, gs);
+    torsoWobb += (-40 * high * aside - torsoWobb) * eased(0.35, gs);
     torsoWepBend *= 1 - rises(since, 0, 5) * rises(left, 0, 5);
     chassiDir += angle_difference(jump.dir, chassiDir) * eased(0.25, gs);
-    const double ahead = lerp(lerp(12, -8, rises(share, 0, 0.6)), 14, down);
-    torsoAdd = rot_cord(ahead, 5 * high, jump.dir);
-    headAdd = torsoAdd + lxy(jump.dir) * 9;
-    torsoAt = torsoAt + (torsoAdd - torsoAt) * eased(0.3, gs);
-    headAt = headAt + (headAdd - headAt) * eased(0.3, gs);
+    const double feet = jump.dir + 180 * (1 - swing);  // where they are, seen from the head
+    torsoAdd = polar(-15 * flat, feet);
+    headAdd = torsoAdd + polar(-9 * flat, feet) + lxy(jump.dir) * 4;
+    torsoAt = torsoAt + (torsoAdd - torsoAt) * eased(0.4, gs);
+    headAt = headAt + (headAdd - headAt) * eased(0.4, gs);
 
-    if (gt(since, 3)) {  // until then they are drawn in
+    if (gt(since, 2)) {  // until then they are drawn in
         leg = lying_legs();
         legInd = 0;
-        legXs = lerp(0.4 + 0.2 * down, 1, rises(since, 3, 8) * (1 - down));
-        legOut = 12 * legXs + 7 * high;
-        legDir = jump.dir + 180 * (1 - swing);
+        legDir = feet;
+        legXs = lerp(0.3, 0.85, flat);
+        waist = 20 * flat;
+        legOut = waist + 16 * legXs;
     }
 
-    const double reach = clamp(jump.grip - jumpOverSpd * since, -16, 30) - ahead;
+    // The hand's place, seen from its shoulder.
+    const Vec2 shoulder = rot_cord(torsoAt.x, torsoAt.y, -jump.dir) + rot_cord(0, 14.5, torsoWobb),
+               hand = Vec2{clamp(jump.grip - jumpOverSpd * since, -18, 34), 34} - shoulder;
     const Arm dive{15, 1},
-        holds{point_direction(0, 0, reach, -9), clamp(point_distance(0, 0, reach, 9) / 22, 0.4, 1.1)},
-        balances{lerp(30, 110, rises(swing, 0.5, 0.9)), 0.95};
+        holds{torsoWobb - point_direction({}, hand) + 360, clamp(point_distance({}, hand) / 22, 0.4, 1.2)},
+        balances{lerp(30, 100, rises(swing, 0.8, 1)), lerp(0.9, 0.3, std::min(1.5 * aside, 1.0))};
     move_arms(dives ? dive : holds, dives ? dive : balances);
 }
 
