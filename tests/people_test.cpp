@@ -842,6 +842,23 @@ TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     EXPECT_EQ(person->item[0].count, 5);
 }
 
+TEST_F(PeopleTest, WhoPlaysOnReadsThatTheFallenComesBack) {
+    auto& mate = instance_create<objHumanPlayer>(me->x + 200, me->y);
+    human_extract(mate, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    const auto told_after = [](objHuman& falls) {
+        text_boxes().stext.clear();
+        hit(falls, 99);
+        EXPECT_TRUE(falls.off_its_feet());
+        return std::ranges::any_of(text_boxes().stext, [](const TextBox& box) {
+            return box.text.ends_with("is back when all have died");
+        });
+    };
+    EXPECT_TRUE(told_after(mate));
+    EXPECT_FALSE(told_after(*me)) << "nobody plays on";
+}
+
 TEST_F(PeopleTest, RecordsKeepAPersonAndRefuseDamage) {
     HumanRecord record = new_human(human_enfo);
     EXPECT_TRUE(record.wep2 != Weapon::none && record.wep2 != record.wep);

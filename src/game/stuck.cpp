@@ -59,11 +59,6 @@ void press_key(int key, const Step& step) {
     step();
 }
 
-bool lives(const Player& player) {
-    const GameObject* body = get(player.obj);
-    return body && body->keeps_player_alive();
-}
-
 // In 60ths of a second, whatever the game's pace is.
 void wait(double time, const Step& step) {
     for (; gt(time, 0); time -= game_speed().gsDef) step();
@@ -81,7 +76,7 @@ bool moves(const Player& player, const Step& step) {
     constexpr std::array<Vec2, 4> ways{{{1, 0}, {0, -1}, {-1, 0}, {0, 1}}};
     for (int turn = 0; turn < tries; ++turn) {
         const GameObject* body = get(player.obj);
-        if (!lives(player)) return true;
+        if (!player.lives()) return true;
         const Vec2 start = body->position();
         steer(player, ways[static_cast<std::size_t>(turn) % ways.size()]);
         hold(player, jump, turn % 8 >= 4);  // over a fence, if there is no other way
@@ -101,7 +96,7 @@ bool moves(const Player& player, const Step& step) {
         }
         if (turn % 4 == 3) press(player, leave, step);
     }
-    return !lives(player);
+    return !player.lives();
 }
 
 // The first row leads into a game, from some pages by way of the last one, which leads back.
@@ -145,7 +140,7 @@ std::string find_stuck_player(const Step& step) {
     }
     if (room_current() == rooms.menu && !main_menu_answers(step)) return "the main menu does not answer";
     const auto in_a_game = [] { return room_current() == rooms.game || room_current() == rooms.base; };
-    const auto anybody_lives = [] { return std::ranges::any_of(players(), lives); };
+    const auto anybody_lives = [] { return std::ranges::any_of(players(), &Player::lives); };
     const auto life_is_over = [] { return instance_number<objExpdFail>() > 0; };
     constexpr double arrival = 3000;  // the tour, the drive in, and the way out of the car
     if (!wait_for(arrival, step, [&] { return !in_a_game() || anybody_lives() || life_is_over(); }))
@@ -161,7 +156,7 @@ std::string find_stuck_player(const Step& step) {
     // Whoever sleeps wakes by himself; keys that he heard then would send him to sleep again.
     wait_for(arrival, step, [] { return instance_number<objFadeTimeOfDay>() == 0; });
     for (const Player& player : players()) {
-        if (!in_a_game() || !lives(player) || moves(player, step)) continue;
+        if (!in_a_game() || !player.lives() || moves(player, step)) continue;
         return "player " + std::to_string(&player - players().slot.data() + 1) + " is stuck, " +
                place_of(*get(player.obj));
     }
@@ -177,8 +172,8 @@ void LostFromPicture::step() {
         double& since = gone[static_cast<std::size_t>(slot)];
         const bool at_home = room_current() == rooms.base, in_game = at_home || room_current() == rooms.game;
         const bool plays = in_game && game_flow().spawned && !game_flow().allDead && !is_away(slot) &&
-                           (lives(player) || at_home);  // where nobody stays dead
-        const GameObject* body = lives(player) ? get(player.obj) : nullptr;
+                           (player.lives() || at_home);  // where nobody stays dead
+        const GameObject* body = player.lives() ? get(player.obj) : nullptr;
         if (!plays || (body && world_view().rect().contains(body->position()))) {
             since = 0;
             continue;

@@ -130,12 +130,6 @@ void objHuman::feed_hud(PlayerHud& panel) {
 
 // ---- Step
 
-// Who puts his controls down finds himself alive when he is back, unless somebody waits for his end.
-static bool rests_among_friends(int slot) {
-    const auto lives = [](const Player& one) { return get_alive(one.obj) != nullptr; };
-    return players().count > 1 && is_away(slot) && std::ranges::all_of(players(), lives);
-}
-
 void objHuman::step() {
     gs_step_driven(*this);
     set_speed(0);  // strides into vehicles and out of them last one step: anything may end them
@@ -143,7 +137,7 @@ void objHuman::step() {
     cd = chassiDir;
     sizeG = 1;
     leg = looks.legDefSpr;
-    if (!by_ai()) canDie = debug_switches().mortal && !rests_among_friends(player);
+    if (!by_ai()) canDie = debug_switches().mortal && !is_resting(player);
     hold_action();
     cola -= cola * eased(0.1, gs);
     wantsWeapon.count(gs);

@@ -61,8 +61,7 @@ const char* words_for(const GameObject& by, const GameObject* killer) {
 
 void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
     game_flow().lastEnd = words_for(by, killer);
-    const auto plays_on = [&who](const Player& one) { return get(one.obj) != &who && get_alive(one.obj); };
-    if (std::ranges::none_of(players(), plays_on)) return;
+    if (std::ranges::none_of(players(), &Player::lives)) return;
     const Color own = player_colour(who.player);
     show_text({.text = "P" + std::to_string(who.player + 1) + " is back when all have died",
                .y = -200,

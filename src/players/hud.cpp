@@ -253,6 +253,9 @@ bool is_away(int slot) {
     });
     return !reads && idle_seconds(slot) >= (presses || players()[slot].left_behind ? 5 : 20);
 }
+bool is_resting(int slot) {
+    return players().count > 1 && is_away(slot) && std::ranges::all_of(players(), &Player::lives);
+}
 bool menu_is_forgotten(int slot) {
     return players().count > 1 && idle_seconds(slot) >= (somebody_waits_for(slot) ? 20 : 60);
 }

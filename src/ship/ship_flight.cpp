@@ -311,9 +311,7 @@ void objShip::follow_flight() {
     if (le(size, risen_size - 0.01)) return;
     report_ready(true);
     const auto waits = [](const Player& one) {  // nobody waits for who has fallen
-        const GameObject* body = get(one.obj);
-        return !body || !body->keeps_player_alive() ||
-               hud()[static_cast<int>(&one - players().begin())].flyReady;
+        return !one.lives() || hud()[static_cast<int>(&one - players().begin())].flyReady;
     };
     if (std::all_of(players().begin(), players().end(), waits))
         for (objShip& ship : instances<objShip>()) ship.all_ready = true;

@@ -203,7 +203,7 @@ void draw_life_over(Vec2 at, double alpha) {
 void draw_absence(int slot, Vec2 at, double alpha) {
     const GameObject* body = get(players()[slot].obj);
     const bool behind = players()[slot].left_behind, on_foot = body && body->typeObj == TypeObj::human;
-    if (!body || players().count < 2 || !(behind || (on_foot && is_away(slot)))) return;
+    if (!behind && !(on_foot && is_resting(slot))) return;
     write_on_plate(at, behind ? "Move to catch up" : "Resting",
                    {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }

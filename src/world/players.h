@@ -28,6 +28,11 @@ struct Player {
         bool in_danger = false;
     } waits;                   // at the edge of the picture
     bool left_behind = false;  // the picture goes on without him: see game/together.h
+
+    bool lives() const {
+        const GameObject* body = get(obj);
+        return body && body->keeps_player_alive();
+    }
 };
 
 struct Players {

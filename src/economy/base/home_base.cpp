@@ -43,9 +43,8 @@ double objBase::start_row(int slot) const { return start.y + 40 * (slot - (playe
 void objBase::step() {
     constexpr double soon = 120;
     for (int slot = 0; slot < players().count; ++slot) {
-        const GameObject* body = get(players()[slot].obj);
-        const bool misses = game_flow().spawned && !game_flow().allDead && start != Vec2{} &&
-                            !(body && body->keeps_player_alive());
+        const bool misses =
+            game_flow().spawned && !game_flow().allDead && start != Vec2{} && !players()[slot].lives();
         double& since = gone[static_cast<std::size_t>(slot)];
         since = misses ? since + game_speed().gsDef : 0;
         if (since <= soon) continue;
