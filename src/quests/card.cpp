@@ -41,6 +41,25 @@ const objQuestIcon* next_work() {
     return best;
 }
 
+// At the end of a quest it tells first what that has brought, then who else has work.
+struct Words {
+    QuestKind kind;
+    std::string title, next;
+    const objQuestIcon* leads_to = nullptr;
+};
+
+Words words_now() {
+    const Quests& now = quests();
+    const Quests::Card& card = now.card;
+    const bool looks_on = card.col != c_black && card.stays.steps() < Quests::Card::work;
+    if (const objQuestIcon* work = looks_on ? next_work() : nullptr) {
+        const QuestKind kind = get(work->target)->quest;
+        return {kind, "More work", std::string(name_of(kind)) + ", this way", work};
+    }
+    return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),
+            looks_on ? "Look for round signs" : card.next};
+}
+
 }  // namespace
 
 // The last minutes throb in red.
@@ -81,32 +100,26 @@ double quests_foot() {
 
 double stars_row(int slot) { return slot < 2 ? 80 : lerp(80, quests_foot() + 42, quests().card.black); }
 
-// It comes down over the upper edge, and leaves in the colour of the quest's end.
+// It comes down over the upper edge, takes the colour of the quest's end, and leaves.
 void quests_draw_gui() {
-    const Quests& now = quests();
-    const Quests::Card& card = now.card;
+    const Quests::Card& card = quests().card;
     if (le(card.black, 0)) return;
     const double y = (std::min(2 * card.black, 1.0) - 1) * (place.bottom - place.top);
     const Rect plate{place.left, place.top + y, place.right, place.bottom + y};
-    const bool over = card.col != c_black, looks_on = over && card.stays.steps() < Quests::Card::work;
-    const objQuestIcon* work = looks_on ? next_work() : nullptr;
-    const QuestKind kind = work ? get(work->target)->quest : card.kind;
-    const QuestRules& rules = quest_rules(kind);
-    const bool ended = over && !work;
+    const Words words = words_now();
+    const QuestRules& rules = quest_rules(words.kind);
+    const bool ended = card.col != c_black && !words.leads_to;
     draw_plate(plate, 0.92 * card.solid, ended ? card.col : Color{0x404040});
     draw_rim(plate, card.solid, ended ? card.col : merge_colour(rules.colour, c_white, 0.35));
 
     const double left = place.left + 78;
     draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
                     rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
-    const std::string name(name_of(kind));
-    const std::string title = work ? "More work" : name + " | " + std::to_string(now.tier(kind) + 1);
-    const std::string next = work ? name + ", this way" : looks_on ? "Look for round signs" : card.next;
-    write({left, upper_line + y}, title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
-    write({left, lower_line + y}, next,
+    write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
+    write({left, lower_line + y}, words.next,
           {.colour = quest_orange, .size = 1.18, .widest = place.right - left - 16, .alpha = card.solid});
-    if (work)
+    if (words.leads_to)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
-                        point_direction(camera()->position(), work->tgt), c_aqua, card.solid);
-    if (const auto draw = quest_rules(now.curQuest).draw_gui) draw();
+                        point_direction(camera()->position(), words.leads_to->tgt), c_aqua, card.solid);
+    if (const auto draw = quest_rules(quests().curQuest).draw_gui) draw();
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "effects/camera.h"
 #include "effects/world_view.h"
@@ -31,7 +32,7 @@ namespace {
 const GameObject* who_needs_roads() {
     const GameObject* walker = nullptr;
     for (const Player& player : players()) {
-        const GameObject* body = get_alive(player.obj);
+        const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
         if (body && is<objCarParent>(*body)) return body;
         if (body && !walker && is<objHuman>(*body)) walker = body;
     }
@@ -42,14 +43,16 @@ constexpr double roadside = 300;  // from the middle of a road: it is at hand
 
 // Across the fields, to where the way goes on: not back to where the road was left.
 Vec2 short_cut(Vec2 here, const std::vector<Vec2>& way) {
-    constexpr double rough = 1.3, farthest = 2000;  // so much slower than a road
+    constexpr double rough = 1.3;  // so much slower than a road
+    constexpr double farthest = 2000;
     Vec2 best = way.front();
-    double rest = 0, least = 0;  // of the way
+    double rest = 0, least = std::numeric_limits<double>::infinity();  // of the way, from there and from here
     for (std::size_t i = way.size(); i-- > 0;) {
         if (i + 1 < way.size()) rest += point_distance(way[i], way[i + 1]);
         const double off = point_distance(here, way[i]), whole = rest + rough * off;
-        if (i > 0 && (off > farthest || !is_open_between(here, way[i]))) continue;
-        if (least == 0 || whole < least) best = way[i], least = whole;
+        if (whole >= least || (i > 0 && (off > farthest || !is_open_between(here, way[i])))) continue;
+        best = way[i];
+        least = whole;
     }
     return best;
 }

@@ -1,5 +1,6 @@
 // People who wait for players: racers beside their cars, customers of taxis at the roadside, and all others
 // who need help. What else quests ask of their givers is up to the quests.
+#include "effects/camera.h"
 #include "people/behaviour/behaviour.h"
 #include "quests/parts.h"
 #include "quests/races.h"
@@ -87,10 +88,8 @@ GameObject* find_taxi(objHuman& customer) {
 // Players who know him from the small map may come to him, or fetch a taxi, until they are far away.
 void stay_for_players(objHuman& customer) {
     constexpr double neighbourhood = 4000;
-    for (const Player& player : players())
-        if (const GameObject* body = get(player.obj);
-            body && point_distance(body->position(), customer.position()) > neighbourhood)
-            customer.destOutsideView = true;
+    if (point_distance(camera()->position(), customer.position()) > neighbourhood)
+        customer.destOutsideView = true;
 }
 
 // A taxi is to stop beside him, so many drive straight at him. False: none does.
