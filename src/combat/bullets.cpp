@@ -50,13 +50,27 @@ SpriteId chips_of(const GameObject& struck) {
     return is_machine(struck) ? spr::fx_scrap : wooden ? spr::fx_splinter : spr::fx_rubble;
 }
 
-// Sparks, dust and chips fly back from where it struck, and the chips lie there for a while: whoever shot
-// sees from afar what has stopped it.
+// They lie there for a while: whoever shot sees from afar what has stopped it.
+void throw_chips(Vec2 at, const GameObject& struck, double way) {
+    const SpriteId chips = chips_of(struck);
+    for (int i = 0; i < 2; ++i)
+        ef_fade<objFadeEfDecal>(at, chips, dust_of(struck),
+                                {.frame = random(sprite_get_number(chips)),
+                                 .angle = random(360),
+                                 .size = 0.45 + random(0.2),
+                                 .speed = polar(2 + random(3), way + random_range(-50, 50)),
+                                 .speedM = 0.88,
+                                 .spin = random_range(-15, 15),
+                                 .spinM = 0.9,
+                                 .start = 80 + random(40),
+                                 .disSpd = 0.03});
+}
+
+// Back from where it struck.
 void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
     if (!struck.throwsDebris) return;
-    const Color dust = dust_of(struck);
     const double back = bullet.image_angle + 180;
-    ef_fade(bullet.position(), spr::fx_dust, dust,
+    ef_fade(bullet.position(), spr::fx_dust, dust_of(struck),
             {.alpha = 0.85,
              .angle = bullet.image_angle,
              .size = 0.3,
@@ -74,18 +88,7 @@ void throw_sparks(const objBulletPar& bullet, const GameObject& struck) {
              .start = sprite_get_number(sprite) / speed - 3,
              .indspd = speed,
              .indEndDest = true});
-    const SpriteId chips = chips_of(struck);
-    for (int i = 0; i < 2; ++i)
-        ef_fade<objFadeEfDecal>(bullet.position(), chips, dust,
-                                {.frame = random(sprite_get_number(chips)),
-                                 .angle = random(360),
-                                 .size = 0.45 + random(0.2),
-                                 .speed = polar(2 + random(3), back + random_range(-50, 50)),
-                                 .speedM = 0.88,
-                                 .spin = random_range(-15, 15),
-                                 .spinM = 0.9,
-                                 .start = 80 + random(40),
-                                 .disSpd = 0.03});
+    throw_chips(bullet.position(), struck, back);
 }
 
 }  // namespace

@@ -42,15 +42,15 @@ void objExplosion::strike_entity(objAllPar& other) {
     other.spin += random_range(-strength, strength) * 0.8;
 
     const double full = dmg;
-    if (is_at_edge(other, distance)) dmg *= 0.2;
+    if (gets_off_lightly(other, distance)) dmg *= 0.2;
     strike(*this, other);
     dmg = full;
 }
 
-// A player who has nearly got away from it lives, unless he is hurt already.
-bool objExplosion::is_at_edge(const GameObject& other, double distance) const {
-    const bool spared = distance > 64 || (sparesThrower && get(shooter) == &other);
-    return is_player_on_foot(other) && spared;
+// A player who has nearly got away from it lives, unless he is hurt already. So does who ran after his own
+// grenade.
+bool objExplosion::gets_off_lightly(const GameObject& other, double distance) const {
+    return is_player_on_foot(other) && (distance > 64 || (sparesThrower && get(shooter) == &other));
 }
 
 void objExplosion::touch(GameObject& other) {

@@ -12,11 +12,11 @@ public:
     void strike_entity(objAllPar& other);
     void touch(GameObject& other);
 
-    int tmr = 1;                 // steps that it lasts, at any game speed
-    bool sparesThrower = false;  // a player who ran after his own grenade gets off lightly, too
+    int tmr = 1;  // steps that it lasts, at any game speed
+    bool sparesThrower = false;
 
 private:
-    bool is_at_edge(const GameObject& other, double distance) const;
+    bool gets_off_lightly(const GameObject& other, double distance) const;
 };
 
 // At the place of what blows up, whose dmg, team, shooter and player it takes over. It reaches 128 px at

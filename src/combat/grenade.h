@@ -12,14 +12,14 @@ class ThrownCharge : public GameObject {
 public:
     void create() override;
 
+    // As it is thrown by hand
     static constexpr double lasts = 100, bounce = 0.7, on_ground = 0.3;
 
     double start = lasts;  // steps until it goes off
     double sz = 1, szspd = 0.1;
     double bounceSz = on_ground;
-    double bounceM = bounce,
-           bounceSpdM = bounce;  // what a hop leaves of the speed upward and along the ground
-    double angle = 0;            // as it is drawn
+    double bounceM = bounce, bounceSpdM = bounce;  // what a hop leaves of its speed: upward, along the ground
+    double angle = 0;                              // as it is drawn
 
 protected:
     void fly();

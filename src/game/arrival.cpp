@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr double shot_lasts = 100;  // steps, without its way into the black
+
 Vec2 centre(CellIndex cell) { return {cell_pos(cell.i), cell_pos(cell.j)}; }
 
 // Where the start car lets players out.
@@ -56,7 +58,7 @@ void tour(GameFlow& flow) {
         eye->x += flow.shots[flow.startShow].speed.x * gsDef;
         eye->y += flow.shots[flow.startShow].speed.y * gsDef;
     }
-    if (lt(flow.startShowTime, 100)) {
+    if (lt(flow.startShowTime, shot_lasts)) {
         if (gt(flow.startShowBlackA, 0)) {
             if (lt(flow.startWaitFlick, 5))
                 flow.startWaitFlick += gsDef;
@@ -94,7 +96,7 @@ bool any_press() {
 // once.
 void drive_in() {
     const GameFlow& flow = game_flow();
-    const bool skipped = flow.startShow < GameFlow::startShowDef - 1 || lt(flow.startShowTime, 100);
+    const bool skipped = flow.startShow < GameFlow::startShowDef - 1 || lt(flow.startShowTime, shot_lasts);
     if (objCamera* eye = camera(); eye && skipped) eye->show_place(first_stop());
     spawn_start_car(skipped);
     for (PlayerHud& player : hud().player) player.hudType = player.hudTypeG = HudType::car;

@@ -72,11 +72,11 @@ void FirstMeetings::step() {
     }
     const bool reads = is_shown(latest.words);
     if (reads) {
-        const objHumanPlayer* hider = as<objHumanPlayer>(met);
-        const bool seen = hider && !hider->cover.hides() && said.back() == hidden;
-        if (seen || can_wait(*met)) return put_off();
-        if (!hider || said.back() == hidden) return;
-        // What he carries can wait for what he has come to.
+        const objHumanPlayer* person = as<objHumanPlayer>(met);
+        const bool hides = person && said.back() == hidden;
+        if (can_wait(*met) || (hides && !person->cover.hides())) return put_off();
+        const bool of_pockets = person && !hides;
+        if (!of_pockets) return;  // those can wait for what he has come to
     }
     for (const auto& [type, words, near] : things) {
         if (std::ranges::count(said, words) > 0 || (warned && words == base)) continue;

@@ -241,6 +241,7 @@ private:
     void get_run_over(GameObject& by, double speed);
     void fight_back();
     bool lose_health(double damage);
+    bool is_crime_of(const GameObject* attacker) const;
     void show_death_marker();
     static void flash_red(Vec2 at);
     void show_hit(Vec2 at, double way) const;

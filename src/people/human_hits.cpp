@@ -70,6 +70,11 @@ bool objHuman::is_spared_by(const GameObject& by) const {
     return by.player >= 0 && by_ai() && (escortNo >= 0 || questStart);
 }
 
+// Friends settle it among themselves.
+bool objHuman::is_crime_of(const GameObject* attacker) const {
+    return wantedKill && !(attacker && is_friend(*attacker));
+}
+
 void objHuman::hurt(GameObject& by) {
     io = by;
     if (tumble.die) return;
@@ -96,9 +101,8 @@ void objHuman::hurt(GameObject& by) {
     legInd = 0;
     sfx_play(x, y, choose(snd::pain_1, snd::pain_2), pains_heard.gain(), 0.7 + random(0.8), {512, 2000});
 
-    const bool wanted_for_it = !syndi && wantedKill && !(criminal && attacker && get(target) == attacker) &&
-                               !(attacker && is_friend(*attacker));  // friends settle that among themselves
-    if (wanted_for_it) wanted_add(attacker, 0.1, 1);
+    const bool in_defence = criminal && attacker && get(target) == attacker;
+    if (!syndi && is_crime_of(attacker) && !in_defence) wanted_add(attacker, 0.1, 1);
     alarm_people(position(), 700, attacker);
     death(by);
     if (by_ai() && attacker && !(police && attacker->police) && !(syndi && attacker->syndi))
@@ -157,7 +161,7 @@ void objHuman::death(GameObject& by) {
     if (syndi || vis) {
         wanted_add(killer, -1, -1);
     } else {
-        if (wantedKill && !(killer && is_friend(*killer))) wanted_add(killer, 1, 1);
+        if (is_crime_of(killer)) wanted_add(killer, 1, 1);
         if (police)
             wanted_add(killer, 2, 3);
         else if (by_ai() && choose(true, false, false))

@@ -16,13 +16,12 @@
 
 namespace {
 
-// As far as the mouse points, if it does.
-double wanted_reach(const objHuman& person) {
-    return has_mouse(person.player) ? point_distance(person.position(), {mouse_x(), mouse_y()}) : 1e6;
+bool is_past_mouse(const objHuman& person, double reach) {
+    return has_mouse(person.player) && reach >= point_distance(person.position(), {mouse_x(), mouse_y()});
 }
 
-// The arm goes back while the key is held, and the longer, the farther it throws: a ring shows where it will
-// burst, and how far. A tap, too, throws it farther than its blast reaches.
+// The arm goes back while the key is held, and the longer, the farther it throws, up to where the mouse
+// points: a ring shows where it will burst. A tap, too, throws it farther than its blast reaches.
 template <class Charge>
 void throw_charge(objHuman& person, ItemUse key) {
     if (person.gren.cool.running() || key == ItemUse::pressed) return;
@@ -31,7 +30,7 @@ void throw_charge(objHuman& person, ItemUse key) {
     person.gren.strength = std::max(person.gren.strength, 0.4);
     if (key == ItemUse::held) {
         const double reach = reach_of_throw(person.gren.strength, Charge::lasts, Charge::bounce);
-        if (lt(person.gren.strength, 1) && reach < wanted_reach(person))
+        if (lt(person.gren.strength, 1) && !is_past_mouse(person, reach))
             person.gren.strength += 0.02 * person.gs;
         ef_fade<objFadeEfFloor>(person.position() + polar(reach, person.headDir), spr::fx_ring, c_white,
                                 {.alpha = 0.7, .size = 1.6, .disSpd = 1});

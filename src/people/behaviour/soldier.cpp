@@ -265,17 +265,16 @@ void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     if (!endangers_bystander(person, target)) hum_shoot(person);
 }
 
-// Officers spare each other, and players whom the police has forgotten. Who is watched can't hide. The
-// syndicate spares players whom it has forgiven.
-bool spares(const objHuman& officer, GameObject& target) {
-    if (officer.syndi && target.player >= 0) return !target.acting().syndiEnemy.running();
-    if (!officer.police) return false;
-    if (target.player < 0) return target.police;
-    if (officer.soldier.sees) {
+// Officers spare each other, and both sides players whom they have forgotten. Who is watched by the police
+// can't hide.
+bool spares(const objHuman& person, GameObject& target) {
+    if (!person.police && !person.syndi) return false;
+    if (target.player < 0) return person.police && target.police;
+    if (person.police && person.soldier.sees) {
         target.acting().cover.watch(20);
-        police_sees(officer, target);
+        police_sees(person, target);
     }
-    return wanted().pwanted[static_cast<std::size_t>(target.player)] < 0;
+    return !is_fought_by(person, target);
 }
 
 // True if it wants to choose anew.
