@@ -307,6 +307,24 @@ TEST_F(TrafficTest, MoreStarsBringMoreAndHeavierPolice) {
     }
 }
 
+TEST_F(TrafficTest, NewPoliceCarsComeAsLongAsSomebodyIsWanted) {
+    begin(4);
+    for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+    traffic().civCarMax = 0;
+    set_stars(*get(players()[0].obj), 2);
+    const auto one_comes = [this](int most) {
+        return until(most, [] { return instance_number<objPopoPar>() > 0; });
+    };
+    EXPECT_FALSE(one_comes(90)) << "he has a moment to get away";
+    for (int i = 0; i < 5; ++i) {
+        wanted().wanted[0].seen = 1;  // by the last one, from which he got away
+        EXPECT_TRUE(one_comes(150)) << i;
+        for (objPopoPar& car : instances<objPopoPar>()) instance_destroy(car);
+    }
+    wanted().wanted[0].timer = 1;
+    EXPECT_FALSE(one_comes(600));
+}
+
 TEST_F(TrafficTest, TankShellsBurstAfter690Pixels) {
     for (const double hz : {30, 60, 144}) {
         begin(7, hz);
