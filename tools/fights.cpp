@@ -914,30 +914,19 @@ int main(int argc, char** argv) {
     const ManyGames all(argc, argv, "fought");
     const bool everything = !all.names(fights) && !all.names(crimes) && !all.names(hunts) &&
                             !all.names(sieges) && !all.names(visits) && !all.names(shootings);
-    if (everything || all.names(fights)) {
-        std::printf(
-            "Fights won or left / health left of 15; enemies' shots from outside the picture, steps in which "
-            "they move, how long the dead lived after the first hit\n");
-        for (const Fight& fight : all.chosen(fights)) tell(fight, all);
-    }
-    if (everything || all.names(crimes)) {
-        std::printf("Players who die; how long it takes, how far it comes\n");
-        for (const Crime& crime : all.chosen(crimes)) tell(crime, all);
-    }
-    if (everything || all.names(hunts)) {
-        std::printf("Players who are hunted\n");
-        for (const Hunt& hunt : all.chosen(hunts)) tell(hunt, all);
-    }
-    if (everything || all.names(sieges)) {
-        std::printf("Officers on foot in the picture\n");
-        for (const Siege& siege : all.chosen(sieges)) tell(siege, all);
-    }
-    if (everything || all.names(visits)) {
-        std::printf("The syndicate's ground\n");
-        for (const Visit& visit : all.chosen(visits)) tell(visit, all);
-    }
-    if (everything || all.names(shootings)) {
-        std::printf("Passers-by in the picture who run / who don't\n");
-        for (const Shooting& one : all.chosen(shootings)) tell(one, all);
-    }
+    const auto table = [&](const char* head, const auto& rows) {
+        if (!everything && !all.names(rows)) return;
+        std::printf("%s\n", head);
+        for (const auto& row : all.chosen(rows)) tell(row, all);
+    };
+    table(
+        "Fights won or left / health left of 15; enemies' shots from outside the picture, steps in which "
+        "they "
+        "move, how long the dead lived after the first hit",
+        fights);
+    table("Players who die; how long it takes, how far it comes", crimes);
+    table("Players who are hunted", hunts);
+    table("Officers on foot in the picture", sieges);
+    table("The syndicate's ground", visits);
+    table("Passers-by in the picture who run / who don't", shootings);
 }

@@ -43,9 +43,8 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
-    double overhang() const override {
-        return is_players() ? 96 : 24;
-    }  // past who stands before it; doors are at its sides
+    // Its doors are at its sides, and a friend may stand before them.
+    double overhang() const override { return is_players() ? 96 : 24; }
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 
