@@ -449,12 +449,7 @@ std::array<Job, 12> work() {
         Job& job = jobs[done++];
         job = {get_alive(giver)->quest, false, static_cast<double>(step_count() - free_since) / second};
         met_after = step_count();
-        const auto sum = [] {
-            double all = 0;
-            for (const double level : quests().level) all += level;
-            return all;
-        };
-        const double before = sum();
+        quests().card.col = c_black;
         refused.push_back(giver);
         if (at_wheel() && job.kind != QuestKind::taxi && job.kind != QuestKind::race) {
             wheel.plan_by_road(get_alive(giver)->position());
@@ -468,7 +463,7 @@ std::array<Job, 12> work() {
         watch_steps(nullptr);
         if (!me()) break;
         if (quests().inQuest) quest_fail("");
-        job.won = sum() > before;
+        job.won = quests().card.col == c_lime;
         if (!job.won) std::snprintf(job.stopped, sizeof job.stopped, "%s", stopped);
         free_since = step_count();
         wheel.plan({});
