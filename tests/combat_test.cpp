@@ -16,6 +16,7 @@
 #include "effects/look.h"
 #include "effects/particle_emitter.h"
 #include "effects/shake.h"
+#include "engine/input.h"
 #include "engine/room.h"
 #include "environment/plants.h"
 #include "people/danger.h"
@@ -235,10 +236,14 @@ TEST_F(CombatTest, ChargesGoOffInTheirTime) {
     }
 }
 
-// The longer the arm goes back, the farther it flies.
+// The longer the arm goes back, the farther it flies, up to where the mouse points.
 TEST_F(CombatTest, GrenadesAreThrownAsFarAsTheKeyWasHeld) {
-    for (const auto& [held, reach] : {std::pair{1, 218}, {10, 322}, {40, 621}}) {
+    struct {
+        int held, mouse, reach;
+    } throws[] = {{1, 900, 218}, {10, 900, 322}, {40, 900, 621}, {40, 400, 400}};
+    for (const auto& [held, mouse, reach] : throws) {
         begin(60);
+        input_mouse_move(500 + mouse, 500);
         objHumanPlayer& person = armed_with(Weapon::none);
         person.item = {{{ItemId::grenade, 5}}};
         for (int i = 0; i < held; ++i) {

@@ -6,6 +6,7 @@
 #include "enemies/slime.h"
 #include "enemies/syndi.h"
 #include "environment/rock.h"
+#include "people/behaviour/behaviour.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -305,6 +306,26 @@ TEST_F(PoliceTest, OfficersSpreadOutToFight) {
     for (const objHuman* one : crew)
         for (const objHuman* other : crew)
             EXPECT_TRUE(one == other || point_distance(one->position(), other->position()) > 60);
+}
+
+TEST_F(PoliceTest, OfficersShareOutTheirFireAmongFriends) {
+    auto& mate = add<objHumanPlayer>({0, 150}, human_load(1));
+    players().count = 2;
+    players()[1].obj = mate;
+    std::vector<objHuman*> crew;
+    for (int i = 0; i < 6; ++i) crew.push_back(&officer({300.0, -60.0 * i}, 180));
+    for (objHuman* one : {me, static_cast<objHuman*>(&mate)}) {
+        one->canDie = false;
+        wanted_add(one, 0, 1);
+    }
+    steps(1);
+    int at_mate = 0;
+    for (objHuman* one : crew) {
+        one->target = ai_police_find_target(*one);
+        at_mate += get(one->target) == &mate;
+    }
+    EXPECT_TRUE(at_mate == 2 || at_mate == 3) << "though he is farther away from each: " << at_mate;
+    players().count = 1;
 }
 
 TEST_F(PoliceTest, NobodyFiresWhereAStrayShotWouldHitAPlayer) {

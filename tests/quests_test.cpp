@@ -8,6 +8,10 @@
 #include "effects/text_boxes.h"
 #include "effects/world_view.h"
 #include "engine/input.h"
+#include "environment/floor_decor.h"
+#include "environment/plants.h"
+#include "environment/tree.h"
+#include "environment/wheat.h"
 #include "people/danger.h"
 #include "people/kinds.h"
 #include "people/persons.h"
@@ -105,6 +109,26 @@ TEST_F(QuestsTest, NoTwoWhoAskForSomethingStandCloseToEachOther) {
     };
     EXPECT_EQ(givers(900), 0);
     EXPECT_GT(givers(1100), 5);
+}
+
+TEST_F(QuestsTest, NobodyWaitsWhereHeCannotBeSeen) {
+    const auto givers = [](TypeId cover) {
+        const Vec2 at = road + Vec2{1500, 150};
+        GameObject& above = static_cast<GameObject&>(instance_create(cover, at.x + 20, at.y));
+        int some = 0;
+        for (int i = 0; i < 20; ++i) {
+            auto& next = instance_create<objCivilian>(at.x, at.y);
+            human_extract(next, new_human(human_civi_farm));
+            offer_quest(next);
+            some += next.quest != QuestKind::none;
+            instance_destroy(next);
+        }
+        instance_destroy(above);
+        return some;
+    };
+    for (const TypeId cover : {type_of<objTreeTop>(), type_of<objBush>(), type_of<objWheat>()})
+        EXPECT_EQ(givers(cover), 0) << object_get_name(cover);
+    EXPECT_GT(givers(type_of<objFloorDecor>()), 3);
 }
 
 TEST_F(QuestsTest, WhatPlayersHaveMetLatelyIsNotOfferedAgain) {

@@ -181,7 +181,7 @@ TEST_F(VisitorsTest, EggsHatchOneByOne) {
             }
         }
     };
-    for (int i = 0; i < 15; ++i) instance_create<objVisRunner>(960, 300);
+    for (int i = 0; i < 5; ++i) instance_create<objVisRunner>(960, 300);
     wait(500);
     EXPECT_TRUE(births.empty()) << "the meadow is full";
     for (objVisRunner& one : instances<objVisRunner>()) instance_destroy(one);
@@ -373,6 +373,28 @@ TEST_F(VisitorsTest, ASpitterThatIsHitWhileItGlowsSwallowsItsBolt) {
     EXPECT_LE(bolts(), 1);
     steps(90);
     EXPECT_EQ(bolts(), 1) << "then it spits again";
+}
+
+TEST_F(VisitorsTest, SpittersTakeTurnsAtAPlayerOnFoot) {
+    auto& prey = instance_create<Prey>(960, 300);
+    prey.hp = prey.maxHp = 1000;
+    prey.player = 0;
+    prey.typeObj = TypeObj::human;
+    for (const double x : {700, 900, 1100}) instance_create<objVisTri>(x, 540);
+    int spat = 0, since = 1000, least = 1000;
+    for (int i = 0; i < 900; ++i) {
+        const Birth before = next_birth();
+        steps(1);
+        ++since;
+        for (const objVisTriBullet& bolt : instances<objVisTriBullet>()) {
+            if (bolt.core.birth < before) continue;
+            least = std::min(least, since);
+            since = 0;
+            ++spat;
+        }
+    }
+    EXPECT_GT(spat, 5);
+    EXPECT_GE(least, 40);
 }
 
 TEST_F(VisitorsTest, BoltsCanBeShotDown) {
