@@ -1,0 +1,445 @@
+// trouble [--from SEED] [--games N] [--jobs N] [ROW ...]: what comes of trouble in new worlds? Players shoot
+// a passer-by, are hunted, or walk onto the syndicate's ground: who lives, who kills them, where do officers
+// stand, and who runs from the shots?
+#include <cstdio>
+#include <map>
+#include <string>
+
+#include "effects/world_view.h"
+#include "fighter.h"
+#include "keys_player.h"
+#include "many_games.h"
+#include "people/human_weapons.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "people/wanted.h"
+#include "players/profiles.h"
+#include "vehicles/car.h"
+#include "vehicles/kinds.h"
+#include "world/biome.h"
+#include "world/grid.h"
+#include "world/players.h"
+
+namespace {
+
+struct Crime {
+    const char *name, *words;
+    int leaves_after;  // so many officers, or when he is hurt or out of rounds: then he takes the next car
+};
+constexpr int never = 1000;
+constexpr Crime crimes[] = {
+    {"fights", "shoots a passer-by, and whoever comes", never},
+    {"leaves", "the same, but drives away after two officers", 2},
+    {"flees", "shoots a passer-by and drives away", 0},
+};
+
+struct Outcome {
+    bool dead = false, forgotten = false;
+    int steps = 0, stars = 0, felled = 0;
+    char killer[40] = "";
+};
+Outcome* now = nullptr;
+
+void watch_crime() {
+    ++now->steps;
+    const GameObject* body = get(players()[0].obj);
+    if (!body) return;
+    now->stars = std::max(now->stars, wanted_level(*body));
+    const GameObject* by = get(body->shooter);
+    std::snprintf(now->killer, sizeof now->killer, "%s%s",
+                  by ? std::string(by->object_name()).c_str() : "a blast",
+                  as<objHuman>(body) ? "" : ", at the wheel");
+}
+
+const objHuman* nearest_person(const auto& fits) {
+    const objHuman* nearest = nullptr;
+    const auto way = [](const objHuman& one) { return point_distance(one.position(), me()->position()); };
+    for (const objHuman& one : instances<objHuman>())
+        if (one.by_ai() && gt(one.hp, 0) && !one.seated() && fits(one) &&
+            world_view().rect().contains(one.position()) && (!nearest || way(one) < way(*nearest)))
+            nearest = &one;
+    return nearest;
+}
+
+void go_to_town() {
+    std::vector<Vec2> streets;
+    for (const CellIndex cell : world_grid().road)
+        if (const Biome* place = world_grid().at(cell.i, cell.j).biome;
+            place && (place->name == "bio_city" || place->name == "bio_suburb"))
+            streets.push_back(Vec2{cell_pos(cell.i), cell_pos(cell.j)} + Vec2{110, 110});
+    for (int tries = 0; tries < 50 && !streets.empty() && me(); ++tries) {
+        const Vec2 at = choose_from(streets);
+        stand_at(at);
+        pass();
+        if (!collision_circle<objObstaclePar>(at.x, at.y, 40)) break;
+    }
+    pass(10 * second);
+}
+
+bool is_hunted() { return me() && wanted_level(*me()) > 0; }
+constexpr int longest_crime = 240 * second;
+
+void drive_away() {
+    const auto drives = [](const objVehiclePar& car) { return any_car(car) && car.hp > car.maxHp * 0.25; };
+    if (!take_car(30 * second, drives)) return;
+    Driver wheel;
+    wheel.fastest = 11;
+    while (at_wheel() && is_hunted() && now->steps < longest_crime && drives(*at_wheel())) {
+        const CellIndex to = choose_from(world_grid().road);
+        if (wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
+        wheel.arrived() ? wheel.brake() : wheel.drive(false);
+        pass();
+    }
+    get_out();
+}
+
+bool has_enough(const Crime& crime) {
+    const objHuman* body = on_foot();
+    if (!body || crime.leaves_after == never) return false;
+    return now->felled >= crime.leaves_after || body->hp < body->maxHp / 2 || body->ammo + body->backup == 0;
+}
+
+Outcome play(const Crime& crime, Hand hand) {
+    Outcome result;
+    now = &result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    Fighter player(hand);
+    on_foot()->wepEquip = true;
+    on_foot()->equip();
+    result = {};
+    watch_steps(watch_crime);
+    bool begun = false;
+    while (me() && result.steps < longest_crime && !result.forgotten) {
+        const bool hunted = is_hunted();
+        begun |= hunted;
+        result.forgotten = begun && !hunted;
+        result.felled = static_cast<int>(profile_of(0).profStat[Stat::governmentsWasted]);
+        if (hunted && has_enough(crime)) {
+            player.let_go();
+            drive_away();
+            continue;
+        }
+        const GameObject* enemy = nearest_person([&](const objHuman& one) {
+            return hunted ? one.police || get(one.target) == me() : !one.police;
+        });
+        player.fight(enemy);
+        player.dodge(enemy);
+        pass();
+    }
+    result.dead = !me();
+    return result;
+}
+
+void tell(const Crime& crime, const ManyGames& all) {
+    std::printf("%-46s", crime.words);
+    Outcome sum;
+    std::map<std::string, int> killers;
+    for (const Hand hand : hands) {
+        int dead = 0;
+        for (const Outcome& one : all.play(Outcome{}, [&] { return play(crime, hand); })) {
+            dead += one.dead;
+            if (one.dead) ++killers[one.killer];
+            sum.steps += one.steps, sum.stars += one.stars, sum.felled += one.felled;
+        }
+        std::printf("%s %3.0f %%   ", name_of(hand), 100.0 * dead / all.games);
+    }
+    const double games = static_cast<double>(std::size(hands)) * all.games;
+    std::printf("%.0f s, %.1f stars, %.1f officers\n", sum.steps / games / second, sum.stars / games,
+                sum.felled / games);
+    for (const auto& [killer, count] : killers) std::printf("    %d by %s\n", count, killer.c_str());
+}
+
+// ---- Hunts, with 1 to 5 stars
+
+enum class Flight : unsigned char { none, on_foot, by_car };
+struct Hunt {
+    const char *name, *words;
+    Flight flight;
+};
+constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
+                          {"runs_off", "runs from yard to yard", Flight::on_foot},
+                          {"drives_off", "drives off by road", Flight::by_car}};
+
+struct Chase {
+    bool dead = false, forgotten = false;
+    int steps = 0, alone = 0;  // with no police in the picture
+};
+Chase* chase = nullptr;
+
+void watch_chase() {
+    ++now->steps;
+    if (!is_hunted()) return;
+    const auto is_there = [](const GameObject& one) { return world_view().rect().contains(one.position()); };
+    bool police = false;
+    for (const objPopoPar& car : instances<objPopoPar>()) police |= !car.human.empty() && is_there(car);
+    for (const objGov& one : instances<objGov>()) police |= is_there(one);
+    ++chase->steps;
+    chase->alone += !police;
+}
+
+void sit_in_a_car() {
+    const Vec2 road{cell_pos(pos_cell(me()->x)), cell_pos(pos_cell(me()->y))};
+    take_seat(*on_foot(), put_vehicle(car_vus, road, choose(0, 90, 180, 270)));
+    pass();
+}
+
+Chase play(const Hunt& hunt, int stars) {
+    Chase result;
+    Outcome outcome;
+    now = &outcome;
+    chase = &result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    Fighter player(Hand::mouse);
+    on_foot()->wepEquip = hunt.flight == Flight::none;
+    on_foot()->equip();
+    if (hunt.flight == Flight::by_car) sit_in_a_car();
+    set_stars(*me(), stars);
+    watch_steps(watch_chase);
+    while (is_hunted() && result.steps < longest_crime) {
+        if (hunt.flight == Flight::by_car) {
+            drive_away();
+            continue;
+        }
+        const GameObject* enemy =
+            nearest_person([](const objHuman& one) { return one.police || get(one.target) == me(); });
+        if (hunt.flight == Flight::none) player.fight(enemy);
+        player.dodge(enemy);
+        pass();
+    }
+    result.dead = !me();
+    result.forgotten = me() && !is_hunted();
+    return result;
+}
+
+void tell(const Hunt& hunt, const ManyGames& all) {
+    for (int stars = 1; stars <= 5; ++stars) {
+        int dead = 0, forgotten = 0, steps = 0, alone = 0;
+        for (const Chase& one : all.play(Chase{}, [&] { return play(hunt, stars); }))
+            dead += one.dead, forgotten += one.forgotten, steps += one.steps, alone += one.alone;
+        std::printf("%-24s%d stars: %3.0f %% get away, %3.0f %% die, after %3.0f s, %2.0f %% of them alone\n",
+                    hunt.words, stars, 100.0 * forgotten / all.games, 100.0 * dead / all.games,
+                    1.0 * steps / all.games / second, 100.0 * alone / std::max(1, steps));
+    }
+}
+
+// ---- Where officers stand who fight a player whom nothing hurts
+
+struct Siege {
+    const char *name, *words;
+    bool drives;  // for 12 s before
+};
+constexpr Siege sieges[] = {{"siege", "round who stays", false},
+                            {"stopped", "round a car that has stopped", true}};
+
+struct Posts {
+    int officers = 0, looks = 0, most = 0;
+    int close = 0, heaps = 0;  // who has another one, or two, within 70 px
+};
+
+Posts play(const Siege& siege, int stars) {
+    Posts result;
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    if (siege.drives) sit_in_a_car();
+    Driver wheel;
+    const int begin = siege.drives ? 12 * second : 0;
+    for (int steps = 0; steps < begin + 30 * second && me(); ++steps) {
+        me()->hp = me()->maxHp;
+        set_stars(*me(), stars);
+        const CellIndex to = choose_from(world_grid().road);
+        if (siege.drives && wheel.arrived()) wheel.plan_by_road({cell_pos(to.i), cell_pos(to.j)}, true);
+        if (siege.drives) steps < begin ? wheel.drive(false) : wheel.brake();
+        pass();
+        if (steps < begin + 3 * second || steps % 30 != 0) continue;
+        std::vector<Vec2> there;
+        for (const objGov& one : instances<objGov>())
+            if (!one.seated() && world_view().rect().contains(one.position()))
+                there.push_back(one.position());
+        ++result.looks;
+        result.officers += static_cast<int>(there.size());
+        result.most = std::max(result.most, static_cast<int>(there.size()));
+        for (const Vec2 one : there) {
+            const auto others =
+                std::ranges::count_if(there, [one](Vec2 at) { return point_distance(one, at) < 70; }) - 1;
+            result.close += others > 0;
+            result.heaps += others > 1;
+        }
+    }
+    return result;
+}
+
+void tell(const Siege& siege, const ManyGames& all) {
+    for (int stars = 1; stars <= 5; ++stars) {
+        Posts sum;
+        for (const Posts& one : all.play(Posts{}, [&] { return play(siege, stars); })) {
+            sum.officers += one.officers, sum.looks += one.looks, sum.close += one.close;
+            sum.heaps += one.heaps, sum.most = std::max(sum.most, one.most);
+        }
+        const double share = 100.0 / std::max(1, sum.officers);
+        std::printf("%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two\n",
+                    siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most,
+                    sum.close * share, sum.heaps * share);
+    }
+}
+
+// ---- On the syndicate's ground
+
+struct Visit {
+    const char *name, *words;
+    bool turns_back;  // at the first hit
+};
+constexpr Visit visits[] = {{"trespasses", "walks from the road onto red ground and stays", false},
+                            {"returns", "the same, but runs away at the first hit", true}};
+
+struct Trespass {
+    int before = 0, dying = 0;  // steps until the first hit, and from then on
+    bool hit = false, dead = false;
+};
+
+// A red place and the road beside it.
+std::pair<Vec2, Vec2> red_ground() {
+    std::vector<std::pair<Vec2, Vec2>> all;
+    for (const CellIndex road : world_grid().road)
+        for (const CellIndex side : {CellIndex{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const Vec2 at{cell_pos(road.i), cell_pos(road.j)},
+                red{cell_pos(road.i + side.i), cell_pos(road.j + side.j)};
+            if (is_forbidden(red) && !world_grid().look_at(red.x, red.y).water) all.emplace_back(red, at);
+        }
+    return all.empty() ? std::pair<Vec2, Vec2>() : choose_from(all);
+}
+
+// The nearest road that no gun of the syndicate reaches.
+Vec2 safe_road(Vec2 from) {
+    Vec2 best{1e9, 1e9};
+    for (const CellIndex road : world_grid().road) {
+        const Vec2 at{cell_pos(road.i), cell_pos(road.j)};
+        bool red = false;
+        for (int i = -2; i <= 2; ++i)
+            for (int j = -2; j <= 2; ++j) red |= world_grid().look(road.i + i, road.j + j).syndi;
+        if (!red && point_distance(from, at) < point_distance(from, best)) best = at;
+    }
+    return best;
+}
+
+Trespass play(const Visit& visit) {
+    Trespass result;
+    arrive_by_car();
+    const auto [red, road] = red_ground();
+    if (!on_foot() || road.x == 0) return result;
+    stand_at(road);
+    pass(second);
+    const Vec2 away = safe_road(road);
+    Walker legs;
+    for (int steps = 0; steps < 40 * second && me(); ++steps) {
+        const bool leaves = visit.turns_back && result.hit;
+        legs.go(leaves ? away : red, 100);
+        pass();
+        const objHuman* body = on_foot();
+        result.hit |= !me() || (body && body->hp < body->maxHp);
+        if (is_forbidden(me() ? me()->position() : red) || result.hit)
+            ++(result.hit ? result.dying : result.before);
+    }
+    result.dead = !me();
+    return result;
+}
+
+void tell(const Visit& visit, const ManyGames& all) {
+    int hit = 0, dead = 0, before = 0, dying = 0;
+    for (const Trespass& one : all.play(Trespass{}, [&] { return play(visit); })) {
+        if (one.hit) ++hit, before += one.before;
+        if (one.dead) ++dead, dying += one.dying;
+    }
+    std::printf("%-46s%3.0f %% hit after %.1f s, %3.0f %% dead %.1f s later\n", visit.words,
+                100.0 * hit / all.games, 1.0 * before / std::max(1, hit) / second, 100.0 * dead / all.games,
+                1.0 * dying / std::max(1, dead) / second);
+}
+
+// ---- Passers-by
+
+struct Shooting {
+    const char *name, *words;
+    bool hunted;  // by two officers, who can't kill him
+};
+constexpr Shooting shootings[] = {{"shots", "He fires into the air for 10 s", false},
+                                  {"hunt", "Two officers shoot at him for 10 s", true}};
+
+struct Phase {
+    const char* words;
+    int from, to;  // seconds
+};
+constexpr Phase phases[] = {
+    {"before", -10, 0}, {"meanwhile", 1, 10}, {"10 s after", 10, 20}, {"next 20 s", 20, 40}};
+
+struct Witnesses {
+    int run = 0, stay = 0;  // in the picture, in all seconds
+};
+using Street = std::array<Witnesses, std::size(phases)>;
+
+Street watch_street(const Shooting& shooting) {
+    Street result{};
+    arrive_by_car();
+    go_to_town();
+    if (!on_foot()) return result;
+    on_foot()->wep = Weapon::assault;
+    on_foot()->ammo = 1000;
+    on_foot()->wepEquip = true;
+    on_foot()->equip();
+    for (int steps = -10 * second; steps < 40 * second && on_foot(); ++steps) {
+        on_foot()->hp = on_foot()->maxHp;
+        const bool shoots = steps >= 0 && steps < 10 * second;
+        if (shoots && !shooting.hunted && steps % 30 == 0) hum_shoot(*on_foot());
+        if (steps == 0 && shooting.hunted) {
+            set_stars(*me(), 1);
+            for (int i = 0; i < 2; ++i) send_officer(free_place(300), human_popo);
+        }
+        if (steps == 10 * second && shooting.hunted) {
+            wanted() = {};
+            for (objGov& one : instances<objGov>()) instance_destroy(one);
+        }
+        pass();
+        if (steps % second != 0) continue;
+        for (const objHuman& one : instances<objHuman>()) {
+            if (!one.by_ai() || one.police || one.syndi || one.seated() || !gt(one.hp, 0) ||
+                !world_view().rect().contains(one.position()))
+                continue;
+            for (std::size_t i = 0; i < std::size(phases); ++i)
+                if (steps >= phases[i].from * second && steps < phases[i].to * second)
+                    ++(one.aiState == AiState::flee ? result[i].run : result[i].stay);
+        }
+    }
+    return result;
+}
+
+void tell(const Shooting& shooting, const ManyGames& all) {
+    std::printf("%-44s", shooting.words);
+    const std::vector<Street> streets = all.play(Street{}, [&] { return watch_street(shooting); });
+    for (std::size_t i = 0; i < std::size(phases); ++i) {
+        Witnesses sum;
+        for (const Street& one : streets) sum.run += one[i].run, sum.stay += one[i].stay;
+        const double seconds = 1.0 * all.games * (phases[i].to - phases[i].from);
+        std::printf("%s %.2f / %.2f   ", phases[i].words, sum.run / seconds, sum.stay / seconds);
+    }
+    std::printf("\n");
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+    const ManyGames all(argc, argv, "trouble");
+    const bool everything = !all.names(crimes) && !all.names(hunts) && !all.names(sieges) &&
+                            !all.names(visits) && !all.names(shootings);
+    const auto table = [&](const char* head, const auto& rows) {
+        if (!everything && !all.names(rows)) return;
+        std::printf("%s\n", head);
+        for (const auto& row : all.chosen(rows)) tell(row, all);
+    };
+    table("Players who die; how long it takes, how far it comes", crimes);
+    table("Players who are hunted", hunts);
+    table("Officers on foot in the picture", sieges);
+    table("The syndicate's ground", visits);
+    table("Passers-by in the picture who run / who don't", shootings);
+}
