@@ -338,7 +338,8 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
             aside = other;
         }
     }
-    const bool faces = ahead.what && (is<objHuman>(*ahead.what) || comes_towards(car, *ahead.what)) &&
+    const bool on_foot = ahead.what && is<objHuman>(*ahead.what) && ahead.what->player >= 0;
+    const bool faces = ahead.what && (on_foot || comes_towards(car, *ahead.what)) &&
                        lt(std::hypot(ahead.what->hs, ahead.what->vs), 0.5);
     if (is_left_there(ahead.what) || faces) car.jam.waits += 3 * car.gs;
     car.aiLaneAside += clamp(aside - car.aiLaneAside, -2 * car.gs, 2 * car.gs);
