@@ -32,6 +32,12 @@ int& objMModShip::part_of(ShipSetup& ship) const {
 }
 int& objMModShip::fitted_row() const { return part_of(profile_of(player).profShip); }
 
+bool objMModShip::is_fitted(int row) const {
+    if (list() != PartList::modules) return row == fitted_row();
+    return std::ranges::any_of(profile_of(player).profShip.modules,
+                               [row](const auto& slot) { return slot.module == row; });
+}
+
 int& objMModShip::colour_of(ShipSetup& ship, int number) const {
     if (list() == PartList::turrets) return ship.turretCol;
     if (list() == PartList::repeaters) return ship.repeaterCol;
@@ -55,7 +61,6 @@ void objMModShip::step() {
     fade(colorA, colorMenu, 0.1);
     fade(drawA, !colorMenu && menu == menuG, 0.1);
     if (menu != menuG && le(drawA, 0)) menu = menuG;
-    scroll();
 }
 
 void objMModShip::back() {
@@ -139,9 +144,11 @@ void objMModShip::renew_ship() const {
 }
 
 // The chosen row stays in the middle of those that show, but for the ends of the list.
-void objMModShip::scroll() {
-    const auto at = static_cast<std::size_t>(menu);
+int objMModShip::first_shown() const {
     const int most = std::max(0, static_cast<int>(parts().size()) - rows_shown);
-    const int goal = std::clamp(sel[at] - rows_shown / 2, 0, most);
-    first_row[at] += (goal - first_row[at]) * eased(0.2, game_speed().gsDef);
+    return std::clamp(sel[static_cast<std::size_t>(menu)] - rows_shown / 2, 0, most);
+}
+
+int objMModShip::first_look() const {
+    return static_cast<int>(std::ranges::find_if(parts(), &ShipPart::look) - parts().begin());
 }

@@ -19,8 +19,7 @@ protected:
     void back() override;  // from the palette to the lists, and from there to the hangar
 
 private:
-    static constexpr double row_height = 95;
-    static constexpr int rows_shown = 6, colorRow = 6;
+    static constexpr int rows_shown = 5, colorRow = 6;
 
     // ---- Choices
     PartList list() const { return static_cast<PartList>(menu); }
@@ -28,6 +27,7 @@ private:
     int colours_of_part() const { return list() == PartList::chassis ? 2 : 1; }
     int& part_of(ShipSetup& ship) const;
     int& fitted_row() const;
+    bool is_fitted(int row) const;
     int open_slots() const;  // for modules
     bool can_choose() const;
     int& colour_of(ShipSetup& ship, int number) const;
@@ -37,7 +37,6 @@ private:
     void choose_part();
     void choose_module();
     void renew_ship() const;
-    void scroll();
 
     // ---- Looks: mod_menu_drawing.cpp. From the upper left corner of the panel, or round a middle
     void draw_tabs(Vec2 corner) const;
@@ -46,16 +45,20 @@ private:
     void draw_shots(const ShipPart& gun, Vec2 ship, double size, double alpha) const;
     void draw_module_slots(Vec2 middle) const;
     void draw_list(Vec2 corner) const;
-    double height_of_row() const;
+    double height_of_row() const { return list() == PartList::chassis ? 166 : 95; }  // there are few hulls
+    int first_shown() const;
+    int first_look() const;
+    void draw_family(Vec2 corner, double bottom) const;
     void draw_row(int row, Vec2 at, double alpha) const;
+    void draw_state(const ShipPart& part, bool fitted, const Rect& place, double alpha) const;
+    void draw_bars(const ShipPart& gun, Vec2 at, double alpha) const;
     void draw_part_name(Vec2 corner, double alpha) const;
     void draw_ratings(Vec2 corner) const;
     void draw_palette(Vec2 corner) const;
 
     int menu = 0, menuG = 0;  // the list that shows, and the one that is to come
     std::array<int, part_lists> sel{};
-    std::array<double, part_lists> first_row{};  // the lowest one that shows, and on the way to it
-    double drawA = 1, barA = 1, colorA = 0;      // opacity of lists, tabs, and palette
+    double drawA = 1, barA = 1, colorA = 0;  // opacity of lists, tabs, and palette
     double armorC = 0, speedC = 0, batteryC = 0;
 
     bool colorMenu = false;       // the palette is open

@@ -24,6 +24,9 @@ constexpr Color dark_grey{0x404040}, grey{0x808080}, blue = make_colour_rgb(50, 
 
 // From the upper edge of the panel
 constexpr double tabs_end = 84, show_end = 356, list_end = 926;
+constexpr double bars_apart = 80;
+constexpr Color pale = make_colour_rgb(170, 180, 200);  // what only explains
+constexpr Color family = make_colour_rgb(90, 100, 140), lit = make_colour_rgb(200, 205, 220), shut{0x282828};
 
 // Up and down, or to and fro, from -1 to 1.
 double swing(double rate) { return std::sin(current_time() * rate); }
@@ -104,7 +107,7 @@ void objMModShip::draw_show(Vec2 corner) const {
     if (slots) draw_module_slots(middle);
     if (colorMenu) return;
     const ShipPart& part = parts()[static_cast<std::size_t>(sel[static_cast<std::size_t>(menu)])];
-    write({middle.x, stage.bottom - 20}, part.locked ? "Locked: each start opens other looks" : part.about,
+    write({middle.x, stage.bottom - 20}, part.locked ? "Locked: others open each time you play" : part.about,
           {.colour = part.locked ? make_colour_rgb(255, 150, 120) : c_white,
            .side = HAlign::centre,
            .widest = stage.right - stage.left - 20,
@@ -168,105 +171,136 @@ void objMModShip::draw_module_slots(Vec2 middle) const {
 
 // ---- The parts
 
-// There are few hulls: they are shown large.
-double objMModShip::height_of_row() const { return list() == PartList::chassis ? 120 : row_height; }
-
 void objMModShip::draw_list(Vec2 corner) const {
-    const int rows = static_cast<int>(parts().size());
-    const double first = first_row[static_cast<std::size_t>(menu)];
-    for (int row = 0; row < rows; ++row) {
-        const double place = row - first;  // those beyond the ends of the shelf fade
-        const double near_cursor =
-            1 - 0.04 * std::min(5, std::abs(row - sel[static_cast<std::size_t>(menu)]));
-        const double seen = clamp(std::min(place + 1, rows_shown - place), 0, 1) * near_cursor * drawA * allA;
-        if (gt(seen, 0))
-            draw_row(row, corner + Vec2{menuWidth / 2, list_end - (place + 0.5) * height_of_row()}, seen);
-    }
-    if (list() == PartList::chassis) draw_ratings(corner);
+    const double alpha = drawA * allA, high = height_of_row();
+    const int first = first_shown(),
+              last = std::min(first + rows_shown, static_cast<int>(parts().size())) - 1;
+    if (list() == PartList::chassis)
+        draw_ratings(corner);
+    else
+        draw_family(corner, list_end - high * std::max(0, first_look() - first));
+    for (int row = first; row <= last; ++row)
+        draw_row(row, corner + Vec2{menuWidth / 2, list_end - (row - first + 0.5) * high}, alpha);
+}
+
+// Its looks lie in a frame of their own, below what they have in common.
+void objMModShip::draw_family(Vec2 corner, double bottom) const {
+    const double alpha = drawA * allA, left = corner.x + 24, right = corner.x + menuWidth - 24;
+    const double y = corner.y + show_end + 30;
+    const ShipPart& one = parts().back();
+    draw_plate({corner.x + 10, corner.y + show_end + 4, corner.x + menuWidth - 10, corner.y + bottom}, alpha,
+               family);
+    const bool chosen = sel[static_cast<std::size_t>(menu)] >= first_look();
+    write({left, y}, one.name,
+          {.colour = chosen ? c_white : pale, .size = 0.85, .font = fnt::font_talk, .alpha = alpha});
+    draw_bars(one, {right - 2 * bars_apart + 14, y}, alpha);
+    write({left, y + 34}, parts().front().name + " in " + std::to_string(one.look) + " other looks",
+          {.colour = pale, .widest = right - left, .alpha = alpha});
 }
 
 // A board with pegs, on which a part hangs.
-static void draw_rack(Vec2 middle, double alpha) {
-    const Rect board = around(middle, 66, 38);
-    draw_plate(board, alpha, plate_niche);
-    for (double x = board.left + 12; x < board.right; x += 18)
-        for (double y = board.top + 12; y < board.bottom; y += 18)
-            draw_sprite_ext(spr::px_centre, 0, x, y, 4, 4, 45, c_black, 0.6 * alpha);
-    for (const double side : {-34, 34})
-        draw_sprite_ext(spr::px_centre, 0, middle.x + side, middle.y + 14, 5, 12, 0,
-                        make_colour_rgb(196, 150, 70), alpha);
+static void draw_rack(const Rect& board, double alpha, Color tone) {
+    draw_plate(board, alpha, tone);
+    for (double x = board.left + 12; x < board.right - 6; x += 18)
+        for (double y = board.top + 12; y < board.bottom - 6; y += 18)
+            draw_sprite_ext(spr::px_centre, 0, x, y, 4, 4, 45, c_black, 0.4 * alpha);
+}
+
+// Round what the ship has.
+static void draw_corners(const Rect& frame, double alpha) {
+    const Vec2 middle{(frame.left + frame.right) / 2, (frame.top + frame.bottom) / 2};
+    for (const Vec2 way : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
+        const Vec2 end = middle + Vec2{way.x * (frame.right - middle.x), way.y * (frame.bottom - middle.y)};
+        Vec2 part[4], place[4];
+        for (int i = 0; i < 4; ++i) {
+            const Vec2 in{i == 1 || i == 2 ? 26.0 : 0, i > 1 ? 26.0 : 0};
+            part[i] = {way.x * (54 - in.x), way.y * (54 - in.y)};
+            place[i] = end - Vec2{way.x * in.x, way.y * in.y} * 0.8;
+        }
+        draw_sprite_quad(spr::slot_fitted, 0, part, place, {c_yellow, c_yellow, c_yellow, c_yellow}, alpha);
+    }
 }
 
 void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     const ShipPart& part = parts()[static_cast<std::size_t>(row)];
-    const ShipSetup& ship = profile_of(player).profShip;
-    const bool chosen = row == sel[static_cast<std::size_t>(menu)], modules = list() == PartList::modules;
-    const Rect place = around(at, menuWidth / 2 - 12, height_of_row() / 2 - 3);
-    draw_plate(place, alpha, chosen ? plate_chosen : plate_niche);
+    const bool chosen = row == sel[static_cast<std::size_t>(menu)], fitted = is_fitted(row);
+    const bool hull = list() == PartList::chassis, words = !hull && !part.look;
+    const Rect place = around(at, menuWidth / 2 - (part.look ? 18 : 12), height_of_row() / 2 - 3);
+    Rect board = place;
+    if (words) {
+        draw_plate(place, alpha, chosen ? plate_chosen : plate_niche);
+        board = place.grown(-7);
+        board.right = board.left + 132;
+    }
+    draw_rack(board, alpha, part.locked ? shut : chosen ? c_white : lit);
     if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
 
-    const Vec2 picture{part.name.empty() ? at.x : place.left + 76, at.y};
-    if (!part.name.empty()) draw_rack(picture, alpha);
-    const bool fitted =
-        modules ? std::ranges::any_of(ship.modules, [row](const auto& slot) { return slot.module == row; })
-                : row == fitted_row();
-    if (fitted) {
-        ink(spr::slot_fitted, alpha);
-        draw_sprite_ext(spr::slot_fitted, 0, picture.x, picture.y, 0.8, 0.8, 4 * swing(0.01), c_yellow,
-                        alpha);
-        shader_reset();
-    }
+    const Vec2 middle{(board.left + board.right) / 2 - (part.look ? 22 : 0), at.y};
+    const double high = board.bottom - board.top;
+    if (fitted) draw_corners(board.grown(-4), alpha);
     const auto paint = [&](int number) {
-        const Color own = modules ? c_white : get_custom_col(fitted_colour(number));
-        return part.locked ? merge_colour(own, make_colour_rgb(40, 46, 60), 0.65) : own;
+        return part.locked                   ? Color{0x605858}
+               : list() == PartList::modules ? c_white
+                                             : get_custom_col(fitted_colour(number));
     };
-    const bool hulls = list() == PartList::chassis;
-    draw_part(part.picture, picture, hulls ? Vec2{200, 106} : Vec2{116, 72}, paint(0),
-              paint(colours_of_part() - 1), alpha, hulls ? 0 : row);
-    if (part.locked) draw_part(spr::icon_locked, picture + Vec2{40, 22}, {36, 36}, c_white, grey, alpha);
-    if (hulls) return;
+    draw_part(part.picture, middle, {board.right - board.left - 16, high - 12}, paint(0),
+              paint(colours_of_part() - 1), alpha, hull ? 0 : row);
+    if (!words) return draw_state(part, fitted, place, alpha);
 
-    const bool rated = part.damage > 0 && part.look == 0;
-    write({place.left + 156, at.y - (rated || part.look ? 17 : 0)}, part.name,
-          {.colour = part.locked ? make_colour_rgb(150, 158, 176)
-                     : fitted    ? c_yellow
-                                 : c_white,
-           .size = 0.8,
-           .widest = place.right - place.left - 170,
+    const double left = board.right + 16;
+    write({left, at.y - 17}, part.name,
+          {.colour = fitted ? c_yellow : c_white,
+           .size = 0.85,
+           .widest = place.right - left - 10,
            .font = fnt::font_talk,
            .alpha = alpha});
+    if (part.damage > 0)
+        draw_bars(part, {left + 8, at.y + 21}, alpha);
+    else
+        write({left, at.y + 21}, "No effect in flight", {.colour = pale, .alpha = alpha});
+}
+
+// The number of a look, and whether it can be had.
+void objMModShip::draw_state(const ShipPart& part, bool fitted, const Rect& place, double alpha) const {
+    const double y = (place.top + place.bottom) / 2, x = place.right - 52;
+    const Color colour = fitted ? c_yellow : part.locked ? pale : c_white;
     if (part.look)
-        write({place.left + 156, at.y + 19}, "Look " + std::to_string(part.look),
-              {.colour = make_colour_rgb(150, 158, 176), .alpha = alpha});
-    if (!rated) return;
-    double x = place.left + 164;
-    for (const auto& [sign, value, colour] : {std::tuple{4, part.damage, make_colour_rgb(255, 120, 60)},
-                                              {1, part.speed, c_yellow},
-                                              {0, part.armour, c_aqua}}) {
+        write(
+            {place.left + 28, y}, part.look,
+            {.colour = colour, .side = HAlign::centre, .size = 0.85, .font = fnt::font_talk, .alpha = alpha});
+    if (part.locked) draw_part(spr::icon_locked, {x, y - 12}, {40, 40}, c_white, grey, alpha);
+    if (part.locked || fitted)
+        write({x, y + (part.locked ? 24 : 0)}, part.locked ? "Locked" : "Fitted",
+              {.colour = colour, .side = HAlign::centre, .alpha = alpha});
+}
+
+// What a gun can do, each behind its sign.
+void objMModShip::draw_bars(const ShipPart& gun, Vec2 at, double alpha) const {
+    for (const auto& [sign, value, colour] : {std::tuple{4, gun.damage, make_colour_rgb(255, 120, 60)},
+                                              {1, gun.speed, c_yellow},
+                                              {0, gun.armour, c_aqua}}) {
         if (value <= 0) continue;
-        const double seen = part.locked ? 0.5 * alpha : alpha;
-        draw_sprite_ext(spr::ship_stats, sign, x, at.y + 21, 0.8, 0.8, 0, colour, seen);
+        draw_sprite_ext(spr::ship_stats, sign, at.x, at.y, 0.8, 0.8, 0, colour, alpha);
         for (int bar = 0; bar < 5; ++bar)
-            draw_sprite_ext(spr::px_centre, 0, x + 20 + bar * 10, at.y + 21, 7, 16, 0,
-                            bar < value ? colour : dark_grey, seen);
-        x += 80;
+            draw_sprite_ext(spr::px_centre, 0, at.x + 20 + bar * 10, at.y, 7, 16, 0,
+                            bar < value ? colour : dark_grey, alpha);
+        at.x += bars_apart;
     }
 }
 
-// A row of bars for each, behind its sign.
 void objMModShip::draw_ratings(Vec2 corner) const {
     const std::pair<double, Color> ratings[] = {
         {armorC, c_aqua}, {speedC, c_yellow}, {batteryC, merge_colour(c_blue, c_white, 0.4)}};
-    double y = corner.y + show_end + 40;
+    const double across = (menuWidth - 20) / 3, y = corner.y + show_end + 34;
+    double x = corner.x + 10;
     ink(spr::ship_stats, drawA * allA);
-    for (int sign = 0; sign < 3; ++sign, y += 58) {
+    for (int sign = 0; sign < 3; ++sign, x += across) {
         const auto& [value, colour] = ratings[sign];
         const auto put = [&, colour = colour](int frame, double right, double size, double angle) {
-            draw_sprite_ext(spr::ship_stats, frame, corner.x + right, y, size, size, angle, colour,
-                            drawA * allA);
+            draw_sprite_ext(spr::ship_stats, frame, x + right, y, size, size, angle, colour, drawA * allA);
         };
-        put(sign, 56, 1.4, 0);
-        for (int bar = 0; bar < round_even(value) + 3; ++bar) put(3, 110 + bar * 24, 1.4, 90);
+        put(sign, 34, 1.2, 0);
+        for (int bar = 0; bar < round_even(value) + 3; ++bar) put(3, 70 + bar * 20, 1.2, 90);
     }
     shader_reset();
 }

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cmath>
-#include <utility>
 
 #include "players/ship_choices.h"
 #include "ship/turrets.h"
@@ -16,7 +15,7 @@ using Tables = std::array<std::vector<ShipPart>, part_lists>;
 // Until there are more kinds, each list is filled up with copies, which only look different. A third of them
 // is locked, by chance that no world depends on.
 void fill_up(std::vector<ShipPart>& list, std::size_t count, ShipPart copy, const std::string& name) {
-    copy.about = "Looks different, works like " + std::exchange(copy.name, name);
+    copy.name = name;
     while (list.size() < count) {
         ++copy.look;
         copy.locked = look_random().whole(2) == 0;
@@ -54,7 +53,7 @@ Tables make_tables() {
     for (const SpriteId hull :
          std::to_array<SpriteId, custom_chassis>({spr::ship_hull_a, spr::ship_hull_b, spr::ship_hull_c}))
         chassis.push_back({.picture = hull, .about = "All hulls fly alike: take the one you like"});
-    modules = {{.picture = spr::ship_module, .name = "Shield", .about = "For show"}};
+    modules = {{.picture = spr::ship_module, .name = "Shield", .about = "Only for show: take up to three"}};
     fill_up(modules, custom_modules, modules.front(), "Barrier");
     return tables;
 }
