@@ -118,24 +118,38 @@ void MenuCard::draw_head(const Ware& chosen, std::string_view name, std::string_
     if (end < text.size()) write({left, row.top + 82}, text.substr(end + 1), line);
 }
 
+// What is locked is small and dim, and rows of nothing else leave their room to the others.
 void MenuCard::draw_grid(int columns, std::span<const Ware> wares, int chosen) {
-    const int rows = static_cast<int>(wares.size()) / columns;
-    const Rect all = next_row(grid(rows));
-    const double width = (all.right - all.left + gap) / columns;
-    const auto place = [&](int i) {
-        const double left = all.left + i % columns * width, bottom = all.bottom - i / columns * (cell + gap);
-        return Rect{left, bottom - cell, left + width - gap, bottom};
+    constexpr double slim = 42;
+    const auto across = static_cast<std::size_t>(columns);
+    const std::size_t rows = wares.size() / across;
+    const auto is_slim = [&](std::size_t row) {
+        return std::ranges::all_of(wares.subspan(row * across, across), &Ware::locked);
     };
-    const auto is_shut = [&](int i) { return i != chosen && wares[static_cast<std::size_t>(i)].locked; };
-    for (int i = 0; i < rows * columns; ++i)
-        draw_plate(place(i), (is_shut(i) ? 0.5 : 1) * alpha, i == chosen ? plate_chosen : plate_niche);
-    for (int i = 0; i < rows * columns; ++i) {
-        const Rect at = place(i);
-        const double size = cell - (i == chosen ? 2 : is_shut(i) ? 24 : 8);
-        draw_ware(wares[static_cast<std::size_t>(i)], {(at.left + at.right) / 2, (at.top + at.bottom) / 2},
-                  {size, size}, (is_shut(i) ? 0.5 : 1) * alpha);
+    double slim_rows = 0;
+    for (std::size_t row = 0; row < rows; ++row) slim_rows += is_slim(row);
+    const double high = cell + slim_rows * (cell - slim) / (static_cast<double>(rows) - slim_rows);
+    const Rect all = next_row(grid(static_cast<int>(rows)));
+    const double width = (all.right - all.left + gap) / columns;
+
+    Rect marked;
+    double bottom = all.bottom;
+    for (std::size_t row = 0; row < rows; ++row) {
+        const double top = bottom - (is_slim(row) ? slim : high);
+        for (std::size_t i = row * across; i < (row + 1) * across; ++i) {
+            const double left = all.left + static_cast<double>(i % across) * width;
+            const Rect at{left, top, left + width - gap, bottom};
+            const bool is_chosen = i == static_cast<std::size_t>(chosen),
+                       shut = wares[i].locked && !is_chosen;
+            if (is_chosen) marked = at;
+            const double size = std::min(width - gap, bottom - top) - (is_chosen ? 2 : 8);
+            draw_plate(at, (shut ? 0.35 : 1) * alpha, is_chosen ? plate_chosen : plate_niche);
+            draw_ware(wares[i], {(at.left + at.right) / 2, (top + bottom) / 2},
+                      shut ? Vec2{22, 22} : Vec2{size, size}, (shut ? 0.45 : 1) * alpha);
+        }
+        bottom = top - gap;
     }
-    draw_rim(place(chosen).grown(3), alpha, wares[static_cast<std::size_t>(chosen)].rim);
+    draw_rim(marked.grown(3), alpha, wares[static_cast<std::size_t>(chosen)].rim);
 }
 
 // On pale cards, since guns are dark.
