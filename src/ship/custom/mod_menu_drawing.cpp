@@ -235,15 +235,16 @@ void objMModShip::draw_row(int row, Vec2 at, double alpha) const {
     draw_rack(board, alpha, part.locked ? shut : chosen ? c_white : lit);
     if (chosen) draw_rim(place.grown(2), alpha, part.locked ? c_red : c_aqua);
 
-    const Vec2 middle{(board.left + board.right) / 2 - (part.look ? 22 : 0), at.y};
-    const double high = board.bottom - board.top;
+    const double aside = part.look && list() == PartList::turrets ? 22 : 0;  // of the words
+    const Vec2 middle{(board.left + board.right) / 2 - aside, at.y};
+    const double high = board.bottom - board.top, rim = list() == PartList::repeaters ? 0 : 12;
     if (fitted) draw_corners(board.grown(-4), alpha);
     const auto paint = [&](int number) {
         return part.locked                   ? Color{0x605858}
                : list() == PartList::modules ? c_white
                                              : get_custom_col(fitted_colour(number));
     };
-    draw_part(part.picture, middle, {board.right - board.left - 16, high - 12}, paint(0),
+    draw_part(part.picture, middle, {board.right - board.left - 16, high - rim}, paint(0),
               paint(colours_of_part() - 1), alpha, hull ? 0 : row);
     if (!words) return draw_state(part, fitted, place, alpha);
 
