@@ -830,6 +830,19 @@ TEST_F(PeopleTest, LifeIsOverWithThePlayersPersonAndBeginsAgainInTheAir) {
     EXPECT_FALSE(house.place_meeting(house.x, house.y, *get(players()[0].obj))) << "unseen under its roof";
 }
 
+TEST_F(PeopleTest, TheDeadLieBesideWhatIsSolid) {
+    auto& wall = instance_create<House>(me->x + 120, me->y);
+    objCivilian& dead = civilian(wall.position());
+    dead.x = wall.x;
+    dead.y = wall.y;
+    leave_corpse(dead);
+    for (objHCorpse& corpse : instances<objHCorpse>()) {
+        EXPECT_LT(point_distance(corpse.position(), wall.position()), 70);
+        for (std::size_t part = 1; part < corpse.parts.size(); ++part)
+            EXPECT_FALSE(wall.collision_point(corpse.parts[part].x, corpse.parts[part].y, wall)) << part;
+    }
+}
+
 TEST_F(PeopleTest, AFriendDropsInAsHimself) {
     players().count = 2;
     players()[1].obj = drop_player(1, me->position() + Vec2{200, 0});

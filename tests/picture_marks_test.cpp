@@ -277,6 +277,23 @@ TEST_F(PictureMarks, WhoHasFallenIsSeenUnderRoofsWhenLifeIsOver) {
     EXPECT_GT(changed, 500);
 }
 
+TEST_F(PictureMarks, CarsDriveOverWhoHasFallenWhenLifeIsOver) {
+    const Vec2 at = camera()->position();
+    game_flow().allDead = true;
+    auto& player = instance_create<objHumanPlayer>(at.x, at.y);
+    human_extract(player, human_load(0));
+    leave_corpse(player);
+    instance_destroy(player);
+    put_vehicle(car_lorry, at, 0);
+    const auto seen = [] {
+        game_draw();
+        return pixels_of(application_surface(), gui_width / 2 - 10, gui_height / 2 - 10, 20, 20);
+    };
+    const auto with = seen();
+    for (objHCorpse& fallen : instances<objHCorpse>()) fallen.of_player = false;
+    EXPECT_EQ(with, seen());
+}
+
 TEST_F(PictureMarks, SignsOverTheWorldAreNoLight) {
     game_draw();
     const int beside = 960 + static_cast<int>(150 / camera()->zoom);  // the player, whom no sign hides

@@ -1,6 +1,7 @@
 #include "people/corpse.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "effects/decals.h"
 #include "engine/sprite_data.h"
@@ -28,20 +29,46 @@ DrawRecord objHCorpse::part_now(std::size_t one) const {
             lerp(from.alpha, to.alpha, by)};
 }
 
+namespace {
+
+bool lies_free(Vec2 at, double way, double size) {
+    constexpr double thick = 10;
+    for (const double along : {HumanFigure::lying_head_at, 0.0, -HumanFigure::lying_legs_at}) {
+        const Vec2 part = at + polar(along * size, way);
+        for (const objAllPar& one : collision_circle_list<objAllPar>(part.x, part.y, thick))
+            if (stops_machines(one) && std::hypot(one.hs, one.vs) < 1) return false;
+    }
+    return true;
+}
+
+// Nobody comes to rest in a fence or under a parked car, but close beside it. Who drives passes over him.
+Vec2 resting_place(const objHuman& dead, double size) {
+    constexpr double farthest = 60, step = 6, turn = 30;
+    for (double away = 0; away <= farthest; away += step)
+        for (double angle = 0; angle < (away > 0 ? 360 : turn); angle += turn) {
+            const Vec2 at = dead.position() + polar(away, dead.chassiDir + angle);
+            if (lies_free(at, dead.chassiDir, size)) return at;
+        }
+    return dead.position();
+}
+
+}  // namespace
+
 // Head and legs lie at the ends of the torso, each fallen a little to one side. The eyes are closed. Grass
 // and dust are dark below.
 void leave_corpse(const objHuman& dead) {
     const HumanLook& looks = dead.looks;
     const double way = dead.chassiDir, size = looks.scaleDef - 0.1;
+    const Vec2 place = resting_place(dead, size);
     const auto part = [&](SpriteId sprite, double frame, double distance, double turn, double scale) {
-        const Vec2 at = dead.position() + polar(distance, way);
+        const Vec2 at = place + polar(distance, way);
         return DrawRecord{sprite, frame, at.x, at.y, scale, scale, way + turn, 0xC0C0C0, 1};
     };
     const int legs = choose(9, -1);  // bent a little, the one way or the other
-    auto& corpse = instance_create<objHCorpse>(dead.x, dead.y);
+    auto& corpse = instance_create<objHCorpse>(place.x, place.y);
     corpse.of_player = is<objHumanPlayer>(dead);
     corpse.parts = {
-        part(spr::decal_blood, blood_on_ground(dead.position(), irandom(3)), 2, random(360), size),
+        part(spr::decal_blood, blood_on_ground(place, irandom(3)), 2, random(360), size),
         part(sprite_info(looks.legDefSpr).companion, legs, -HumanFigure::lying_legs_at * size,
              180 + random_range(-12, 12), size),
         part(sprite_info(looks.torso).companion, looks.torsoInd + HumanFigure::lying_body, 0,

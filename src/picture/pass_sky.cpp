@@ -307,8 +307,9 @@ void draw_waiting_cars() {
     }
 }
 
+// Of who fell only a roof is taken away: crowns have cleared up, and cars drive over him.
 void fallen_player(const objHCorpse& self) {
-    if (!self.of_player) return;
+    if (!self.of_player || !collision_circle<objBuild>(self.x, self.y, 10)) return;
     for (std::size_t part = 1; part < self.parts.size(); ++part) draw_record(self.parts[part]);
 }
 
