@@ -143,7 +143,7 @@ void Hud::step(double gs) {
         PlayerHud& one = player[slot];
         slide_menu(one);
         GameObject* body = get(players()[slot].obj);
-        const double solid = !body || hides_a_player(slot) ? 0.35 : 1;
+        const double solid = hides_a_player(slot) ? 0.35 : 1;
         one.hudSolid += (solid - one.hudSolid) * eased(0.1, game_speed().gsDef);
         wanted().forget_slowly(slot, gs);
         if (one.lostTmr.ends(game_speed().gsDef)) refresh();

@@ -78,7 +78,7 @@ struct PlayerHud {
     double hudX = 0.15, hudY = 0.9;  // place on the screen, 0 to 1
     double starsX = 0.15;            // of the wanted stars
     double starsSolid = 1;           // below 1 while somebody is under them
-    double hudSolid = 1;             // below 1 while a player stands behind the panel, or its own one is dead
+    double hudSolid = 1;             // below 1 while a player stands behind the panel
     Surface hudSurf;                 // the painted panel
 
     HudMenu hudMenu = HudMenu::none, hudMenuG = HudMenu::none;  // open, and to be opened

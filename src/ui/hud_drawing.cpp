@@ -112,17 +112,20 @@ void draw_level(int slot, Vec2 at, double alpha) {
 }
 
 // Whose panel it is: a tab on its upper rim, with dots as on the rings round the players.
-void draw_number(int slot, Vec2 at, double alpha) {
+void draw_tab(int slot, Vec2 rim, double alpha) {
     if (players().count < 2) return;
-    constexpr double rims[] = {-120, -118, -68,
-                               -68};  // of each layout; that of the ship lies between its towers
-    const double rim = at.y + rims[static_cast<int>(hud()[slot].layout())];
-    const Rect place{at.x - 36, rim - Hud::tab(), at.x + 36, rim + 8};
+    const Rect place{rim.x - 36, rim.y - Hud::tab(), rim.x + 36, rim.y + 8};
     shader_reset();
     draw_key(place, alpha, player_colour(slot));
-    for (int dot = 0; dot <= slot; ++dot) draw_dot({at.x + (dot - slot / 2.0) * 16, place.top}, 1, alpha);
-    write({at.x, place.top + 20}, "P" + std::to_string(slot + 1),
+    for (int dot = 0; dot <= slot; ++dot) draw_dot({rim.x + (dot - slot / 2.0) * 16, place.top}, 1, alpha);
+    write({rim.x, place.top + 20}, "P" + std::to_string(slot + 1),
           {.side = HAlign::centre, .size = 1.3, .alpha = alpha});
+}
+
+void draw_number(int slot, Vec2 at, double alpha) {
+    constexpr double rims[] = {-120, -118, -68,
+                               -68};  // of each layout; that of the ship lies between its towers
+    draw_tab(slot, at + Vec2{0, rims[static_cast<int>(hud()[slot].layout())]}, alpha);
 }
 
 // Friends in a race: each his own place. On foot that lies under the rounds of his weapon.
@@ -184,18 +187,21 @@ void draw_stars(int slot) {
                        {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
-// Friends play on: their panel tells who lies there what he waits for.
-void draw_life_over(Vec2 at, double alpha) {
+// In place of his panel, and on its foot: friends play on, and who lies there reads what he waits for.
+void draw_life_over(int slot, double alpha) {
+    constexpr double wide = 172, high = 104, foot = 118;
+    const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
     const bool waits =
         std::ranges::any_of(players(), [](const Player& one) { return instance_exists(one.obj); });
-    const double wide = waits ? 160 : 130, high = waits ? 48 : 34;
-    const Rect plate{at.x - wide, at.y - high, at.x + wide, at.y + high};
+    const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
+    shader_reset();
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
-    write(at - Vec2{0, waits ? 14.0 : 0.0}, "LIFE OVER",
+    draw_tab(slot, {at.x, plate.top}, alpha);
+    write(at - Vec2{0, waits ? 16.0 : 0.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
     if (waits)
-        write(at + Vec2{0, 26}, "Back when all have died",
+        write(at + Vec2{0, 24}, "Back when all have died",
               {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
 }
 
@@ -225,6 +231,8 @@ void draw_player(int slot) {
     const PlayerHud& player = hud()[slot];
     const double covered = menu_covers_panel(slot) ? 1 - player.hudMenuY / PlayerHud::hudMenuHidden : 0;
     const double alpha = hud().hudA * player.hudSolid * (1 - covered);
+    draw_stars(slot);
+    if (!instance_exists(players()[slot].obj)) return draw_life_over(slot, alpha);
     const Vec2 place = anchor(player);
     const double folded = Hud::folded(player);
     const Vec2 lower = place - Vec2{0, folded};
@@ -240,8 +248,6 @@ void draw_player(int slot) {
         draw_speed(player, place, alpha);
         draw_place(slot, place, alpha);
     }
-    draw_stars(slot);
-    if (!instance_exists(players()[slot].obj)) draw_life_over(place - Vec2{0, folded / 2}, hud().hudA);
     draw_absence(slot, place - Vec2{0, Hud::hudSurfH / 2.0 + Hud::tab() + 24}, hud().hudA);
     draw_large_menu(player.hudMenu, place, slot);
 }
