@@ -315,14 +315,18 @@ void respawn_mark(const objBuild& self) {
 
 }  // namespace
 
-// Roofs of ordinary houses, which towers lean over.
+// Roofs of ordinary houses, which towers lean over. Rubble and tiles have as many edges as leaves: in the moon
+// all of them would shine white.
 void draw_low_roofs() {
+    constexpr ShaderValues<shOutlineLight> set;
     outline_of(1, 1);
+    set("leaves", 0.8 * moon_share());
     each(raised);
     draw_roofs(frame.midTops);
     each<objRoofStuff1>(roof_detail);
     each<objRoofStuff2>(roof_machine);
     each<objBuild>(respawn_mark);
+    set("leaves", 0);
     shader_reset();
 }
 

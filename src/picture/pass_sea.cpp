@@ -137,9 +137,10 @@ static void swimming_egg(const objEggSwim& self) {
     if (!self.leaps()) self.draw_egg(self.position());
 }
 
-// A low sun reddens it as it does the land.
+// A low sun reddens it as it does the land. By night it is deep and calm.
 Color water_of_the_hour() {
-    return merge_colour(generation().waterCol, make_colour_rgb(226, 120, 64), 0.45 * low_sun());
+    const Color by_sun = merge_colour(generation().waterCol, make_colour_rgb(226, 120, 64), 0.45 * low_sun());
+    return merge_colour(by_sun, make_colour_rgb(34, 60, 92), 0.75 * moon_share());
 }
 
 void draw_sea() {
@@ -153,7 +154,7 @@ void draw_sea() {
 
     gpu_set_blendmode(Blend::add);
     each<objFadeEfRainFloor>(plain);
-    draw_waves(water, generation().waterA);
+    draw_waves(water, generation().waterA * in_light(1, 1, 0.6));
     gpu_set_blendmode(Blend::normal);
     each(murk);
     each(swimming_egg);
