@@ -101,6 +101,7 @@ void close_layer();
 double night_share();  // 0 by day, 1 at midnight
 double low_sun();      // 1 around sunrise and sunset, until the moon is brighter
 double moon_share();   // 1 from late evening on
+double twilight();     // 1 halfway between sun and moon, when the sky still glows
 double in_light(double day, double dusk, double night);  // what fits the light of now, or lies between
 Color water_of_the_hour();
 inline constexpr Tint moonlight{0.36, 0.54, 0.86};

@@ -315,8 +315,8 @@ void respawn_mark(const objBuild& self) {
 
 }  // namespace
 
-// Roofs of ordinary houses, which towers lean over. Rubble and tiles have as many edges as leaves: in the moon
-// all of them would shine white.
+// Roofs of ordinary houses, which towers lean over. Rubble and tiles have as many edges as leaves: in the
+// moon all of them would shine white.
 void draw_low_roofs() {
     constexpr ShaderValues<shOutlineLight> set;
     outline_of(1, 1);

@@ -34,16 +34,17 @@ constexpr ShaderValues<shColourGrade> set;
 void set_sun(double strength) {
     const Tint& sun = day_clock().elight;
     const double white = (sun.r + sun.g + sun.b) / 3, moon = moon_share();
-    strength *= 1 - 2 * moon * (1 - moon);  // between sun and moon there is little light
+    const double between = twilight(), calm = 0.6 * (1 - 0.8 * between);  // the last colours are not lost
+    strength *= 1 - 0.25 * between;
     const auto share = [&](double own, double golden, double cold) {
         return in_light((own + white) / 2, golden, 3.2 * cold) * strength;
     };
     set("sun", share(sun.r, 1.28, moonlight.r), share(sun.g, 0.87, moonlight.g),
         share(sun.b, 0.56, moonlight.b));
     set("sun_way", -frame.shadow.x, -frame.shadow.y);
-    set("keeps", 0.8 * std::max(low_sun(), moon));
+    set("keeps", 0.8 * (low_sun() + moon));
     set("sky", in_light(0.55, 0.4, 0.3));
-    set("calm", 0.6 * low_sun(), 0.6 * moon);  // only who acts is vivid
+    set("calm", calm * low_sun(), calm * moon);  // only who acts is vivid
 }
 
 std::vector<Vec2> swamp_ponds;  // kept for its memory only

@@ -91,15 +91,20 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 }
 
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
-double moon_share() { return clamp((day_clock().darkAm - 0.35) / 0.3, 0, 1); }
+static double hour_of_day() { return day_clock()._hour + day_clock()._min / 60.0; }
+// Evenings darken by leaps, but the moon rises slowly.
+double moon_share() {
+    const double risen = hour_of_day() > 18 ? (hour_of_day() - 20) / 2.5 : 1;
+    return clamp(std::min((day_clock().darkAm - 0.35) / 0.3, risen), 0, 1);
+}
 static bool under_the_sky() { return game_flow().gameMode != GameMode::base; }
+double twilight() { return under_the_sky() * 4 * moon_share() * (1 - moon_share()); }
 static double low_hours() {
     if (!under_the_sky()) return 0;
-    const double hour = day_clock()._hour + day_clock()._min / 60.0;
-    const auto around = [hour](double first, double last) {
-        return clamp(std::min(hour - first, last - hour) / 1.5, 0, 1);
+    const auto around = [](double first, double last) {
+        return clamp(std::min(hour_of_day() - first, last - hour_of_day()) / 1.5, 0, 1);
     };
-    return around(4.5, 9) + around(16.5, 22);
+    return around(4.5, 9) + around(16.5, 24);
 }
 double low_sun() { return low_hours() * (1 - moon_share()); }
 double in_light(double day, double dusk, double night) {
@@ -126,7 +131,7 @@ void light_of_the_hour() {
     const DayClock& day = day_clock();
     constexpr ShaderValues<shader> set;
     set("colorM", day.allM.r, day.allM.g, day.allM.b);
-    const double veil = lerp(1, 0.25, low_hours());  // it would turn grass brown
+    const double veil = lerp(1, 0.25, low_sun());  // it would turn grass brown
     set("colorA", day.allA.r * veil, day.allA.g * veil, day.allA.b * lerp(1, 0.2, night_share()));
     set("blackwhite", std::min(lerp(day.blackwhite, 1, 0.8), 3 * day.blackwhite));
     set("lamplight", frame.lamplight);
@@ -270,7 +275,10 @@ void set_rim(const Tint& light) {
 Shade light_of_the_world() {
     const double darkest = std::min(0.4 + moon_share(), 0.95);
     const auto cast = float(shadow_alpha * (1 - 0.5 * weather().grey()));  // no sun, no hard shadows
-    const Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
+    Tint dark = mixed({0, 0, 0.04}, {0.26, 0.1, 0.4}, {0.03, 0.2, 0.42});
+    dark.r += 0.1 * twilight();
+    dark.g += 0.12 * twilight();
+    dark.b += 0.15 * twilight();
     return {.night = float(day_clock().darkAm * darkest),
             .low = cast,
             .middle = cast,
