@@ -428,6 +428,7 @@ TEST_F(GameFlowTest, EachPlaceHasItsSoundByDayAndByNight) {
 
 // Hurt, hidden behind it, crowded by friends: and when it is over, the panel is as before.
 TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
+    session().emptyStreets = true;
     begin("world", 3);
     PlayerHud& panel = hud()[0];
     panel.hudType = panel.hudTypeG = HudType::human;
@@ -452,6 +453,8 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     steps(100);
     EXPECT_GT(panel.hudSolid, 0.95);
 
+    for (objAllPar& other : instances_all<objAllPar>())
+        if (other.player < 0) instance_destroy(other);
     const ObjectiveSign sign = objective_signs().front();
     const double scale = (view.right - view.left) / gui_width;
     wanted().notorAm[0] = 3;
@@ -475,6 +478,7 @@ TEST_F(GameFlowTest, APanelShowsWhatHappensAndRests) {
     EXPECT_TRUE(menu_is_forgotten(0));
     press('W');
     EXPECT_FALSE(is_away(0)) << "he is back";
+    session().emptyStreets = false;
 }
 
 TEST_F(GameFlowTest, FriendsAreForgivenAndMeetAsMuchAsOne) {
