@@ -86,6 +86,15 @@ bool is_owned(int player, const StoreEntry& entry) {
     return person && entry.kind == StoreEntry::weapon && (person->wep == weapon || person->wep2 == weapon);
 }
 
+// A gun comes without rounds: who has none for it reads what he still needs.
+std::string why_not(int player, const StoreEntry& entry, const Price& price) {
+    if (!is_owned(player, entry)) return lacking({&price, 1});
+    const auto& person = static_cast<const objHuman&>(*get(players()[player].obj));
+    const bool held = person.wep == static_cast<Weapon>(entry.id);
+    const int rounds = held ? person.ammo + person.backup : person.ammo2 + person.backup2;
+    return rounds > 0 || find_item(person, ItemId::ammunition) >= 0 ? "You have it" : "Buy rounds for it";
+}
+
 void buy(objHuman& person, const StoreEntry& entry) {
     const int price = goods(entry).price;
     if (cash_of(person.player) < price) return;
@@ -136,5 +145,5 @@ void con_draw_wep(Vec2 at, int player) {
     else
         card.draw_facts(purpose(static_cast<ItemId>(chosen.id), player));
     card.draw_price({&price, 1});
-    card.draw_keys("Buy", is_owned(player, chosen) ? "You have it" : lacking({&price, 1}));
+    card.draw_keys("Buy", why_not(player, chosen, price));
 }
