@@ -6,6 +6,7 @@
 #include "effects/world_view.h"
 #include "engine/draw.h"
 #include "quests/parts.h"
+#include "quests/places.h"
 #include "sprites/economy.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"

@@ -6,6 +6,7 @@
 #include "people/human.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
+#include "quests/places.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"
 

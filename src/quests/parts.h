@@ -5,28 +5,17 @@
 #include "quests/kinds.h"
 
 class objCarParent;
-class objVehiclePar;
 
 inline constexpr Color quest_orange = make_colour_rgb(255, 160, 64),
                        quest_purple = make_colour_rgb(128, 0, 128);
 
 // ---- Beginning
-bool is_at_roadside(Vec2 at);                               // a car can stop beside it
-bool is_open_kerb(Vec2 at, Vec2 road);                      // who waits there can walk to a car on it
-bool is_open_between(Vec2 from, Vec2 to);                   // straight on, across fields and roads
-bool find_goal(objHuman& giver, bool on_syndicate_ground);  // somewhere on dry land, for `prepare`
-objVehiclePar* park_beside(objHuman& owner, const VehicleKind& kind, bool locked);  // null: no room at a road
-// A short run away from players and owner; null: no room.
-objVehiclePar* park_round_the_corner(const VehicleKind& kind, const objHuman& owner);
 // Null: somebody waits already, or has no way from there to the road.
 objHuman* wait_for_taxi(Vec2 kerb, Vec2 road, const HumanKind& kind);
 bool is_running(const objHuman& giver);  // this giver's quest, that is
 bool turned_down(objHuman& giver);       // the players have another quest: says so
 void begin(objHuman& giver, const std::string& text);
 void set_goal(Vec2 goal);
-constexpr bool is_rather_straight(double way, double distance) {  // or the arrow would lead astray
-    return way < 1.6 * distance + 256;
-}
 
 // ---- On the way
 inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn round and miss a turning

@@ -1,7 +1,8 @@
 // What people on the street ask players for. One quest runs at a time; who offers others has to wait.
 //
 //     quests/kinds.h       what makes up a kind; race, taxi, lost_item, escort and delivery.cpp are the kinds
-//     quests/givers.cpp    who offers one, and where it leads
+//     quests/givers.cpp    who offers one
+//     quests/places.cpp    where they wait, where it leads, and where cars stand ready
 //     quests/talk.cpp      offers and answers
 //     quests/tracking.cpp  each step of the running one
 //     quests/ending.cpp    success and failure

@@ -9,6 +9,7 @@
 #include "people/persons.h"
 #include "players/hud.h"
 #include "quests/parts.h"
+#include "quests/places.h"
 #include "quests/races.h"
 #include "sounds/economy.h"
 #include "sprites/economy.h"

@@ -7,6 +7,7 @@
 #include "players/hud.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
+#include "quests/places.h"
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "world/day_clock.h"
