@@ -7,6 +7,7 @@
 #include "environment/wall.h"
 #include "people/kinds.h"
 #include "people/persons.h"
+#include "people/wanted.h"
 #include "quests/marks.h"
 #include "quests/quests.h"
 #include "quests_on_a_road.h"
@@ -175,6 +176,17 @@ TEST_F(TaxiRidesTest, ACustomerOnTheMapWaitsWhilePlayersFetchATaxi) {
         EXPECT_EQ(wanted_vehicle().kind == &car_taxi, waits);
         if (objHuman* customer = taxi_customer()) instance_destroy(customer);
     }
+    go(750);
+    players().count = 2;
+    auto& mate = instance_create<objHumanPlayer>(road.x - 5000, road.y);
+    human_extract(mate, human_load(1));
+    players()[1].obj = mate;
+    players()[1].idle = 1000000;
+    players()[1].left_behind = true;
+    wanted_add(me, 0, 1);  // nobody is brought into danger
+    place_taxi_customer(75, 75, nullptr);
+    EXPECT_TRUE(go(1500)) << "a friend who was left behind sends nobody away";
+    players() = {};
 }
 
 TEST_F(TaxiRidesTest, WhoWaitsForATaxiLeapsOutOfItsWay) {
