@@ -49,7 +49,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     image_xscale = image_yscale = scale;
     for (objAllPar& one : entities) {
         const objHuman* person = as<objHuman>(&one);
-        add(one, person && person->quest != QuestKind::none ? talk : one.overhang());
+        add(one, person && person->quest != QuestKind::none ? talk : one.reached_from());
     }
     for (GameObject& one : places)
         if (!is<objAllPar>(one)) add(one, 0);

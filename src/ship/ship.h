@@ -36,7 +36,7 @@ public:
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
-    double overhang() const override { return 36; }  // nose and gun
+    double reached_from() const override { return 36; }  // nose and gun
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 

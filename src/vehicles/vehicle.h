@@ -44,7 +44,7 @@ public:
     void death(GameObject& by) override;
     void use(GameObject& by, objPlayerAction& probe) override;
     // Its doors are at its sides, and a friend may stand before them.
-    double overhang() const override { return is_players() ? 96 : 24; }
+    double reached_from() const override { return is_players() ? 96 : 24; }
     void seat_taken(GameObject& by) override;
     void feed_hud(PlayerHud& panel) override;
 

@@ -207,8 +207,8 @@ class objAllPar : public GameObject {
 public:
     void create() override { windShake = 0; }
 
-    // The action key reaches it from so many pixels farther away: its picture is larger than what collides.
-    virtual double overhang() const { return 0; }
+    // So many pixels away the action key reaches it: its picture is larger than what collides.
+    virtual double reached_from() const { return 0; }
 
 protected:
     void hurt(GameObject& by) override;  // stops a shot, and no more
