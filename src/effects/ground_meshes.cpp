@@ -223,23 +223,24 @@ void add_floor(Layer& floor, int i, int j, TreeShade& trees) {
 }
 
 // Grass grows over the edge of a pavement, also from a bank or where a track goes on, and over that of a
-// yard: in the very colours of the lawn beside it.
+// yard: in the very colours of the lawn beside it. So does the earth of the ruins.
 void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade& trees) {
     const WorldGrid& grid = world_grid();
     const Cell& cell = grid.at(i, j);
     const auto is_lawn = [](const Cell& by) {
-        return by.floorEf == FloorEf::grass && !by.water && is_soft(by) && shore_of(by) == spr::shore_grass;
+        return !by.water && is_soft(by) && (by.floorEf == FloorEf::grass || shore_of(by) == spr::shore_earth);
     };
-    if (cell.water || cell.roadSpr == 0 || (cell.roadSpr < 0 && cell.floorEf == FloorEf::grass)) return;
+    if (cell.water || cell.roadSpr == 0 || (cell.roadSpr < 0 && (cell.floorEf == FloorEf::grass || is_soft(cell))))
+        return;
     const auto beside_side = [&](int side) {
         const Vec2 out = polar(1, 90 * side);
         return grid.look(i + static_cast<int>(std::lround(out.x)), j + static_cast<int>(std::lround(out.y)));
     };
     const auto is_bank = [&](const Cell& by) {
-        return by.water && is_paved(cell) && cell.shoreSpr == spr::shore_grass;
+        return by.water && is_paved(cell) && cell.shoreSpr;
     };
     const auto overgrown = [&](const Cell& by) {
-        return is_bank(by) || (is_lawn(by) && by.roadSpr <= 0 && (by.roadSpr < 0 || is_paved(cell)));
+        return is_bank(by) || (is_lawn(by) && by.roadSpr <= 0);
     };
     const auto leads = [&cell](Vec2 way) {
         return road_leads(cell, static_cast<int>(std::lround(way.x)), static_cast<int>(std::lround(way.y)));
@@ -253,12 +254,15 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
         for (const int half : {-1, 1}) {
             constexpr double middle = 64, lawn = -16, edge = -7;  // places in the picture
             constexpr double beside_track = 60;
-            const double road = track ? 64 : 16;
-            // Where the street turns off to this side, its pavement goes round the corner.
-            const Vec2 size = track && leads(along * half) ? Vec2{0.95, 0.25} : Vec2{1, 1};
+            const bool turns = leads(along * half),  // there the pavement goes round the corner
+                goes_on = overgrown(beside_side(side + (half > 0 ? 3 : 1)));
+            // Beside a track it grows far over the pavement, unless that would end at a bare yard.
+            const bool far = track && (turns || goes_on);
+            const double road = far ? 64 : 16;
+            const Vec2 size = track && turns ? Vec2{0.95, 0.25} : Vec2{1, 1};
             const double first = track ? beside_track : 0, last = 128;
-            const double round = overgrown(beside_side(side + (half > 0 ? 3 : 1))) ? 10 : 0;  // at the corner
-            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * track),
+            const double round = goes_on ? 10 : 0;  // at the corner
+            Look::Verge verge{.frame = static_cast<double>(number_of_place(i, j, side, 2) + 2 * far),
                               .sprite = spr::decal_verge};
             const Vec2 part[] = {{first, lawn}, {last, lawn}, {last, road}, {first, road}};
             for (std::size_t n = 0; n < std::size(part); ++n) {

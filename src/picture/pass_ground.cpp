@@ -24,6 +24,7 @@
 #include "world/placement.h"
 #include "world/players.h"
 #include "world/shore.h"
+#include "world/soft_ground.h"
 
 namespace {
 
@@ -117,6 +118,33 @@ void beach(const objShoreEdge& self) {
     matrix_reset();
 }
 
+// Of a pier: it begins at the land, and runs away from it to where the pier stands high over the water.
+void pier_shadow(const objShoreBridge& pier) {
+    constexpr double half = 27, full = 100, high = 14;
+    const auto part_of = [&](double from, double to) {
+        const Vec2 part[] = {{from, -half}, {to, -half}, {to, half}, {from, half}};
+        Vec2 corners[4];
+        for (std::size_t n = 0; n < std::size(part); ++n)
+            corners[n] = pier.position() +
+                         rot_cord(part[n].x * pier.image_xscale, part[n].y * pier.image_yscale, pier.image_angle) +
+                         frame.shadow * (high * std::min(part[n].x / full, 1.0));
+        draw_sprite_quad(pier.sprite_index, 0, part, corners, {c_black, c_black, c_black, c_black}, shadow_alpha);
+    };
+    part_of(0, full);
+    part_of(full, 256);
+}
+
+// What grows on the land grows over its first planks.
+void pier_foot(const objShoreBridge& pier) {
+    constexpr double half = 40, lawn = -16, planks = 17, narrow = 0.62, on_pier = 6;
+    const Vec2 part[] = {{-half, lawn}, {half, lawn}, {half, planks}, {-half, planks}};
+    Vec2 corners[4];
+    for (std::size_t n = 0; n < std::size(part); ++n)
+        corners[n] = pier.position() + rot_cord(part[n].y + on_pier, part[n].x * narrow, pier.angStart);
+    const Color land = beach_colour(pier.x / 256, pier.y / 256);
+    draw_sprite_quad(spr::decal_verge, 0, part, corners, {land, land, land, land}, 1);
+}
+
 }  // namespace
 
 // As small pictures, since they are soft: what all lamps throw on the ground, and from where.
@@ -174,7 +202,9 @@ void draw_ground() {
     gpu_set_blendmode(Blend::normal);
     set("puddles", wet ? 1 : 0);
     draw_mesh(by.vbuffover, sprite_get_texture(spr::atlas_overlay, 0));
+    set("puddles", wet ? 1.2 : 0);
     draw_mesh(by.vbuffroad, sprite_get_texture(spr::atlas_road, 0));
+    set("puddles", wet ? 1 : 0);
     gpu_set_blendmode(Blend::replace);
     draw_floors();
     gpu_set_blendmode(Blend::normal);
@@ -185,7 +215,13 @@ void draw_ground() {
     for (const Look::Verge& one : by.verges)
         if (seen.contains(one.corners[0]))
             draw_sprite_quad(one.sprite, one.frame, one.part, one.corners, one.colours, 1);
+    set("hour", 0);
+    set("contact", 0);
+    each<objShoreBridge>(pier_shadow);
+    set("hour", 1);
+    set("contact", 0.28);
     each<objShoreBridge>(plain);
+    each<objShoreBridge>(pier_foot);
     set_sun(0);
     shader_reset();
 }

@@ -1,7 +1,8 @@
 // The ground and what is painted on it: graded, then lit by the sky and by lamps. The relief of a tile lies in the
 // layer after it; half of its size is enough.
 uniform float hour;  // 0: without the light of the hour, as water is
-uniform float blackwhite, relief, contact, sky, keeps, puddles;
+uniform float blackwhite, relief, contact, sky, keeps;
+uniform float puddles;  // 0: none but the largest; 1 on soft ground, 1.2 on tracks, 2 on streets
 uniform sampler2DArray noise;               // says where puddles stand
 uniform sampler2DArray low_things, things;  // what they mirror
 uniform sampler2DArray near;  // where low things and those as high as a person stand: red and green
@@ -18,6 +19,8 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     vec2 spot = at + 700.0 * raised + 430.0 * grass;
     float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
     low -= 0.04 * raised + 0.13 * grass + 0.02 * step(puddles, 1.5) + 0.02;
+    // On a track it stands in the middle: the edges are higher.
+    if (puddles > 1.1 && puddles < 1.5) low -= 0.45 * (1.0 - textureLod(picture, vec3(uv, layer), 6.0).a);
     low -= 0.09 * (1.0 - rain.x);  // they grow out of the deepest hollows, and dry up into them
     if (puddles == 0.0) low = min(low, 0.45);
     float puddle = smoothstep(0.5, 0.507, low), shore = puddle * smoothstep(0.522, 0.507, low);
