@@ -230,18 +230,15 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
     const auto is_lawn = [](const Cell& by) {
         return !by.water && is_soft(by) && (by.floorEf == FloorEf::grass || shore_of(by) == spr::shore_earth);
     };
-    if (cell.water || cell.roadSpr == 0 || (cell.roadSpr < 0 && (cell.floorEf == FloorEf::grass || is_soft(cell))))
+    if (cell.water || cell.roadSpr == 0 ||
+        (cell.roadSpr < 0 && (cell.floorEf == FloorEf::grass || is_soft(cell))))
         return;
     const auto beside_side = [&](int side) {
         const Vec2 out = polar(1, 90 * side);
         return grid.look(i + static_cast<int>(std::lround(out.x)), j + static_cast<int>(std::lround(out.y)));
     };
-    const auto is_bank = [&](const Cell& by) {
-        return by.water && is_paved(cell) && cell.shoreSpr;
-    };
-    const auto overgrown = [&](const Cell& by) {
-        return is_bank(by) || (is_lawn(by) && by.roadSpr <= 0);
-    };
+    const auto is_bank = [&](const Cell& by) { return by.water && is_paved(cell) && cell.shoreSpr; };
+    const auto overgrown = [&](const Cell& by) { return is_bank(by) || (is_lawn(by) && by.roadSpr <= 0); };
     const auto leads = [&cell](Vec2 way) {
         return road_leads(cell, static_cast<int>(std::lround(way.x)), static_cast<int>(std::lround(way.y)));
     };

@@ -88,7 +88,8 @@ void HumanFigure::add_body(Parts& parts, const GameObject& self, Vec2 at, double
         at + (lies ? polar(-lying_legs_at * allSz, self.chassiDir) : polar(legOut * xs, legDir));
     parts.push_back({leg, legInd, hips.x, hips.y, leg_stretch * xs, ys, legDir, looks.legCol, leg_alpha});
     if (waist > 0) {
-        constexpr double deep = 22, hidden = 14;  // the body from above, and what shoulders and legs cover of it
+        constexpr double deep = 22,
+                         hidden = 14;  // the body from above, and what shoulders and legs cover of it
         const Vec2 belly = at + polar(0.5 * waist * xs, legDir);
         parts.push_back({sprite_info(looks.torso).companion, looks.torsoInd, belly.x, belly.y,
                          xs * (waist + hidden) / deep, ys * 0.72, legDir + 180, looks.torsoCol, torso_alpha});

@@ -170,8 +170,9 @@ objHuman::Span objHuman::way_over(const GameObject& obstacle) const {
 }
 
 // Everything follows from how long it has been on the way and how long it still is: so the pose flows, over a
-// fence as over a long car. The body turns about its middle over the right hand, which stays on what is below:
-// head first, then with the hips on the left, then feet first. These touch down ahead, and it comes upright.
+// fence as over a long car. The body turns about its middle over the right hand, which stays on what is
+// below: head first, then with the hips on the left, then feet first. These touch down ahead, and it comes
+// upright.
 void objHuman::pose_leap() {
     const GameObject* obstacle = get(jump.over);
     const bool dives = obstacle == this;

@@ -125,10 +125,12 @@ void pier_shadow(const objShoreBridge& pier) {
         const Vec2 part[] = {{from, -half}, {to, -half}, {to, half}, {from, half}};
         Vec2 corners[4];
         for (std::size_t n = 0; n < std::size(part); ++n)
-            corners[n] = pier.position() +
-                         rot_cord(part[n].x * pier.image_xscale, part[n].y * pier.image_yscale, pier.image_angle) +
-                         frame.shadow * (high * std::min(part[n].x / full, 1.0));
-        draw_sprite_quad(pier.sprite_index, 0, part, corners, {c_black, c_black, c_black, c_black}, shadow_alpha);
+            corners[n] =
+                pier.position() +
+                rot_cord(part[n].x * pier.image_xscale, part[n].y * pier.image_yscale, pier.image_angle) +
+                frame.shadow * (high * std::min(part[n].x / full, 1.0));
+        draw_sprite_quad(pier.sprite_index, 0, part, corners, {c_black, c_black, c_black, c_black},
+                         shadow_alpha);
     };
     part_of(0, full);
     part_of(full, 256);

@@ -9,6 +9,17 @@ uniform sampler2DArray near;  // where low things and those as high as a person 
 uniform vec3 colorM, colorA, sun;
 uniform vec2 sun_way, calm;
 
+// 0 near the edge of a track, which is higher than its middle: does it reach `so_far` to all sides, in the same tile?
+float inside_track(float so_far) {
+    vec2 size = vec2(textureSize(picture, 0).xy), at = uv * size, tile = floor(at / 256.0) * 256.0;
+    float inside = 1.0;
+    for (int i = 0; i < 4; ++i) {
+        vec2 side = so_far * vec2(i < 2 ? i * 2 - 1 : 0, i < 2 ? 0 : i * 2 - 5);
+        inside *= textureLod(picture, vec3(clamp(at + side, tile + 8.0, tile + 248.0) / size, layer), 3.0).a;
+    }
+    return inside;
+}
+
 // Wet ground is dark, and its edges shine. Water stands on the lanes of streets, less on pavements and in few hollows
 // of meadows, and never runs from one to the other. It mirrors the clouds, what stands behind it, and lamps.
 vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
@@ -19,8 +30,8 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     vec2 spot = at + 700.0 * raised + 430.0 * grass;
     float low = 0.6 * textureLod(noise, vec3(spot / 1400.0, 0), 3.0).r + 0.4 * textureLod(noise, vec3(spot / 610.0, 0), 3.0).r;
     low -= 0.04 * raised + 0.13 * grass + 0.02 * step(puddles, 1.5) + 0.02;
-    // On a track it stands in the middle: the edges are higher.
-    if (puddles > 1.1 && puddles < 1.5) low -= 0.45 * (1.0 - textureLod(picture, vec3(uv, layer), 6.0).a);
+    if (low > 0.42 && puddles > 1.1 && puddles < 1.5)
+        low -= 0.16 * (1.0 - inside_track(60.0 * textureLod(noise, vec3(spot / 330.0, 0), 2.0).g - 6.0));
     low -= 0.09 * (1.0 - rain.x);  // they grow out of the deepest hollows, and dry up into them
     if (puddles == 0.0) low = min(low, 0.45);
     float puddle = smoothstep(0.5, 0.507, low), shore = puddle * smoothstep(0.522, 0.507, low);
