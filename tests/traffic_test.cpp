@@ -167,24 +167,35 @@ TEST_F(TrafficTest, NobodyWaitsForLongBehindAPlayerWhoRestsInHisCar) {
     EXPECT_LT(stood, 3 * 3000 / 4);
 }
 
-TEST_F(TrafficTest, WhoStandsOnTheRoadIsDrivenRoundAndNotHurt) {
-    for (const bool looks_about : {false, true}) {
-        int stood = 0;
-        for (const int seed : {2, 3, 4}) {
-            begin(seed);
-            const Vec2 place = middle + Vec2{600, Lane::right};
+// Three cars in a row, while he looks about or does nothing at all.
+TEST_F(TrafficTest, WhoStandsOnTheRoadHearsTheHornAndIsDrivenRound) {
+    for (const VehicleKind* kind : {&car_adel, &car_popo})
+        for (const bool looks_about : {false, true}) {
+            begin(3);
+            traffic().civCarMax = 0;
+            for (objVehiclePar& car : instances<objVehiclePar>()) instance_destroy(car);
+            const Vec2 place = middle + Vec2{900, Lane::right};
             middle = place - Vec2{110, 110};  // where he is kept
-            for (int i = 0; i < 3000; ++i) {
-                if (looks_about) players()[0].idle = 0;
-                steps(1);
-                EXPECT_EQ(get(players()[0].obj)->hp, get(players()[0].obj)->maxHp);
-                for (const objCarParent& car : instances<objCarParent>())
-                    stood +=
-                        car.ai && lt(std::abs(car.spd), 0.3) && point_distance(car.position(), place) < 250;
-            }
+            steps(1);
+            std::vector<Ref<objVehiclePar>> row;
+            for (const double behind : {300, 470, 640})
+                row.push_back(put_manned_vehicle(*kind, place - Vec2{behind, 0}, 0, nullptr));
+            bool hooted = false;
+            const auto has_passed = [&](Ref<objVehiclePar> car) {
+                return !get(car) || get(car)->x > place.x + 150;
+            };
+            EXPECT_TRUE(until(1300,
+                              [&] {
+                                  if (looks_about) players()[0].idle = 0;
+                                  const GameObject& me = *get(players()[0].obj);
+                                  EXPECT_EQ(me.hp, me.maxHp);
+                                  for (const Ref<objVehiclePar> car : row)
+                                      hooted |= get(car) && get(car)->honk.left.running();
+                                  return std::ranges::all_of(row, has_passed);
+                              }))
+                << kind->carName << looks_about;
+            EXPECT_TRUE(hooted);
         }
-        EXPECT_LT(stood, 3 * 3000 / (looks_about ? 2 : 4));
-    }
 }
 
 TEST_F(TrafficTest, TheKindOfCarThatSomebodyWantsComesAlong) {

@@ -155,6 +155,7 @@ void drive_out_of_jam(objVehiclePar& car) {
     constexpr double round_and_round = 900;
     if (jam.driven < 130 && jam.waits < patience + 60 && jam.circles < round_and_round) return;
     jam.circles = 0;
+    if (gt(jam.waits, patience) && !car.aiCrazy.running()) car.sound_impatient();  // a patrol keeps calm
     const std::optional<Pose> goal = free_lane_ahead(car);
     jam.way = goal ? way_round(car, *goal) : std::vector<Jam::Place>{};
     if (!jam.way.empty()) {
