@@ -1,6 +1,7 @@
 // Vehicles in the real game, on an emptied world: how they drive, swim and fly, alike at every frame rate.
 #include "effects/lights.h"
 #include "environment/fence.h"
+#include "environment/plants.h"
 #include "players/hud.h"
 #include "vehicles_world.h"
 #include "world/day_clock.h"
@@ -101,6 +102,19 @@ TEST_F(VehiclesTest, EachKindDrivesWithstandsAndCarriesItsMeasure) {
         input_key('S', false);
         while (!car.is_full()) put_aboard(car, new_human(human_civi_farm));
         EXPECT_EQ(car.humans(), seats);
+    }
+}
+
+TEST_F(VehiclesTest, TanksFlattenBushesWhichStandUpAgain) {
+    for (const auto& [kind, heavy] : {std::pair{&car_panzer, true}, {&car_adel, false}}) {
+        begin(60);
+        objVehiclePar& car = car_for_me(*kind);
+        auto& bush = instance_create<objBush>(car.x, car.y);
+        seconds(3);
+        EXPECT_EQ(bush.pressed(), heavy) << kind->carName << " stands on it";
+        bush.x += 400;
+        seconds(3);
+        EXPECT_EQ(bush.pressed(), 0);
     }
 }
 

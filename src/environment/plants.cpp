@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "effects/fade_effects.h"
+#include "effects/look.h"
 #include "effects/shake.h"
 #include "engine/draw.h"
 #include "environment/breaking.h"
@@ -88,7 +89,14 @@ void stumble_over(GameObject& hider, const GameObject& by) {
 void Bush::contact(GameObject& by) {
     io = by;
     shake = choose(0.8, -0.8) * impact_speed(by);
+    const bool heavy = by.typeObj == TypeObj::mech || (by.typeObj == TypeObj::vehicle && by.weightM < 0.2);
+    if (heavy) pressed_at = look().time;
     push_through(*this, by);
+}
+
+double Bush::pressed() const {
+    constexpr double lies = 60, rises = 90;
+    return clamp(1 - (look().time - pressed_at - lies) / rises, 0, 1);
 }
 
 void Bush::hurt(GameObject& by) {

@@ -12,12 +12,15 @@ public:
     void contact(GameObject& by) override;  // someone is inside
     void hurt(GameObject& by) override;     // shots fly on
 
+    double pressed() const;  // 1: flat on the ground, under a tank or a mech; then it stands up again
+
     Wobble wobble;
     double lowInd = 0, lowAng = random(360);  // its lower half: frame and angle
     double shake = 0;                         // how far it leans, in degrees
 
 private:
     int hits = 0;
+    double pressed_at = -1e9;  // by the clock of all wobbling
 };
 
 class objBush final : public Bush {};

@@ -161,6 +161,7 @@ void draw_home_base();  // its walls and doors, and the rock that it is dug into
 void draw_flyers_shadows();
 
 void draw_low_props();
+void draw_pressed_bushes();
 void draw_low_vehicles();
 
 void draw_sea_walls();

@@ -169,8 +169,8 @@ Color in_low_light(Color leaves) { return merge_colour(leaves, c_black, in_light
 // ---- Bushes: two halves that turn against each other
 
 void bush(const Bush& self) {
-    const double turn = self.wobble.now();
-    const Vec2 step = lean(self, self.layerDisM * self.layerDisM * frame.zoom),
+    const double turn = self.wobble.now(), high_up = 1 - self.pressed();
+    const Vec2 step = lean(self, self.layerDisM * self.layerDisM * frame.zoom * high_up),
                shake{self.xshake, self.yshake};
     const Vec2 low = self.position() + shake + step, high = low + step;
     sway(frame.time * 0.01 + self.x + self.y, 0.003);
@@ -182,13 +182,23 @@ void bush(const Bush& self) {
                     in_low_light(self.image_blend), self.image_alpha);
 }
 
-void fruit_bush(const objBushFruit& self) {
-    bush(self);
+void bush(const objBushFruit& self) {
+    bush(static_cast<const Bush&>(self));
     if (!self.hasFruit) return;
-    const Vec2 high = lean(self, 2 * self.layerDisM * self.layerDisM * frame.zoom);
+    const Vec2 high = lean(self, 2 * self.layerDisM * self.layerDisM * frame.zoom * (1 - self.pressed()));
     draw_sprite_ext(spr::bush_fruit, 0, self.x + self.xshake + high.x, self.y + self.yshake + high.y,
                     0.7 * self.image_xscale, 0.7 * self.image_yscale,
                     self.fruitAng - self.wobble.now() + self.shake, self.fruitCol, self.image_alpha);
+}
+
+// Those under a tank are low things: it drives over them.
+template <class Kind>
+void standing(const Kind& self) {
+    if (self.pressed() <= 0) bush(self);
+}
+template <class Kind>
+void pressed(const Kind& self) {
+    if (self.pressed() > 0) bush(self);
 }
 
 // One slice of a patch.
@@ -249,8 +259,12 @@ void draw_bushes() {
     each(standing_trunk);
     each(fallen_trunk);
     each(fallen_crowns);
-    each<objBush>(bush);
-    each(fruit_bush);
+    each(standing<objBush>);
+    each(standing<objBushFruit>);
+}
+void draw_pressed_bushes() {
+    each(pressed<objBush>);
+    each(pressed<objBushFruit>);
 }
 
 void add_crowns_to_shadows() {

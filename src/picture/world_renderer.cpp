@@ -307,6 +307,7 @@ void draw_layer_inked(const Surface& layer, double factor, double edge, double w
 void draw_low_layer() {
     open_layer(look().msurf, look().msurfm);
     draw_low_props();
+    draw_pressed_bushes();
     draw_low_vehicles();
     close_layer();
 }
