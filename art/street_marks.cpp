@@ -102,7 +102,7 @@ void verge(Canvas& canvas, int frame) {
     if (frame >= 2) return corner(canvas, frame);
     canvas.each([=](float x, float y, Sample& s) {
         const float at = x * .035f + 30 + 20 * float(frame), ends = smoothstep(66, 50, std::fabs(x));
-        const float reach = -14 + 36 * std::max(ends, .6f) * fractal_noise(at, 4, 80 + frame, 3);
+        const float reach = -11 + 26 * std::max(ends, .6f) * fractal_noise(at, 4, 80 + frame, 3);
         const float blades = 7 * (fractal_noise(x * .30f + 60, y * .10f + 9, 84, 2) - .5f);
         lay_grass(s, x, y, .5f);
         s.alpha = smoothstep(1, -1, y - reach - blades) * smoothstep(-17, -9, y);

@@ -249,13 +249,13 @@ void add_verges(std::vector<Look::Verge>& verges, int i, int j, const TreeShade&
         const bool track = beside.roadSpr == 0 && leads(out), bank = is_bank(beside);
         const Vec2 border = Vec2{i + 0.5, j + 0.5} * 256 + out * 128;
         for (const int half : {-1, 1}) {
-            constexpr double middle = 64, lawn = -16, edge = -7;  // places in the picture
+            constexpr double middle = 64, lawn = -14, edge = -7;  // places in the picture
             constexpr double beside_track = 60;
             const bool turns = leads(along * half),  // there the pavement goes round the corner
                 goes_on = overgrown(beside_side(side + (half > 0 ? 3 : 1)));
             // Beside a track it grows far over the pavement, unless that would end at a bare yard.
             const bool far = track && (turns || goes_on);
-            const double road = far ? 64 : 16;
+            const double road = far ? 64 : 13;
             const Vec2 size = track && turns ? Vec2{0.95, 0.25} : Vec2{1, 1};
             const double first = track ? beside_track : 0, last = 128;
             const double round = goes_on ? 10 : 0;  // at the corner

@@ -138,7 +138,7 @@ void pier_shadow(const objShoreBridge& pier) {
 
 // What grows on the land grows over its first planks.
 void pier_foot(const objShoreBridge& pier) {
-    constexpr double half = 64, lawn = -16, planks = 17, narrow = 0.42, on_pier = 6;
+    constexpr double half = 64, lawn = -14, planks = 13, narrow = 0.42, on_pier = 7;
     const Vec2 part[] = {{-half, lawn}, {half, lawn}, {half, planks}, {-half, planks}};
     Vec2 corners[4];
     for (std::size_t n = 0; n < std::size(part); ++n)
