@@ -28,6 +28,7 @@
 #include "vehicles/kinds.h"
 #include "vehicles/vehicle.h"
 #include "world/day_clock.h"
+#include "world/game_flow.h"
 #include "world_picture.h"
 
 using PictureMarks = WorldPicture;
@@ -347,7 +348,7 @@ TEST_F(PictureMarks, TheWordsOfAKeyStandBesideWhatItTakesAndHideNothingOfIt) {
 
 // Lessons wait until nothing else is said, and come again if they were cut short.
 TEST_F(PictureMarks, WhoHidesReadsSoOnceWhenNothingElseIsSaid) {
-    session().emptyStreets = true;
+    session().emptyStreets = true;  // passers-by have their own words
     objHuman& player = start_in_yard();
     const auto reads = [](std::string_view beginning) {
         return std::ranges::any_of(text_boxes().stext,
