@@ -65,8 +65,8 @@ void open_ammunition(objHuman& person, ItemUse key) {
     const HandWeapon &first = hwep(person.wep), &second = hwep(person.wep2);
     if (person.backup >= first.backup && person.backup2 >= second.backup) return;
     const bool extra = skill_learned(person.player, Skill::extraMag);
-    person.backup = first.backup + extra * first.magazine;
-    person.backup2 = second.backup + extra * second.magazine;
+    person.backup = std::max(person.backup, first.backup + extra * first.magazine);
+    person.backup2 = std::max(person.backup2, second.backup + extra * second.magazine);
     sfx_play(person.x, person.y, snd::ammo_refill, 1, 0.9 + random(0.3));
     spend_item(person, pack);
 }

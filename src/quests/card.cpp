@@ -1,11 +1,13 @@
 // The card at the top of the screen: which quest runs and what its giver wants. Below it, the time that is
 // left.
+#include <algorithm>
 #include <cmath>
 
 #include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/plate.h"
 #include "people/human.h"
+#include "people/wanted.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
@@ -54,6 +56,8 @@ Words words_now() {
     const bool looks_on = card.col != c_black && card.stays.steps() < Quests::Card::work;
     if (const objQuestIcon* work = looks_on ? next_work() : nullptr) {
         const QuestKind kind = get(work->target)->quest;
+        if (std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; }))
+            return {kind, "More work", "Lose the police first"};
         return {kind, "More work", std::string(name_of(kind)) + ", this way", work};
     }
     return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),

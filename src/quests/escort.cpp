@@ -144,13 +144,11 @@ void escort_step() {
     send_hunters(present);
 }
 
-// Hunters go their way, but for those whom players have provoked, and nobody is led to them any more.
+// Hunters go their way, and nobody is led to them any more.
 void call_off_hunters() {
     for (objHudNote& note : instances<objHudNote>())
         if (as<objEscortHunters>(get_alive(note.target))) note.startClock = 1;
     for (objEscortHunters& hunter : instances<objEscortHunters>()) {
-        const GameObject* enemy = get(hunter.target);
-        if (enemy && enemy->player >= 0 && is<objHuman>(*enemy)) continue;
         hunter.target = nullptr;
         hunter.aiState = AiState::wander;
         if (hunter.wepEquip) hunter.put_weapon_away();

@@ -24,7 +24,7 @@ const ConEntry& con_entry(int row, int column) {
           .delivery = type_of<objRepairTop>(),
           .styles = {{spr::repair_pad, 13}}},
          {.name = "House",
-          .purpose = "Come back to life here",
+          .purpose = "Sleep there, or choose to come back to it",
           .icon = spr::icon_con_house,
           .colour = orange,
           .cost = {{itmCash, 2}, {itmTools, 5}, {itmWood, 10}, {itmStone, 10}},

@@ -1,4 +1,5 @@
 // The menu of a shop: its goods pass by, one in the middle.
+#include <algorithm>
 #include <cmath>
 
 #include "combat/firing.h"
@@ -69,14 +70,18 @@ std::array<Fact, 3> facts_about(Weapon weapon) {
 int& cash_of(int player) { return resources()[player][Resource::itmCash]; }
 
 // Into a free hand; with both full, in place of the one that is held, which falls to the ground. No
-// rounds are sold: the new one takes over the count of the one that it replaces.
+// rounds are sold: the new one takes over the count of the one that it replaces, and what its magazine can't
+// hold goes into the pockets.
 void take_weapon(objHuman& person, Weapon weapon) {
     if (person.wep != Weapon::none && person.wep2 == Weapon::none) {
         person.wep2 = weapon;
-    } else {
-        hwep_unequip(person);
-        person.wep = weapon;
+        return;
     }
+    hwep_unequip(person);
+    person.wep = weapon;
+    const int spare = std::max(0, person.ammo - hwep(weapon).magazine);
+    person.ammo -= spare;
+    person.backup += spare;
 }
 
 // A second one would cost the weapon in the other hand, too.
