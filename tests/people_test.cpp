@@ -1,114 +1,27 @@
-// People in the real game: players move as quickly at every frame rate, leap, swim, fall and come back.
-#include <gtest/gtest.h>
-
+// People in the real game: players move as quickly at every frame rate, fall and come back.
 #include <algorithm>
-#include <cmath>
 
-#include "combat/bullets.h"
-#include "combat/item_weapon.h"
 #include "economy/car_key.h"
 #include "effects/camera.h"
 #include "effects/decals.h"
 #include "effects/text_boxes.h"
 #include "engine/input.h"
-#include "engine/room.h"
 #include "people/corpse.h"
 #include "people/human_eject.h"
-#include "people/human_weapons.h"
 #include "people/items.h"
 #include "people/kinds.h"
 #include "people/persons.h"
 #include "people/player_people.h"
-#include "players/action_probe.h"
+#include "people_in_the_yard.h"
 #include "players/drops.h"
 #include "players/hud.h"
 #include "players/profiles.h"
 #include "sprites/effects.h"
-#include "sprites/environment.h"
-#include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/vehicle.h"
-#include "whole_game.h"
 #include "world/game_flow.h"
-#include "world/game_speed.h"
-#include "world/grid.h"
-#include "world/shore.h"
 
-namespace {
-
-struct Fence : objAllPar {
-    void create() override {
-        objAllPar::create();
-        typeJumpOver = true;
-    }
-};
-struct House : objAllPar {};
-struct Button : objAllPar {
-    int pressed = 0;
-    void use(GameObject&, objPlayerAction& probe) override { probe.actionUsed = ++pressed; }
-};
-struct Shot : GameObject {
-    bool spent = false;
-    void death(GameObject&) override { spent = true; }
-};
-
-class PeopleTest : public testing::Test {
-protected:
-    static void SetUpTestSuite() {
-        load_whole_game();
-        add_type<Fence, objAllPar>("TestedFence", {.sprite = spr::fence_city});
-        add_type<House, objAllPar>("TestedHouse", {.sprite = spr::fence_city});
-        add_type<Button, objAllPar>("TestedButton", {.sprite = spr::px_centre});
-        add_type<Shot, GameObject>("TestedShot");
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
-    void SetUp() override { begin(60); }
-    void TearDown() override {
-        game_speed() = {};
-        session().emptyStreets = false;
-    }
-
-    void begin(double hz) {
-        random_fix(3);
-        input_reset();
-        game_speed().set_hz(hz);
-        session().emptyStreets = true;
-        choose_players({keyboard_and_mouse});
-        me = &start_in_yard();
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
-    static void seconds(double time) { steps(static_cast<int>(std::lround(time * game_speed().hz))); }
-    template <class... Keys>
-    static void hold(double time, Keys... keys) {
-        (input_key(keys, true), ...);
-        seconds(time);
-        (input_key(keys, false), ...);
-    }
-    static objCivilian& civilian(Vec2 at, const HumanKind& kind = human_civi_industry) {
-        auto& one = instance_create<objCivilian>(at.x, at.y);
-        human_extract(one, new_human(kind));
-        one.aiState = AiState::idle;
-        steps(2);
-        return one;
-    }
-    static Shot& hit(objHuman& person, double dmg, GameObject* shooter = nullptr) {
-        auto& shot = instance_create<Shot>(person.x - 20, person.y);
-        shot.hs = 30;
-        shot.dmg = dmg;
-        shot.shooter = shooter;
-        person.hurt(shot);
-        return shot;
-    }
-
-    objHuman* me = nullptr;
-};
-
-}  // namespace
+using PeopleTest = PeopleInTheYard;
 
 TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
     struct Way {
@@ -151,33 +64,6 @@ TEST_F(PeopleTest, MovementIsTheSameAtEveryFrameRate) {
         EXPECT_NEAR(way.slid, usual.slid, 1) << hz;
         EXPECT_NEAR(way.turned, usual.turned, 15) << hz;
         EXPECT_NEAR(way.swum, usual.swum, 2) << hz;
-    }
-}
-
-// In a second, at a run, with what he has in his hands.
-TEST_F(PeopleTest, WeaponsSlowDownWhoUsesThem) {
-    struct {
-        Weapon weapon;
-        bool fires, reloads;
-        double way, sees_ahead;
-    } const cases[] = {{Weapon::none, false, false, 330, 0},   {Weapon::pistol, false, false, 270, 16},
-                       {Weapon::pistol, true, false, 265, 16}, {Weapon::repeater, true, false, 180, 32},
-                       {Weapon::pistol, false, true, 177, 16}, {Weapon::sniper, false, false, 270, 96}};
-    for (const auto& one : cases) {
-        begin(60);
-        me->wep = one.weapon;
-        me->wepEquip = true;
-        me->ammo = 5, me->backup = 90;
-        hold(1, 'D', vk::shift);
-        const double from = me->x;
-        input_mouse_button(mb_left, one.fires);
-        if (one.reloads)
-            hold(1, 'D', vk::shift, 'R');
-        else
-            hold(1, 'D', vk::shift);
-        EXPECT_NEAR(me->x - from, one.way, 10) << hwep(one.weapon).name << one.fires << one.reloads;
-        EXPECT_NEAR(me->cam.lookAhead, one.sees_ahead, 1) << hwep(one.weapon).name;
-        input_mouse_button(mb_left, false);
     }
 }
 
@@ -252,21 +138,6 @@ TEST_F(PeopleTest, WhatTheActionKeyWouldDoIsToldAtOnce) {
     EXPECT_EQ(told(), "");
 }
 
-TEST_F(PeopleTest, OnlyTheBankKeepsPeopleDryInACellOfTheShore) {
-    Cell& cell = world_grid().at(pos_cell(me->x), pos_cell(me->y));
-    cell.water = true;
-    for (const auto& [ground, bank, swims] : {std::tuple{FloorEf::shore, true, false},
-                                              {FloorEf::shore, false, true},
-                                              {FloorEf::ocean, true, true}}) {
-        cell.floorEf = ground;
-        Instance& sand = instance_create<objShoreBridge>(me->x, me->y);
-        if (!bank) instance_destroy(sand);
-        EXPECT_EQ(is_on_water(*me), swims);
-        instance_destroy(sand);
-    }
-    cell.water = false;
-}
-
 TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStands) {
     me->wepEquip = false;
     input_mouse_move(100, 540);  // to the left
@@ -274,98 +145,6 @@ TEST_F(PeopleTest, WhoHasEmptyHandsLooksWhereItWalksAndAtTheMouseAsSoonAsItStand
     EXPECT_NEAR(angle_difference(me->headDir, 0), 0, 5);
     steps(10);
     EXPECT_NEAR(angle_difference(me->aimDir, 180), 0, 5);
-}
-
-// Whatever the hands are busy with, the first shot leaves when they are done.
-TEST_F(PeopleTest, NoPullOfTheTriggerIsLost) {
-    enum class First : unsigned char { nothing, draws, changes, reloads };
-    const auto shots_after = [this](First first, int later, int held) {
-        begin(60);
-        me->wep = Weapon::pistol, me->wep2 = Weapon::revolver;
-        me->equip();
-        me->wepEquip = first == First::changes || first == First::reloads;
-        me->ammo = first == First::reloads ? 0 : 6, me->ammo2 = 6;
-        me->backup = 12;
-        const int key = first == First::draws ? 'Q' : first == First::changes ? '1' : 'R';
-        if (first != First::nothing) hold(1.0 / 60, key);
-        steps(later);
-        input_mouse_button(mb_left, true);
-        steps(held);
-        input_mouse_button(mb_left, false);
-        steps(120 - held);
-        return (first == First::reloads ? 12 : 6) - me->ammo;
-    };
-    EXPECT_EQ(shots_after(First::nothing, 0, 4), 1) << "a click draws it and shoots";
-    EXPECT_EQ(shots_after(First::nothing, 0, 100), 1) << "a pistol shoots once for each click";
-    for (const int later : {0, 5, 10, 15}) EXPECT_EQ(shots_after(First::draws, later, 30), 1) << later;
-    EXPECT_EQ(shots_after(First::changes, 3, 30), 1);
-    EXPECT_EQ(shots_after(First::reloads, 10, 80), 1);
-    EXPECT_EQ(shots_after(First::reloads, 0, 4), 0) << "he has thought better of it";
-}
-
-TEST_F(PeopleTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
-    me->wep2 = Weapon::uzi;
-    me->ammo2 = 7;
-    const auto get_shot = [this] {
-        auto& shot = instance_create<objBullet>(me->x - 10, me->y);
-        shot.dmg = 2;
-        me->hurt(shot);
-        instance_destroy(shot);
-    };
-    for (int i = 0; i < 20; ++i) get_shot();
-    EXPECT_EQ(me->hp, 5) << "time to get away";
-    steps(70);
-    for (int i = 0; i < 3; ++i) get_shot();
-    steps(2);
-    int lost = 0;
-    for (const objItemWep& one : instances<objItemWep>()) {
-        if (one.lostBy < 0) continue;  // a pistol, as he gets anew
-        ++lost;
-        EXPECT_EQ(one.wep, Weapon::uzi);
-        EXPECT_EQ(one.ammo, 7);
-        EXPECT_LT(point_distance(one.position(), me->position()), 60);
-    }
-    EXPECT_EQ(lost, 1);
-}
-
-TEST_F(PeopleTest, KeysChangePutAwayAndDropWeapons) {
-    me->wep = Weapon::pistol;
-    me->wep2 = Weapon::uzi;
-    me->wepEquip = true;
-    const auto after = [this](int key, double held) {
-        hold(held, key);
-        seconds(0.8);
-        return std::pair{me->wep, me->wepEquip};
-    };
-    me->ammo = 1;
-    hold(0.05, 'R');
-    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true})) << "who is in a hurry gives up a reload";
-    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
-    me->ammo = 1, me->backup = 30;
-    after('R', 0.05);
-    seconds(1);
-    EXPECT_EQ(me->ammo, 12);
-    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
-    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
-    EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";
-    EXPECT_EQ(instance_number<objItemWep>(), 1);
-}
-
-TEST_F(PeopleTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
-    const auto told = [this] {
-        text_boxes().stext.clear();
-        me->wepCool = 0;
-        hum_shoot(*me);
-        return text_boxes().stext.empty() ? std::string() : text_boxes().stext[0].text;
-    };
-    me->wepEquip = true;
-    me->ammo = me->backup = 0;
-    EXPECT_EQ(told(), "Out of ammunition: buy more");
-    place_weapon(Weapon::uzi, me->position() + Vec2{200, 0});
-    EXPECT_EQ(told(), "Out of ammunition: fetch a gun");
-    me->wep2 = Weapon::uzi;
-    me->ammo2 = 5;
-    EXPECT_EQ(told(), "1 - Other weapon");
 }
 
 TEST_F(PeopleTest, NobodyGetsThroughALockedDoor) {
@@ -398,39 +177,6 @@ TEST_F(PeopleTest, WhoLeavesAFastCarIsThrownDown) {
     }
 }
 
-TEST_F(PeopleTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
-    const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
-                      &behind = civilian(me->position() - Vec2{50, 0});
-    objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
-    const auto lock = [this] {
-        input_mouse_move(1900, 540);
-        steps(2);
-        input_mouse_button(mb_right, true);
-        steps(2);
-        const GameObject* found = get(me->lockOn);
-        const Vec2 goal = found ? found->position() : Vec2{mouse_x(), mouse_y()};
-        EXPECT_NEAR(angle_difference(me->aimDir, point_direction(me->position(), goal)), 0, 1);
-        input_mouse_button(mb_right, false);
-        steps(2);
-        return found;
-    };
-    me->wepEquip = true;
-    objCivilian& mate = civilian(me->position() + Vec2{120, 0});
-    mate.player = 1;
-    EXPECT_EQ(lock(), &near);
-    for (objHuman* attacked : {static_cast<objHuman*>(me), static_cast<objHuman*>(&mate)}) {
-        enemy.target = *attacked;
-        EXPECT_EQ(lock(), &enemy);
-    }
-    objVehiclePar& left =
-        put_vehicle(car_popo, me->position() + Vec2{300, 0}, 90);  // its crew stands beside it
-    left.target = *me;
-    EXPECT_EQ(lock(), &enemy);
-    instance_destroy(enemy);
-    EXPECT_EQ(lock(), &near);
-    EXPECT_NE(lock(), &behind);
-}
-
 TEST_F(PeopleTest, WhoStandsIsNotPushedAboutByWhoWalks) {
     objCivilian& walker = civilian(me->position() + Vec2{100, 0});
     const Vec2 place = me->position();
@@ -441,109 +187,6 @@ TEST_F(PeopleTest, WhoStandsIsNotPushedAboutByWhoWalks) {
     EXPECT_EQ(me->position(), place);
 }
 
-TEST_F(PeopleTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
-    const auto meet_fence = [&](bool running) {
-        auto& fence = instance_create<Fence>(me->x + 100, me->y);
-        fence.image_angle = 90;
-        if (running)
-            hold(1, 'D', vk::shift);
-        else
-            hold(1, 'D');
-        const bool over = me->x > fence.x;
-        instance_destroy(fence);
-        seconds(1);
-        return over;
-    };
-    EXPECT_FALSE(meet_fence(false));
-    EXPECT_TRUE(meet_fence(true));
-    EXPECT_FALSE(me->leaps());
-    EXPECT_FALSE(me->frozen());
-    EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
-}
-
-TEST_F(PeopleTest, ALeapIsShortAndTheNextOneCanFollow) {
-    const double from = me->x;
-    for (const double away : {100, 260}) instance_create<Fence>(me->x + away, me->y).image_angle = 90;
-    input_key('D', true);
-    input_key(vk::shift, true);
-    for (const int fence : {0, 1}) {
-        int runs = 0, leaps = 0;
-        while (!me->leaps() && runs < 200) steps(1), ++runs;
-        const double takes_off = me->x;
-        while (me->leaps() && leaps < 200) steps(1), ++leaps;
-        EXPECT_NEAR(takes_off - from, fence == 0 ? 81 : 240, 8);
-        EXPECT_NEAR(leaps, 14, 2);
-        EXPECT_NEAR(me->x - takes_off, 50, 8);
-    }
-}
-
-TEST_F(PeopleTest, WhoRunsAtACarLeapsBeforeHeTouchesItAndStraightOver) {
-    const Vec2 from = me->position();
-    auto& car = instance_create<objCarPlain>(from.x, from.y + 200);
-    car.dress(car_taxi);
-    input_key('S', true);
-    input_key(vk::shift, true);
-    for (int i = 0; i < 100 && !me->leaps(); ++i) steps(1);
-    ASSERT_TRUE(me->leaps());
-    EXPECT_FALSE(me->place_meeting(me->x, me->y, car));
-    for (int i = 0; i < 100 && me->leaps(); ++i) steps(1);
-    EXPECT_GT(me->y, car.y + 40);
-    EXPECT_NEAR(me->x, from.x, 1) << "the lines where cars wait at a crossing are in nobody's way";
-}
-
-TEST_F(PeopleTest, WhoLeapsMovesSmoothlyHoweverLongTheWayOver) {
-    struct Case {
-        const char* name;
-        double angle, drives;  // pixels in each step
-    };
-    struct Body {
-        Vec2 shoulders, head, feet;
-    };
-    const auto body = [this] {  // walking feet are below it
-        const double reach = me->leg == me->looks.legDefSpr ? 0 : me->legOut + 19 * me->legXs;
-        return Body{me->torsoAt, me->headAt, polar(reach, me->legDir)};
-    };
-    const Vec2 start = me->position();
-    for (const Case& one : {Case{"narrow", 90, 0}, Case{"long", 0, 0}, Case{"long, comes closer", 0, -8},
-                            Case{"long, drives off", 0, 2}}) {
-        SCOPED_TRACE(one.name);
-        me->x = start.x;
-        auto& below = instance_create<Fence>(me->x + 250 - 20 * one.drives, me->y);
-        below.image_angle = one.angle;
-        below.hs = one.drives;
-        input_key('D', true);
-        input_key(vk::shift, true);
-        Body was = body();
-        int leapt = 0;
-        for (int i = 0; i < 120; ++i) {
-            below.x += below.hs;
-            steps(1);
-            leapt += me->leaps();
-            const Body now = body();
-            EXPECT_LT(point_distance(was.shoulders, now.shoulders), 8) << i;
-            EXPECT_LT(point_distance(was.head, now.head), 10) << i;
-            EXPECT_LT(point_distance(was.feet, now.feet), 24) << i;
-            was = now;
-        }
-        EXPECT_GT(leapt, 10);
-        input_key('D', false);
-        input_key(vk::shift, false);
-        instance_destroy(below);
-        seconds(1);
-    }
-}
-
-TEST_F(PeopleTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
-    auto& fence = instance_create<Fence>(me->x + 60, me->y);
-    fence.image_angle = 90;
-    fence.image_xscale = 10;
-    hold(1, 'D');
-    ASSERT_LT(me->x, fence.x);
-    hold(0.5, 'W', vk::shift);
-    hold(1, 'D', 'W', vk::shift);
-    EXPECT_GT(me->x, fence.x);
-}
-
 TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
     me->walk_off(*me, me->position() + Vec2{200, 0});
     steps(5);
@@ -552,78 +195,6 @@ TEST_F(PeopleTest, WhoIsKeptFromGettingOutStandsStill) {
     const double x = me->x;
     steps(30);
     EXPECT_EQ(me->x, x);
-}
-
-TEST_F(PeopleTest, NobodyStaysBetweenHousesForEver) {
-    for (objAllPar& thing : instances_all<objAllPar>())
-        if (&thing != me) instance_destroy(thing);
-    const Vec2 start = me->position();
-    const auto build = [&](Vec2 place, double angle, double length) {
-        auto& house = instance_create<House>(start.x + place.x, start.y + place.y);
-        house.image_angle = angle;
-        house.image_xscale = length / house.sprite_width();
-    };
-    build({150, 0}, 90, 600);
-    hold(6, 'D');
-    EXPECT_LT(me->x, start.x + 150) << "one that he can walk round";
-    me->x = start.x;
-    me->y = start.y;
-    build({-80, 180}, 90, 300);
-    build({-80, -180}, 90, 300);
-    build({0, 80}, 0, 600);
-    build({0, -80}, 0, 600);
-    civilian(start + Vec2{-80, 0});  // waits in the only gap
-    hold(6, 'D');
-    EXPECT_GT(me->x, start.x + 150);
-}
-
-TEST_F(PeopleTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
-    // From land over a cell of beach out to the sea.
-    const WorldGrid& grid = world_grid();
-    const auto sea_is = [&](CellIndex at, int di, int dj) {
-        return gget_floor(at.i - di, at.j - dj) && grid.look(at.i - di, at.j - dj).shoreSpr &&
-               grid.look(at.i + di, at.j + dj).floorEf == FloorEf::ocean;
-    };
-    const auto found = std::ranges::find_if(grid.shoreCell, [&](CellIndex at) { return sea_is(at, 1, 0); });
-    ASSERT_NE(found, grid.shoreCell.end());
-    me->x = cell_pos(found->i) - 100;  // on the sand
-    me->y = cell_pos(found->j) + 60;
-    camera()->show_place(me->position());
-    steps(30);
-    EXPECT_FALSE(me->swim);
-
-    input_key('D', true);
-    bool leapt = false;
-    for (int i = 0; i < 300 && !me->swim; ++i) {
-        game_step();
-        leapt |= me->leaps();
-    }
-    EXPECT_TRUE(me->swim);
-    EXPECT_TRUE(leapt);
-    input_key(vk::shift, true);
-    seconds(0.5);
-    EXPECT_FALSE(me->run) << "only learned swimmers are quick";
-    EXPECT_EQ(me->legA, 0) << "they lie under the water";
-
-    EXPECT_FALSE(me->cover.hides());
-    input_key(vk::space, true);
-    seconds(0.5);
-    EXPECT_TRUE(me->cover.hides()) << "he dives";
-
-    input_reset();
-    hold(4, 'A');
-    EXPECT_FALSE(me->swim);
-
-    objVehiclePar& boat = put_vehicle(boat_jet, me->position(), 0);
-    take_seat(*me, boat);
-    leapt = false;
-    for (int out = -100; out < 300; out += 5) {
-        boat.x = cell_pos(found->i) + out;
-        game_step();
-        leapt |= me->leaps();
-    }
-    EXPECT_TRUE(me->onWater);
-    EXPECT_FALSE(leapt) << "he keeps his seat";
 }
 
 TEST_F(PeopleTest, HitsTakeTheVestFirstAndPushAndKillOnce) {
@@ -693,46 +264,6 @@ TEST_F(PeopleTest, OneInThreeHasMoneyOnHim) {
     constexpr int people = 60;
     for (int i = 0; i < people; ++i) hit(civilian(me->position() + Vec2{300, 0}), 100, me);
     EXPECT_NEAR(instance_number<objItemCash>(), people / 3, people / 8);
-}
-
-TEST_F(PeopleTest, KeysChooseTheNextThingAndTheOneBefore) {
-    me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
-    me->itemCur = 0;
-    for (const auto& [key, chosen] : {std::pair{'3', 1}, {'3', 2}, {'3', 0}, {'2', 2}, {'2', 1}}) {
-        hold(0.05, key);
-        seconds(0.2);
-        EXPECT_EQ(me->itemCur, chosen);
-    }
-}
-
-TEST_F(PeopleTest, OnePressUsesOneThing) {
-    me->wep = Weapon::pistol;
-    const struct {
-        std::array<ItemId, 2> carried;
-        int chosen;
-    } cases[] = {{{ItemId::grenade, ItemId::ammunition}, 1},
-                 {{ItemId::ammunition, ItemId::sonido}, 0},
-                 {{ItemId::vest, ItemId::grenade}, 0}};
-    for (const auto& [carried, chosen] : cases) {
-        me->backup = 0;
-        me->armor = 0;
-        me->item = {{{carried[0], 1}, {carried[1], 1}}};
-        me->itemCur = chosen;
-        hold(0.3, 'F');
-        seconds(0.3);
-        EXPECT_EQ(me->item[0].id, carried[static_cast<std::size_t>(1 - chosen)]) << "thrown by itself";
-        hold(0.3, 'F');
-        seconds(0.3);
-        EXPECT_EQ(me->item[0].id, ItemId::none) << "its own press throws it";
-        seconds(1);
-    }
-    me->item = {{{ItemId::shovel, 1}, {ItemId::grenade, 1}}};
-    me->itemCur = 0;
-    input_key('F', true);
-    seconds(0.2);
-    hold(0.1, '3');
-    hold(0.3, 'F');
-    EXPECT_EQ(me->item[1].id, ItemId::grenade) << "chosen while the key was down";
 }
 
 TEST_F(PeopleTest, AHitClosesTheMenuAndWhoFallsLeavesTheKeyOfHisCar) {

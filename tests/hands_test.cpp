@@ -1,0 +1,207 @@
+// What players hold: weapons, what is in their pockets, and the keys for them.
+#include "combat/bullets.h"
+#include "combat/item_weapon.h"
+#include "effects/text_boxes.h"
+#include "engine/input.h"
+#include "people/human_weapons.h"
+#include "people/items.h"
+#include "people/kinds.h"
+#include "people/persons.h"
+#include "people_in_the_yard.h"
+#include "sprites/effects.h"
+#include "sprites/environment.h"
+#include "vehicles/vehicle.h"
+
+using HandsTest = PeopleInTheYard;
+
+// In a second, at a run, with what he has in his hands.
+TEST_F(HandsTest, WeaponsSlowDownWhoUsesThem) {
+    struct {
+        Weapon weapon;
+        bool fires, reloads;
+        double way, sees_ahead;
+    } const cases[] = {{Weapon::none, false, false, 330, 0},   {Weapon::pistol, false, false, 270, 16},
+                       {Weapon::pistol, true, false, 265, 16}, {Weapon::repeater, true, false, 180, 32},
+                       {Weapon::pistol, false, true, 177, 16}, {Weapon::sniper, false, false, 270, 96}};
+    for (const auto& one : cases) {
+        begin(60);
+        me->wep = one.weapon;
+        me->wepEquip = true;
+        me->ammo = 5, me->backup = 90;
+        hold(1, 'D', vk::shift);
+        const double from = me->x;
+        input_mouse_button(mb_left, one.fires);
+        if (one.reloads)
+            hold(1, 'D', vk::shift, 'R');
+        else
+            hold(1, 'D', vk::shift);
+        EXPECT_NEAR(me->x - from, one.way, 10) << hwep(one.weapon).name << one.fires << one.reloads;
+        EXPECT_NEAR(me->cam.lookAhead, one.sees_ahead, 1) << hwep(one.weapon).name;
+        input_mouse_button(mb_left, false);
+    }
+}
+
+// Whatever the hands are busy with, the first shot leaves when they are done.
+TEST_F(HandsTest, NoPullOfTheTriggerIsLost) {
+    enum class First : unsigned char { nothing, draws, changes, reloads };
+    const auto shots_after = [this](First first, int later, int held) {
+        begin(60);
+        me->wep = Weapon::pistol, me->wep2 = Weapon::revolver;
+        me->equip();
+        me->wepEquip = first == First::changes || first == First::reloads;
+        me->ammo = first == First::reloads ? 0 : 6, me->ammo2 = 6;
+        me->backup = 12;
+        const int key = first == First::draws ? 'Q' : first == First::changes ? '1' : 'R';
+        if (first != First::nothing) hold(1.0 / 60, key);
+        steps(later);
+        input_mouse_button(mb_left, true);
+        steps(held);
+        input_mouse_button(mb_left, false);
+        steps(120 - held);
+        return (first == First::reloads ? 12 : 6) - me->ammo;
+    };
+    EXPECT_EQ(shots_after(First::nothing, 0, 4), 1) << "a click draws it and shoots";
+    EXPECT_EQ(shots_after(First::nothing, 0, 100), 1) << "a pistol shoots once for each click";
+    for (const int later : {0, 5, 10, 15}) EXPECT_EQ(shots_after(First::draws, later, 30), 1) << later;
+    EXPECT_EQ(shots_after(First::changes, 3, 30), 1);
+    EXPECT_EQ(shots_after(First::reloads, 10, 80), 1);
+    EXPECT_EQ(shots_after(First::reloads, 0, 4), 0) << "he has thought better of it";
+}
+
+TEST_F(HandsTest, WhoIsShotHasAMomentAndLeavesHisWeaponsWhereHeFalls) {
+    me->wep2 = Weapon::uzi;
+    me->ammo2 = 7;
+    const auto get_shot = [this] {
+        auto& shot = instance_create<objBullet>(me->x - 10, me->y);
+        shot.dmg = 2;
+        me->hurt(shot);
+        instance_destroy(shot);
+    };
+    for (int i = 0; i < 20; ++i) get_shot();
+    EXPECT_EQ(me->hp, 5) << "time to get away";
+    steps(70);
+    for (int i = 0; i < 3; ++i) get_shot();
+    steps(2);
+    int lost = 0;
+    for (const objItemWep& one : instances<objItemWep>()) {
+        if (one.lostBy < 0) continue;  // a pistol, as he gets anew
+        ++lost;
+        EXPECT_EQ(one.wep, Weapon::uzi);
+        EXPECT_EQ(one.ammo, 7);
+        EXPECT_LT(point_distance(one.position(), me->position()), 60);
+    }
+    EXPECT_EQ(lost, 1);
+}
+
+TEST_F(HandsTest, KeysChangePutAwayAndDropWeapons) {
+    me->wep = Weapon::pistol;
+    me->wep2 = Weapon::uzi;
+    me->wepEquip = true;
+    const auto after = [this](int key, double held) {
+        hold(held, key);
+        seconds(0.8);
+        return std::pair{me->wep, me->wepEquip};
+    };
+    me->ammo = 1;
+    hold(0.05, 'R');
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::uzi, true})) << "who is in a hurry gives up a reload";
+    EXPECT_EQ(after('1', 0.05), (std::pair{Weapon::pistol, true}));
+    me->ammo = 1, me->backup = 30;
+    after('R', 0.05);
+    seconds(1);
+    EXPECT_EQ(me->ammo, 12);
+    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, false}));
+    EXPECT_EQ(after('Q', 0.1), (std::pair{Weapon::pistol, true}));
+    EXPECT_EQ(after('Q', 0.5), (std::pair{Weapon::none, true})) << "held, it lets go";
+    EXPECT_EQ(instance_number<objItemWep>(), 1);
+}
+
+TEST_F(HandsTest, WhoHasFiredHisLastRoundReadsHowToGoOn) {
+    const auto told = [this] {
+        text_boxes().stext.clear();
+        me->wepCool = 0;
+        hum_shoot(*me);
+        return text_boxes().stext.empty() ? std::string() : text_boxes().stext[0].text;
+    };
+    me->wepEquip = true;
+    me->ammo = me->backup = 0;
+    EXPECT_EQ(told(), "Out of ammunition: buy more");
+    place_weapon(Weapon::uzi, me->position() + Vec2{200, 0});
+    EXPECT_EQ(told(), "Out of ammunition: fetch a gun");
+    me->wep2 = Weapon::uzi;
+    me->ammo2 = 5;
+    EXPECT_EQ(told(), "1 - Other weapon");
+}
+
+TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
+    const objCivilian &near = civilian(me->position() + Vec2{200, 0}),
+                      &behind = civilian(me->position() - Vec2{50, 0});
+    objCivilian& enemy = civilian(me->position() + Vec2{400, 50});
+    const auto lock = [this] {
+        input_mouse_move(1900, 540);
+        steps(2);
+        input_mouse_button(mb_right, true);
+        steps(2);
+        const GameObject* found = get(me->lockOn);
+        const Vec2 goal = found ? found->position() : Vec2{mouse_x(), mouse_y()};
+        EXPECT_NEAR(angle_difference(me->aimDir, point_direction(me->position(), goal)), 0, 1);
+        input_mouse_button(mb_right, false);
+        steps(2);
+        return found;
+    };
+    me->wepEquip = true;
+    objCivilian& mate = civilian(me->position() + Vec2{120, 0});
+    mate.player = 1;
+    EXPECT_EQ(lock(), &near);
+    for (objHuman* attacked : {static_cast<objHuman*>(me), static_cast<objHuman*>(&mate)}) {
+        enemy.target = *attacked;
+        EXPECT_EQ(lock(), &enemy);
+    }
+    objVehiclePar& left =
+        put_vehicle(car_popo, me->position() + Vec2{300, 0}, 90);  // its crew stands beside it
+    left.target = *me;
+    EXPECT_EQ(lock(), &enemy);
+    instance_destroy(enemy);
+    EXPECT_EQ(lock(), &near);
+    EXPECT_NE(lock(), &behind);
+}
+
+TEST_F(HandsTest, KeysChooseTheNextThingAndTheOneBefore) {
+    me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
+    me->itemCur = 0;
+    for (const auto& [key, chosen] : {std::pair{'3', 1}, {'3', 2}, {'3', 0}, {'2', 2}, {'2', 1}}) {
+        hold(0.05, key);
+        seconds(0.2);
+        EXPECT_EQ(me->itemCur, chosen);
+    }
+}
+
+TEST_F(HandsTest, OnePressUsesOneThing) {
+    me->wep = Weapon::pistol;
+    const struct {
+        std::array<ItemId, 2> carried;
+        int chosen;
+    } cases[] = {{{ItemId::grenade, ItemId::ammunition}, 1},
+                 {{ItemId::ammunition, ItemId::sonido}, 0},
+                 {{ItemId::vest, ItemId::grenade}, 0}};
+    for (const auto& [carried, chosen] : cases) {
+        me->backup = 0;
+        me->armor = 0;
+        me->item = {{{carried[0], 1}, {carried[1], 1}}};
+        me->itemCur = chosen;
+        hold(0.3, 'F');
+        seconds(0.3);
+        EXPECT_EQ(me->item[0].id, carried[static_cast<std::size_t>(1 - chosen)]) << "thrown by itself";
+        hold(0.3, 'F');
+        seconds(0.3);
+        EXPECT_EQ(me->item[0].id, ItemId::none) << "its own press throws it";
+        seconds(1);
+    }
+    me->item = {{{ItemId::shovel, 1}, {ItemId::grenade, 1}}};
+    me->itemCur = 0;
+    input_key('F', true);
+    seconds(0.2);
+    hold(0.1, '3');
+    hold(0.3, 'F');
+    EXPECT_EQ(me->item[1].id, ItemId::grenade) << "chosen while the key was down";
+}

@@ -1,0 +1,205 @@
+// Over fences and cars, into the sea and out of it.
+#include <algorithm>
+
+#include "effects/camera.h"
+#include "engine/input.h"
+#include "people/kinds.h"
+#include "people_in_the_yard.h"
+#include "sprites/effects.h"
+#include "vehicles/car.h"
+#include "vehicles/crew.h"
+#include "vehicles/vehicle.h"
+#include "world/grid.h"
+#include "world/shore.h"
+
+using LeapsTest = PeopleInTheYard;
+
+TEST_F(LeapsTest, OnlyTheBankKeepsPeopleDryInACellOfTheShore) {
+    Cell& cell = world_grid().at(pos_cell(me->x), pos_cell(me->y));
+    cell.water = true;
+    for (const auto& [ground, bank, swims] : {std::tuple{FloorEf::shore, true, false},
+                                              {FloorEf::shore, false, true},
+                                              {FloorEf::ocean, true, true}}) {
+        cell.floorEf = ground;
+        Instance& sand = instance_create<objShoreBridge>(me->x, me->y);
+        if (!bank) instance_destroy(sand);
+        EXPECT_EQ(is_on_water(*me), swims);
+        instance_destroy(sand);
+    }
+    cell.water = false;
+}
+
+TEST_F(LeapsTest, RunningPeopleLeapOverFencesAndWalkingOnesStop) {
+    const auto meet_fence = [&](bool running) {
+        auto& fence = instance_create<Fence>(me->x + 100, me->y);
+        fence.image_angle = 90;
+        if (running)
+            hold(1, 'D', vk::shift);
+        else
+            hold(1, 'D');
+        const bool over = me->x > fence.x;
+        instance_destroy(fence);
+        seconds(1);
+        return over;
+    };
+    EXPECT_FALSE(meet_fence(false));
+    EXPECT_TRUE(meet_fence(true));
+    EXPECT_FALSE(me->leaps());
+    EXPECT_FALSE(me->frozen());
+    EXPECT_DOUBLE_EQ(me->image_xscale, me->looks.scaleDef);
+}
+
+TEST_F(LeapsTest, ALeapIsShortAndTheNextOneCanFollow) {
+    const double from = me->x;
+    for (const double away : {100, 260}) instance_create<Fence>(me->x + away, me->y).image_angle = 90;
+    input_key('D', true);
+    input_key(vk::shift, true);
+    for (const int fence : {0, 1}) {
+        int runs = 0, leaps = 0;
+        while (!me->leaps() && runs < 200) steps(1), ++runs;
+        const double takes_off = me->x;
+        while (me->leaps() && leaps < 200) steps(1), ++leaps;
+        EXPECT_NEAR(takes_off - from, fence == 0 ? 81 : 240, 8);
+        EXPECT_NEAR(leaps, 14, 2);
+        EXPECT_NEAR(me->x - takes_off, 50, 8);
+    }
+}
+
+TEST_F(LeapsTest, WhoRunsAtACarLeapsBeforeHeTouchesItAndStraightOver) {
+    const Vec2 from = me->position();
+    auto& car = instance_create<objCarPlain>(from.x, from.y + 200);
+    car.dress(car_taxi);
+    input_key('S', true);
+    input_key(vk::shift, true);
+    for (int i = 0; i < 100 && !me->leaps(); ++i) steps(1);
+    ASSERT_TRUE(me->leaps());
+    EXPECT_FALSE(me->place_meeting(me->x, me->y, car));
+    for (int i = 0; i < 100 && me->leaps(); ++i) steps(1);
+    EXPECT_GT(me->y, car.y + 40);
+    EXPECT_NEAR(me->x, from.x, 1) << "the lines where cars wait at a crossing are in nobody's way";
+}
+
+TEST_F(LeapsTest, WhoLeapsMovesSmoothlyHoweverLongTheWayOver) {
+    struct Case {
+        const char* name;
+        double angle, drives;  // pixels in each step
+    };
+    struct Body {
+        Vec2 shoulders, head, feet;
+    };
+    const auto body = [this] {  // walking feet are below it
+        const double reach = me->leg == me->looks.legDefSpr ? 0 : me->legOut + 19 * me->legXs;
+        return Body{me->torsoAt, me->headAt, polar(reach, me->legDir)};
+    };
+    const Vec2 start = me->position();
+    for (const Case& one : {Case{"narrow", 90, 0}, Case{"long", 0, 0}, Case{"long, comes closer", 0, -8},
+                            Case{"long, drives off", 0, 2}}) {
+        SCOPED_TRACE(one.name);
+        me->x = start.x;
+        auto& below = instance_create<Fence>(me->x + 250 - 20 * one.drives, me->y);
+        below.image_angle = one.angle;
+        below.hs = one.drives;
+        input_key('D', true);
+        input_key(vk::shift, true);
+        Body was = body();
+        int leapt = 0;
+        for (int i = 0; i < 120; ++i) {
+            below.x += below.hs;
+            steps(1);
+            leapt += me->leaps();
+            const Body now = body();
+            EXPECT_LT(point_distance(was.shoulders, now.shoulders), 8) << i;
+            EXPECT_LT(point_distance(was.head, now.head), 10) << i;
+            EXPECT_LT(point_distance(was.feet, now.feet), 24) << i;
+            was = now;
+        }
+        EXPECT_GT(leapt, 10);
+        input_key('D', false);
+        input_key(vk::shift, false);
+        instance_destroy(below);
+        seconds(1);
+    }
+}
+
+TEST_F(LeapsTest, WhoPressesAgainstAFenceLeapsOverItAndNotAlongIt) {
+    auto& fence = instance_create<Fence>(me->x + 60, me->y);
+    fence.image_angle = 90;
+    fence.image_xscale = 10;
+    hold(1, 'D');
+    ASSERT_LT(me->x, fence.x);
+    hold(0.5, 'W', vk::shift);
+    hold(1, 'D', 'W', vk::shift);
+    EXPECT_GT(me->x, fence.x);
+}
+
+TEST_F(LeapsTest, NobodyStaysBetweenHousesForEver) {
+    for (objAllPar& thing : instances_all<objAllPar>())
+        if (&thing != me) instance_destroy(thing);
+    const Vec2 start = me->position();
+    const auto build = [&](Vec2 place, double angle, double length) {
+        auto& house = instance_create<House>(start.x + place.x, start.y + place.y);
+        house.image_angle = angle;
+        house.image_xscale = length / house.sprite_width();
+    };
+    build({150, 0}, 90, 600);
+    hold(6, 'D');
+    EXPECT_LT(me->x, start.x + 150) << "one that he can walk round";
+    me->x = start.x;
+    me->y = start.y;
+    build({-80, 180}, 90, 300);
+    build({-80, -180}, 90, 300);
+    build({0, 80}, 0, 600);
+    build({0, -80}, 0, 600);
+    civilian(start + Vec2{-80, 0});  // waits in the only gap
+    hold(6, 'D');
+    EXPECT_GT(me->x, start.x + 150);
+}
+
+TEST_F(LeapsTest, TheSeaIsEnteredByALeapAndLeftAtTheBank) {
+    // From land over a cell of beach out to the sea.
+    const WorldGrid& grid = world_grid();
+    const auto sea_is = [&](CellIndex at, int di, int dj) {
+        return gget_floor(at.i - di, at.j - dj) && grid.look(at.i - di, at.j - dj).shoreSpr &&
+               grid.look(at.i + di, at.j + dj).floorEf == FloorEf::ocean;
+    };
+    const auto found = std::ranges::find_if(grid.shoreCell, [&](CellIndex at) { return sea_is(at, 1, 0); });
+    ASSERT_NE(found, grid.shoreCell.end());
+    me->x = cell_pos(found->i) - 100;  // on the sand
+    me->y = cell_pos(found->j) + 60;
+    camera()->show_place(me->position());
+    steps(30);
+    EXPECT_FALSE(me->swim);
+
+    input_key('D', true);
+    bool leapt = false;
+    for (int i = 0; i < 300 && !me->swim; ++i) {
+        game_step();
+        leapt |= me->leaps();
+    }
+    EXPECT_TRUE(me->swim);
+    EXPECT_TRUE(leapt);
+    input_key(vk::shift, true);
+    seconds(0.5);
+    EXPECT_FALSE(me->run) << "only learned swimmers are quick";
+    EXPECT_EQ(me->legA, 0) << "they lie under the water";
+
+    EXPECT_FALSE(me->cover.hides());
+    input_key(vk::space, true);
+    seconds(0.5);
+    EXPECT_TRUE(me->cover.hides()) << "he dives";
+
+    input_reset();
+    hold(4, 'A');
+    EXPECT_FALSE(me->swim);
+
+    objVehiclePar& boat = put_vehicle(boat_jet, me->position(), 0);
+    take_seat(*me, boat);
+    leapt = false;
+    for (int out = -100; out < 300; out += 5) {
+        boat.x = cell_pos(found->i) + out;
+        game_step();
+        leapt |= me->leaps();
+    }
+    EXPECT_TRUE(me->onWater);
+    EXPECT_FALSE(leapt) << "he keeps his seat";
+}
