@@ -17,16 +17,10 @@
 namespace {
 
 // An empty place, in view.
-class Buildings : public testing::Test {
+class Buildings : public WholeGame {
 protected:
-    void SetUp() override {
-        load_whole_game();
-        middle = start_in_yard().position();
-    }
+    void SetUp() override { middle = start_in_yard().position(); }
 
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     static void hit(objBuild& house, double damage, bool blast, GameObject* by = nullptr) {
         GameObject& shot = instance_create<GameObject>(house.x, house.y);
         shot.shooter = by;

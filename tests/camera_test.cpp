@@ -38,15 +38,11 @@ struct Traveller : objAllPar, Acting {
     Acting& acting() override { return *this; }
 };
 
-class CameraTest : public testing::Test {
+class CameraTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Traveller, objAllPar>("Traveller");
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override {
         input_reset();
@@ -60,9 +56,6 @@ protected:
         camera()->show_place({19200, 19200});
     }
     static Traveller& traveller(int slot) { return static_cast<Traveller&>(*get(players()[slot].obj)); }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     // Dry land everywhere, and nothing on it.
     static void clear_ground() {
         for (objAllPar& thing : instances_all<objAllPar>()) instance_destroy(thing);

@@ -43,16 +43,12 @@ struct Dummy final : objAllPar {
     }
 };
 
-class CombatTest : public testing::Test {
+class CombatTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Dummy, objAllPar>("CombatTarget", {.sprite = spr::mask_human});
         range = add_room("range", {.width = 2000, .height = 2000});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override { begin(60); }
     void TearDown() override {
@@ -66,9 +62,6 @@ protected:
             for (int j = 0; j < 8; ++j) world_grid().at(i, j).water = false;
         room_goto(range);
         steps(2);
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
 
     // Looks to the right, and is ready to fire.

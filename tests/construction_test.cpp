@@ -43,10 +43,9 @@ namespace {
 constexpr int mine = 1;  // what the second player has
 
 // A meadow with him on it.
-class Construction : public testing::Test {
+class Construction : public WholeGame {
 protected:
     void SetUp() override {
-        load_whole_game();
         random_fix(3);
         session().emptyStreets = true;
         player = &start_in_yard();
@@ -66,9 +65,6 @@ protected:
         prof_init();
     }
 
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     template <class Test>
     static void steps_until(const Test& test, int most = 3000) {
         while (!test() && most-- > 0) game_step();

@@ -32,15 +32,11 @@ namespace {
 
 using Pockets = std::vector<std::pair<ItemId, int>>;  // kind and number in each
 
-class EconomyTest : public testing::Test {
+class EconomyTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         field = add_room("field", {.width = 2000, .height = 2000});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override {
         random_fix(1);
@@ -54,9 +50,6 @@ protected:
     }
     void TearDown() override { world_grid().resize(150); }
 
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     static objHumanPlayer& player(int slot = 0, double x = 500) {
         auto& person = instance_create<objHumanPlayer>(x, 500);
         human_extract(person, human_load(slot));

@@ -49,21 +49,14 @@ struct Body : objAllPar {
     void step() override { ++steps; }
 };
 
-class GameFlowTest : public testing::Test {
+class GameFlowTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Body, objAllPar>("PlayersBody");
     }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     void SetUp() override { input_reset(); }
 
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     static int steps_until(const std::function<bool()>& done) {
         int count = 0;
         while (!done() && count < 2000) game_step(), ++count;

@@ -40,9 +40,6 @@ protected:
         game_step();
         while (!game_flow().spawned) game_step();
     }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
     static void press(int key) {
         input_key(key, true);
         game_step();

@@ -35,15 +35,11 @@
 
 namespace {
 
-class LevelSaveTest : public testing::Test {
+class LevelSaveTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         data_folder_set((test_folder() / "levels").string());
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override {
         input_reset();

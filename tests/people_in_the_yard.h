@@ -16,7 +16,7 @@
 #include "world/game_flow.h"
 #include "world/game_speed.h"
 
-class PeopleInTheYard : public testing::Test {
+class PeopleInTheYard : public WholeGame {
 protected:
     struct Fence : objAllPar {
         void create() override {
@@ -43,10 +43,6 @@ protected:
         add_type<Button, objAllPar>("TestedButton", {.sprite = spr::px_centre});
         add_type<Shot, GameObject>("TestedShot");
     }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     void SetUp() override { begin(60); }
     void TearDown() override {
         game_speed() = {};
@@ -60,9 +56,6 @@ protected:
         session().emptyStreets = true;
         choose_players({keyboard_and_mouse});
         me = &start_in_yard();
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
     static void seconds(double time) { steps(static_cast<int>(std::lround(time * game_speed().hz))); }
     template <class... Keys>

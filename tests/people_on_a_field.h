@@ -48,14 +48,6 @@ protected:
         }
         return cell_pos(row) - middle.y;
     }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
-    template <class Condition>
-    static bool until(Condition condition, int most) {
-        while (most-- > 0 && !condition()) game_step();
-        return condition();
-    }
     static void hit(objHuman& person, GameObject& shooter) {
         auto& shot = instance_create<objBullet>(person.x - 20, person.y);
         shot.shooter = shooter;

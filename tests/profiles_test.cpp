@@ -15,16 +15,12 @@
 
 namespace {
 
-class ProfilesTest : public testing::Test {
+class ProfilesTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         data_folder_set((test_folder() / "profiles").string());
         room = add_room("profiles", {});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override {
         players() = {};

@@ -69,14 +69,6 @@ protected:
         const objHuman* customer = instance_nearest<objCivilian>(road.x, road.y);
         return {customer->x, road.y + (customer->y < road.y ? -32 : 32)};
     }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
-    }
-    template <class Condition>
-    static bool until(Condition condition, int most) {
-        while (most-- > 0 && !condition()) game_step();
-        return condition();
-    }
     static double level(QuestKind kind) { return quests().level[kind]; }
 
     objHuman* me = nullptr;

@@ -40,25 +40,18 @@ struct Passer final : objAllPar {
     void death(GameObject&) override { spent = true; }
 };
 
-class StreetTest : public testing::Test {
+class StreetTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Passer, objAllPar>("Passer", {.sprite = spr::crate_wood});
         street = add_room("street", {.width = 2000, .height = 2000});
     }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
-    }
     void SetUp() override {
         random_fix(1);
         game_speed() = {};
         room_goto(street);
         steps(2);
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
 
     static Passer& vehicle(double speed, double x = 100, double y = 100) {

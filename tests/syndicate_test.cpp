@@ -32,15 +32,11 @@
 
 namespace {
 
-class SyndicateTest : public testing::Test {
+class SyndicateTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         field = add_room("field", {.width = 2000, .height = 2000});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override { begin(); }
     void TearDown() override {
@@ -56,9 +52,6 @@ protected:
             for (int j = 0; j < 8; ++j) world_grid().at(i, j).water = false;
         room_goto(field);
         steps(2);
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
     template <class Condition>
     static int steps_until(Condition condition) {

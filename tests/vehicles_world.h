@@ -29,7 +29,7 @@ struct Shot : GameObject {
     void death(GameObject&) override { spent = true; }
 };
 
-class VehiclesWorld : public testing::Test {
+class VehiclesWorld : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
@@ -37,10 +37,6 @@ protected:
         add_type<Wall, objAllPar>("VehicleTestWall", {.sprite = spr::px_centre});
         add_type<House, objAllPar, objObstaclePar>("VehicleTestHouse", {.sprite = spr::px_centre});
         add_type<Shot, GameObject>("VehicleTestShot");
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override { begin(60); }
     void TearDown() override {
@@ -65,9 +61,6 @@ protected:
             }
         traffic().civCarMax = 0;
         me->stay_here();
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
     static void seconds(double time) { steps(static_cast<int>(std::lround(time * game_speed().hz))); }
 

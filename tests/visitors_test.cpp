@@ -45,17 +45,13 @@ struct Shot final : GameObject {
     void death(GameObject&) override { ended = true; }
 };
 
-class VisitorsTest : public testing::Test {
+class VisitorsTest : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Prey, objAllPar, objVisPreyPar>("VisitorsPrey", {.sprite = spr::mask_human});
         add_type<Shot, GameObject>("VisitorsShot");
         meadow = add_room("meadow", {.width = 1920, .height = 1080});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override {
         random_fix(1);
@@ -74,9 +70,6 @@ protected:
     static void land(int columns) {
         for (int i = 0; i < 8; ++i)
             for (int j = 0; j < 8; ++j) world_grid().at(i, j).block = i >= columns;
-    }
-    static void steps(int count) {
-        while (count-- > 0) game_step();
     }
     // Says whether the shot ended there.
     static bool shoot(GameObject& target, double dmg, double direction = 0) {

@@ -26,6 +26,16 @@ protected:
         game_end();
         game_step();
     }
+
+    static void steps(int count) {
+        while (count-- > 0) game_step();
+    }
+    // Steps until it holds, at most so many. Tells whether it does.
+    template <class Condition>
+    static bool until(Condition condition, int most) {
+        while (most-- > 0 && !condition()) game_step();
+        return condition();
+    }
 };
 
 // In the small world that is always the same, with all players on foot. Gives the first one's person.

@@ -16,15 +16,11 @@ namespace {
 
 struct Box : objAllPar {};
 
-class World : public testing::Test {
+class World : public WholeGame {
 protected:
     static void SetUpTestSuite() {
         load_whole_game();
         add_type<Box, objAllPar>("WorldTestBox", {.sprite = spr::px_centre});
-    }
-    static void TearDownTestSuite() {
-        game_end();
-        game_step();
     }
     void SetUp() override { start_on_empty_field(); }
     void TearDown() override { game_speed() = {}; }
