@@ -50,7 +50,7 @@ Manoeuvre best_way_out(objVehiclePar& car) {
 // The shortest way there in arcs ahead and back, as one gets out of a narrow gap. Empty if it finds none.
 std::vector<Jam::Place> way_round(objVehiclePar& car, const Pose& goal) {
     constexpr double arc = 24, turn = 24, reach = 400;
-    constexpr int most = 500, places = 50, angles = 24;
+    constexpr int most = 300, places = 50, angles = 24;
     struct Node {
         Pose pose;
         double gear;
