@@ -88,11 +88,11 @@ void stat_add(Stat stat, double amount, int player) { profile_of(player).profSta
 
 const SkillText& skill_text(int row, int column) {
     static constexpr EnumTable<Skill, SkillText> skills({
-        {"Tough skin", "Increase max hp: +15", spr::icon_skill_tough},
-        {"Extra Mag", "Always have backup magazine: +1", spr::icon_skill_mag},
-        {"Mechanic", "Repair vehicle when stopped: 4 hp a second", spr::icon_skill_mechanic},
-        {"Builder", "Construct structures faster: x4", spr::icon_skill_builder},
-        {"Swim Pro", "Swim faster in water: +50%", spr::icon_skill_swim},
+        {"Tough skin", "Increase max hp", spr::icon_skill_tough, "+15"},
+        {"Extra Mag", "Always have backup magazine", spr::icon_skill_mag, "+1"},
+        {"Mechanic", "Repair vehicle when stopped", spr::icon_skill_mechanic, "4 hp a second"},
+        {"Builder", "Construct structures faster", spr::icon_skill_builder, "x4"},
+        {"Swim Pro", "Swim faster in water", spr::icon_skill_swim, "+50%"},
     });
     static constexpr SkillText unknown{"???", "Nobody around here teaches it", spr::icon_locked};
     return row == 0 ? skills[static_cast<Skill>(column)] : unknown;

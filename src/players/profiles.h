@@ -40,7 +40,8 @@ inline constexpr int skill_rows = 3, skill_columns = static_cast<int>(Skill::cou
 struct SkillText {
     std::string_view name, effect;
     SpriteId icon;
-    int cost = 1;  // ability points
+    std::string_view gain;  // by how much; empty while nobody can learn it
+    int cost = 1;           // ability points
 };
 const SkillText& skill_text(int row, int column);
 bool skill_learned(int player, Skill skill);  // nobody but players has any

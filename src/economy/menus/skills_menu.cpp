@@ -64,7 +64,8 @@ void con_draw_skills(Vec2 at, int player) {
                        own.profAb};
 
     MenuCard card(at, player, {MenuCard::head, MenuCard::grid(skill_rows), MenuCard::price});
-    card.draw_head(ware(row, column), chosen.name, chosen.effect, c_yellow);
+    const std::string effect(chosen.effect), gain(chosen.gain);
+    card.draw_head(ware(row, column), chosen.name, gain.empty() ? effect : effect + ": " + gain, c_yellow);
     card.draw_grid(skill_columns, wares, row * skill_columns + column);
     card.draw_price({&points, 1}, "LEVEL: " + std::to_string(own.profLv));
     const std::string next = "Next point at level " + std::to_string(next_point(own));
