@@ -153,13 +153,15 @@ void tell(const Crime& crime, const ManyGames& all) {
 
 // ---- Hunts, with 1 to 5 stars
 
-enum class Flight : unsigned char { none, on_foot, by_car };
+enum class Flight : unsigned char { none, on_foot, out_of_sight, steals, by_car };
 struct Hunt {
     const char *name, *words;
     Flight flight;
 };
 constexpr Hunt hunts[] = {{"hunted", "fights whoever comes", Flight::none},
                           {"runs_off", "runs from yard to yard", Flight::on_foot},
+                          {"hides", "hit, runs out of sight", Flight::out_of_sight},
+                          {"steals", "hit, looks for a car", Flight::steals},
                           {"drives_off", "drives off by road", Flight::by_car}};
 
 struct Chase {
@@ -178,6 +180,62 @@ void watch_chase() {
     ++chase->steps;
     chase->alone += !police;
 }
+
+// Behind houses and walls, and on from there when the police comes.
+class Hider {
+public:
+    void go_on() {
+        const Vec2 here = me()->position();
+        const bool found = there && (watchers(here) > 0 || nearest(here) < 350);
+        if (--patience <= 0 || found) goal = best_place(), there = false, patience = 4 * second;
+        if (!there) there = legs.go(goal, 30);
+        if (there) patience = 4 * second;
+    }
+
+private:
+    Walker legs;
+    Vec2 goal;
+    bool there = false;
+    int patience = 0;
+
+    static std::vector<Vec2> police() {
+        std::vector<Vec2> all;
+        for (const objGov& one : instances<objGov>()) all.push_back(one.position());
+        for (const objPopoPar& car : instances<objPopoPar>())
+            if (!car.human.empty()) all.push_back(car.position());
+        std::erase_if(all, [](Vec2 at) { return !world_view().rect().contains(at); });
+        return all;
+    }
+    static double nearest(Vec2 at) {
+        double best = 1000;
+        for (const Vec2 one : police()) best = std::min(best, point_distance(one, at));
+        return best;
+    }
+    static int watchers(Vec2 at) {
+        int count = 0;
+        for (const Vec2 from : police())
+            count += !me()->collision_line_blocker<objAllPar>(
+                from.x, from.y, at.x, at.y, {}, [](const objAllPar& one) {
+                    return one.typePar == TypePar::fixed && one.typeCollision &&
+                           one.typeObj != TypeObj::breakable;
+                });
+        return count;
+    }
+    static Vec2 best_place() {
+        const Vec2 here = me()->position();
+        Vec2 best = here;
+        double least = 1e9;
+        for (int tries = 0; tries < 60; ++tries) {
+            const Vec2 at = here + polar(random_range(200, 800), random(360));
+            if (world_grid().look_at(at.x, at.y).water || is_forbidden(at) ||
+                collision_circle<objObstaclePar>(at.x, at.y, 30))
+                continue;
+            const double worse = 500 * watchers(at) + point_distance(here, at) - nearest(at);
+            if (worse < least) best = at, least = worse;
+        }
+        return best;
+    }
+};
 
 void sit_in_a_car() {
     const Vec2 road{cell_pos(pos_cell(me()->x)), cell_pos(pos_cell(me()->y))};
@@ -199,9 +257,22 @@ Chase play(const Hunt& hunt, int stars) {
     if (hunt.flight == Flight::by_car) sit_in_a_car();
     set_stars(*me(), stars);
     watch_steps(watch_chase);
+    Hider hider;
+    bool hit = false;
     while (is_hunted() && result.steps < longest_crime) {
-        if (hunt.flight == Flight::by_car) {
+        const bool waits = hunt.flight == Flight::out_of_sight || hunt.flight == Flight::steals;
+        if (waits && on_foot() && result.steps < 30 * second && eq(me()->hp, me()->maxHp) && !hit) {
+            pass();
+            continue;
+        }
+        hit = true;
+        if (hunt.flight == Flight::by_car || hunt.flight == Flight::steals) {
             drive_away();
+            continue;
+        }
+        if (hunt.flight == Flight::out_of_sight) {
+            hider.go_on();
+            pass();
             continue;
         }
         const GameObject* enemy =
@@ -238,6 +309,7 @@ constexpr Siege sieges[] = {{"siege", "round who stays", false},
 struct Posts {
     int officers = 0, looks = 0, most = 0;
     int close = 0, heaps = 0;  // who has another one, or two, within 70 px
+    int cars = 0, knots = 0;   // police cars, and those that have another one within 110 px
 };
 
 Posts play(const Siege& siege, int stars) {
@@ -269,6 +341,15 @@ Posts play(const Siege& siege, int stars) {
             result.close += others > 0;
             result.heaps += others > 1;
         }
+        for (const objPopoPar& car : instances<objPopoPar>()) {
+            if (!world_view().rect().contains(car.position())) continue;
+            ++result.cars;
+            for (const objPopoPar& other : instances<objPopoPar>())
+                if (&other != &car && point_distance(other.position(), car.position()) < 110) {
+                    ++result.knots;
+                    break;
+                }
+        }
     }
     return result;
 }
@@ -279,11 +360,14 @@ void tell(const Siege& siege, const ManyGames& all) {
         for (const Posts& one : all.play(Posts{}, [&] { return play(siege, stars); })) {
             sum.officers += one.officers, sum.looks += one.looks, sum.close += one.close;
             sum.heaps += one.heaps, sum.most = std::max(sum.most, one.most);
+            sum.cars += one.cars, sum.knots += one.knots;
         }
         const double share = 100.0 / std::max(1, sum.officers);
-        std::printf("%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two\n",
+        std::printf("%-30s%d stars: %4.1f, at most %2d; %2.0f %% have another one close by, %2.0f %% two; "
+                    "%.1f cars, %2.0f %% knotted\n",
                     siege.words, stars, 1.0 * sum.officers / std::max(1, sum.looks), sum.most,
-                    sum.close * share, sum.heaps * share);
+                    sum.close * share, sum.heaps * share, 1.0 * sum.cars / std::max(1, sum.looks),
+                    100.0 * sum.knots / std::max(1, sum.cars));
     }
 }
 
