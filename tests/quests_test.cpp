@@ -363,7 +363,7 @@ TEST_F(QuestsTest, OnlyAnUntouchedCarOfTheRightKindIsTaken) {
     car.y -= 150;
     EXPECT_TRUE(quest_awaits(buyer));
     steps(1);
-    EXPECT_EQ(quests().card.next, "Talk to the customer") << "not to take the car again";
+    EXPECT_EQ(quests().card.next, "Give it to the customer") << "not to take the car again";
     quests_apply(buyer, *me);
     EXPECT_FALSE(quests().inQuest);
     EXPECT_EQ(get(buyer.returnVeh), &car);

@@ -41,7 +41,8 @@ void objDigSpot::on_alarm(int) {
 void objDigSpot::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->by_ai() || find_item(*person, ItemId::shovel) < 0) return;
-    if (!probe.claim(Turn::things, "Dig")) return;
+    const bool stands_on_it = person->place_meeting(person->x, person->y, *this);
+    if (!probe.claim(stands_on_it ? Turn::things : Turn::others, "Dig")) return;
     io = by;
     person->aimDir = point_direction(person->position(), position());
     use_shovel(*person);

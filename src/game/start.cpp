@@ -203,6 +203,7 @@ void game_state(Json& state) {
         if (const objHuman* person = as<objHuman>(body)) {
             one["weapon"] = hwep(person->wep).name;
             one["ammo"] = person->ammo;
+            one["key"] = person->prompt.says();
             one["backup"] = person->backup;
             const ItemSlot& pocket = person->item[static_cast<std::size_t>(person->itemCur)];
             one["item"] = item_kind(pocket.id).name;

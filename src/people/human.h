@@ -115,6 +115,7 @@ public:
     // ---- Actions
     Countdown actionHoldTmr;
     Prompt prompt;                    // what the action key would do
+    Ref<GameObject> meant;            // what that was about as the key went down
     Ref<objHuman> dragging, dragged;  // whom it pulls, and who pulls it
     bool dragThisPress = false;
     enum class Gesture : unsigned char { none, shovel, construct, skillmenu } customA = Gesture::none;

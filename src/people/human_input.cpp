@@ -27,7 +27,10 @@ void objHuman::follow_controls() {
     const bool menu_open = panel.hudMenuG != HudMenu::none;
     if (!menu_open) choose_item();  // the same keys work the menus
     if (!menu_open) {
-        if (control_pressed(player, Control::action)) actionHoldTmr = 30;
+        if (control_pressed(player, Control::action)) {
+            actionHoldTmr = 30;
+            meant = prompt.shown();
+        }
         if (control_released(player, Control::action)) hum_action();
         if (!seated()) show_prompt();
     }
@@ -158,7 +161,7 @@ void objHuman::hum_run() {
 void objHuman::hum_action() {
     if (seated()) return;
     if (dragging.empty())
-        act_around(*this, ActionKind::use);
+        act_around(*this, ActionKind::use).meant = meant;
     else if (!dragThisPress)
         dragging = nullptr;
     dragThisPress = false;

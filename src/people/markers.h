@@ -17,6 +17,6 @@ class objHumQuestion final : public Instance {
 public:
     void step() override;
 
-    Ref<objHuman> target;
+    Ref<objHuman> target, giver;
     Countdown timer = 100;  // a little longer than the words are there to be read
 };

@@ -39,6 +39,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
         if (one.player >= 0 && one.player != player) past_friend = 64;
     std::vector<Near> found;
     const auto add = [&](GameObject& one, double more) {
+        if (&one == get(meant)) more = most;
         if (may_ask(one) && reaches(one, position(), reach + std::max(more, past_friend)))
             found.push_back({&one, way_to(one)});
     };
@@ -79,7 +80,10 @@ objPlayerAction::Answer objPlayerAction::best_answer() {
     for (const Near& near : all_near()) {
         heard = {};
         near.one->use(*actor, *this);
-        if (heard.by && (!best.by || heard.turn < best.turn)) best = {near.one, heard.turn, heard.deed};
+        if (!heard.by) continue;
+        const bool is_meant = near.one == get(meant);
+        if (is_meant || !best.by || heard.turn < best.turn) best = {near.one, heard.turn, heard.deed};
+        if (is_meant) break;
     }
     asks = false;
     return best;

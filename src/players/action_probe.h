@@ -15,7 +15,7 @@ enum class Turn : unsigned char {
     people,     // who can be answered, or given what they wait for
     wanted,     // what a quest asks players to take
     things,     // to be used, taken or entered
-    traffic,    // drives past
+    others,     // what is shut, or a step away
     greetings,  // from who has nothing else to say
     leftovers,  // fruit, and what lies about
     friends     // stand about wherever something is to be had
@@ -38,6 +38,7 @@ public:
 
     Ref<GameObject> owner;        // who acts
     Ref<GameObject> specificObj;  // the only one that is asked, if set
+    Ref<GameObject> meant;        // answers before all others, also when the hand has just left it
     ActionKind typ = ActionKind::use;
     bool actionUsed = false;  // somebody has answered
 

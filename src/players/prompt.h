@@ -8,6 +8,8 @@ class Prompt {
 public:
     // In each step. Without `about` or with an empty deed it goes.
     void show(int slot, Control key, GameObject* about, const char* deed, double gs);
+    GameObject* shown() const;  // what his words are about; null: he reads none
+    const char* says() const { return deed; }
 
 private:
     Ref<GameObject> about;

@@ -43,8 +43,8 @@ void begin_delivery(objHuman& giver) {
     begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
-bool can_be_handed_over(const objCarParent& car, const objHuman& giver) {
-    return car.kind == quests().vehBring && is_untouched(car) && !car.active &&
+bool can_be_handed_over(const GameObject& car, const objHuman& giver) {
+    return vehicle_kind(car) == quests().vehBring && is_untouched(car) && !car.active &&
            point_distance(car.position(), giver.position()) < close_to_him;
 }
 
@@ -106,7 +106,7 @@ bool stands_too_far(const objHuman& giver) {
 std::string tell_seeker() {
     Quests& now = quests();
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
-    if (giver && is_delivered(*giver)) return "Talk to the customer";
+    if (giver && is_delivered(*giver)) return "Give it to the customer";
     if (giver && stands_too_far(*giver)) return "Drive it closer to the customer";
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
@@ -138,7 +138,7 @@ void delivery_step() {
         const bool there = point_distance(body->position(), goal()) < close_to_him;
         now.card.next = !there                       ? "Bring it back without a scratch"
                         : gt(std::abs(body->spd), 1) ? "Stop beside the customer"
-                                                     : "Get out and talk to the customer";
+                                                     : "Get out and give it to the customer";
     }
 }
 
@@ -149,7 +149,7 @@ void draw_wanted_vehicles(Vec2) {
         if (!wanted_vehicle().is(car)) continue;
         draw_sprite_ext(car.sprite_index, car.kind->chassiInd, car.x, car.y, car.image_xscale + pulse,
                         car.image_yscale + pulse, car.image_angle, c_blue, 0.4 + pulse);
-        if (car.player < 0) mark_car(car);
+        if (car.player < 0 && !who_takes(car)) mark_car(car);
     }
     mark_giver(false, c_blue);
 }
@@ -168,6 +168,13 @@ void leave_ready_one() {
 }
 
 }  // namespace
+
+objHuman* who_takes(const GameObject& car) {
+    objHuman* giver = quests().curQuest == QuestKind::vehicleDelivery
+                          ? as<objHuman>(get_alive(quests().questGiver))
+                          : nullptr;
+    return giver && can_be_handed_over(car, *giver) ? giver : nullptr;
+}
 
 bool WantedVehicle::is(const GameObject& car) const {
     return kind && vehicle_kind(car) == kind && (quest != QuestKind::vehicleDelivery || is_untouched(car));

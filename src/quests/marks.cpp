@@ -60,6 +60,17 @@ double objQuestIcon::beside(const objHuman& giver) const {
     return way;
 }
 
+// While others near by speak, only theirs show.
+static bool is_hushed(const objHuman& giver) {
+    bool hushed = false;
+    for (const objHumQuestion& question : instances<objHumQuestion>()) {
+        const objHuman* speaker = get(question.giver);
+        if (speaker == &giver) return false;
+        hushed |= speaker && point_distance(speaker->position(), giver.position()) < 300;
+    }
+    return hushed;
+}
+
 void objQuestIcon::step() {
     const objHuman* giver = get_alive(target);
     if (!giver) return instance_destroy(*this);
@@ -73,9 +84,7 @@ void objQuestIcon::step() {
     aside += (beside(*giver) - aside) * eased(0.1, gs);
     x = tgt.x + away.x + aside;
     y = tgt.y + away.y - 64;
-    // While one of them speaks, only his shows.
-    const GameObject* speaker = instance_number<objHumQuestion>() ? get(quests().offeredBy) : nullptr;
-    const bool hushed = speaker && speaker != giver && point_distance(speaker->position(), tgt) < 300;
+    const bool hushed = is_hushed(*giver);
     image_alpha += ((hushed ? 0 : 0.8) - image_alpha) * eased(hushed ? 0.2 : 0.05, gs);
     image_angle = 2 * look().sinn[5] - 2 * look().sinn[10];
     image_index += gs * indSpd;

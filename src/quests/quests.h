@@ -44,9 +44,8 @@ struct Quests {
     QuestKind curQuest = QuestKind::none;
     bool inQuest = false;
     Ref<GameObject> questGiver;
-    Ref<GameObject> offeredBy;  // last
-    Vec2 goal, start;           // while a taxi customer is on the way to the car, goal.x is below 0
-    double questTimer = 0;      // minutes of the clock that are left
+    Vec2 goal, start;       // while a taxi customer is on the way to the car, goal.x is below 0
+    double questTimer = 0;  // minutes of the clock that are left
 
     struct Card {          // at the top of the screen
         double black = 0;  // how far it is out
@@ -134,6 +133,7 @@ struct WantedVehicle {
 };
 WantedVehicle wanted_vehicle();              // by the quest that runs, or by who waits near by for a taxi
 bool is_to_be_taken(const GameObject& car);  // it stands in a blue ring
+objHuman* who_takes(const GameObject& car);  // the customer to whom it has been brought; null: nobody
 
 // ---- People and their quests
 struct HumanKind;

@@ -83,7 +83,8 @@ bool quest_awaits(const objHuman& giver) {
 namespace {
 
 bool has_heard(const objHuman& player, const objHuman& giver) {
-    return instance_exists(player.question) && get(quests().offeredBy) == &giver;
+    const objHumQuestion* heard = as<objHumQuestion>(get(player.question));
+    return heard && get(heard->giver) == &giver;
 }
 
 }  // namespace
@@ -104,12 +105,11 @@ const char* horn_deed(const objHuman& giver, GameObject& vehicle) {
 void quests_apply(objHuman& giver, objHuman& asked) {
     if (asked.by_ai()) return;
     if (quests().inQuest || has_heard(asked, giver)) return quests_accept(giver, asked);
-    if (const auto offer = quest_rules(giver.quest).offer) {
-        quests().offeredBy = giver;
+    if (const auto offer = quest_rules(giver.quest).offer)
         giver.show_text_talk(quest_words(giver, offer(giver).c_str()));
-    }
     instance_destroy(asked.question);
     auto& question = instance_create<objHumQuestion>(giver.x, giver.y);
     question.target = asked;
+    question.giver = giver;
     asked.question = question;
 }

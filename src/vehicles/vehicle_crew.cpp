@@ -4,6 +4,7 @@
 
 #include "effects/shake.h"
 #include "effects/text_boxes.h"
+#include "environment/fence.h"
 #include "people/danger.h"
 #include "people/persons.h"
 #include "people/wanted.h"
@@ -25,12 +26,22 @@ bool objVehiclePar::is_players() const {
            });
 }
 
+// Nobody gets in through what stands between him and the vehicle.
+static bool is_fenced_off(const objVehiclePar& vehicle, const objHuman& person) {
+    return person.collision_line_blocker<objAllPar>(
+        person.x, person.y, vehicle.x, vehicle.y, {}, [](const objAllPar& one) {
+            return is_fence(one) || one.typeObj == TypeObj::wall || one.typeObj == TypeObj::build;
+        });
+}
+
 void objVehiclePar::use(GameObject& by, objPlayerAction& probe) {
     objHuman* person = as<objHuman>(&by);
     if (!person || person->seated()) return;
-    const bool passes = player < 0 && !human.empty() && gt(spd, 1);
+    const bool passes = player < 0 && !human.empty() && gt(spd, person->maxSpd);
+    if (!person->by_ai() && (passes || is_fenced_off(*this, *person))) return;
+    if (objHuman* customer = person->by_ai() ? nullptr : who_takes(*this)) return customer->use(by, probe);
     const bool shut = is_shut(*this, *person), friends = person->player >= 0 && is_players();
-    const Turn turn = passes || shut ? Turn::traffic : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
+    const Turn turn = shut ? Turn::others : is_to_be_taken(*this) ? Turn::wanted : Turn::things;
     if (!probe.claim(turn, shut ? "" : friends ? "Ride along" : "Enter")) return;
     io = by;
     hum_enterveh(*person, *this);
