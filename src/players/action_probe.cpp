@@ -34,13 +34,14 @@ double objPlayerAction::way_to(const GameObject& one) {
 
 std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     const double reach = sprite_width() / 2;
-    double past_friend = 0;  // who stands in the way
+    double past_friend = 0;  // who stands before a vehicle
     for (objHuman& one : instance_place_list<objHuman>(x, y))
         if (one.player >= 0 && one.player != player) past_friend = 64;
     std::vector<Near> found;
     const auto add = [&](GameObject& one, double more) {
+        if (one.crew()) more = std::max(more, past_friend);
         if (&one == get(meant)) more = most;
-        if (may_ask(one) && reaches(one, position(), reach + std::max(more, past_friend)))
+        if (may_ask(one) && reaches(one, position(), reach + more))
             found.push_back({&one, way_to(one)});
     };
     const double scale = image_xscale;
