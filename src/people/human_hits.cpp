@@ -182,6 +182,12 @@ constexpr struct {
 } greetings[] = {{"Hello", c_white}, {"Hi!", c_white}, {"Oi Bruv", c_yellow}};
 }  // namespace
 
+// Who has a quest is heard from afar, and who waits for something from as far as his car may stand.
+double objHuman::reached_from() const {
+    if (quest == QuestKind::none) return 0;
+    return quest_awaits(*this) ? 96 : 48;
+}
+
 // Another person spoke to this one. It answers once in a while, or tells of its quest, and stops to talk.
 void objHuman::use(GameObject& by, objPlayerAction& probe) {
     objHuman* speaker = as<objHuman>(&by);

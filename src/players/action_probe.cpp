@@ -7,8 +7,7 @@
 #include "players/controls.h"
 
 namespace {
-constexpr double talk = 48;  // who has a quest is heard from so much farther away
-constexpr double most = 96;  // and nothing is reached from farther than this
+constexpr double most = 96;  // nothing is reached from farther than this
 }  // namespace
 
 bool objPlayerAction::reaches(const GameObject& one, Vec2 from, double reach) {
@@ -49,10 +48,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     const auto entities = instance_place_list<objAllPar>(x, y);
     const auto places = instance_place_list<objInterPar>(x, y);
     image_xscale = image_yscale = scale;
-    for (objAllPar& one : entities) {
-        const objHuman* person = as<objHuman>(&one);
-        add(one, person && person->quest != QuestKind::none ? talk : one.reached_from());
-    }
+    for (objAllPar& one : entities) add(one, one.reached_from());
     for (GameObject& one : places)
         if (!is<objAllPar>(one)) add(one, 0);
     std::ranges::stable_sort(found, {}, &Near::way);

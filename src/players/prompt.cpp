@@ -7,27 +7,42 @@
 #include "effects/text_boxes.h"
 #include "world/players.h"
 
+namespace {
+constexpr double lasts = 2;  // steps, unless somebody reads it again
+}
+
 void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_deed, double gs) {
+    std::vector<TextBox>& all = text_boxes().stext;
     if (get(about) != now_about) {
-        if (now_about) end_text(text);
         about = now_about;
         deed = "";
         wait = 8;
+        if (now_about) {  // the key does that no longer; friends may go on reading
+            std::erase_if(all, [this](const TextBox& box) { return box.number == text && lt(box.time, lasts); });
+            text = 0;
+        }
     }
     wait.count(gs);
     if (wait.running()) return;
-    const bool same = std::exchange(deed, now_deed) == now_deed;
-    if (!now_about || !*deed || (same && keep_text(text))) return;
+    deed = now_deed;
+    if (!now_about || !*deed) return;
+    const Color own = players().count > 1 ? player_colour(slot) : c_white;
     std::string words = control_name(slot, key) + " - " + deed;
-    for (const TextBox& box : text_boxes().stext)  // friends read the same words
-        if (box.number != text && box.marks && box.text == words && get(box.follow) == now_about) return;
-    const Color whose = players().count > 1 ? player_colour(slot) : c_white;
+    for (TextBox& box : all) {
+        if (!box.marks || box.text != words || get(box.follow) != now_about) continue;
+        const bool shared = eq(box.time, lasts);  // a friend has read it in this step
+        box.top = box.bottom = shared ? c_white : own;
+        box.time = lasts;
+        box.alpha = 1;
+        text = box.number;
+        return;
+    }
     const GameObject* reader = get(players()[slot].obj);
     const bool beyond = reader && now_about->y < reader->y - 24;  // the words don't come between the two
     text = show_text({.text = std::move(words),
-                      .top = whose,
-                      .bottom = whose,
-                      .time = 2,
+                      .top = own,
+                      .bottom = own,
+                      .time = lasts,
                       .follow = *now_about,
                       .yOffset = beyond ? -1.0 : 1.0,
                       .slowed = false,
