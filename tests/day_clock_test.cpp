@@ -25,7 +25,11 @@ TEST(DayClock, ADayHasItsNight) {
     for (int step = 0; step < 900; ++step) tod_step();
     for (int hour = 0; hour < 24; ++hour) {
         const DayClock before = day;
-        for (int step = 0; step < 1800; ++step) tod_step();
+        for (int minute = 0; minute < 60; ++minute) {
+            const double dark = day.darkAm;
+            for (int step = 0; step < 30; ++step) tod_step();
+            EXPECT_LT(std::abs(day.darkAm - dark), 0.01) << "it dawns slowly: " << day._hour;
+        }
         if (day.night) nights += std::to_string(day._hour) + ' ';
         const double evening = day._hour == 0 || day._hour > 12 ? 1 : -1;
         EXPECT_GT((day.darkAm - before.darkAm) * evening, -0.01) << day._hour;

@@ -1,6 +1,7 @@
 #include "world/day_clock.h"
 
-#include <optional>
+#include <algorithm>
+#include <iterator>
 
 #include "effects/camera.h"
 #include "engine/input.h"
@@ -10,82 +11,67 @@
 
 namespace {
 
-// What changes when the clock arrives at an hour. All else goes on as it was.
-struct HourChange {
+// The light that an hour begins with.
+struct Light {
     int hour;
-    std::optional<Tint> light, shade;
-    std::optional<double> dark;
-    std::optional<double> people, cars;  // share of them that is about
-    std::optional<bool> night;
+    Tint light, shade;
+    double dark;
+};
+constexpr int noon = 11;  // its light and shade are the world's own
+constexpr Light lights_of_the_day[] = {
+    {0, {.3, .3, 1, 1}, {0, 0, 0, 1}, .75},     {3, {.3, .3, 1, 1}, {0, 0, 0, 1}, .7},
+    {4, {.8, .7, .5, .1}, {0, 0, 0, .8}, .65},  {5, {.8, .7, 1, .3}, {0, 0, 0, .5}, .5},
+    {6, {.7, .8, .5, .4}, {.2, .1, 0, .4}, .3}, {7, {.6, .7, .3, .5}, {.5, .6, .3, .2}, 0},
+    {8, {.5, .6, .3, .4}, {0, .3, .3, .2}, 0},  {noon, {}, {}, 0},
+    {18, {1, .2, 0, .4}, {1, .5, 0, .3}, .3},   {20, {1, .4, .3, .3}, {0, 0, 0, .7}, .5},
+    {22, {.7, .7, 1, .5}, {0, 0, 0, 1}, .7},
 };
 
-constexpr HourChange hour_changes[] = {
-    {.hour = 0,
-     .light = Tint{.3, .3, 1, 1},
-     .shade = Tint{0, 0, 0, 1},
-     .dark = .75,
-     .people = .2,
-     .cars = .2},
-    {.hour = 1, .people = .1, .cars = .2},
-    {.hour = 3, .dark = .7},
-    {.hour = 4, .light = Tint{.8, .7, .5, .1}, .shade = Tint{0, 0, 0, .8}, .dark = .65},
-    {.hour = 5,
-     .light = Tint{.8, .7, 1, .3},
-     .shade = Tint{0, 0, 0, .5},
-     .dark = .5,
-     .people = .5,
-     .cars = .5,
-     .night = false},
-    {.hour = 6,
-     .light = Tint{.7, .8, .5, .4},
-     .shade = Tint{.2, .1, 0, .4},
-     .dark = .3,
-     .people = .7,
-     .cars = .7},
-    {.hour = 7,
-     .light = Tint{.6, .7, .3, .5},
-     .shade = Tint{.5, .6, .3, .2},
-     .dark = 0,
-     .people = 1,
-     .cars = 1},
-    {.hour = 8, .light = Tint{.5, .6, .3, .4}, .shade = Tint{0, .3, .3, .2}, .dark = 0},
-    {.hour = 11, .dark = 0, .people = 1, .cars = 1},  // light and shade are the world's own
-    {.hour = 16, .people = 1, .cars = 1.5},
-    {.hour = 17, .people = 1, .cars = 1},
-    {.hour = 18, .light = Tint{1, .2, 0, .4}, .shade = Tint{1, .5, 0, .3}, .dark = .3},
-    {.hour = 20,
-     .light = Tint{1, .4, .3, .3},
-     .shade = Tint{0, 0, 0, .7},
-     .dark = .5,
-     .people = .8,
-     .cars = .8},
-    {.hour = 21, .people = .6, .cars = .6},
-    {.hour = 22,
-     .light = Tint{.7, .7, 1, .5},
-     .shade = Tint{0, 0, 0, 1},
-     .dark = .7,
-     .people = .4,
-     .cars = .4,
-     .night = true},
+Tint between(const Tint& from, const Tint& to, double share) {
+    return {lerp(from.r, to.r, share), lerp(from.g, to.g, share), lerp(from.b, to.b, share),
+            lerp(from.a, to.a, share)};
+}
+
+Light light_of(const DayClock& day, std::size_t row) {
+    Light light = lights_of_the_day[row % std::size(lights_of_the_day)];
+    if (light.hour != noon) return light;
+    light.light = {day.dayL.r, day.dayL.g, day.dayL.b, 0.4};
+    light.shade = {day.dayD.r, day.dayD.g, day.dayD.b, 0.7};
+    return light;
+}
+
+// It stays for a while, and within two hours turns into the next.
+void choose_light(DayClock& day) {
+    const double now = day._hour + day._min / 60.0;
+    std::size_t row = std::size(lights_of_the_day) - 1;
+    while (lights_of_the_day[row].hour > now) --row;
+    const Light last = light_of(day, row), next = light_of(day, row + 1);
+    const double end = next.hour > last.hour ? next.hour : 24, begin = std::max<double>(last.hour, end - 2),
+                 share = clamp((now - begin) / (end - begin), 0, 1);
+    day.elightGoal = between(last.light, next.light, share);
+    day.edarkGoal = between(last.shade, next.shade, share);
+    day.darkAmG = lerp(last.dark, next.dark, share);
+}
+
+// Who is about from an hour on.
+struct Streets {
+    int hour;
+    double people, cars;
+    bool night;
+};
+constexpr Streets streets_of_the_day[] = {
+    {0, .2, .2, true},   {1, .1, .2, true}, {5, .5, .5, false},  {6, .7, .7, false},  {7, 1, 1, false},
+    {16, 1, 1.5, false}, {17, 1, 1, false}, {20, .8, .8, false}, {21, .6, .6, false}, {22, .4, .4, true},
 };
 
 void start_hour(DayClock& day) {
-    if (day._hour == 11) {
-        day.elightGoal = {day.dayL.r, day.dayL.g, day.dayL.b, 0.4};
-        day.edarkGoal = {day.dayD.r, day.dayD.g, day.dayD.b, 0.7};
+    for (const Streets& streets : streets_of_the_day) {
+        if (streets.hour > day._hour) break;
+        day.humanSpawnM = streets.people;
+        day.carSpawnM = streets.cars;
+        day.night = streets.night;
     }
-    for (const HourChange& change : hour_changes) {
-        if (change.hour != day._hour) continue;
-        day.elightGoal = change.light.value_or(day.elightGoal);
-        day.edarkGoal = change.shade.value_or(day.edarkGoal);
-        day.darkAmG = change.dark.value_or(day.darkAmG);
-        day.humanSpawnM = change.people.value_or(day.humanSpawnM);
-        day.carSpawnM = change.cars.value_or(day.carSpawnM);
-        day.night = change.night.value_or(day.night);
-    }
-    const bool first = day._hourprev < 0;
     day._hourprev = day._hour;
-    if (first) tod_force();
 }
 
 void ease(Tint& tint, const Tint& goal, double rate) {
@@ -151,7 +137,10 @@ void tod_step() {
     ease_light(day);
     advance(day);
     turn_by_keys(day);
+    choose_light(day);
+    const bool first = day._hourprev < 0;
     if (day._hour != day._hourprev) start_hour(day);
+    if (first) tod_force();
 }
 
 void tod_force() {
@@ -163,11 +152,10 @@ void tod_force() {
 
 void tod_set(int hour) {
     DayClock& day = day_clock();
-    for (int ago = 23; ago >= 0; --ago) {  // an hour changes only some of the light
-        day._hour = (hour + 24 - ago) % 24;
-        start_hour(day);
-    }
+    day._hour = hour;
     day._min = 0;
     day._sec = 0;
+    start_hour(day);
+    choose_light(day);
     tod_force();
 }

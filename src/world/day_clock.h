@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/color.h"
+#include "engine/maths.h"
 #include "world/countdown.h"
 
 struct Tint {
@@ -31,6 +32,8 @@ struct DayClock {
 
     Tint allM{1, 1, 1}, allA{0, 0, 0};  // grading of the whole picture: times allM, plus allA
     double blackwhite = 1;              // 0: the picture is grey
+
+    double lamps_on() const { return clamp((darkAm - 0.1) / 0.15, 0, 1); }  // from dusk to dawn
 };
 
 DayClock& day_clock();

@@ -30,15 +30,8 @@ void objFadeTimeOfDay::step() {
     }
 }
 
-// Hour by hour, so that the light is what waiting would have brought.
 void objFadeTimeOfDay::pass_hours() {
-    DayClock& day = day_clock();
-    for (int hour = 0; hour < 6; ++hour) {
-        day._sec = day._min = 0;
-        day._hour = (day._hour + 1) % 24;
-        tod_step();
-        tod_force();
-    }
+    tod_set((day_clock()._hour + 6) % 24);
     for (objCarParent& car : instances<objCarParent>()) {
         const bool players_car =
             std::ranges::any_of(car.human, [](const Occupant& one) { return one.record.player >= 0; });
