@@ -17,10 +17,10 @@ float ring(float x, float y, float radius, float width) {
 
 void light_cone(Canvas& canvas, int) {
     canvas.light([](float x, float y) {
-        const float along = x / 192, spread = .10f + .90f * along, across = std::fabs(y) / 62 / spread;
+        const float along = x / 192, spread = .2f + .8f * along, across = std::fabs(y) / 62 / spread;
         if (along <= 0 || along >= 1 || across >= 1) return 0.f;
         const float beam = (1 - across * across) * (1 - across * across);
-        return beam * (1 - along) * smoothstep(0, .06f, along) * 1.15f;
+        return beam * (1 - along) * smoothstep(0, .12f + .1f * across, along) * 1.15f;
     });
 }
 

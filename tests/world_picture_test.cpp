@@ -233,7 +233,7 @@ TEST_F(WorldPicture, HousesShineAtNight) {
     };
     const auto beside = [&seen] {
         game_draw();
-        const auto pixels = seen(150, -40, 40, 80);
+        const auto pixels = seen(270, -40, 40, 80);
         return std::accumulate(pixels.begin(), pixels.end(), 0.0) / double(pixels.size());
     };
     const auto bright = [&seen] {

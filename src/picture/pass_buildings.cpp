@@ -234,14 +234,19 @@ void roof(const objBuild& self) {
     for_each_scar(self, roof_of(self), [](const DrawRecord& scar) { draw_record(scar); });
 }
 
+void sign(const objSignedBuild& self, Vec2 off, Color colour, double alpha) {
+    const Vec2 at = self.position() + lean(self, self.layerDisM) * self.layers + off;
+    draw_sprite_ext(self.sign, self.signInd, at.x, at.y, 1, 1, frame.time * 0.2 + self.signAng, colour,
+                    alpha);
+}
+
 void roof_with_sign(const objSignedBuild& self) {
     roof(self);
-    const Vec2 at = self.position() + lean(self, self.layerDisM) * self.layers, shade = frame.shadow * 8;
-    const double angle = frame.time * 0.2 + self.signAng;
-    draw_sprite_ext(self.sign, self.signInd, at.x + shade.x, at.y + shade.y, 1, 1, angle, c_black,
-                    shadow_alpha);
-    draw_sprite_ext(self.sign, self.signInd, at.x, at.y, 1, 1, angle, self.signCol, 1);
+    sign(self, frame.shadow * 8, c_black, shadow_alpha);
+    sign(self, {}, self.signCol, 1);
 }
+
+void lit_sign(const objSignedBuild& self) { sign(self, {}, self.signCol, 0.25); }
 
 void police_sign(const Layered& self) {
     DrawRecord marking = roof_of(self);
@@ -392,6 +397,7 @@ void draw_lit_windows() {
     shader_reset();
     each<objPoliceStation>(police_sign);
     each<objHospital>(hospital_cross);
+    each<objRestau, objWepStore, objToolStore>(lit_sign);
     shader_set(shLitWindows);
     for (const objBuild* one : towers) draw_solid(*one);
     black(frame.highTops);

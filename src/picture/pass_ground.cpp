@@ -161,13 +161,14 @@ void gather_ground_light() {
     set_lamp("height", by.lightZ);
     set_lamp("resolution", application_surface().width() * by.lsurfm,
              application_surface().height() * by.lsurfm);
-    const double strength = std::min(frame.lamplight, 0.55);  // brighter, the ground would lose its colours
+    const double strength = 0.9 * std::pow(frame.lamplight, 1.5);
     for (Surface* picture : {&by.lsurf, &by.lwaysurf}) {
         set_lamp("way", picture == &by.lwaysurf);
         open_layer(*picture, by.lsurfm);
         shader_set(shNormalLight);
         gpu_set_blendmode(Blend::add);
         for (const DrawRecord& lamp : frame.lamps) shine(lamp, strength);
+        for (const DrawRecord& house : frame.houseLights) shine(house, strength);
         for (const DrawRecord& lamp : lights().staticLight) shine(lamp, frame.lamplight / frame.zoom);
         gpu_set_blendmode(Blend::normal);
         close_layer();

@@ -92,11 +92,7 @@ void open_layer(Surface& layer, double factor, Color colour, double alpha) {
 
 double night_share() { return clamp(day_clock().darkAm / 0.7, 0, 1); }
 static double hour_of_day() { return day_clock()._hour + day_clock()._min / 60.0; }
-// Evenings darken by leaps, but the moon rises slowly.
-double moon_share() {
-    const double risen = hour_of_day() > 18 ? (hour_of_day() - 20) / 2.5 : 1;
-    return clamp(std::min((day_clock().darkAm - 0.35) / 0.3, risen), 0, 1);
-}
+double moon_share() { return clamp((day_clock().darkAm - 0.35) / 0.3, 0, 1); }
 static bool under_the_sky() { return game_flow().gameMode != GameMode::base; }
 double twilight() { return under_the_sky() * 4 * moon_share() * (1 - moon_share()); }
 static double low_hours() {
@@ -174,11 +170,24 @@ void begin_frame() {
 
 // ---- Lamps
 
-// Warm light from the windows of a house, some brighter than others.
+// Pale lamps tint the night, too.
+Color vivid(Color colour) {
+    const double r = colour_get_red(colour), g = colour_get_green(colour), b = colour_get_blue(colour);
+    const double white = 0.5 * std::min({r, g, b}), most = std::max({r, g, b, 1.0}),
+                 more = most / (most - white);
+    return make_colour_rgb((r - white) * more, (g - white) * more, (b - white) * more);
+}
+
+// The windows of a house shine on the ground around it, some brighter than others: warm, or in a shop's
+// colour.
 void house_light(const objBuild& self) {
-    const double size = self.sprite_width() / 160 + 1, lit = 0.32 + 0.12 * dsin(self.x + self.y);
-    frame.houseLights.push_back(
-        {spr::light_soft, 0, self.x, self.y, size, size, 0, make_colour_rgb(255, 170, 90), lit});
+    constexpr double around = 200, picture = 256;
+    constexpr Color rooms = make_colour_rgb(255, 160, 70);
+    const bool shop = dynamic_cast<const objSignedBuild*>(&self);
+    frame.houseLights.push_back({spr::light_soft, 0, self.x, self.y, (self.sprite_width() + around) / picture,
+                                 (self.sprite_height() + around) / picture, self.image_angle,
+                                 vivid(shop ? merge_colour(self.slices.back().col, rooms, 0.2) : rooms),
+                                 0.62 + 0.24 * dsin(self.x + self.y)});
 }
 
 // Paved streets are never quite dark: so the eye finds its way, and the country is darker than any town.
@@ -188,7 +197,7 @@ void thin_night_over_streets(double night) {
     for (int j = pos_cell(seen.top); j <= pos_cell(seen.bottom); ++j)
         for (int i = pos_cell(seen.left); i <= pos_cell(seen.right); ++i)
             if (world_grid().look(i, j).roadSpr == paved)
-                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.5 * night);
+                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.15 * night);
 }
 
 // When the last life is over all lamps go out, and one shines where each of them fell.
@@ -213,8 +222,9 @@ void collect_lamps() {
     light_torches();
     for (DrawRecord& lamp : frame.lamps) {
         lamp.colour = of_fire(lamp.colour);
+        if (lamp.sprite != spr::light_cone) lamp.colour = vivid(lamp.colour);
         const double alpha = clamp(lamp.alpha, 0, 1);
-        lamp.alpha = left * lerp(alpha, 0.65 * (1 - std::pow(1 - alpha, 4)), night);
+        lamp.alpha = left * lerp(alpha, 1 - std::pow(1 - alpha, 4), night);
     }
     frame.houseLights.clear();
     if (night <= 0) return;
@@ -236,11 +246,11 @@ void gather_lamps() {
     gpu_set_colourwriteenable(true, true, true, false);
     gpu_set_blendmode(Blend::add);
     for (const DrawRecord& lamp : frame.lamps) {
-        draw_lamp(lamp, 2, 0.56);
-        draw_lamp(lamp, 1, 0.8);
+        draw_lamp(lamp, 2, 0.36);
+        draw_lamp(lamp, 1, 0.52);
     }
     for (const DrawRecord& lamp : lights().staticLight) draw_record(lamp);
-    for (const DrawRecord& house : frame.houseLights) draw_record(house, 0.6);
+    for (const DrawRecord& house : frame.houseLights) draw_record(house, 0.4);
     draw_last_lamp();
 
     gpu_set_colourwriteenable(false, false, false, true);

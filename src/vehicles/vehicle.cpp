@@ -251,12 +251,12 @@ void objVehiclePar::shine() {
         const Vec2 at = position() + polar(sprite_width() * ahead, image_angle + turn);
         lights().light.push_back({spr::light_cone, 0, at.x, at.y, xs, ys, image_angle + turn, colour, alpha});
     };
-    const bool night = day_clock().night;
+    const double dark = day_clock().lamps_on();
     const double far = 1.5 + std::min(1.5, z / 10);  // from above it reaches on
-    lamp(0.55, 0, night ? far * lamp_reach() : far, far, make_colour_rgb(255, 255, 200),
-         night ? 0.3 : lampByDay);
-    if (night) lamp(0.5, 180, 0.35, 0.7, c_red, 0.12);
-    if (breakLightA.running()) lamp(0.5, 180, 0.6, 1, c_red, 0.3);
+    lamp(0.55, 0, dark > 0 ? far * lamp_reach() : far, far, make_colour_rgb(255, 255, 200),
+         lerp(lampByDay, 0.5, dark));
+    if (dark > 0) lamp(0.5, 180, 0.35, 0.7, c_red, 0.07 * dark);
+    if (breakLightA.running()) lamp(0.5, 180, 0.6, 1, c_red, 0.18);
 }
 
 // ---- Gun

@@ -90,7 +90,7 @@ vec3 lit_ground(vec2 slope, float bright) {
     vec3 here = vec3(gl_FragCoord.xy / picture_size, 0);
     vec3 light = textureLod(ground_light, here, 0.0).rgb, way = textureLod(light_way, here, 0.0).rgb;
     float leans = dot(slope, way.xy * 2.0 - way.z) / max(dot(light, vec3(1.0 / 3.0)), 0.004);
-    return light * max(1.7 + 3.74 * leans, 0.0) * (0.1 + bright);
+    return light * max(4.0 + 5.0 * leans, 0.0) * (0.15 + bright);
 }
 
 // Bumps of the ground: which way it leans here. A picture that is drawn mirrored or turned has its slopes mirrored

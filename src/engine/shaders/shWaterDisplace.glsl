@@ -14,7 +14,7 @@ vec4 shade() {
     vec3 lamp = lamps_here().rgb * lamplight;
     vec3 nets = net(uv) + net(second.xy + gl_FragCoord.xy * second.z);
     shining = 0.8;
-    vec3 light = lamp * 0.4 + lit_ground(vec2(0), 1.0);
+    vec3 light = lamp * 0.4 + 0.4 * lit_ground(vec2(0), 1.0);
     light += min(min(light.r, light.g), light.b) * vec3(0.6, -0.5, -1);  // white lamps stay warm on blue water
     light /= 1.0 + 2.0 * max(max(light.r, light.g), light.b);            // and make no glaring wedge before a bow
     return vec4(nets * (1.0 + 3.0 * lamp) + light, 1.0);
