@@ -166,6 +166,30 @@ TEST_F(HandsTest, TheAimLocksOnWhoFightsPlayersAndNeverOnWhatLiesBehind) {
     EXPECT_NE(lock(), &behind);
 }
 
+// He aims roughly, as people do who look at everything at once.
+TEST_F(HandsTest, ShotsMeetWhomTheyAreMeantFor) {
+    const struct {
+        double beside;  // the pointer
+        bool fights_him, hit;
+        const char* why;
+    } cases[] = {{0, false, true, "whom he points at"},
+                 {45, true, true, "an enemy close to the pointer"},
+                 {45, false, false, "but no passer-by"},
+                 {110, true, false, "he aims at something else"}};
+    for (const auto& one : cases) {
+        begin(60);
+        me->wepEquip = true;
+        input_mouse_move(1400, 540);
+        steps(60);
+        objCivilian& other = civilian(Vec2{mouse_x(), mouse_y() + one.beside});
+        if (one.fights_him) other.target = *me;
+        const double whole = other.hp;
+        hum_shoot(*me);
+        steps(20);
+        EXPECT_EQ(other.hp < whole, one.hit) << one.why;
+    }
+}
+
 TEST_F(HandsTest, KeysChooseTheNextThingAndTheOneBefore) {
     me->item = {{{ItemId::grenade, 1}, {ItemId::sonido, 1}, {ItemId::vest, 1}}};
     me->itemCur = 0;

@@ -147,6 +147,7 @@ public:
     bool aiLockVehDoorOnEnter = false;
 
     bool is_friend(const GameObject& other) const;  // players both
+    bool fights_us(objAllPar& one) const;           // this player or a friend
 
     // ---- On a seat, where everybody can see it. Only vehicles/crew.cpp puts people there and takes them off
     bool seated() const { return !inSeat.empty(); }
@@ -193,7 +194,6 @@ private:
     void choose_item();
     void show_prompt();
     void use_hands();
-    bool fights_us(objAllPar& one) const;
     void holster_or_drop();
     void lock_on();
 
