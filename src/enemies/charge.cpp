@@ -58,6 +58,7 @@ void objVisCharge::gather() {
         glow((charge - chargeDef + 50) / 50);
         return;
     }
+    if (!takes_turn(*hunted)) return glow(1);
     charge = 0;
     chargeAttack = true;
     dashPitch = 0.9 + random(0.3);

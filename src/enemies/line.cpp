@@ -77,8 +77,10 @@ void objVisLine::wind_up(const GameObject& hunted) {
         glow(1 - chargeSpin.steps() / chargeSpinDef);
         spin = 5;
         image_angle += 16 * gs;
-    } else {
+    } else if (takes_turn(hunted)) {
         launch(hunted);
+    } else {
+        glow(1);
     }
 }
 

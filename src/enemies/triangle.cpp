@@ -30,7 +30,7 @@ void objVisTri::step() {
     }
     shootTmr.count(gs);
     glow(1.2 - shootTmr.steps() / glows);
-    if (!shootTmr.running() && !is_turn_of_another(*hunted)) spit(*hunted);
+    if (!shootTmr.running() && takes_turn(*hunted)) spit(*hunted);
     circle(*hunted);
 }
 
@@ -50,16 +50,6 @@ void objVisTri::circle(const GameObject& hunted) {
     mp_potential_step_object<objObstaclePar>(goal.x, goal.y, 2 * gs);
     image_angle += 12 * angRotDir * gs;
     bodyAng = direction();
-}
-
-// However many circle a player on foot, he can dodge one bolt after the other.
-bool objVisTri::is_turn_of_another(const GameObject& hunted) const {
-    constexpr double apart = 40;
-    if (!is_player_on_foot(hunted)) return false;
-    for (const objVisTri& one : instances<objVisTri>())
-        if (&one != this && get(one.target) == &hunted && gt(one.shootTmr.steps(), shootTmrDef - apart))
-            return true;
-    return false;
 }
 
 void objVisTri::spit(const GameObject& hunted) {

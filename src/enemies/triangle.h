@@ -15,7 +15,6 @@ public:
 
 private:
     void circle(const GameObject& hunted);
-    bool is_turn_of_another(const GameObject& hunted) const;
     void spit(const GameObject& hunted);
     void flinch(GameObject& by) override;
 

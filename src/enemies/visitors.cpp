@@ -65,6 +65,7 @@ void objVisPar::create() {
 bool objVisPar::live() {
     gs_step(*this);
     cola -= cola * eased(0.2, gs);
+    attacked.count(gs);
     show_wounds();
     if (world_view().rect().grown(384).contains(position())) return true;
     instance_destroy(*this);
@@ -120,6 +121,16 @@ void objVisPar::show_wounds() {
 }
 
 void objVisPar::glow(double share) { cola = std::max(cola, 0.6 * clamp(share, 0, 1)); }
+
+// However many hunt a player on foot, he can dodge one after the other.
+bool objVisPar::takes_turn(const GameObject& hunted) {
+    constexpr double apart = 50;
+    if (!is_player_on_foot(hunted)) return true;
+    for (const objVisPar& one : instances<objVisPar>())
+        if (&one != this && one.attacked.running() && get(one.target) == &hunted) return false;
+    attacked = apart;
+    return true;
+}
 
 void objVisPar::drift(double slowing) {
     hsadd -= hsadd * eased(slowing, gs);

@@ -41,9 +41,11 @@ protected:
     void burst(double speed);
     void leave();                                     // a stain stays, and the swarm is one less
     void glow(double share);                          // brighter and brighter: it is about to attack
+    bool takes_turn(const GameObject& hunted);        // begins to attack now, or has to wait
     void drift(double slowing);                       // what hits and rams have given it
     void sound_dash(Loop& whirl, double done) const;  // louder and higher to the end, where it is 1
 
+    Countdown attacked;  // just now
     Countdown dripTmr;
     Countdown searchTmr;  // steps until it looks for prey again
     double bodyAng = random(360);
