@@ -249,6 +249,26 @@ TEST_F(MindsTest, SoldiersFireInTurnAndNotWellAtFirst) {
     EXPECT_LT(hurt, 150);
 }
 
+TEST_F(MindsTest, ASoldierAimsBeforeHeFiresAndAHitCostsHimHisBurst) {
+    objSyndi& guard = place_syndi_guard(middle.x + 350, middle.y, 180);
+    guard.hp = guard.maxHp = 9999;
+    me->syndiEnemy = 9999;
+    me->hp = me->maxHp = 9999;
+    const auto steps_to_shot = [] {
+        for (int i = 0;; ++i) {
+            const Birth before = next_birth();
+            steps(1);
+            for (const objBulletPar& one : instances<objBulletPar>())
+                if (one.core.birth >= before || i > 600) return i;
+        }
+    };
+    const auto aims = [&guard] { return guard.soldier.aiming.running(); };
+    for (int i = 0; i < 600 && !aims(); ++i) steps(1);
+    EXPECT_GE(steps_to_shot(), 25);
+    hit(guard, *me);
+    EXPECT_GE(steps_to_shot(), 45);
+}
+
 TEST_F(MindsTest, PeopleStayAwayFromShotsForAWhile) {
     alarm_people(middle, 700, me);
     steps(300);

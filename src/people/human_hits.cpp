@@ -84,7 +84,7 @@ void objHuman::hurt(GameObject& by) {
     if (!attacker || !same_side(*attacker, *this)) fight_back();
     if (!by_ai()) set_alarm(close_menu, 1);
 
-    soldier.shootTmr = 0;
+    if (!soldier.aiming.running()) soldier.shootTmr = 0;
     const double push = thrown_by(by, *this);
     const double strength = clamp(by.dmg * 5, 0, 5);
     hsadd += lx(push) * strength;

@@ -96,6 +96,8 @@ struct HumanMind {
         Countdown cantSeeTmr = cantSeeTmrDef;  // until it gives up
         bool shoots = false;
         Countdown shootTmr = 50;  // until it fires, or stops
+        static constexpr double aimingDef = 30;
+        Countdown aiming;  // at a player, who sees it, until it fires
         static constexpr double rangingDef = 25;
         Countdown ranging = rangingDef;  // until its shots are on the target
         double beside = 90;              // to the one side of it, or to the other

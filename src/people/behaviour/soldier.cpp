@@ -52,6 +52,7 @@ void end_burst(objHuman& person) {
     HumanMind::Soldier& mind = person.soldier;
     if (!mind.shoots) return;
     mind.shoots = false;
+    mind.aiming = 0;
     mind.ranging = HumanMind::Soldier::rangingDef;
     mind.beside = -mind.beside;
 }
@@ -235,6 +236,7 @@ void begin_burst(objHuman& person, const GameObject& target) {
     HumanMind::Soldier& mind = person.soldier;
     mind.shoots = !is_turn_of_another(person, target);
     mind.shootTmr = mind.shoots ? length_of_burst(person, target) : 30 + random(90);
+    if (mind.shoots && person.syndi && target.player >= 0) mind.aiming = HumanMind::Soldier::aimingDef;
 }
 
 // The first shots of a soldier's burst go past a player, and the next ones nearer: he sees where they come
@@ -251,9 +253,10 @@ Vec2 aims_at(const objHuman& person, const GameObject& target) {
 void aim_and_fire(objHuman& person, const GameObject& target, double distance) {
     HumanMind::Soldier& mind = person.soldier;
     mind.last = target.position();
-    if (mind.shoots) mind.ranging.count(person.gs);
+    if (mind.shoots && !mind.aiming.running()) mind.ranging.count(person.gs);
     person.aimDir = point_direction(person.position(), aims_at(person, target));
     if (distance >= firing(person.wep).shootDis) return end_burst(person);
+    if (mind.aiming.holds(person.gs)) return;
     mind.shootTmr.count(person.gs);
     if (!mind.shootTmr.running() && mind.shoots) {
         end_burst(person);
