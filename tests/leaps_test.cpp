@@ -1,11 +1,15 @@
 // Over fences and cars, into the sea and out of it.
 #include <algorithm>
 
+#include "combat/grenade.h"
 #include "effects/camera.h"
 #include "engine/input.h"
+#include "environment/fence.h"
+#include "people/items.h"
 #include "people/kinds.h"
 #include "people_in_the_yard.h"
 #include "sprites/effects.h"
+#include "sprites/environment.h"
 #include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/vehicle.h"
@@ -118,6 +122,26 @@ TEST_F(LeapsTest, WhoLeapsMovesSmoothlyHoweverLongTheWayOver) {
         input_key(vk::shift, false);
         instance_destroy(below);
         seconds(1);
+    }
+}
+
+// On a gamepad one button does both.
+TEST_F(LeapsTest, WhoAimsPastAFenceThrowsAndLeapsOverNothing) {
+    for (const bool aims : {false, true}) {
+        begin(60);
+        players()[0].device = Device::gamepad;
+        players()[0].pad = input_gamepad_connect();
+        put_fence(me->position() - Vec2{0, 40}, 0, spr::fence_farm, c_white);
+        me->item = {{{ItemId::grenade, 1}}};
+        me->aimDir = 180;
+        input_gamepad_axis(0, gp::axisrh, aims ? -1 : 0);
+        steps(2);
+        input_gamepad_button(0, gp::triggerr, true);
+        steps(10);
+        EXPECT_EQ(me->leaps(), !aims);
+        input_gamepad_button(0, gp::triggerr, false);
+        steps(2);
+        EXPECT_EQ(instance_number<objGrenade>(), aims);
     }
 }
 

@@ -49,8 +49,10 @@ void objHuman::vault_fence() {
     const bool steers = hmove != 0 || vmove != 0;
     const double way = steers ? point_direction(0, 0, hmove, vmove) : aimDir;
     objAllPar* fence = nullptr;
-    // Who goes along a fence means it, too, and who only has to press a key may look anywhere.
+    // Who goes along a fence means it, too, and who only has to press a key may look anywhere. But on a
+    // gamepad the same button throws: who aims elsewhere wants that.
     double across = 0, far = 0, off = steers || !has_mouse(player) ? 100 : 181;
+    if (aiming_stick(player).speed() > 0.5) off = 45;
     for (objAllPar& one : collision_circle_list<objAllPar>(x, y, reach)) {
         if (!is_fence(one)) continue;
         const Vec2 to = rot_cord(one.x - x, one.y - y, -one.image_angle);  // along it, and across

@@ -166,6 +166,14 @@ void close_menus(GameObject& me) {
     if (me.player >= 0) hud()[me.player].hudMenuG = HudMenu::none;
 }
 
+Motion aiming_stick(int slot) {
+    Motion stick;
+    if (has_mouse(slot)) return stick;
+    stick.set_hspeed(gamepad_axis_value(players()[slot].pad, gp::axisrh));
+    stick.set_vspeed(gamepad_axis_value(players()[slot].pad, gp::axisrv));
+    return stick;
+}
+
 void control_step(GameObject& me, bool menus) {
     if (me.player < 0) return;
     Acting& acting = me.acting();
@@ -176,9 +184,7 @@ void control_step(GameObject& me, bool menus) {
         acting.vmove = key(Control::down) - key(Control::up);
     } else {
         const int pad = players()[me.player].pad;
-        Motion stick;
-        stick.set_hspeed(gamepad_axis_value(pad, gp::axisrh));
-        stick.set_vspeed(gamepad_axis_value(pad, gp::axisrv));
+        const Motion stick = aiming_stick(me.player);
         if (acting.canAim && stick.speed() > 0.1) acting.aimDir = stick.direction();
         const auto steer = [pad](int axis) {  // no thumb pushes quite straight
             const double push = gamepad_axis_value(pad, axis);

@@ -44,7 +44,8 @@ bool take_release(int slot, Control control);  // if it is released in this step
 // The letter, digit or button that a player reads on the own device.
 std::string control_name(int slot, Control control);
 
-bool has_mouse(int slot);  // the pointer shows where this player aims
+bool has_mouse(int slot);       // the pointer shows where this player aims
+Motion aiming_stick(int slot);  // how far the other players push it
 
 int control_key(int slot, Control control);        // 0: none
 bool control_key_held(int slot, Control control);  // on the keyboard alone
