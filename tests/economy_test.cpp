@@ -23,6 +23,7 @@
 #include "players/hud_effects.h"
 #include "players/profiles.h"
 #include "vehicles/car.h"
+#include "vehicles/crew.h"
 #include "whole_game.h"
 #include "world/game_speed.h"
 #include "world/grid.h"
@@ -239,6 +240,13 @@ TEST_F(EconomyTest, ARewardIsSharedByTheLiving) {
     EXPECT_EQ(instance_number<objSprayCash>(), 0);
     EXPECT_EQ(resources()[0][Resource::itmCash], 26);
     EXPECT_EQ(resources()[1][Resource::itmCash], 26);
+
+    objCarPlain& car = instance_create<objCarPlain>(600, 500);
+    for (const int slot : {0, 1}) take_seat(static_cast<objHuman&>(*get(players()[slot].obj)), car);
+    EXPECT_EQ(cash_reward(5, 0), 3);
+    steps(3 * 20 + 40);
+    EXPECT_EQ(resources()[0][Resource::itmCash], 29);
+    EXPECT_EQ(resources()[1][Resource::itmCash], 29) << "who rides along, too";
 }
 
 TEST_F(EconomyTest, KeysMakeOwnersAndNobodyHoldsTwo) {

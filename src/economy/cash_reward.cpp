@@ -14,10 +14,10 @@ int cash_reward(double amount, double level) {
     if (alive == 0) return 0;
     const int each =
         static_cast<int>(std::ceil(amount / static_cast<double>(alive)) * (std::floor(level) + 1));
-    for (const Player& player : players())
-        if (const GameObject* body = get_alive(player.obj)) {
+    for (int slot = 0; slot < players().count; ++slot)
+        if (const GameObject* body = get_alive(players()[slot].obj)) {
             auto& spray = instance_create<objSprayCash>(body->x, body->y);
-            spray.player = body->player;
+            spray.player = slot;  // who drives him gets his own
             spray.am = each;
         }
     return each;
@@ -54,5 +54,5 @@ void objEjectCash::step() {
 
 void objEjectCash::land() {
     const GameObject* to = earner(*this);
-    drop<Resource::itmCash>(to ? to->position() : position());
+    drop<Resource::itmCash>(to ? to->position() : position()).go_to(player);
 }

@@ -21,8 +21,12 @@ void ResourcePickup::create() {
 
 void ResourcePickup::contact(GameObject& by) {
     io = by;
-    if (by.player < 0) return;
-    int& has = resources()[by.player][kind.id];
+    go_to(by.player);
+}
+
+void ResourcePickup::go_to(int player) {
+    if (player < 0) return;
+    int& has = resources()[player][kind.id];
     if (has >= most) return;
     has = std::clamp(has + getam, 0, most);
     hud().refresh();

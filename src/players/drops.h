@@ -8,6 +8,7 @@ class ResourcePickup : public objItemPar {
 public:
     void create() override;
     void contact(GameObject& by) override;
+    void go_to(int player);  // whoever stands there
 
     const ResourceKind& kind;
     int getam = 1;  // so much of it
