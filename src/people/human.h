@@ -47,7 +47,7 @@ public:
     bool is_spared_by(const GameObject& shooter) const override;
     void hurt(GameObject& by) override;
     void death(GameObject& by) override;
-    void use(GameObject& by, objPlayerAction& probe) override;   // spoken to
+    void use(GameObject& by, objPlayerAction& probe) override;  // spoken to
     double reached_from() const override;
     void drag(GameObject& by, objPlayerAction& probe) override;  // pulled away
     void feed_hud(PlayerHud& panel) override;

@@ -181,6 +181,7 @@ Vec2 out_of(const std::vector<Rect>& taken, const Words& words) {
 // Where nothing may be written.
 std::vector<Rect> taken_places(const std::vector<Words>& all) {
     std::vector<Rect> taken = hud().panels_on_screen();
+    for (Rect& panel : taken) panel.top -= Hud::tab();
     const auto keep_clear = [&taken](Vec2 at, double radius) {
         taken.push_back(Rect{at.x, at.y, at.x, at.y}.grown(radius / frame.zoom));
     };

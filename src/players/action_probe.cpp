@@ -40,8 +40,7 @@ std::vector<objPlayerAction::Near> objPlayerAction::all_near() {
     const auto add = [&](GameObject& one, double more) {
         if (one.crew()) more = std::max(more, past_friend);
         if (&one == get(meant)) more = most;
-        if (may_ask(one) && reaches(one, position(), reach + more))
-            found.push_back({&one, way_to(one)});
+        if (may_ask(one) && reaches(one, position(), reach + more)) found.push_back({&one, way_to(one)});
     };
     const double scale = image_xscale;
     image_xscale = image_yscale = scale * (1 + most / reach);

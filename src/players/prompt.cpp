@@ -18,7 +18,8 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
         deed = "";
         wait = 8;
         if (now_about) {  // the key does that no longer; friends may go on reading
-            std::erase_if(all, [this](const TextBox& box) { return box.number == text && lt(box.time, lasts); });
+            std::erase_if(all,
+                          [this](const TextBox& box) { return box.number == text && lt(box.time, lasts); });
             text = 0;
         }
     }

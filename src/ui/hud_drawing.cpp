@@ -138,20 +138,30 @@ void draw_place(int slot, Vec2 at, double alpha) {
                    {.side = HAlign::centre, .alpha = alpha});
 }
 
+// Who rides along reads who steers.
 void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
+    const GameObject* body = get(players()[player.slot].obj);
+    const int driver = body && body->player >= 0 ? body->player : player.slot;
+    const std::string name = driver == player.slot ? "" : "P" + std::to_string(driver + 1);
+    const Color colour = name.empty() ? c_white : player_colour(driver);
     if (Hud::crowded()) {
         const double half = 140 * Hud::gauge_width;
         const Vec2 bar = at + Hud::gauge;
         draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_bar, 0));
         draw_sprite_ext(spr::hud_bar, 0, bar.x - half * (1 - player.hudSpdP), bar.y,
                         Hud::gauge_width * player.hudSpdP, 1, 0, make_colour_rgb(120, 170, 230), alpha);
-        return write(bar + Vec2{half - 10, 0}, "SPEED", {.side = HAlign::right, .alpha = alpha});
+        return write(bar + Vec2{half - 10, 0}, name.empty() ? "SPEED" : name + " STEERS",
+                     {.colour = colour, .side = HAlign::right, .widest = 2 * half - 20, .alpha = alpha});
     }
     const double frames = sprite_get_number(spr::hud_dial);
     draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_dial, 0));
     draw_sprite_ext(spr::hud_dial, (frames - 1) * (1 - player.hudSpdP), at.x, at.y + 16, 0.6, 0.6, 0, c_white,
                     alpha);
-    write(at + Vec2{0, 16}, "SPEED", {.side = HAlign::centre, .widest = 62, .alpha = alpha});
+    const double row = name.empty() ? 16 : 28;
+    if (!name.empty())
+        write(at + Vec2{0, 2}, name, {.colour = colour, .side = HAlign::centre, .alpha = alpha});
+    write(at + Vec2{0, row}, name.empty() ? "SPEED" : "STEERS",
+          {.colour = colour, .side = HAlign::centre, .widest = 62, .alpha = alpha});
 }
 
 void draw_star(double x, double y, double size, Color colour, double alpha) {
@@ -187,21 +197,31 @@ void draw_stars(int slot) {
                        {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
 }
 
+// Who lies there comes back when these have died: "P1, P3 have". Nobody: it is over for all.
+std::string who_lives() {
+    std::string names;
+    int count = 0;
+    for (int slot = 0; slot < players().count; ++slot) {
+        if (!instance_exists(players()[slot].obj)) continue;
+        names += (count++ ? ", P" : "P") + std::to_string(slot + 1);
+    }
+    return names.empty() ? names : names + (count > 1 ? " have" : " has");
+}
+
 // In place of his panel, and on its foot: friends play on, and who lies there reads what he waits for.
 void draw_life_over(int slot, double alpha) {
     constexpr double wide = 172, high = 104, foot = 118;
     const Vec2 at{gui_width * hud()[slot].hudX, gui_height * Hud::hudYDef + foot - high / 2};
-    const bool waits =
-        std::ranges::any_of(players(), [](const Player& one) { return instance_exists(one.obj); });
+    const std::string others = who_lives();
     const Rect plate{at.x - wide, at.y - high / 2, at.x + wide, at.y + high / 2};
     shader_reset();
     draw_plate(plate, alpha);
     draw_rim(plate, alpha, c_red);
     draw_tab(slot, {at.x, plate.top}, alpha);
-    write(at - Vec2{0, waits ? 16.0 : 0.0}, "LIFE OVER",
+    write(at - Vec2{0, others.empty() ? 0.0 : 16.0}, "LIFE OVER",
           {.side = HAlign::centre, .font = fnt::font_talk, .alpha = alpha});
-    if (waits)
-        write(at + Vec2{0, 24}, "Back when all have died",
+    if (!others.empty())
+        write(at + Vec2{0, 24}, "Back when " + others + " died",
               {.side = HAlign::centre, .widest = 2 * wide - 24, .alpha = alpha});
 }
 

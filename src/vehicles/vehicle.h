@@ -182,6 +182,7 @@ private:
     bool is_players() const;  // one drives it, or is about to
     void tell_passengers();
     int passengerHint = 0;  // its words
+    int nameShown = 0;      // as the last player got in
     void throw_out_driver(objHuman& thief);
     void jump_out();
     void get_out_frightened(int place, const GameObject& danger);

@@ -65,15 +65,16 @@ void objVehiclePar::seat_taken(GameObject& by) {
     if (person->syndiEnemy.steps() > syndiEnemy.steps()) syndiEnemy = person->syndiEnemy;
     if (!person->by_ai()) {
         if (kind == &car_taxi) follow = nullptr;
-        show_text({.text = std::string(kind->carName),
-                   .x = x,
-                   .y = y - 32,
-                   .top = kind->carNameCol1,
-                   .bottom = kind->carNameCol2 == c_black ? image_blend : kind->carNameCol2,
-                   .shake = 1,
-                   .scaleShake = 0.01,
-                   .time = 30,
-                   .driftSpeedY = -0.5});
+        nameShown = show_text({.text = std::string(kind->carName),
+                               .x = x,
+                               .y = y - 32,
+                               .top = kind->carNameCol1,
+                               .bottom = kind->carNameCol2 == c_black ? image_blend : kind->carNameCol2,
+                               .shake = 1,
+                               .scaleShake = 0.01,
+                               .time = 30,
+                               .driftSpeedY = -0.5},
+                              nameShown);
     }
     if (player < 0) player = person->player;
     if (person->police && human.empty()) {
