@@ -41,6 +41,9 @@ void objExplosion::strike_entity(objAllPar& other) {
     other.spd *= 0.8;
     other.spin += random_range(-strength, strength) * 0.8;
 
+    // Whom a player's quest is about must not die by the car that he has shot, either.
+    const GameObject* cause = get(shooter);
+    if (cause && !is_player_on_foot(other) && other.is_spared_by(*cause)) return;
     const double full = dmg;
     if (gets_off_lightly(other, distance)) dmg *= 0.2;
     strike(*this, other);

@@ -53,7 +53,7 @@ void end_burst(objHuman& person) {
     if (!mind.shoots) return;
     mind.shoots = false;
     mind.aiming = 0;
-    mind.ranging = HumanMind::Soldier::rangingDef;
+    if (person.syndi) mind.ranging = HumanMind::Soldier::rangingDef;
     mind.beside = -mind.beside;
 }
 
@@ -240,9 +240,10 @@ void begin_burst(objHuman& person, const GameObject& target) {
 }
 
 // The first shots of a soldier's burst go past a player, and the next ones nearer: he sees where they come
-// from, and can get out of their way.
+// from, and can get out of their way. So do a hunter's very first ones.
 Vec2 aims_at(const objHuman& person, const GameObject& target) {
-    if (!person.syndi || target.player < 0) return target.position();
+    const bool warns = person.syndi ? target.player >= 0 : is<objEscortHunters>(person);
+    if (!warns) return target.position();
     constexpr double widest = 90;
     const HumanMind::Soldier& mind = person.soldier;
     const double off = widest * mind.ranging.steps() / HumanMind::Soldier::rangingDef;
