@@ -277,25 +277,6 @@ void taking_aim(const objSyndi& self) {
     }
 }
 
-// What those have left who fight, once players have hurt them: each hit tells.
-template <class Fighter>
-void health_left(const Fighter& self) {
-    const GameObject* by = get(self.shooter);
-    if (!by || by->player < 0 || self.player >= 0 || le(self.hp, 0) || ge(self.hp, self.maxHp)) return;
-    constexpr double width = 44, height = 6;
-    const double above = std::max(44.0, std::abs(self.sprite_height()) / 2 + 16);
-    const Vec2 left = self.position() - Vec2{width / 2, above};
-    const auto bar = [&left](double rim, double length, Color colour, double alpha) {
-        draw_sprite_ext(spr::px_centre, 0, left.x + length / 2, left.y, length + 2 * rim, height + 2 * rim, 0,
-                        colour, alpha);
-    };
-    bar(2, width, c_black, 0.7);
-    bar(0, width * self.hp / self.maxHp, danger, 1);
-}
-void health_of_person(const objHuman& self) {
-    if (self.aiState == AiState::soldier) health_left(self);
-}
-
 // For developers: the area that the players are in.
 void mark_area() {
     if (!keyboard_check(key_of(Tool::showArea))) return;
@@ -434,7 +415,5 @@ void draw_overlay() {
         if (GameObject* body = get(player.obj)) draw_aim(*body);
     gpu_set_blendmode(Blend::normal);
     each(taking_aim);
-    each(health_of_person);
-    each<objVisPar>(health_left<objVisPar>);
     mark_area();
 }
