@@ -36,6 +36,7 @@
 #include "whole_game.h"
 #include "world/day_clock.h"
 #include "world/game_flow.h"
+#include "world/game_speed.h"
 #include "world/generation.h"
 
 namespace {
@@ -244,6 +245,7 @@ TEST_F(Construction, SleepLastsSixHoursAndEnds) {
     for (; instance_number<objFadeTimeOfDay>() > 0 && lasts < 500; ++lasts) {
         steps(1);
         EXPECT_TRUE(lasts < 1 || is_held(0)) << lasts;
+        EXPECT_TRUE(lasts < 1 || lt(game_speed().gs, 0.1)) << "nobody may die in the dark";
     }
     EXPECT_NEAR(lasts, 122, 3);
     EXPECT_EQ(day_clock()._hour, 3);

@@ -66,6 +66,7 @@ void objHuman::walk_to_vehicle() {
         if (is_shut(*vehicle, *this)) {
             if (!by_ai())
                 weaponHint = show_text({.text = crew->is_full() ? "No seat left" : "Locked",
+                                        .top = words_for(player),
                                         .time = 60,
                                         .follow = *this,
                                         .yOffset = 64},

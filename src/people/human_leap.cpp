@@ -10,6 +10,7 @@
 #include "world/game_speed.h"
 #include "world/grid.h"
 #include "world/placement.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 static constexpr double jumpOverSpd = 5, landing_steps = 4, longest = 70;
@@ -76,7 +77,8 @@ void objHuman::vault_fence() {
 
 void objHuman::say_too_high() {
     if (is_shown(weaponHint)) return;
-    weaponHint = show_text({.text = "Too high to vault", .time = 60, .follow = *this, .yOffset = 64});
+    weaponHint = show_text(
+        {.text = "Too high to vault", .top = words_for(player), .time = 60, .follow = *this, .yOffset = 64});
 }
 
 // On a gamepad the button that leaps is the one that throws.

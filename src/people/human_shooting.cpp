@@ -232,9 +232,13 @@ void work_empty_weapon(objHuman& person) {
     const Firing& weapon = firing(person.wep);
     sfx_play(person.x, person.y, weapon.drySnd, 1, 0.9 + random(0.2), {200, 800});
     if (person.player >= 0)
-        person.weaponHint = show_text(
-            {.text = how_to_go_on(person), .bottom = c_red, .time = 90, .follow = person, .yOffset = 64},
-            person.weaponHint);
+        person.weaponHint = show_text({.text = how_to_go_on(person),
+                                       .top = words_for(person.player),
+                                       .bottom = c_red,
+                                       .time = 90,
+                                       .follow = person,
+                                       .yOffset = 64},
+                                      person.weaponHint);
     person.wepCool = weapon.dryCool;
 }
 

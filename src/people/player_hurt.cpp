@@ -46,7 +46,7 @@ void flash_panel(PlayerHud& panel, double damage) {
         .panel = panel.slot;
 }
 
-const char* words_for(const GameObject& by, const GameObject* killer) {
+const char* words_about(const GameObject& by, const GameObject* killer) {
     if (has_hull(by) && !by.explosion) return "Run over";
     if (by.explosion || is<objGrenade>(by)) return "Blown up";
     if (!killer) return "";
@@ -60,7 +60,7 @@ const char* words_for(const GameObject& by, const GameObject* killer) {
 }  // namespace
 
 void player_fell(const GameObject& who, const GameObject& by, const GameObject* killer) {
-    game_flow().lastEnd = words_for(by, killer);
+    game_flow().lastEnd = words_about(by, killer);
     if (std::ranges::none_of(players(), &Player::lives)) return;
     const Color own = player_colour(who.player);
     show_text({.text = "P" + std::to_string(who.player + 1) + " is back when all have died",
@@ -74,7 +74,13 @@ void player_fell(const GameObject& who, const GameObject& by, const GameObject* 
 // Two heartbeats, words and a ring that closes in on him.
 void player_in_danger(GameObject& hurt) {
     sfx_play_general(snd::heartbeat, 1, 1);
-    show_text({.text = "Nearly dead!", .bottom = c_red, .time = 60, .follow = hurt, .yOffset = -64});
+    const bool alone = players().count < 2;
+    show_text({.text = alone ? "Nearly dead!" : "P" + std::to_string(hurt.player + 1) + " is nearly dead!",
+               .top = words_for(hurt.player),
+               .bottom = c_red,
+               .time = 60,
+               .follow = hurt,
+               .yOffset = -64});
     ef_fade<objFadeEfSky>(hurt.position(), spr::fx_ring, c_red,
                           {.alpha = 0.8, .size = 3, .growth = -0.06, .start = 30, .disSpd = 0.05});
 }

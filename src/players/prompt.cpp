@@ -27,7 +27,7 @@ void Prompt::show(int slot, Control key, GameObject* now_about, const char* now_
     if (wait.running()) return;
     deed = now_deed;
     if (!now_about || !*deed) return;
-    const Color own = players().count > 1 ? player_colour(slot) : c_white;
+    const Color own = words_for(slot);
     std::string words = control_name(slot, key) + " - " + deed;
     for (TextBox& box : all) {
         if (!box.marks || box.text != words || get(box.follow) != now_about) continue;

@@ -148,8 +148,9 @@ void draw_speed(const PlayerHud& player, Vec2 at, double alpha) {
         const double half = 140 * Hud::gauge_width;
         const Vec2 bar = at + Hud::gauge;
         draw_inked({.edge = 2, .line = 3}, sprite_get_texture(spr::hud_bar, 0));
-        draw_sprite_ext(spr::hud_bar, 0, bar.x - half * (1 - player.hudSpdP), bar.y,
-                        Hud::gauge_width * player.hudSpdP, 1, 0, make_colour_rgb(120, 170, 230), alpha);
+        if (name.empty())
+            draw_sprite_ext(spr::hud_bar, 0, bar.x - half * (1 - player.hudSpdP), bar.y,
+                            Hud::gauge_width * player.hudSpdP, 1, 0, make_colour_rgb(120, 170, 230), alpha);
         return write(bar + Vec2{half - 10, 0}, name.empty() ? "SPEED" : name + " STEERS",
                      {.colour = colour, .side = HAlign::right, .widest = 2 * half - 20, .alpha = alpha});
     }

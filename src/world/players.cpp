@@ -19,6 +19,8 @@ Color player_colour(int slot) {
     return colours[static_cast<std::size_t>(slot)];
 }
 
+Color words_for(int slot) { return players().count > 1 ? player_colour(slot) : c_white; }
+
 std::vector<int> players_in(const GameObject& body) {
     std::vector<int> all;
     for (int slot = 0; slot < players().count; ++slot)

@@ -25,9 +25,9 @@ void set_respawn(const GameObject& person) {
     instance_create<objSetBuildSpawn>(person.x, person.y);  // marks the house
 }
 
-void sleep(const GameObject&) {
+void sleep(const GameObject& person) {
     if (day_clock().awake.running()) return play_menu_sound(snd::refuse);
-    instance_create<objFadeTimeOfDay>(0, 0);
+    instance_create<objFadeTimeOfDay>(0, 0).sleeper = person.player;
 }
 
 struct Choice {

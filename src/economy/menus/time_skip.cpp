@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "effects/lettering.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "vehicles/car.h"
 #include "world/day_clock.h"
+#include "world/game_speed.h"
 #include "world/players.h"
 
 void objFadeTimeOfDay::step() {
     for (int slot = 0; slot < players().count; ++slot) hold_player(slot);
+    game_speed().hold(0.02, 2);  // nobody dies in the dark because a friend sleeps
     arrowdir += 8;
     constexpr double fading = 0.05;
     if (!shifted) {
@@ -63,5 +66,8 @@ void objFadeTimeOfDay::draw_gui() {
     };
     hand(48, arrowdir);
     hand(24, arrowdir * 0.5);
+    if (players().count > 1)  // the others wonder why it is dark
+        write(middle + Vec2{0, 120}, "P" + std::to_string(sleeper + 1) + " sleeps",
+              {.colour = player_colour(sleeper), .side = HAlign::centre, .size = 1.3, .alpha = alpha});
     draw_set_alpha(1);
 }

@@ -8,6 +8,8 @@ public:
     void step() override;
     void draw_gui() override;
 
+    int sleeper = 0;  // the player
+
 private:
     void pass_hours();
 
