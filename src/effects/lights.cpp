@@ -35,7 +35,7 @@ void Lights::collect() {
 }
 
 double Lights::share_of_flash(Vec2 at, double alpha) {
-    constexpr double near = 300, faint = 0.1, beam = 400;
+    constexpr double near = 300, faint = 0.03, beam = 400;
     const double now = look().time;
     std::erase_if(bright, [now](const Flash& one) { return gt(now - one.time, fastestFlash); });
     if (std::ranges::any_of(beams_from, [at](Vec2 siren) { return point_distance(siren, at) < beam; }))
