@@ -205,6 +205,11 @@ std::vector<Friend> Together::everybody() const {
 
 void Together::step() {
     for (Player& player : players()) player.waits.shown.count(game_speed().gsDef);
+    bool anybody_plays = false;
+    for (int slot = 0; slot < players().count; ++slot)
+        anybody_plays |= players()[slot].lives() && !is_away(slot);
+    for (int slot = 0; slot < players().count; ++slot)
+        players()[slot].rests = anybody_plays && players()[slot].lives() && is_away(slot);
     for (int slot = 0; slot < players().count; ++slot)
         if (GameObject* body = get(players()[slot].obj); body && (is<objHuman>(*body) || body->crew()) &&
                                                          hud()[slot].hudMenuG != HudMenu::none &&

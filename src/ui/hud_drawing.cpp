@@ -7,6 +7,7 @@
 #include "effects/lettering.h"
 #include "effects/look.h"
 #include "effects/plate.h"
+#include "effects/world_view.h"
 #include "engine/draw.h"
 #include "engine/view.h"
 #include "people/wanted.h"
@@ -229,7 +230,9 @@ void draw_life_over(int slot, double alpha) {
 // Why nothing hurts who has put his controls down, or where he is if the picture went on without him.
 void draw_absence(int slot, Vec2 at, double alpha) {
     const GameObject* body = get(players()[slot].obj);
-    const bool behind = players()[slot].left_behind, on_foot = body && body->typeObj == TypeObj::human;
+    const bool unseen = body && players()[slot].rests && !world_view().rect().contains(body->position());
+    const bool behind = players()[slot].left_behind || unseen;
+    const bool on_foot = body && body->typeObj == TypeObj::human;
     if (!behind && !(on_foot && is_resting(slot))) return;
     write_on_plate(at, behind ? "Move to catch up" : "Resting",
                    {.colour = player_colour(slot), .side = HAlign::centre, .alpha = alpha});
