@@ -156,6 +156,8 @@ TEST_F(TaxiRidesTest, AFullTaxiIsLeftAlone) {
     taxi.honk.left = 3;
     steps(30);
     EXPECT_FALSE(quests().inQuest);
+    ASSERT_FALSE(text_boxes().stext.empty());
+    EXPECT_EQ(text_boxes().stext.back().text, "No seat for me");
     taxi.human.pop_back();
     EXPECT_TRUE(until([] { return quests().inQuest; }, 30));
 }
