@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
+#include <map>
 
 #include "keys_player.h"
 #include "many_games.h"
@@ -24,6 +25,7 @@ struct Ride {
     int steps = 0, rammed = 0, hard = 0, from_behind = 0;
     int impatient = 0;  // who lose patience behind him at a red light
     int lost = 0;       // vehicles, one way or another
+    int cut_off = 0;    // times that somebody crosses his way so close before him that he has to brake hard
 };
 
 // In the right-hand lane of some road, where nobody stands.
@@ -102,6 +104,37 @@ void count_impatient(Ride& ride, const objVehiclePar& car) {
                           std::fabs(angle_difference(other.dir, car.image_angle)) < 45;
 }
 
+// Does the other one's way over this crossing lead over or into his, who drives straight on?
+bool crosses_way(const Lane& his, const Lane& other) {
+    if (!other.crossing || other.cell != his.cell || other.in == his.in) return false;
+    const bool comes_towards = std::fabs(angle_difference(other.in, his.in)) > 135;
+    const double turn = angle_difference(other.out, other.in);
+    const bool from_left = angle_difference(other.in, his.in) < 0;
+    return comes_towards ? turn > 45 : !from_left || turn > -45;
+}
+
+// Whose way crosses his within less than half a second, while he drives straight on over a crossing.
+void count_cut_off(Ride& ride, const objVehiclePar& car) {
+    static std::map<const objVehiclePar*, int> last;
+    const Lane& over = car.aiLane.crossing ? car.aiLane : car.aiNextLane;
+    if (!over.crossing || over.bends() || car.spd < 3) return;
+    for (const objVehiclePar& other : instances<objVehiclePar>()) {
+        const Vec2 way = other.position() - car.position();
+        const bool crosses = crosses_way(over, other.aiLane.crossing ? other.aiLane : other.aiNextLane);
+        if (!other.ai || !crosses || other.spd < 0.7 || rot_cord(way.x, way.y, -car.image_angle).x < 20 ||
+            point_distance({}, way) > 330)
+            continue;
+        bool meets = false;
+        for (int steps = 5; steps <= 25; steps += 5)
+            meets |= point_distance({}, way + polar(other.spd * steps, other.dir) -
+                                            polar(car.spd * steps, car.image_angle)) < 55;
+        if (!meets) continue;
+        int& seen = last[&other];
+        ride.cut_off += seen == 0 || ride.steps - seen > 3 * second;
+        seen = ride.steps + 1;
+    }
+}
+
 // Nobody is there but people and the police, and he never dies.
 Ride play() {
     Ride ride;
@@ -121,6 +154,7 @@ Ride play() {
         }
         choose_keys(*car);
         const bool waits = car->aiRedLight > 0;
+        count_cut_off(ride, *car);
         const Vec2 own{car->hs, car->vs};
         pass();
         ++ride.steps;
@@ -143,12 +177,14 @@ int main(int argc, char** argv) {
         sum.from_behind += one.from_behind;
         sum.impatient += one.impatient;
         sum.lost += one.lost;
+        sum.cut_off += one.cut_off;
     }
     const double hours = sum.steps / (3600.0 * second);
     std::printf("%.1f hours at the wheel. In an hour:\n", hours);
     std::printf("%5.1f others run into him, %.1f of them hard, %.1f from behind\n", sum.rammed / hours,
                 sum.hard / hours, sum.from_behind / hours);
     std::printf("%5.1f lose patience behind him at a red light\n", sum.impatient / hours);
+    std::printf("%5.1f cross his way close before him\n", sum.cut_off / hours);
     std::printf("%5.1f vehicles are lost\n", sum.lost / hours);
     return sum.rammed < 6 * hours ? 0 : 1;
 }

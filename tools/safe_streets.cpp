@@ -368,9 +368,9 @@ constexpr Row rows[] = {
     {"beginner", "% of a minute in which a careless driver gets on", share_that_a_beginner_drives, true, 60},
     {"people", "people in the picture of a city street at noon", people_at_noon, true, 4},
     {"collisions", "% of time without a collision where three roads meet", share_without_a_collision_of_three,
-     true, 85},
+     true, 92},
     {"lights", "% of time without a collision at traffic lights", share_without_a_collision_at_lights, true,
-     80},
+     94},
     {"traffic", "cars that pass a crossing in a minute", cars_a_minute, true, 25},
 };
 

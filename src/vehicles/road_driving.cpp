@@ -63,9 +63,11 @@ double speed_to_stop_in(double way) { return std::sqrt(2 * braking * std::max(0.
 
 // ---- Who is in the way
 
+constexpr double free_way = 1000;
+
 struct Ahead {
     objAllPar* what = nullptr;
-    double gap = 1000;
+    double gap = free_way;
 };
 
 // Nose to nose, with somebody in it.
@@ -95,29 +97,78 @@ double distance_to_body(const objVehiclePar& other, Vec2 at) {
                           std::max(0.0, std::fabs(own.y) - other.sprite_height() / 2));
 }
 
-bool comes_the_other_way(const objVehiclePar& car, const objVehiclePar& other) {
-    return std::fabs(angle_difference(car.aiLane.in, other.aiLane.in)) > 135;
+bool turns_left(const Lane& lane) { return lane.out == (lane.in + 90) % 360; }
+
+// Over a crossing. Who turns left waits for who comes the other way, whoever is on it leaves it first, and
+// all others wait for who comes from the right, unless lights see to that. Players know no rules: they are
+// let by.
+bool gives_way(const objVehiclePar& car, const Lane& lane, const objVehiclePar& other, bool has_lights) {
+    if (other.player >= 0) return std::fabs(angle_difference(other.dir, lane.in)) > 45;
+    const bool first = car.aiLane.cell == lane.cell, he_first = other.aiLane.cell == lane.cell;
+    const Lane& his = he_first ? other.aiLane : other.aiNextLane;
+    const double from = angle_difference(lane.in, his.in);
+    if (std::fabs(from) > 135) return turns_left(lane) && !turns_left(his);
+    if (std::fabs(from) < 45 || first) return false;
+    return he_first || (!has_lights && from < 0);
 }
 
-// Who turns left waits for who comes the other way, and everybody for who comes from the right.
-bool gives_way(const objVehiclePar& car, const objVehiclePar& other) {
-    const auto turns_left = [](const objVehiclePar& one) {
-        const int out = one.aiLane.bends() ? one.aiLane.out : one.aiNextLane.out;
-        return eq(angle_difference(out, one.aiLane.in), 90);
-    };
-    if (comes_the_other_way(car, other)) return turns_left(car) && !turns_left(other);
-    return lt(angle_difference(car.aiLane.in, other.aiLane.in), -45);
+// As fast as the bends allow, after so many pixels of its lane.
+double speed_on_road(const objVehiclePar& car, double way) {
+    const double left = car.aiLane.length(car.aiLaneAside) - way;
+    if (left < 0) return bend_speed(car, car.aiNextLane);
+    return std::min(bend_speed(car, car.aiLane),
+                    point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(left)));
 }
 
-// Will it be there between the steps in which this car's nose comes and its tail has gone?
-bool comes_by(const objVehiclePar& other, Vec2 at, double nose, double tail) {
-    constexpr double berth = 50, margin = 10, look = 8;
-    const double way = other.aiLane.passed(other.position(), other.aiLaneAside);
-    const double pace =
-        std::min({other.spd, bend_speed(other, other.aiLane), bend_speed(other, other.aiNextLane)});
-    for (double when = std::max(0.0, nose - margin); when < tail + margin; when += look)
-        if (point_distance(way_ahead(other, way, when * pace, other.aiLaneAside), at) < berth) return true;
-    return false;
+// Where it will be, eight steps after eight steps, if nobody is in its way. Players are taken to drive on.
+struct Course {
+    static constexpr int places = 17, apart = 8;
+    double far[places];
+    Vec2 at[places];
+    double heading[places];
+};
+
+Course course_of(const objVehiclePar& car) {
+    Course course;
+    const bool by_lane = car.player < 0;
+    const double way = by_lane ? car.aiLane.passed(car.position(), car.aiLaneAside) : 0;
+    double far = 0, speed = car.spd;
+    for (int i = 0; i < Course::places; ++i) {
+        course.far[i] = far;
+        course.at[i] =
+            by_lane ? way_ahead(car, way, far, car.aiLaneAside) : car.position() + polar(far, car.dir);
+        course.heading[i] = i > 0 && speed > 0 ? point_direction(course.at[i - 1], course.at[i]) : car.dir;
+        if (by_lane)
+            speed = std::min({speed + car.kind->acc * Course::apart, DriverMind::aiDriveMaxSpd,
+                              speed_on_road(car, way + far)});
+        far += speed * Course::apart;
+    }
+    return course;
+}
+
+// If it would be where the other one is at about that time: after how many pixels their ways meet. From its
+// sides, however that one is turned.
+double meets_after(const Course& own, const objVehiclePar& other, const Course& his) {
+    constexpr double berth = 30;
+    constexpr int early = 2;  // places
+    const double length = other.sprite_width() / 2 + berth, width = other.sprite_height() / 2 + berth;
+    double first = free_way;
+    for (int i = 0; i < Course::places; ++i)
+        for (int j = 0; j < Course::places; ++j) {
+            const Vec2 away = own.at[i] - his.at[j];
+            if (std::fabs(away.x) > length || std::fabs(away.y) > length) continue;
+            const Vec2 side = rot_cord(away.x, away.y, -his.heading[j]);
+            if (std::fabs(side.x) > length || std::fabs(side.y) > width) continue;
+            first = std::min(first, own.far[i]);
+            if (std::abs(i - j) <= early) return first;
+        }
+    return free_way;
+}
+
+// Whoever only stands for a moment may set off at any time.
+bool stays(const objVehiclePar& car) {
+    return lt(car.spd, 1) &&
+           (car.player >= 0 || car.aiRedLight > 0 || car.jam.waits > 80 || car.human.empty());
 }
 
 // As far as it needs to stop. People who walk are looked for where they will be by then.
@@ -174,26 +225,32 @@ Ahead full_crossing_ahead(const objVehiclePar& car, double way) {
     return {};
 }
 
-// It waits before a crossing for those who would meet it there. Lights see to who comes from the side.
-Ahead crossing_traffic(const objVehiclePar& car, double way) {
-    const Lane& next = car.aiNextLane;
-    const double nose = car.sprite_width() / 2, gap = car.aiLane.length() - way - nose;
-    if (!next.crossing || gap < 0 || gap > 100) return {};
-    constexpr double seen = 600, step = 40;
-    const double pace = std::max(2.0, (car.spd + std::min(5.0, bend_speed(car, next))) / 2);
-    const double passes = 2 * nose / pace;
-    const bool has_lights = road_exits(next.cell).size() == 4;
-    const Vec2 middle = next.at(next.length() / 2, 0);
-    for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(middle.x, middle.y, seen)) {
-        if (!other.ai || !other.aiLane.known() || lt(other.spd, 1) || !height_check(car, other) ||
-            !gives_way(car, other) || (has_lights && !comes_the_other_way(car, other)))
-            continue;
-        for (double far = 0; far <= next.length(); far += step) {
-            const double steps = (gap + far) / pace;
-            if (comes_by(other, next.at(far), steps, steps + passes)) return {&other, gap};
+// How far it may go on before it waits for those whom it would meet on a crossing: up to it, or to its
+// middle.
+double way_to_crossing_traffic(const objVehiclePar& car, double way) {
+    constexpr double seen = 600, before = 55, too_late = 20;
+    const double nose = car.sprite_width() / 2;
+    double line = -way - nose;  // from its nose to where the crossing begins
+    double free = free_way;
+    std::optional<Course> own;
+    for (const Lane* lane : {&car.aiLane, &car.aiNextLane}) {
+        if (lane->crossing && line < gap_kept + car.spd * std::fabs(car.spd) / (2 * braking)) {
+            const bool has_lights = road_exits(lane->cell).size() == 4;
+            const Vec2 middle = lane->at(lane->length() / 2, 0);
+            for (objVehiclePar& other : car.collision_circle_list<objVehiclePar>(middle.x, middle.y, seen)) {
+                const bool drives = other.player >= 0 || (other.ai && other.aiLane.known());
+                if (&other == &car || !drives || stays(other) || !height_check(car, other) ||
+                    !gives_way(car, *lane, other, has_lights))
+                    continue;
+                if (!own) own = course_of(car);
+                const double meets = meets_after(*own, other, course_of(other));
+                if (line > 0 || meets > too_late)
+                    free = std::min(free, std::max(line - gap_kept, meets - before));
+            }
         }
+        line += lane->length();
     }
-    return {};
+    return free;
 }
 
 // Nobody will drive it on: there is no use to wait. Nor is there for a player who does nothing, on foot or in
@@ -320,8 +377,6 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
     const bool obeys_lights = !reckless && car.aiDriveState != Drive::start;
     Ahead ahead = look_ahead(car, way, Lane::right, obeys_lights);
     if (const Ahead full = full_crossing_ahead(car, way); !reckless && full.gap < ahead.gap) ahead = full;
-    if (const Ahead crosses = reckless ? Ahead{} : crossing_traffic(car, way); crosses.gap < ahead.gap)
-        ahead = crosses;
     if (!goal && is_left_there(ahead.what)) ahead = turn_elsewhere(car, way, ahead, obeys_lights);
     const Ahead in_lane = ahead;
     double aside = Lane::right;
@@ -338,6 +393,11 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
             aside = other;
         }
     }
+    // Two who turn left pass before each other, not through each other.
+    constexpr double inside = 14;
+    if (aside == Lane::right && car.aiLane.crossing && turns_left(car.aiLane) &&
+        way < 0.5 * car.aiLane.length())
+        aside = inside;
     const bool on_foot = ahead.what && is<objHuman>(*ahead.what) && ahead.what->player >= 0;
     const bool faces = ahead.what && (on_foot || comes_towards(car, *ahead.what)) &&
                        lt(std::hypot(ahead.what->hs, ahead.what->vs), 0.5);
@@ -347,9 +407,8 @@ void follow_road(objVehiclePar& car, double speed, std::optional<Vec2> goal) {
         player->aiRedLight = place_of_player(*player);
     car.aiRedLight = ahead.what ? place_behind(*ahead.what) : 0;
 
-    speed = std::min(
-        {speed, bend_speed(car, car.aiLane), speed_behind(car, ahead),
-         point_distance(0, 0, bend_speed(car, car.aiNextLane), speed_to_stop_in(car.aiLane.length() - way))});
+    speed = std::min({speed, speed_behind(car, ahead), speed_on_road(car, way)});
+    if (!reckless) speed = std::min(speed, speed_to_stop_in(way_to_crossing_traffic(car, way)));
     if (gt(std::fabs(aside - car.aiLaneAside), 20))  // has not yet moved over
         speed = std::min(speed, in_lane.gap < 8 ? 0 : std::max(1.4, speed_behind(car, in_lane)));
     if (!flees || lt(car.spd, 3)) speed = std::min(speed, speed_past_people(car));
