@@ -114,6 +114,42 @@ TEST_F(TrafficTest, FlowsInItsLanes) {
     EXPECT_LT(beside, all * 0.02);
 }
 
+// One turns left, and somebody comes towards him over the same crossing.
+TEST_F(TrafficTest, WhoTurnsLeftHitsNobodyWhoComesTowardsHim) {
+    constexpr int straight = 270, left = 0, right = 180;
+    for (const double from : {0.0, 200.0, 260.0, 320.0, 380.0})  // 0: both set off at a green light
+        for (const int way : {straight, left, right, -1}) {      // -1: a player drives straight on
+            SCOPED_TRACE(testing::Message() << "from " << from << " px away, heading " << way);
+            begin(3);
+            steps(1);
+            for (objAllPar& thing : instances_all<objAllPar>())
+                if (thing.player < 0) instance_destroy(thing);
+            const CellIndex crossing{pos_cell(middle.x), pos_cell(middle.y)};
+            const auto drives = [&](objVehiclePar& car, int in, int out) {
+                car.aiLane = lane_at({pos_cell(car.x), pos_cell(car.y)}, in);
+                car.aiNextLane = {crossing, in, out, true};
+                car.spd = from > 0 ? 6 : 0;
+            };
+            const Vec2 place = middle + Vec2{-32, from > 0 ? -from : -210};
+            objVehiclePar& turns =
+                put_manned_vehicle(car_adel, middle + Vec2{32, from > 0 ? 260.0 : 210.0}, 90, nullptr);
+            objVehiclePar& comes = way < 0 ? put_vehicle(car_adel, place, 270)
+                                           : put_manned_vehicle(car_adel, place, 270, nullptr);
+            drives(turns, 90, 180);
+            if (way < 0) {
+                take_seat(static_cast<objHuman&>(*get(players()[0].obj)), comes);
+                comes.spd = from > 0 ? 6 : 0;
+                input_key('W', true);
+            } else {
+                drives(comes, 270, way);
+            }
+            for (int step = 0; step < 130; ++step) game_step();
+            EXPECT_EQ(turns.hp, turns.maxHp);
+            EXPECT_EQ(comes.hp, comes.maxHp);
+            input_key('W', false);
+        }
+}
+
 TEST_F(TrafficTest, DrivesRoundACarLeftAcrossTheRoad) {
     int passed = 0, late = 0;
     for (const int seed : {2, 3, 4, 5, 6, 7}) {
