@@ -197,7 +197,7 @@ void thin_night_over_streets(double night) {
     for (int j = pos_cell(seen.top); j <= pos_cell(seen.bottom); ++j)
         for (int i = pos_cell(seen.left); i <= pos_cell(seen.right); ++i)
             if (world_grid().look(i, j).roadSpr == paved)
-                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.15 * night);
+                draw_sprite_ext(spr::light_soft, 0, cell_pos(i), cell_pos(j), 2, 2, 0, c_white, 0.25 * night);
 }
 
 // When the last life is over all lamps go out, and one shines where each of them fell.

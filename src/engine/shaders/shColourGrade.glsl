@@ -47,7 +47,9 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     float ripple = splashes(40.0, 34.0, 14.0), sway = 3.5 * sin(at.y * 0.35 + rain.y * 0.1) + 8.0 * ripple;
     vec2 here = gl_FragCoord.xy / picture_size, pixel = 1.0 / (picture_size * place.z);
     vec4 thing = vec4(0);
+    vec3 streak = vec3(0);  // of lamps, towards who looks
     for (int i = 1; i <= 3; ++i) {
+        streak += textureLod(ground_light, vec3(here - vec2(2.0 * sway, 50.0 * float(i)) * pixel, 0), 0.0).rgb;
         vec3 behind = vec3(here - vec2(sway, 13.0 * float(i)) * pixel, 0);
         vec4 below = textureLod(low_things, behind, 0.0), above = textureLod(things, behind, 0.0);
         thing += (above + below * (1.0 - above.a)) / 3.0;
@@ -56,7 +58,7 @@ vec3 rained_on(vec3 own, vec3 lit, vec2 slope) {
     }
     float clouds = smoothstep(0.3, 0.7, textureLod(noise, vec3((at * vec2(1, 1.6) + rain.y * 0.3) / 700.0, 0), 3.0).g);
     vec3 seen = sky * (0.7 + 0.5 * clouds) * (1.0 - thing.a) + thing.rgb;
-    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp, 0.6 * puddle * full);
+    own = mix(own, 0.2 * own + 0.7 * seen + 0.7 * lamp + 0.6 * streak / (1.0 + 1.5 * streak), 0.6 * puddle * full);
     return own + (sky + lamp) * (0.2 * full * shore + 0.5 * ripple);
 }
 
