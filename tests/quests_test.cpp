@@ -10,6 +10,7 @@
 #include "engine/input.h"
 #include "environment/floor_decor.h"
 #include "environment/plants.h"
+#include "environment/rock.h"
 #include "environment/tree.h"
 #include "environment/wheat.h"
 #include "people/danger.h"
@@ -17,6 +18,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
+#include "quests/footpath.h"
 #include "quests/marks.h"
 #include "quests_on_a_road.h"
 #include "sprites/environment.h"
@@ -153,7 +155,7 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     EXPECT_GT(way, 1000);
     EXPECT_LT(way, 2000);
     ask_twice(owner);
-    EXPECT_EQ(quests().questTimer, 20 + std::floor(way * 0.03));
+    EXPECT_EQ(quests().questTimer, 40 + std::floor(way * 0.03));
     const Ref<Instance> first = quests().lost.item;
     ASSERT_TRUE(instance_alive(first));
     const bool ring = get_alive(first)->image_index == 1;
@@ -181,6 +183,8 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     const Vec2 home = me->position(), lost_at = item.position();
     go(lost_at + Vec2{0, 150});
     EXPECT_EQ(quests().arrow.alphaG, 0) << "it is in sight";
+    go(lost_at + Vec2{0, 900});
+    EXPECT_EQ(quests().arrow.alphaG, 1) << "who has seen it finds it again";
     const double left = quests().questTimer;
     go(lost_at + Vec2{0, 50});
     EXPECT_FALSE(quests().lost.get);
@@ -204,6 +208,19 @@ TEST_F(QuestsTest, ALostThingIsBroughtBackInTimeOrAskedForAgain) {
     steps(5);
     EXPECT_LT(owner.gs, 0.1) << "the world celebrates";
     EXPECT_EQ(me->gs, 1) << "but keys still do at once what they mean";
+}
+
+TEST_F(QuestsTest, OnFootTheArrowLeadsPastWhatNobodyCanLeapOver) {
+    const Vec2 from = road + Vec2{0, 200}, to = from + Vec2{600, 0};
+    EXPECT_EQ(find_footpath(from, to).size(), 1U) << "straight on";
+    for (int y = -200; y <= 200; y += 50) instance_create<objRockBig>(from.x + 300, from.y + y);
+    const std::vector<Vec2> way = find_footpath(from, to);
+    ASSERT_GT(way.size(), 1U);
+    Vec2 last = from;
+    for (const Vec2 next : way) {
+        EXPECT_FALSE(collision_line<objObstaclePar>(last.x, last.y, next.x, next.y));
+        last = next;
+    }
 }
 
 TEST_F(QuestsTest, EscortsRideAlongAndHaveToArriveOnFoot) {

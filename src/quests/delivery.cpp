@@ -38,8 +38,7 @@ void begin_delivery(objHuman& giver) {
     now.vehBring = choose_from(kinds);
     std::erase_if(kinds, [&](const VehicleKind* kind) { return stands_near(*kind, giver); });
     if (!kinds.empty()) now.vehBring = choose_from(kinds);
-    for (const objCarParent& car : instances<objCarParent>())  // it stands ready for the first one
-        if (get(car.carOwner) == &giver) now.vehBring = car.kind, now.vehReady = car;
+    if (const objCarParent* car = car_lent_by(giver)) now.vehBring = car->kind;  // it stands ready
     begin(giver, "I need a " + std::string(now.vehBring->carName) + " in perfect condition");
 }
 
@@ -111,8 +110,8 @@ std::string tell_seeker() {
     if (giver) keep_one_ready(*giver);
     const std::string wanted(now.vehBring->carName);
     const Rect seen = world_view().rect().grown(-60);
-    for (const objCarParent& car : instances<objCarParent>())
-        if (wanted_vehicle().is(car) && seen.contains(car.position()))
+    for (const objCarParent& car : instances<objCarParent>())  // nobody need run after one that drives by
+        if (wanted_vehicle().is(car) && lt(std::abs(car.spd), 1) && seen.contains(car.position()))
             return "Take the " + wanted + " in the blue ring";
     const GameObject* car = get_alive(now.vehReady);
     if (!car) return "Drive about until a " + wanted + " comes along";

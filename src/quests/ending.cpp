@@ -60,6 +60,7 @@ void clear_up(bool success) {
     now.inQuest = false;
     now.arrow.alphaG = 0;
     if (const auto clear = quest_rules(std::exchange(now.curQuest, QuestKind::none)).clear_up) clear(success);
+    now.vehReady = nullptr;
     // Whoever still needs help may be asked again.
     objHuman* giver = as<objHuman>(get_alive(now.questGiver));
     if (!giver) return;

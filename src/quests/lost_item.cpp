@@ -21,8 +21,9 @@ void begin_search(objHuman& giver) {
     auto& item = instance_create<objItemLost>(giver.questGoal.x, giver.questGoal.y);
     item.image_index = giver.questChoice;
     now.lost.item = item;
-    now.lost.get = false;
-    now.questTimer = minutes_to_spare + std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
+    now.lost.get = now.lost.seen = false;
+    now.questTimer =
+        2 * minutes_to_spare + std::floor(point_distance(giver.position(), giver.questGoal) * 0.03);
 }
 
 void take_lost_item(objHuman& giver) {
@@ -42,12 +43,14 @@ void lost_item_step() {
     if (now.lost.get) lead_to_giver();
     const double way = point_distance(camera()->position(), goal());
     if (!now.lost.get) now.lost.dis = way;
-    now.arrow.alphaG = way > (now.lost.get ? 200 : 1000);
+    const bool in_sight = world_view().rect().grown(-60).contains(goal());
+    now.lost.seen |= in_sight;  // it is found again, too
+    now.arrow.alphaG = now.lost.get ? way > 200 : now.lost.seen ? !in_sight : way > 1000;
     if (now.lost.get) {
         now.card.next = "Bring it back";
     } else if (const Instance* thing = get_alive(now.lost.item)) {
         const std::string name = name_of_thing(thing->image_index);
-        if (world_view().rect().contains(goal()))
+        if (now.lost.seen)
             now.card.next = "Take the " + name + " in the green rings";
         else if (now.arrow.alphaG == 0)
             now.card.next = "Go on until you see green rings";

@@ -22,9 +22,9 @@ inline constexpr double minutes_to_spare = 20;  // to read what is asked, turn r
 bool out_of_time();                             // the clock of the quest runs on
 Vec2 goal();
 void lead_to_giver();
-bool is_by_car();  // somebody of the players
-// The giver's, for players on foot, until they have gone on without it.
-const objCarParent* car_that_waits();
+bool is_by_car();                                  // somebody of the players
+objCarParent* car_lent_by(const objHuman& giver);  // null: none
+const objCarParent* car_that_waits();              // it, for players on foot, until they go on without it
 
 // ---- People
 void forget_quest(HumanTraits& person, AiState then);      // it is like everybody else again

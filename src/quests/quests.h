@@ -64,6 +64,9 @@ struct Quests {
         double alpha = 0, alphaG = 0;  // whoever wants it asks for it in every step
         std::vector<Vec2> way;         // over the roads, for who needs them; empty: straight on
         CellIndex from, to;            // the road cells at its ends
+        bool on_foot = false;          // the way is this one:
+        std::vector<Vec2> footpath;    // past what stands between a walker and a goal near by
+        Vec2 walked_from, walks_to;    // when that was planned
     } arrow;
 
     // ---- How good the players are at each kind: from 0 to 2. Whole levels make quests harder and dearer
@@ -79,7 +82,7 @@ struct Quests {
     struct Lost {
         Ref<Instance> item;
         double dis = 0;  // how far away it is
-        bool get = false;
+        bool seen = false, get = false;
     } lost;
 
     // ---- Escorts: whom the players bring, on foot or as the vehicle that each is in
@@ -87,10 +90,11 @@ struct Quests {
     Vec2 escortGoal;  // `goal` leads back to who was left behind
     Countdown escortEneSpawnTmr = 100;
 
+    Ref<GameObject> vehReady;  // the car that stands parked for who helps
+
     // ---- Deliveries
     const VehicleKind* vehBring = nullptr;
-    Ref<GameObject> vehReady;  // one that stands parked near by, so that nobody must chase another in traffic
-    Countdown vehReadyTmr;     // until a place for it is looked for again
+    Countdown vehReadyTmr;  // until a place for another one is looked for again
 
     struct Taxi {
         Ref<objHuman> customer;  // the last one who came to the roadside
@@ -110,6 +114,7 @@ struct Quests {
 
 private:
     void plan_way(const GameObject* leader);
+    bool plan_footpath(Vec2 here);
 };
 
 Quests& quests();

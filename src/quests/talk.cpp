@@ -2,6 +2,7 @@
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
+#include "vehicles/car.h"
 #include "vehicles/crew.h"
 #include "vehicles/kinds.h"
 #include "world/sfx.h"
@@ -52,6 +53,7 @@ void begin(objHuman& giver, const std::string& text) {
     now.inQuest = true;
     now.curQuest = giver.quest;
     now.questGiver = giver;
+    now.vehReady = car_lent_by(giver);
     now.start = giver.position();
     giver.questStart = true;
     giver.talk.time = 30;  // enough words

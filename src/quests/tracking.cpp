@@ -5,6 +5,7 @@
 #include "effects/world_view.h"
 #include "people/human.h"
 #include "players/hud.h"
+#include "quests/footpath.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "quests/places.h"
@@ -29,15 +30,15 @@ void Quests::fade_overlays() {
 
 namespace {
 
-// Who drives, and who would have to swim or to climb through yards. Others go straight on.
-const GameObject* who_needs_roads() {
+// Who drives, or walks. Others go straight on.
+const GameObject* who_needs_a_way() {
     const GameObject* walker = nullptr;
     for (const Player& player : players()) {
         const GameObject* body = player.left_behind ? nullptr : get_alive(player.obj);
         if (body && is<objCarParent>(*body)) return body;
         if (body && !walker && is<objHuman>(*body)) walker = body;
     }
-    return walker && !is_open_between(walker->position(), goal()) ? walker : nullptr;
+    return walker;
 }
 
 constexpr double roadside = 300;  // from the middle of a road: it is at hand
@@ -75,10 +76,34 @@ Vec2 look_ahead(Vec2 here, const std::vector<Vec2>& way) {
 
 }  // namespace
 
-// Planned anew on each cell of the road. What players see or must search for lies straight ahead.
+// True if one leads to the goal.
+bool Quests::plan_footpath(Vec2 here) {
+    constexpr double farthest = 2000, stale = 64;
+    if (point_distance(here, goal) > farthest) return false;
+    if (point_distance(here, arrow.walked_from) > stale || point_distance(goal, arrow.walks_to) > stale) {
+        arrow.walked_from = here;
+        arrow.walks_to = goal;
+        arrow.footpath = find_footpath(here, goal);
+    }
+    std::vector<Vec2>& path = arrow.footpath;
+    if (path.size() > 1 && point_distance(here, path.front()) < stale) path.erase(path.begin());
+    return !path.empty();
+}
+
+// Planned anew on each cell of the road. What players must search for lies straight ahead, and so does what
+// drivers see.
 void Quests::plan_way(const GameObject* leader) {
-    if (!leader || !quest_shows_goal() || world_view().rect().contains(goal)) return arrow.way.clear();
+    if (std::exchange(arrow.on_foot, false)) arrow.way.clear();
+    if (!leader || !quest_shows_goal()) return arrow.way.clear();
     const Vec2 here = leader->position();
+    const bool walks = is<objHuman>(*leader);
+    if (walks && plan_footpath(here)) {
+        arrow.way = arrow.footpath;
+        arrow.on_foot = true;
+        return;
+    }
+    if (world_view().rect().contains(goal) || (walks && is_open_between(here, goal)))
+        return arrow.way.clear();
     const auto centre = [](CellIndex cell) { return Vec2{cell_pos(cell.i), cell_pos(cell.j)}; };
     const auto away = [&](CellIndex cell) { return point_distance(here, centre(cell)); };
     CellIndex from = get_nearest_road(here.x, here.y, 10);
@@ -104,11 +129,13 @@ void Quests::plan_way(const GameObject* leader) {
 void Quests::ease_arrow(double gs) {
     arrow.alpha += (arrow.alphaG - arrow.alpha) * eased(0.1, gs);
     if (le(arrow.alpha, 0)) return;
-    const GameObject* leader = who_needs_roads();
+    const GameObject* leader = who_needs_a_way();
     plan_way(leader);
-    const double to = arrow.way.empty()
-                          ? point_direction(camera()->position(), goal)
-                          : point_direction(leader->position(), look_ahead(leader->position(), arrow.way));
+    const Vec2 here = arrow.way.empty() ? camera()->position() : leader->position();
+    const Vec2 next = arrow.way.empty() ? goal
+                      : arrow.on_foot   ? arrow.way.front()
+                                        : look_ahead(here, arrow.way);
+    const double to = point_direction(here, next);
     arrow.dir += angle_difference(to, arrow.dir) * eased(0.2, game_speed().gsDef);
 }
 
@@ -134,13 +161,17 @@ bool is_by_car() {
     });
 }
 
-const objCarParent* car_that_waits() {
-    if (is_by_car()) return nullptr;
-    for (const objCarParent& car : instances<objCarParent>())
-        if (car.parked && !car.doorsLocked && get(car.carOwner) == get(quests().questGiver) &&
-            gt(car.hp, car.burnHp()) && point_distance(camera()->position(), car.position()) < 800)
-            return &car;
+objCarParent* car_lent_by(const objHuman& giver) {
+    for (objCarParent& car : instances<objCarParent>())
+        if (car.parked && !car.doorsLocked && get(car.carOwner) == &giver) return &car;
     return nullptr;
+}
+
+const objCarParent* car_that_waits() {
+    const objCarParent* car = as<objCarParent>(get_alive(quests().vehReady));
+    const bool waits = car && !is_by_car() && car->parked && gt(car->hp, car->burnHp()) &&
+                       point_distance(camera()->position(), car->position()) < 800;
+    return waits ? car : nullptr;
 }
 
 Ref<GameObject>* place_in_escort(const objHuman& person) {
@@ -158,7 +189,7 @@ void quests_change_body(GameObject& old, GameObject& now) {
 
 bool quest_shows_goal() {
     const Quests& now = quests();
-    return gt(now.arrow.alpha, 0.1) && (now.curQuest != QuestKind::lostItem || now.lost.get);
+    return gt(now.arrow.alpha, 0.1) && (now.curQuest != QuestKind::lostItem || now.lost.seen || now.lost.get);
 }
 
 std::span<const Vec2> quest_way() {
