@@ -18,6 +18,7 @@
 #include "people/persons.h"
 #include "people/wanted.h"
 #include "players/action_probe.h"
+#include "players/resources.h"
 #include "quests/footpath.h"
 #include "quests/marks.h"
 #include "quests_on_a_road.h"
@@ -445,6 +446,20 @@ TEST_F(QuestsTest, WhatSomebodyWantsDeliveredDoesntStandBesideHim) {
         park_car(*kind, me->position() + Vec2{200, 200}, 0);
         ask_twice(giver(QuestKind::vehicleDelivery));
         EXPECT_EQ(quests().vehBring, kind == &car_taxi ? &car_vann : &car_taxi);
+    }
+}
+
+// The card leads on to the next thing that the cash will buy.
+TEST_F(QuestsTest, ARewardNamesTheGunThatItBringsNearer) {
+    for (const auto& [had, next] : {std::pair(20, "Next gun: Multi-Rpg"), std::pair(25, "Buy it: Multi-Rpg"),
+                                    std::pair(7, "Buy it: Uzi"), std::pair(30, "Enough for any gun")}) {
+        Quests& now = quests();
+        now.curQuest = QuestKind::lostItem;
+        now.inQuest = true;
+        now.level[QuestKind::lostItem] = 0;
+        resources()[0][Resource::itmCash] = had;
+        quest_complete();
+        EXPECT_EQ(now.card.next, next) << had;
     }
 }
 

@@ -29,7 +29,9 @@ void objSprayCash::step() {
     gs_step(*this);
     if (am <= 0) return instance_destroy(*this);
     if (!tmr.due(gs, 20)) return;
-    instance_create<objEjectCash>(x, y).player = player;
+    auto& bundle = instance_create<objEjectCash>(x, y);
+    bundle.player = player;
+    bundle.pitch = 0.8 + 0.1 * std::min(given++, 10);  // they climb a scale
     --am;
     x += hs;
     y += vs;
@@ -54,5 +56,7 @@ void objEjectCash::step() {
 
 void objEjectCash::land() {
     const GameObject* to = earner(*this);
-    drop<Resource::itmCash>(to ? to->position() : position()).go_to(player);
+    auto& lying = drop<Resource::itmCash>(to ? to->position() : position());
+    lying.pitch = pitch;
+    lying.go_to(player);
 }

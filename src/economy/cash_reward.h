@@ -16,6 +16,7 @@ public:
     int am = 5;  // so many bundles are still to come. `hs` and `vs`: how far it moves after each
 
 private:
+    int given = 0;
     Countdown tmr;  // steps until the next one
 };
 
@@ -23,6 +24,8 @@ private:
 class objEjectCash final : public Ejected {
 public:
     void step() override;
+
+    double pitch = 1;  // of its sound
 
 private:
     SpriteId picture() const override;

@@ -34,7 +34,8 @@ void ResourcePickup::go_to(int player) {
               .flash = kind.flash,
               .text = "+" + std::to_string(getam),
               .drift = kind.drift,
-              .sound = choose(kind.sounds[0], kind.sounds[1])});
+              .sound = choose(kind.sounds[0], kind.sounds[1]),
+              .pitch = pitch > 0 ? pitch : 0.8 + random(0.5)});
 }
 
 // ---- Cells

@@ -11,7 +11,8 @@ public:
     void go_to(int player);  // whoever stands there
 
     const ResourceKind& kind;
-    int getam = 1;  // so much of it
+    int getam = 1;     // so much of it
+    double pitch = 0;  // of its sound; 0: a bit different each time
 
 protected:
     explicit ResourcePickup(Resource resource) : kind(resource_kinds()[resource]) {}

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/hand_weapons.h"
 #include "effects/camera.h"
 #include "effects/lettering.h"
 #include "effects/plate.h"
 #include "people/human.h"
 #include "people/wanted.h"
+#include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sprites/economy.h"
@@ -50,6 +52,11 @@ struct Words {
     const objQuestIcon* leads_to = nullptr;
 };
 
+bool shows_reward() {
+    const Quests::Card& card = quests().card;
+    return card.col == c_lime && card.stays.steps() >= Quests::Card::work;
+}
+
 Words words_now() {
     const Quests& now = quests();
     const Quests::Card& card = now.card;
@@ -60,8 +67,30 @@ Words words_now() {
             return {kind, "More work", "Lose the police first"};
         return {kind, "More work", std::string(name_of(kind)) + ", this way", work};
     }
+    if (looks_on) return {card.kind, "More work", "Look for round signs"};
+    if (shows_reward()) {
+        const char* each = players().count > 1 ? " cash each" : " cash";
+        return {card.kind, "+" + std::to_string(card.earned) + each, card.next};
+    }
     return {card.kind, std::string(name_of(card.kind)) + " | " + std::to_string(now.tier(card.kind) + 1),
-            looks_on ? "Look for round signs" : card.next};
+            card.next};
+}
+
+// Bundle by bundle the cash comes closer to the price of the next gun.
+void draw_reward(const Rect& plate) {
+    const Quests::Card& card = quests().card;
+    draw_sprite_ext(spr::item_cash, 0, plate.left + 40, plate.top + 34, 2, 2, 0, c_white, card.solid);
+    if (card.gun == Weapon::none) return;
+    const HandWeapon& gun = hwep(card.gun);
+    const double x = plate.right - 74;
+    const double size = std::min(110.0 / sprite_get_width(gun.pickup), 46.0 / sprite_get_height(gun.pickup));
+    draw_sprite_ext(gun.pickup, 0, x, plate.top + 30, size, size, 0, c_white, card.solid);
+    const int has = cash_of_all();
+    write({x, plate.top + lower_line - place.top}, std::to_string(has) + " | " + std::to_string(gun.price),
+          {.colour = has >= gun.price ? c_lime : c_white,
+           .side = HAlign::centre,
+           .size = 1.18,
+           .alpha = card.solid});
 }
 
 }  // namespace
@@ -117,11 +146,17 @@ void quests_draw_gui() {
     draw_rim(plate, card.solid, ended ? card.col : merge_colour(rules.colour, c_white, 0.35));
 
     const double left = place.left + 78;
-    draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
-                    rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
+    if (shows_reward())
+        draw_reward(plate);
+    else
+        draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
+                        rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
     write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
     write({left, lower_line + y}, words.next,
-          {.colour = quest_orange, .size = 1.18, .widest = place.right - left - 16, .alpha = card.solid});
+          {.colour = ended ? c_white : quest_orange,
+           .size = 1.18,
+           .widest = place.right - left - (shows_reward() ? 140 : 16),
+           .alpha = card.solid});
     if (words.leads_to)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,
                         point_direction(camera()->position(), words.leads_to->tgt), c_aqua, card.solid);

@@ -5,10 +5,12 @@
 #include "effects/camera.h"
 #include "effects/text_boxes.h"
 #include "people/human.h"
+#include "players/resources.h"
 #include "quests/marks.h"
 #include "quests/parts.h"
 #include "sounds/economy.h"
 #include "world/game_speed.h"
+#include "world/players.h"
 #include "world/sfx.h"
 
 void quest_sound(SoundId what, double gain, double pitch, Falloff falloff) {
@@ -18,6 +20,13 @@ void quest_sound(SoundId what, double gain, double pitch, Falloff falloff) {
 void slow_motion() {
     game_speed().hold(0.02, 80, false);
     camera()->centerCamera = 80;
+}
+
+int cash_of_all() {
+    int least = resources()[0][Resource::itmCash];
+    for (int slot = 1; slot < players().count; ++slot)
+        least = std::min(least, resources()[slot][Resource::itmCash]);
+    return least;
 }
 
 namespace {
@@ -34,19 +43,34 @@ void announce(std::string text, Color top, double below, double shake, double ti
                .scale = scale});
 }
 
-int cheapest_gun() {
-    const auto price = [](Weapon weapon) { return hwep(weapon).price; };
-    return price(std::ranges::min(weapons_in_shops(), {}, price));
+// The dearest gun that the cash has just brought within reach, or else the next one. None: every gun is.
+Weapon next_gun(int had, int has) {
+    Weapon next = Weapon::none;
+    for (const Weapon gun : weapons_in_shops()) {
+        const int price = hwep(gun).price, known = hwep(next).price;
+        const bool nearer = price <= has ? known > has || price > known : price < known;
+        if (price > had && (next == Weapon::none || nearer)) next = gun;
+    }
+    return next;
+}
+
+// What that is good for.
+void tell_reward(int earned) {
+    Quests::Card& card = quests().card;
+    const int had = cash_of_all();
+    card.earned = earned;
+    card.gun = next_gun(had, had + earned);
+    const std::string name(hwep(card.gun).name);
+    card.next = card.gun == Weapon::none               ? "Enough for any gun"
+                : hwep(card.gun).price <= had + earned ? "Buy it: " + name
+                                                       : "Next gun: " + name;
 }
 
 void pay() {
     Quests& now = quests();
     double& level = now.level[now.curQuest];
     const int before = now.tier(now.curQuest);
-    const bool first = std::ranges::all_of(now.level, [](double one) { return one == 0; });
-    const int earned = cash_reward(5, level);
-    const std::string done = "Done: " + std::to_string(earned) + " cash";
-    now.card.next = first && earned >= cheapest_gun() ? done + ", the price of a gun" : done;
+    tell_reward(cash_reward(5, level));
     level = std::min(level + Quests::qProgAm, 2.0);
     if (now.tier(now.curQuest) != before)
         announce(std::string(name_of(now.curQuest)) + " LEVEL UP", c_lime, 128, 1, 70);
@@ -92,6 +116,7 @@ void quest_fail(std::string_view why) {
     announce(rules.lost, c_red, -256, 2, 50);
     if (!why.empty()) announce(std::string(why), c_white, -192, 0, 150, 0.6);
     now.card.next.clear();  // it is told once
+    now.card.earned = 0;
     clear_up(false);
 }
 

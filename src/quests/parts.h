@@ -50,5 +50,6 @@ void draw_time_left(Color colour);
 void draw_patience();  // of a taxi's customer
 
 // ---- The end
+int cash_of_all();  // what each player has at least
 void slow_motion();
 void quest_sound(SoundId what, double gain, double pitch, Falloff falloff = {1000, 5000});

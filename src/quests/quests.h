@@ -51,10 +51,12 @@ struct Quests {
         double black = 0;  // how far it is out
         Color col = c_black;
         QuestKind kind = QuestKind::none;  // still there when the quest has ended
-        std::string next;                  // what to do now, and at the end what it brought
+        std::string next;                  // what to do now, and at the end what the reward is good for
+        int earned = 0;                    // by the last one, in cash
+        Weapon gun{};                      // that `next` is about
         double solid = 1;                  // below 1 while a player stands under it
         Countdown stays;                   // after the end: what it brought, then who else has work
-        static constexpr double news = 150, work = 200;
+        static constexpr double news = 280, work = 200;
         static constexpr Rect place{gui_width * 0.5 - 254, 6, gui_width * 0.5 + 254, 98};
     } card;
     double questIconA = 1;  // opacity of the givers' icons
