@@ -64,10 +64,10 @@ Words words_now() {
     if (const objQuestIcon* work = looks_on ? next_work() : nullptr) {
         const QuestKind kind = get(work->target)->quest;
         if (std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; }))
-            return {kind, "More work", "Lose the police first"};
-        return {kind, "More work", std::string(name_of(kind)) + ", this way", work};
+            return {kind, "Work for you", "Lose the police first"};
+        return {kind, "Work for you", std::string(name_of(kind)) + ", this way", work};
     }
-    if (looks_on) return {card.kind, "More work", "Look for round signs"};
+    if (looks_on) return {card.kind, "Work for you", "Look for round signs"};
     if (shows_reward()) {
         const char* each = players().count > 1 ? " cash each" : " cash";
         return {card.kind, "+" + std::to_string(card.earned) + each, card.next};

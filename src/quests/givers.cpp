@@ -119,6 +119,7 @@ bool place_first_customer(Vec2 arrival, QuestKind kind) {
 }  // namespace
 
 void place_first_givers(Vec2 arrival) {
+    quests().card.greets = 300;
     place_first_owner(arrival);
     const QuestKind kind = choose(QuestKind::taxi, QuestKind::vehicleDelivery);
     constexpr int kerbs = 8;

@@ -12,15 +12,23 @@
 #include "vehicles/car.h"
 #include "vehicles/kinds.h"
 #include "world/day_clock.h"
+#include "world/game_flow.h"
 #include "world/game_speed.h"
 
 void Quests::fade_overlays() {
     constexpr double player_size = 70;  // in a car
     const double gsDef = game_speed().gsDef;
     questIconA += ((inQuest ? 0 : 1) - questIconA) * eased(0.05, gsDef);
-    if (inQuest) card.kind = curQuest;
-    if (inQuest && lt(card.black, 1)) card.black += 0.05 * gsDef;
-    if (!inQuest && !card.stays.holds(gsDef) && gt(card.black, 0)) card.black -= 0.02 * gsDef;
+    if (inQuest) {
+        card.kind = curQuest;
+        card.greets = 0;
+    } else if (game_flow().startReady > 0 && card.greets.ends(gsDef)) {
+        card.col = c_lime;
+        card.stays = Card::work;
+    }
+    const bool shows = inQuest || card.stays.holds(gsDef);
+    if (shows && lt(card.black, 1)) card.black += 0.05 * gsDef;
+    if (!shows && gt(card.black, 0)) card.black -= 0.02 * gsDef;
     Rect taken = Card::place;
     taken.bottom = quests_foot();  // with the clock below it
     const bool hides = std::ranges::any_of(players_on_screen(),
