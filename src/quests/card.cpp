@@ -65,7 +65,7 @@ Words words_now() {
         const QuestKind kind = get(work->target)->quest;
         if (std::ranges::any_of(wanted().pwanted, [](int entry) { return entry >= 0; }))
             return {kind, "Work for you", "Lose the police first"};
-        return {kind, "Work for you", std::string(name_of(kind)) + ", this way", work};
+        return {kind, "Work for you", quest_rules(kind).wish, work};
     }
     if (looks_on) return {card.kind, "Work for you", "Look for round signs"};
     if (shows_reward()) {
@@ -152,10 +152,11 @@ void quests_draw_gui() {
         draw_sprite_ext(rules.icon, 0, place.left + 40, upper_line + 4 + y, rules.iconSize * 1.2,
                         rules.iconSize * 1.2, 0, rules.iconTinted ? rules.colour : c_white, card.solid);
     write({left, upper_line + y}, words.title, {.widest = 300, .font = fnt::font_talk, .alpha = card.solid});
+    const double beside = shows_reward() ? 140 : words.leads_to ? 92 : 16;  // a gun, or the arrow
     write({left, lower_line + y}, words.next,
           {.colour = ended ? c_white : quest_orange,
            .size = 1.18,
-           .widest = place.right - left - (shows_reward() ? 140 : 16),
+           .widest = place.right - left - beside,
            .alpha = card.solid});
     if (words.leads_to)
         draw_sprite_ext(spr::quest_arrow, 0, place.right - 48, (plate.top + plate.bottom) / 2, 0.4, 0.4,

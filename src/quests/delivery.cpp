@@ -183,6 +183,7 @@ const QuestRules delivery_quest{
     .icon = spr::quest_icon_delivery,
     .iconSize = 0.5,
     .colour = c_blue,
+    .wish = "Somebody wants a car",
     .suits = [](objHuman& person) { return is_at_roadside(person.position()); },
     .prepare = [](objHuman&) { return true; },
     .offer = [](const objHuman&) -> std::string {

@@ -186,6 +186,7 @@ const QuestRules escort_quest{
     .icon = spr::quest_icon_escort,
     .iconSize = 0.5,
     .colour = c_aqua,
+    .wish = "Somebody needs an escort",
     .needsGiver = false,
     .suits = [](objHuman& person) { return is_at_roadside(person.position()); },
     .prepare = prepare_escort,

@@ -16,7 +16,8 @@ struct QuestMusic {
 struct QuestRules {
     SpriteId icon;  // hangs over who offers it
     double iconSize = 0;
-    Color colour;  // of the icon's rim, and on the map
+    Color colour;           // of the icon's rim, and on the map
+    const char* wish = "";  // what the card says of who waits with it
     bool iconTinted = false;
     bool onStreet = true;    // some of those who come along offer it
     bool needsGiver = true;  // fails when who gave it dies

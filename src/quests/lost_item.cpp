@@ -77,6 +77,7 @@ const QuestRules lost_item_quest{
     .icon = spr::quest_icon_lost,
     .iconSize = 0.6,
     .colour = quest_purple,
+    .wish = "Somebody lost something",
     .foot = clock_foot,
     .prepare = [](objHuman& giver) { return find_goal(giver, false); },
     .offer = offer,

@@ -426,6 +426,7 @@ const QuestRules race_quest{
     .icon = spr::quest_icon_race,
     .iconSize = 0.3,
     .colour = c_yellow,
+    .wish = "A race, this way",
     .needsGiver = false,
     .won = "RACE WON",
     .lost = "RACE OVER",

@@ -256,6 +256,7 @@ const QuestRules taxi_quest{
     .icon = spr::quest_icon_taxi,
     .iconSize = 0.3,
     .colour = quest_orange,
+    .wish = "Wants a ride: bring a taxi",
     .iconTinted = true,
     .onStreet = false,
     .foot = patience_foot,
